@@ -24,6 +24,9 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>More than any honest request has.</summary>
     private const int LongestRequest = 64 * 1024;
 
+    /// <summary>Lines of one neighbour for content and requests: a game needs six.</summary>
+    private const int MostFromOne = 200;
+
     private const int BattleBeat = 10, MatchBeat = 100;
 
     private readonly AccountStore accounts;
@@ -33,6 +36,10 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly Heart battleHeart, hallHeart;
     private readonly WebApplication site;
     private readonly HomeSettings settings;
+    private readonly Neighbours callers = new(MostFromOne);
+
+    /// <summary>Accounts have one door. Whoever waits there keeps a thread, and battles need some, too.</summary>
+    private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2));
 
     /// <summary>Opened only when the ports are this server's: on another machine with the same settings there is nothing to certify.</summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
@@ -75,7 +82,7 @@ public sealed class HomeServer : IAsyncDisposable
                 battleHeart.Wake();
             return matches.Count > 0 ? MatchBeat : chat.Count > 0 ? next : Timeout.Infinite;
         });
-        gate = new Gate(IPAddress.Parse(settings.host), settings.tcpPort, settings.IsSealed ? seal : null, sessions, matches, battles, chat);
+        gate = new Gate(settings.Own, settings.tcpPort, settings.IsSealed ? seal : null, sessions, matches, battles, chat);
         gate.Spoken += battleHeart.Wake;
         gate.Spoken += hallHeart.Wake;
         gate.Open();
@@ -154,9 +161,25 @@ public sealed class HomeServer : IAsyncDisposable
         builder.WebHost.UseKestrelCore().ConfigureKestrel(server =>
         {
             server.Limits.MaxRequestBodySize = LongestRequest;
-            server.Listen(IPAddress.Parse(settings.host), settings.httpPort, listen =>
+            server.Listen(settings.Own, settings.httpPort, listen =>
             {
                 listen.Protocols = HttpProtocols.Http1;
+                listen.Use(next => async line =>
+                {
+                    if (callers.Admit(line.RemoteEndPoint) is not { } leave)
+                    {
+                        line.Abort();
+                        return;
+                    }
+                    try
+                    {
+                        await next(line);
+                    }
+                    finally
+                    {
+                        leave();
+                    }
+                });
                 if (settings.IsSealed)
                     listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(seal.Value) });
             });
@@ -164,7 +187,7 @@ public sealed class HomeServer : IAsyncDisposable
         WebApplication made = builder.Build();
         made.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));
         made.MapPost("/api", Answer);
-        made.MapGet(settings.Mark, () => Results.Text(settings.Proof(settings.fingerprint)));
+        made.MapGet(settings.Mark, static () => Results.Ok());
         new ContentPages(new ContentShelf(content, Path.Combine(folder, "content")), settings).Map(made);
         return made;
     }
@@ -219,6 +242,16 @@ public sealed class HomeServer : IAsyncDisposable
     {
         using MemoryStream frame = new();
         await request.Body.CopyToAsync(frame);
-        return Results.Bytes(Api.Answer(frame.ToArray(), request.Host.Host));
+        ConnectionInfo line = request.HttpContext.Connection;
+        bool isNeighbour = line.RemoteIpAddress is { } from && !IPAddress.IsLoopback(from) && !from.Equals(line.LocalIpAddress);
+        await waiting.WaitAsync(request.HttpContext.RequestAborted);
+        try
+        {
+            return Results.Bytes(Api.Answer(frame.ToArray(), request.Host.Host.Trim('[', ']'), isNeighbour ? line.RemoteIpAddress : null));
+        }
+        finally
+        {
+            waiting.Release();
+        }
     }
 }

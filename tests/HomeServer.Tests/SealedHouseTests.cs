@@ -20,12 +20,13 @@ public sealed class SealedHouseTests : IDisposable
         if (OwnPorts.Address is not { } address)
             return;
         HomeSettings settings = Write(folder, HomeSettings.Load(folder), address);
-        // copied before the server has ever run for others
-        HomeSettings copy = Copy(settings), thief = Copy(settings);
+        HomeSettings early = Copy(settings);
         await using HomeServer server = new(settings, folder, ContentFolder.FindRepositoryFolder("packed"));
         await server.Start();
+        // copied before the server has ever run for others: it can't tell who answers there, and asks nobody
+        Assert.Null(early.IsOwnServer());
+        HomeSettings copy = HomeSettings.Load(folder), thief = Copy(copy);
         Assert.True(copy.IsOwnServer());
-        Assert.Equal(HomeSettings.Load(folder).fingerprint, copy.fingerprint);
         using (ScriptedClient player = new(ServerDoor.To(copy), "far away"))
         {
             player.SignIn();
@@ -45,6 +46,41 @@ public sealed class SealedHouseTests : IDisposable
         Assert.False(copy.IsOwnServer());
         using ScriptedClient lured = new(ServerDoor.To(copy), "lured");
         Assert.Throws<HttpRequestException>(lured.SignIn);
+    }
+
+    [Fact]
+    public async Task A_lost_key_is_replaced_and_a_house_that_closes_again_finds_its_server()
+    {
+        if (OwnPorts.Address is not { } address)
+            return;
+        Write(folder, HomeSettings.Load(folder), address);
+        HomeSettings copy = await Serve();
+        Assert.True(copy.IsOwnServer() is null && HomeSettings.Load(folder).fingerprint == copy.fingerprint);
+        File.WriteAllBytes(Path.Combine(folder, "home-server.key"), [1, 2, 3]);
+        HomeSettings newer = await Serve(() => Assert.False(copy.IsOwnServer()));
+        Assert.NotEqual(copy.fingerprint, newer.fingerprint);
+
+        foreach (string host in (string[])["127.0.0.1", "localhost", "::1", "0.0.0.0"])
+        {
+            HomeSettings own = HomeSettings.Load(folder);
+            own.host = host;
+            Write(folder, own, host);
+            await Serve(() =>
+            {
+                Assert.True(HomeSettings.Load(folder).IsOwnServer(), host);
+                using ScriptedClient player = new(ServerDoor.To(HomeSettings.Load(folder)), host);
+                player.SignIn();
+                Assert.Equal(HomeSettings.Load(folder).Door, player.Login!.pvpServers![0].host);
+            });
+        }
+
+        async Task<HomeSettings> Serve(Action? meanwhile = null)
+        {
+            await using HomeServer server = new(HomeSettings.Load(folder), folder, ContentFolder.FindRepositoryFolder("packed"));
+            await server.Start();
+            meanwhile?.Invoke();
+            return HomeSettings.Load(folder);
+        }
     }
 
     public void Dispose()

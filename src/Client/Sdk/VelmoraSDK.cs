@@ -69,6 +69,9 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 
     public string DeviceId => Util.GetVLDeviceKey() ?? "";
 
+    /// <summary>Asked for before <see cref="DeviceId"/>, which it may renew.</summary>
+    public string FormerDeviceId => Util.RenewVLDeviceKey() ?? "";
+
     public string TimeZone => Util.GetTimeZone() ?? "";
 
     public string Lang => Configuration.GetLanguage().ToString();

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
@@ -10,6 +11,9 @@ namespace RuneClash.HomeServer;
 /// <param name="Host">The name under which he has found the server.</param>
 public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, long Now, string Host)
 {
+    /// <summary>The machine from which he asks; none = this one.</summary>
+    public IPAddress? From { get; init; }
+
     /// <summary>The account behind a command that only players can give.</summary>
     public Account Account => Player ?? throw new Refusal(Result.SESSION_EXPIRED);
 
@@ -33,6 +37,9 @@ public sealed class CommandsAttribute : Attribute;
 /// <summary>The HTTP API: opens a request, lets its command do its work once, and seals the reply.</summary>
 public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles battles, ChatHall chat, TcpServer realTime, Func<long> clock)
 {
+    /// <summary>Of one machine in an hour.</summary>
+    private const int MostNewcomers = 100;
+
     private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
 
     private static readonly HashSet<string> BeforeSignIn = [nameof(enumCmd.channelaccountinfo), nameof(enumCmd.loginpre), nameof(enumCmd.login), nameof(enumCmd.firstLogin), nameof(enumCmd.getbundleversion), nameof(enumCmd.houseCodeUse)];
@@ -50,6 +57,9 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     public ChatHall Chat => chat;
 
     public HouseCodes Codes { get; } = new();
+
+    /// <summary>Accounts that other machines may begin.</summary>
+    internal Manners Newcomers { get; } = new(MostNewcomers, 3600);
 
     /// <summary>Where matches, battles and chat happen, as the one who asks can reach it: a server that listens everywhere has many names.</summary>
     public TcpServer RealTimeFor(string host) => new() { serverId = realTime.serverId, host = host.Length > 0 ? host : realTime.host, port = realTime.port, name = realTime.name, region = realTime.region };
@@ -97,7 +107,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    public byte[] Answer(byte[] frame, string host = "")
+    /// <param name="from">Another machine that asks.</param>
+    public byte[] Answer(byte[] frame, string host = "", IPAddress? from = null)
     {
         if (frame.Length < K.AESCipher.HeaderSize + 16)
             return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
@@ -120,14 +131,14 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             text = K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
         }
         // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
-        return Seal(text != null ? Carry(text, host) : Failure("", size == body.Length ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
+        return Seal(text != null ? Carry(text, host, from) : Failure("", size == body.Length ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
     }
 
     /// <summary>Why a session is no more: somebody has signed in elsewhere, or the server has begun anew.</summary>
     private Result Ended(long uid) => sessions.Find(uid) == null ? Result.SESSION_EXPIRED : Result.WRONG_SESSIONID;
 
     /// <summary>The reply to a request in plain text.</summary>
-    public string Carry(string json, string host = "")
+    public string Carry(string json, string host = "", IPAddress? from = null)
     {
         Heading heading = JsonFields.FromJson<Heading>(json) ?? new();
         try
@@ -135,7 +146,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             // a battle is played again for it: the others need not wait
             bool hasSolved = heading._command == nameof(enumCmd.cardtrainingend) && sessions.IsOpen(heading._uid, heading._sid) && sessions.Find(heading._uid)!.Judge(() => TutorialCommands.IsSolved(JsonFields.FromJson<TrainingSaveRequest>(json)!));
             lock (accounts.Turn)
-                return Carry(heading, json, host, hasSolved);
+                return Carry(heading, json, host, from, hasSolved);
         }
         catch (Refusal refusal)
         {
@@ -149,7 +160,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    private string Carry(Heading heading, string json, string host, bool hasSolved)
+    private string Carry(Heading heading, string json, string host, IPAddress? from, bool hasSolved)
     {
         bool isSignIn = BeforeSignIn.Contains(heading._command);
         Account? player = isSignIn ? accounts.Find(heading._pid) : accounts.Find(heading._uid);
@@ -158,7 +169,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         Sessions.Session? session = isSignIn ? null : sessions.Find(heading._uid);
         if (session?.Look(heading._ckey, json) is { } before)
             return before;
-        Call call = new(this, accounts, player, clock(), host) { HasSolved = hasSolved };
+        Call call = new(this, accounts, player, clock(), host) { HasSolved = hasSolved, From = from };
         string answer = accounts.Do(() =>
         {
             if (!isSignIn && player != null)

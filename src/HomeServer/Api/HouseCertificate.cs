@@ -17,17 +17,23 @@ internal static class HouseCertificate
     public static SslServerAuthenticationOptions Load(HomeSettings settings, string folder)
     {
         string file = Path.Combine(folder, FileName);
-        X509Certificate2 own = (File.Exists(file) ? Open(File.ReadAllBytes(file)) : null) ?? Make(file);
-        settings.Remember(folder, SealedLine.MarkOf(own));
+        X509Certificate2 own = (File.Exists(file) ? Open(file) : null) ?? Make(file);
+        string mark = SealedLine.MarkOf(own);
+        if (settings.fingerprint.Length > 0 && settings.fingerprint != mark)
+            Console.Error.WriteLine($"{file} was lost or damaged, and a new one was made. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other machines again: they speak to no server that it does not name.");
+        settings.Remember(folder, mark);
         // looked at once: for each new line that takes longer than all the rest
         return new SslServerAuthenticationOptions { ServerCertificateContext = SslStreamCertificateContext.Create(own, null, offline: true) };
     }
 
-    private static X509Certificate2? Open(byte[] kept)
+    private static X509Certificate2? Open(string file)
     {
+        // a copy that somebody has put back may be open to all
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         try
         {
-            return X509CertificateLoader.LoadPkcs12(kept, null);
+            return X509CertificateLoader.LoadPkcs12(File.ReadAllBytes(file), null);
         }
         catch (CryptographicException)
         {

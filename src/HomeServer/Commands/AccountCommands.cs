@@ -13,6 +13,11 @@ public static class AccountCommands
 
     private const int LongestName = 20;
 
+    /// <summary>Of all signs by which platforms, machines and countries are known: they are kept, and read at each deed.</summary>
+    internal const int LongestSign = 100;
+
+    private const int MostMarks = 1000;
+
     /// <summary>Whoever sends a recorded sign-in again has to wait until so many others are forgotten, and is thrown out by the next.</summary>
     private const int SignInsKnown = 200;
 
@@ -23,9 +28,9 @@ public static class AccountCommands
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
-    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.signIn), request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}", request.dataVersion);
+    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}", request.dataVersion);
 
-    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.signIn), request.country, $"{request._version}", "");
+    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, $"{request._version}", "");
 
     public static Response Refresh(Call call, RefreshRequest request) => new RefreshResponse();
 
@@ -48,7 +53,7 @@ public static class AccountCommands
 
     public static Response SaveProgress(Call call, ContentProduceSaveRequest request)
     {
-        call.Account.progress = [.. request.progressData ?? []];
+        call.Account.progress = [.. (request.progressData ?? []).Take(MostMarks)];
         return new ContentProduceSaveResponse();
     }
 
@@ -98,13 +103,15 @@ public static class AccountCommands
     private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' || char.GetUnicodeCategory(letter)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
 
-    private static LoginResponse SignIn(Call call, string pid, (string Device, string Number) key, string country, string version, string data)
+    private static LoginResponse SignIn(Call call, string pid, (string Device, string Former, string Number) key, string country, string version, string data)
     {
-        if (pid.Length == 0)
+        if (pid.Length == 0 || Array.Exists([pid, key.Device, key.Former, key.Number, country], static sign => sign.Length > LongestSign))
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
         Account? account = call.Player == null ? null : call.Accounts.Change(call.Player.user.uid);
         if (account == null)
         {
+            if (call.From is { } from && !call.Api.Newcomers.MaySpeak(Neighbours.HouseOf(from).GetHashCode(), call.Now))
+                throw new Refusal(Result.DATABASE_ERROR);
             account = call.Accounts.Create(pid);
             StartingAccount.Fill(account, call.Now);
             if (!call.Api.Teaches)
@@ -129,8 +136,13 @@ public static class AccountCommands
     }
 
     /// <summary>An account belongs to the installations that have a key to it, and each sign-in counts once. Only a lost reply is given again.</summary>
-    private static void CheckKey(Call call, Account account, (string Device, string Number) key)
+    private static void CheckKey(Call call, Account account, (string Device, string Former, string Number) key)
     {
+        if (key is { Device.Length: > 0, Former.Length: > 0 } && key.Device != key.Former && IsAt(account, key.Former))
+        {
+            string[] devices = [.. account.otherDevices.Prepend(account.device).Select(own => own == key.Former ? key.Device : own).Distinct()];
+            (account.device, account.otherDevices) = (devices[0], [.. devices[1..]]);
+        }
         if (account.device.Length == 0)
             account.device = key.Device;
         else if (!IsAt(account, key.Device))

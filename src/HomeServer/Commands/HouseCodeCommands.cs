@@ -5,11 +5,16 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class HouseCodeCommands
 {
+    /// <summary>Machines on which one game may be opened; a new one takes the oldest's place.</summary>
+    private const int MostDevices = 20;
+
     public static Response Make(Call call, HouseCodeRequest request) => new HouseCodeResponse { code = call.Api.Codes.Make(call.Account.user.uid, call.Now), minutes = HouseCodes.Minutes };
 
     /// <summary>Whoever has the code may look whose it is before he decides.</summary>
     public static Response Use(Call call, HouseCodeUseRequest request)
     {
+        if (request.deviceId.Length > AccountCommands.LongestSign)
+            throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
         long uid = call.Api.Codes.Find(request.code, request.deviceId, call.Now);
         if (uid == 0)
             return new HouseCodeUseResponse();
@@ -18,6 +23,8 @@ public static class HouseCodeCommands
             Account account = call.Accounts.Change(uid)!;
             if (!AccountCommands.IsAt(account, request.deviceId))
                 account.otherDevices.Add(request.deviceId);
+            if (account.otherDevices.Count > MostDevices)
+                account.otherDevices.RemoveAt(0);
         }
         return new HouseCodeUseResponse { pid = call.Accounts.Find(uid)!.pid };
     }

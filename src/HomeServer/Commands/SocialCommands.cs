@@ -9,6 +9,9 @@ public static class SocialCommands
     /// <summary>Between the number of whoever invites and his word.</summary>
     private const char Between = '-';
 
+    /// <summary>More than anybody can keep an eye on: all are looked up at each sign-in.</summary>
+    private const int MostFollowed = 200;
+
     public static Response List(Call call, FriendListRequest request) => new FriendListResponse { friends = [.. FriendsOf(call, call.Account)] };
 
     public static Response Invite(Call call, FriendInviteRequest request)
@@ -55,6 +58,8 @@ public static class SocialCommands
         Account followed = call.Accounts.Find(request.fuid) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         if (followed != call.Account && !call.Account.follows.Contains(request.fuid))
             call.Account.follows.Add(request.fuid);
+        if (call.Account.follows.Count > MostFollowed)
+            call.Account.follows.RemoveAt(0);
         return new FollowAddResponse { followee = FriendOf(call, followed) };
     }
 

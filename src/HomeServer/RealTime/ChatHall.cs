@@ -74,7 +74,6 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 return;
             lines.Remove(line.Uid);
             gone[line.Uid] = now();
-            lineManners.Forget(line.Uid);
             if (accounts.Find(line.Uid) is { } account)
                 TellPresence(account);
         }

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.IO;
 using System.Net;
 using System.Net.Security;
@@ -25,7 +24,14 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
     /// <summary>So long a new line may take to be sealed.</summary>
     private static readonly TimeSpan GreetWithin = TimeSpan.FromSeconds(10);
 
-    private readonly ConcurrentDictionary<IPAddress, int> strangers = new();
+    /// <summary>Of one player: a game has four at most, and may hold some that it has not seen end.</summary>
+    private const int MostOfOne = 10;
+
+    /// <summary>Seconds of silence after which a machine is asked whether it is still there, and between two such questions: whoever lost his current says no goodbye.</summary>
+    private const int AskAfter = 60, AskEvery = 10;
+
+    private readonly Neighbours strangers = new(MostStrangers);
+    private readonly Dictionary<long, List<Line>> proven = [];
     private readonly TcpListener listener = new(address, port);
     private int lines;
 
@@ -64,32 +70,55 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
 
     private async Task Serve(TcpClient client)
     {
-        IPAddress from = (client.Client.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None;
-        int isStranger = 1;
+        using TcpClient own = client;
+        Action? known = null;
+        int all = Interlocked.Increment(ref lines);
         try
         {
-            int all = Interlocked.Increment(ref lines), unknown = strangers.AddOrUpdate(from, 1, static (_, count) => count + 1);
-            if (all > MostLines || unknown > MostStrangers)
-            {
-                client.Dispose();
-                return;
-            }
-            if (await Greet(client) is not { } stream)
+            known = strangers.Admit(client.Client.RemoteEndPoint);
+            if (all > MostLines || known == null || await Greet(client) is not { } stream)
                 return;
             Line line = new(client, stream, sessions);
-            line.Proven += Know;
+            line.Proven += known;
+            line.Proven += () => Keep(line);
             await line.Run(Direct);
+            Forget(line);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // he was gone before anybody looked
         }
         finally
         {
             Interlocked.Decrement(ref lines);
-            Know();
+            known?.Invoke();
         }
+    }
 
-        void Know()
+    /// <summary>The oldest line makes room: a player who falls out again and again still comes back.</summary>
+    private void Keep(Line line)
+    {
+        Line? oldest = null;
+        lock (proven)
         {
-            if (Interlocked.Exchange(ref isStranger, 0) == 1)
-                strangers.AddOrUpdate(from, 0, static (_, count) => count - 1);
+            if (!proven.TryGetValue(line.Uid, out List<Line>? own))
+                proven.Add(line.Uid, own = []);
+            own.Add(line);
+            if (own.Count > MostOfOne)
+            {
+                oldest = own[0];
+                own.RemoveAt(0);
+            }
+        }
+        oldest?.Close();
+    }
+
+    private void Forget(Line line)
+    {
+        lock (proven)
+        {
+            if (proven.TryGetValue(line.Uid, out List<Line>? own) && own.Remove(line) && own.Count == 0)
+                proven.Remove(line.Uid);
         }
     }
 
@@ -97,6 +126,9 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
     private async Task<Stream?> Greet(TcpClient client)
     {
         client.NoDelay = true;
+        client.Client.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+        client.Client.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, AskAfter);
+        client.Client.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, AskEvery);
         if (seal == null)
             return client.GetStream();
         SslStream stream = new(client.GetStream());
@@ -109,7 +141,6 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
         catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or ObjectDisposedException)
         {
             await stream.DisposeAsync();
-            client.Dispose();
             return null;
         }
     }

@@ -21,7 +21,10 @@ public interface IRole
 /// <param name="stream">What goes over it, opened where it was sealed.</param>
 public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 {
-    private const int LongestBody = 32752, MostWaiting = 4000, RecordWithin = 10_000;
+    private const int LongestBody = 32752, RecordWithin = 10_000;
+
+    /// <summary>Records, and their bytes, that wait for somebody who takes nothing.</summary>
+    private const int MostWaiting = 4000, LongestWaiting = 2 << 20;
 
     /// <summary>So long somebody may hold a line without a word.</summary>
     private const int SpeakWithin = 10_000;
@@ -31,6 +34,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 
     private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true, AllowSynchronousContinuations = true });
     private readonly CancellationTokenSource end = new();
+    private int waiting;
 
     /// <summary>The ping whose answer is measured; 0 = none.</summary>
     private int pingId, latency;
@@ -86,7 +90,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
             return;
         }
         // who takes nothing any more is gone
-        if (!outgoing.Writer.TryWrite(frame))
+        if (Interlocked.Add(ref waiting, frame.Length) > LongestWaiting || !outgoing.Writer.TryWrite(frame))
             Close();
     }
 
@@ -95,9 +99,10 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
     {
         if (!sessions.IsOpen(uid, sid) || (Uid != 0 && Uid != uid))
             return false;
-        if (Uid == 0)
-            Proven?.Invoke();
+        if (Uid == uid)
+            return true;
         Uid = uid;
+        Proven?.Invoke();
         return true;
     }
 
@@ -114,28 +119,20 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         Task sending = SendAll();
         try
         {
-            bool hasSpoken = false;
-            byte[] header = new byte[K.AESCipher.HeaderSize], body = new byte[LongestBody];
-            while (true)
+            byte[] coming = new byte[K.AESCipher.HeaderSize + LongestBody];
+            int filled = 0;
+            // whoever has spoken may be silent; whoever begins a record has to end it
+            long due = Environment.TickCount64 + SpeakWithin;
+            while (await Read(coming.AsMemory(filled), due) is > 0 and int count)
             {
-                // whoever has spoken may be silent; whoever begins a record has to end it
-                int start = await (hasSpoken ? stream.ReadAsync(header, end.Token) : Hear(header));
-                if (start == 0)
-                    break;
-                if (start < header.Length)
-                    await Finish(header.AsMemory(start));
-                (int type, int size, long uid) = K.AESCipher.ReadHeader(header, isBigEndianHeader: false);
-                if (size is <= 0 or > LongestBody || size % 16 != 0)
-                    break;
-                await Finish(body.AsMemory(0, size));
-                (LastHeard, hasSpoken) = (Environment.TickCount64, true);
-                string? text = K.WireText.Open(body.AsSpan(0, size), sessions.Find(uid)?.Key) ?? K.WireText.Open(body.AsSpan(0, size), K.AESCipher.PROMISED_PASSWORD);
-                if (text == null || (Uid != 0 && uid != Uid))
-                    break;
-                if (Role == null)
-                    first(this, type, text);
-                else
-                    Role.Hear(this, type, text);
+                filled += count;
+                int taken = 0;
+                while (Take(coming.AsMemory(taken, filled - taken), first) is > 0 and int length)
+                    (taken, due) = (taken + length, long.MaxValue);
+                filled -= taken;
+                Buffer.BlockCopy(coming, taken, coming, 0, filled);
+                if (filled > 0 && due == long.MaxValue)
+                    due = Environment.TickCount64 + RecordWithin;
             }
         }
         catch (Exception e) when (e is IOException or SocketException or CryptographicException or OperationCanceledException or ObjectDisposedException)
@@ -168,24 +165,36 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         }
     }
 
-    private async ValueTask<int> Hear(byte[] header)
+    private async ValueTask<int> Read(Memory<byte> room, long due)
     {
+        if (due == long.MaxValue)
+            return await stream.ReadAsync(room, end.Token);
         using CancellationTokenSource patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        patience.CancelAfter(SpeakWithin);
-        return await stream.ReadAsync(header, patience.Token);
+        patience.CancelAfter((int)Math.Max(0, due - Environment.TickCount64));
+        return await stream.ReadAsync(room, patience.Token);
     }
 
-    private async Task Finish(Memory<byte> rest)
+    /// <returns>The length of the record that was heard; 0 when it is not whole yet.</returns>
+    /// <exception cref="CryptographicException">It was none.</exception>
+    private int Take(ReadOnlyMemory<byte> coming, Action<Line, int, string> first)
     {
-        // most records come in one piece
-        if (stream is NetworkStream && client.Available >= rest.Length)
-        {
-            stream.ReadExactly(rest.Span);
-            return;
-        }
-        using CancellationTokenSource patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        patience.CancelAfter(RecordWithin);
-        await stream.ReadExactlyAsync(rest, patience.Token);
+        if (coming.Length < K.AESCipher.HeaderSize)
+            return 0;
+        (int type, int size, long uid) = K.AESCipher.ReadHeader(coming.Span[..K.AESCipher.HeaderSize], isBigEndianHeader: false);
+        if (size is <= 0 or > LongestBody || size % 16 != 0)
+            throw new CryptographicException("A record of impossible length.");
+        if (coming.Length < K.AESCipher.HeaderSize + size)
+            return 0;
+        ReadOnlySpan<byte> body = coming.Span.Slice(K.AESCipher.HeaderSize, size);
+        string? text = K.WireText.Open(body, sessions.Find(uid)?.Key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
+        if (text == null || (Uid != 0 && uid != Uid))
+            throw new CryptographicException("Nobody who is known has written this.");
+        LastHeard = Environment.TickCount64;
+        if (Role == null)
+            first(this, type, text);
+        else
+            Role.Hear(this, type, text);
+        return K.AESCipher.HeaderSize + size;
     }
 
     private async Task SendAll()
@@ -193,7 +202,10 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         try
         {
             await foreach (byte[] frame in outgoing.Reader.ReadAllAsync())
+            {
                 await stream.WriteAsync(frame);
+                Interlocked.Add(ref waiting, -frame.Length);
+            }
         }
         catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
         {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.IO;
 using System.Net;
 using System.Net.NetworkInformation;
@@ -6,6 +7,7 @@ using System.Net.Sockets;
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Text;
+using System.Threading;
 using System.Threading.Tasks;
 
 namespace RuneClash.HomeServer;
@@ -24,9 +26,6 @@ public sealed class HomeSettings
     /// <summary>Milliseconds: a server that has just started thinks for a while.</summary>
     private const int LongestAnswer = 3000;
 
-    /// <summary>Bytes of a reply that says no more than who is there.</summary>
-    private const int LongestReply = 1024;
-
     /// <summary>Only this machine can reach the server unless this says otherwise.</summary>
     public string host = "127.0.0.1";
 
@@ -36,7 +35,7 @@ public sealed class HomeSettings
     /// <summary>16 bytes as hexadecimal digits.</summary>
     public string envelopeKey = "";
 
-    /// <summary>By it other machines know the server's certificate; none = nobody else has reached it yet.</summary>
+    /// <summary>By it clients know the server's certificate. The server writes it here before it serves others; a copy from before that opens nothing.</summary>
     public string fingerprint = "";
 
     public string bundlePassword = "";
@@ -58,12 +57,32 @@ public sealed class HomeSettings
     internal string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
 
     /// <summary>Others can reach the server, or it is on another machine.</summary>
-    public bool IsSealed => IPAddress.TryParse(host, out IPAddress? address) ? !IPAddress.IsLoopback(address) : host != "localhost";
+    public bool IsSealed => !IPAddress.IsLoopback(Own);
 
-    public string Scheme => IsSealed ? "https" : "http";
+    /// <summary>Where the server listens. Names of machines mean whatever network they are in at the moment: there it listens everywhere.</summary>
+    internal IPAddress Own => host == "localhost" ? IPAddress.Loopback : IPAddress.TryParse(host, out IPAddress? address) ? address : IPAddress.Any;
 
-    /// <summary>What only a server with these keys and that certificate says.</summary>
-    internal string Proof(string mark) => Convert.ToHexStringLower(HMACSHA256.HashData(Convert.FromHexString(envelopeKey), Encoding.ASCII.GetBytes(mark)));
+    /// <summary>Where clients find the server. Who listens everywhere is found here.</summary>
+    public string Door => host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString() : host == IPAddress.IPv6Any.ToString() ? IPAddress.IPv6Loopback.ToString() : host;
+
+    /// <summary>Below it lies all that is fetched from the server.</summary>
+    public string Site => string.Create(CultureInfo.InvariantCulture, $"{(IsSealed ? "https" : "http")}://{(Door.Contains(':') ? $"[{Door}]" : Door)}:{httpPort}");
+
+    /// <summary>The server belongs on this machine. Elsewhere there are copies of this file, and nothing is started for them.</summary>
+    public bool IsHere
+    {
+        get
+        {
+            try
+            {
+                return Array.Exists(Dns.GetHostAddresses(Door), IsOwnAddress);
+            }
+            catch (Exception e) when (e is SocketException or ArgumentException)
+            {
+                return false;
+            }
+        }
+    }
 
     private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
 
@@ -111,7 +130,7 @@ public sealed class HomeSettings
         settings.envelopeKey = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         settings.bundlePassword = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         Directory.CreateDirectory(folder);
-        string part = settings.WriteBeside(file);
+        string part = WriteBeside(file, settings.Text);
         try
         {
             File.Move(part, file, overwrite: false);
@@ -148,28 +167,21 @@ public sealed class HomeSettings
     {
         TakeFreePorts(this);
         string file = Path.Combine(folder, FileName);
-        File.Move(WriteBeside(file), file, overwrite: true);
+        WritePrivately(file, Text);
     }
 
-    /// <summary>Settings that name no certificate yet learn it here, from a server that has their keys.</summary>
-    /// <returns>None when nobody answers there.</returns>
+    /// <returns>None when nobody answers there, or when it can't be told yet: before the server has served others, no certificate is named.</returns>
     public bool? IsOwnServer()
     {
+        if (IsSealed && fingerprint.Length == 0)
+            return null;
         try
         {
-            using TcpClient line = new() { ReceiveTimeout = LongestAnswer, SendTimeout = LongestAnswer };
-            line.Connect(host, httpPort);
-            string seen = "";
-            using Stream talk = Open(line, mark => seen = mark);
+            using TcpClient line = Connect(httpPort);
+            using Stream talk = Open(line);
             talk.Write(Encoding.ASCII.GetBytes($"GET {Mark} HTTP/1.1\r\nHost: home\r\nConnection: close\r\n\r\n"));
-            byte[] answer = new byte[LongestReply];
-            ReadOnlySpan<byte> reply = answer.AsSpan(0, talk.ReadAtLeast(answer, answer.Length, throwOnEndOfStream: false));
-            if (reply.Length < Yes.Length)
-                return null;
-            if (!reply.StartsWith(Yes) || (seen != fingerprint && reply.IndexOf(Encoding.ASCII.GetBytes(Proof(seen))) < 0))
-                return false;
-            fingerprint = seen.Length > 0 ? seen : fingerprint;
-            return true;
+            byte[] answer = new byte[Yes.Length];
+            return talk.ReadAtLeast(answer, answer.Length, throwOnEndOfStream: false) < answer.Length ? null : answer.AsSpan().SequenceEqual(Yes);
         }
         catch (Exception e) when (e is SocketException or IOException)
         {
@@ -177,23 +189,42 @@ public sealed class HomeSettings
         }
         catch (AuthenticationException)
         {
-            // before the first sealed line it may still be the own one, of an older version that is about to end
-            return fingerprint.Length == 0 ? null : false;
+            return false;
+        }
+    }
+
+    /// <summary>A machine that is switched off would keep who asks waiting for minutes.</summary>
+    /// <exception cref="SocketException">Nobody is there.</exception>
+    public TcpClient Connect(int port)
+    {
+        TcpClient line = new() { ReceiveTimeout = LongestAnswer, SendTimeout = LongestAnswer };
+        try
+        {
+            using CancellationTokenSource patience = new(LongestAnswer);
+            line.ConnectAsync(Door, port, patience.Token).AsTask().GetAwaiter().GetResult();
+            return line;
+        }
+        catch (OperationCanceledException)
+        {
+            line.Dispose();
+            throw new SocketException((int)SocketError.TimedOut);
+        }
+        catch
+        {
+            line.Dispose();
+            throw;
         }
     }
 
     /// <summary>To the server, on one of its ports.</summary>
-    public Stream Open(TcpClient line, Action<string>? saw = null)
+    /// <exception cref="AuthenticationException">Somebody else answers there.</exception>
+    public Stream Open(TcpClient line)
     {
         if (!IsSealed)
             return line.GetStream();
         line.ReceiveTimeout = LongestAnswer;
         SslStream talk = new(line.GetStream());
-        talk.AuthenticateAsClient(SealedLine.Trust(mark =>
-        {
-            saw?.Invoke(mark);
-            return mark == fingerprint || (fingerprint.Length == 0 && saw != null);
-        }));
+        talk.AuthenticateAsClient(SealedLine.Trust(mark => mark == fingerprint));
         return talk;
     }
 
@@ -206,24 +237,47 @@ public sealed class HomeSettings
             return;
         kept.fingerprint = mark;
         string file = Path.Combine(folder, FileName);
-        File.Move(kept.WriteBeside(file), file, overwrite: true);
+        WritePrivately(file, kept.Text);
     }
 
-    /// <summary>Whoever finds the file later finds it whole, and only its owner reads the keys.</summary>
-    private string WriteBeside(string file)
+    private byte[] Text => Encoding.UTF8.GetBytes(JsonFields.ToJson(this));
+
+    /// <summary>Whoever finds the file later finds it whole, also after a power cut or on a full disk, and only its owner reads the keys.</summary>
+    internal static void WritePrivately(string file, byte[] content) => File.Move(WriteBeside(file, content), file, overwrite: true);
+
+    private static string WriteBeside(string file, byte[] content)
     {
         string part = $"{file}.{Environment.ProcessId}";
-        WritePrivately(part, Encoding.UTF8.GetBytes(JsonFields.ToJson(this)));
-        return part;
-    }
-
-    internal static void WritePrivately(string file, byte[] content)
-    {
         FileStreamOptions options = new() { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using FileStream target = new(file, options);
-        target.Write(content);
+        try
+        {
+            using FileStream target = new(part, options);
+            target.Write(content);
+            target.Flush(flushToDisk: true);
+        }
+        catch (IOException)
+        {
+            File.Delete(part);
+            throw;
+        }
+        return part;
+    }
+
+    /// <summary>Only a machine's own addresses can be listened on.</summary>
+    private static bool IsOwnAddress(IPAddress address)
+    {
+        try
+        {
+            using Socket trial = new(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            trial.Bind(new IPEndPoint(address, 0));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
     }
 
     private static HashSet<int> TakenPorts() => [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];

@@ -17,6 +17,9 @@ public sealed class AccountStore : IDisposable
     /// <summary>Milliseconds: whatever nobody asks for during two such turns leaves memory.</summary>
     private const int RestEvery = 30 * 60_000;
 
+    /// <summary>Accounts in memory with which that does not wait so long.</summary>
+    private const int MostAtOnce = 2000;
+
     /// <summary>Milliseconds: a server that is about to end has let go of its ports already, but not of the accounts.</summary>
     private const int Patience = 3000;
 
@@ -214,7 +217,7 @@ public sealed class AccountStore : IDisposable
 
     private void Rest()
     {
-        if (Environment.TickCount64 - rested < RestEvery)
+        if (Environment.TickCount64 - rested < RestEvery && accounts.Awake < MostAtOnce)
             return;
         rested = Environment.TickCount64;
         Array.ForEach(shelves, static shelf => shelf.Rest());

@@ -44,6 +44,9 @@ public sealed class Shelf<T> : IShelf
 
     public IReadOnlyCollection<long> Ids => ids;
 
+    /// <summary>How many records were asked for lately.</summary>
+    public int Awake => known.Count;
+
     /// <summary>A number that nothing here has had, as long as the last ones are not removed.</summary>
     public long NextId => Math.Max(ids.Max, 0) + 1;
 

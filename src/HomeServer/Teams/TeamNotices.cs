@@ -37,6 +37,4 @@ internal sealed class Manners(int most, int seconds)
         times.Enqueue(now);
         return true;
     }
-
-    public void Forget(long uid) => spoken.Remove(uid);
 }

@@ -19,7 +19,7 @@ internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
 
     public static ServerDoor To(HomeSettings settings)
     {
-        Uri address = new($"{settings.Scheme}://{settings.host}:{settings.httpPort}/api");
+        Uri address = new($"{settings.Site}/api");
         if (settings.IsSealed)
             SealedLine.Expected = settings.fingerprint;
         return new ServerDoor(frame => Post(address, frame), settings.tcpPort) { Host = settings.host, Open = line => settings.Open(line) };

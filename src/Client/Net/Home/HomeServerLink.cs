@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Debug = RuneClash.App.Debug;
-using System.Globalization;
 using System.IO;
 using System.Net.Sockets;
 using System.Security.Authentication;
@@ -57,13 +56,13 @@ internal sealed class HomeServerLink : IDisposable
     }
 
     /// <summary>Below it lies what the content server has for this build.</summary>
-    public string ContentAddress => string.Create(CultureInfo.InvariantCulture, $"{settings.Scheme}://{settings.host}:{settings.httpPort}/lumenk");
+    public string ContentAddress => settings.Site + "/lumenk";
 
     public string BuildTarget => settings.buildTarget;
 
     public string BundlePassword => settings.bundlePassword;
 
-    public string ApiAddress => string.Create(CultureInfo.InvariantCulture, $"{settings.Scheme}://{settings.host}:{settings.httpPort}/api");
+    public string ApiAddress => settings.Site + "/api";
 
     /// <summary>Called again, it looks whether the server still stands and brings back one that fell.</summary>
     /// <returns>false: there is none and none can be started; the log says why.</returns>
@@ -77,9 +76,18 @@ internal sealed class HomeServerLink : IDisposable
 
     private bool Find()
     {
+        // the server may have written something new about itself
+        settings = HomeSettings.Load(folder);
+        Trouble = "";
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         if (TryJoin())
             return true;
+        if (!settings.IsHere)
+        {
+            Trouble = StringTable.GetFormat(settings.fingerprint.Length == 0 || settings.IsOwnServer() == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", settings.host, Path.Combine(folder, HomeSettings.FileName));
+            Debug.LogError(Trouble);
+            return false;
+        }
         string program = PackedContent.Checkout is { } root
             ? Path.Combine(root, "src", "HomeServer", "bin", "Release", "net10.0", "RuneClash.HomeServer.dll")
             : Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll");
@@ -95,7 +103,6 @@ internal sealed class HomeServerLink : IDisposable
         server?.Dispose();
         server = turn == null ? null : Start(program);
         bool isSecond = false;
-        Trouble = "";
         for (long end = Environment.TickCount64 + Patience; Environment.TickCount64 < end; Thread.Sleep(AskEvery))
         {
             settings = HomeSettings.Load(folder);
@@ -157,25 +164,22 @@ internal sealed class HomeServerLink : IDisposable
     private bool TryJoin()
     {
         // both of its ports must answer: while it starts, one does before the other
-        string known = settings.fingerprint;
         if (settings.IsOwnServer() != true)
             return false;
         SealedLine.Expected = settings.IsSealed ? settings.fingerprint : "";
-        TcpClient line = new();
+        TcpClient? line = null;
         try
         {
-            line.Connect(settings.host, settings.tcpPort);
+            line = settings.Connect(settings.tcpPort);
             // a line on which nobody says a word is closed; after this one word it may stay
             settings.Open(line).Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
             company?.Dispose();
             company = line;
-            if (known != settings.fingerprint)
-                settings.Remember(folder, settings.fingerprint);
             return true;
         }
         catch (Exception e) when (e is SocketException or IOException or AuthenticationException)
         {
-            line.Dispose();
+            line?.Dispose();
             return false;
         }
     }

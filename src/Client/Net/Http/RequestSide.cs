@@ -91,7 +91,7 @@ public partial class LoginRequest
         (bundleVersion, dataVersion) = (BundleManager.GetBundleVersion(), BundleManager.GetDataVersion());
         (region, country, pushNationJoin, timeZone) = (Place.Region, Place.Region, Place.Region, Place.TimeZone);
         (storeType, lang) = (Place.Store, StringTable.culture.Name);
-        (deviceId, signIn) = (VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
+        (formerDeviceId, deviceId, signIn) = (VelmoraSDK.Instance.FormerDeviceId, VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
     }
 
     public override bool IsStaticEncryptKey() => true;
@@ -103,7 +103,7 @@ public partial class FirstLoginRequest
     {
         this.platform = platform;
         (country, lang) = (Place.Region, StringTable.culture.Name);
-        (deviceId, signIn) = (VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
+        (formerDeviceId, deviceId, signIn) = (VelmoraSDK.Instance.FormerDeviceId, VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
     }
 }
 

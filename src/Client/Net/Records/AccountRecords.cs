@@ -28,6 +28,9 @@ public partial class LoginRequest() : Request(enumCmd.login)
     public string dataVersion = "";
     public string deviceId = "";
 
+    /// <summary>From now on no account opens with it.</summary>
+    public string formerDeviceId = "";
+
     /// <summary>Another one each time: a recorded sign-in is worthless.</summary>
     public string signIn = "";
     public string lang = "";
@@ -102,6 +105,9 @@ public partial class FirstLoginRequest() : Request(enumCmd.firstLogin)
 {
     public string platform = "";
     public string deviceId = "";
+
+    /// <summary>From now on no account opens with it.</summary>
+    public string formerDeviceId = "";
 
     /// <summary>Another one each time: a recorded sign-in is worthless.</summary>
     public string signIn = "";

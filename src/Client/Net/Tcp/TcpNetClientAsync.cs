@@ -303,20 +303,21 @@ public partial class TcpNetClientAsync : Component
     private TcpResult BeginConnect(Task<IPAddress[]> lookup, out IAsyncResult? connecting)
     {
         connecting = null;
-        IPAddress? address;
+        IPAddress[] addresses;
         try
         {
-            address = Array.Find(lookup.GetAwaiter().GetResult(), static own => own.AddressFamily is AddressFamily.InterNetwork or AddressFamily.InterNetworkV6);
-            socket = new Socket(address!.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { Blocking = true, NoDelay = true };
+            // a machine's name may lead to addresses on which nobody listens: the first that answers is it
+            addresses = lookup.GetAwaiter().GetResult();
+            socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { Blocking = true, NoDelay = true };
         }
-        catch (Exception e) when (e is SocketException or ArgumentException or NullReferenceException)
+        catch (Exception e) when (e is SocketException or ArgumentException)
         {
             Logger_.LogErrorFormat("connectRoutine exception. connect: {0}", e.Message);
             return TcpResult.Fail_ExceptionDNS;
         }
         try
         {
-            connecting = socket.BeginConnect(address, serverPort, null, null);
+            connecting = socket.BeginConnect(addresses, serverPort, null, null);
             return TcpResult.OK;
         }
         catch (SocketException e)

@@ -10,6 +10,9 @@ public sealed class PlatformState
 
     public string DeviceKey { get; set; } = NewId();
 
+    /// <summary>Accounts that were last played with it still know this machine by it.</summary>
+    public string FormerDeviceKey { get; set; } = "";
+
     /// <summary>Of the game's account; the platform only keeps it.</summary>
     public string CharacterId { get; set; } = "";
 

@@ -11,6 +11,9 @@ public static class Util
 
     public static string? GetVLDeviceKey() => Kit.Ask<string>("vlg_util_getVLDeviceKey");
 
+    /// <summary>The key by which accounts knew this device before.</summary>
+    public static string? RenewVLDeviceKey() => Kit.Ask<string>("vlg_util_renewVLDeviceKey");
+
     /// <summary>Nobody tells it.</summary>
     public static string? GetPlatformADID()
     {

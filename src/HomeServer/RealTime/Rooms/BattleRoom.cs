@@ -25,7 +25,7 @@ public sealed partial class BattleRoom : IRole
     private const int MostWatchers = 50;
 
     /// <summary>Of one player: far more than anybody does in one battle. What comes after that is dropped.</summary>
-    private const int MostCommands = 3000;
+    private const int MostCommands = 1000;
 
     private const int Cancelled = 2021, Full = 2025;
 
