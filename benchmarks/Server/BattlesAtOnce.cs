@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Threading;
 using System.Threading.Tasks;
 using RuneClash.ContentTool.Host;
+using RuneClash.HomeServer;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
@@ -24,13 +25,14 @@ internal static class BattlesAtOnce
     /// <summary>Milliseconds between two words of the server in each battle.</summary>
     public const int Beat = 150;
 
-    public static void Run(string folder, int battles)
+    /// <param name="isSealed">The lines go as they do between two machines of a house.</param>
+    public static void Run(string folder, int battles, bool isSealed)
     {
-        using ServerProcess server = new(folder);
+        using ServerProcess server = new(folder, host: isSealed ? OwnPorts.Address : null);
         server.Start();
         using Process crowd = Process.Start("dotnet", [Environment.GetCommandLineArgs()[0], "crowd", folder, $"{battles - Measured}"]);
         ConcurrentQueue<double> times = new(), silences = new();
-        Play(server, "measured", Measured, time => times.Enqueue(time.TotalMilliseconds), time => silences.Enqueue(time.TotalMilliseconds));
+        Play(server.Door, "measured", Measured, time => times.Enqueue(time.TotalMilliseconds), time => silences.Enqueue(time.TotalMilliseconds));
 
         Thread.Sleep(Warming);
         times.Clear();
@@ -42,7 +44,7 @@ internal static class BattlesAtOnce
         Thread.Sleep(Measuring);
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         double[] sorted = [.. times.Order()], bare = machine.Times;
-        Console.WriteLine($"{battles} battles; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms");
+        Console.WriteLine($"{battles} battles{(server.Settings.IsSealed ? " on sealed lines" : "")}; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms");
         Console.WriteLine($"what the server says every {Beat} ms was late by at most {silences.Max() - Beat:0} ms");
         Console.WriteLine($"a bare echo on this machine meanwhile: {At(bare, 0.5):0.00}, {At(bare, 0.99):0.00} and {At(bare, 1):0.0} ms");
         Console.WriteLine($"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors");
@@ -61,17 +63,18 @@ internal static class BattlesAtOnce
     /// <summary>Plays until it is killed.</summary>
     public static void BeCrowd(string folder, int battles)
     {
-        using ServerProcess server = new(folder);
-        Play(server, "crowd", battles);
+        HomeSettings settings = HomeSettings.Load(folder);
+        K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
+        Play(ServerDoor.To(settings), "crowd", battles);
         Thread.Sleep(Timeout.Infinite);
     }
 
-    public static void Play(ServerProcess server, string name, int battles, Action<TimeSpan>? measure = null, Action<TimeSpan>? wait = null)
+    public static void Play(ServerDoor door, string name, int battles, Action<TimeSpan>? measure = null, Action<TimeSpan>? wait = null)
     {
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
         for (int i = 0; i < battles * 2; i++)
         {
-            ScriptedClient player = new(server.Door, $"{name}-{i}") { IsHasty = true };
+            ScriptedClient player = new(door, $"{name}-{i}") { IsHasty = true };
             player.CommandCameBack += measure;
             player.Waited += wait;
             player.SignIn();

@@ -37,7 +37,7 @@ internal static class ManyPlayers
         Measure(server, "the ranking", () => player.Ask<RankerListResponse>(new RankerListRequest()));
 
         ConcurrentQueue<double> silences = new();
-        BattlesAtOnce.Play(server, "fighter", Battles, wait: time => silences.Enqueue(time.TotalMilliseconds));
+        BattlesAtOnce.Play(server.Door, "fighter", Battles, wait: time => silences.Enqueue(time.TotalMilliseconds));
         Thread.Sleep(Warming);
         double alone = silences.Max();
         silences.Clear();

@@ -12,7 +12,7 @@ try
             StartTimes.Run(folder);
             break;
         case ["battles", ..]:
-            BattlesAtOnce.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 200);
+            BattlesAtOnce.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 200, args.Contains("sealed"));
             break;
         case ["crowd", string home, string size]:
             BattlesAtOnce.BeCrowd(home, int.Parse(size, CultureInfo.InvariantCulture));
@@ -39,7 +39,7 @@ try
         default:
             Console.WriteLine("""
                 start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
-                battles [200]   so many battles at once: how long a command is on its way
+                battles [200] [sealed] so many battles at once: how long a command is on its way, on this machine or as between two
                 lines [1000]    so many battles over bad lines: each frame and the end must be the same for both players and the server
                 players [100000] so many accounts: how long a ranking and a refusal take
                 storm [1000000] so many forged and damaged packets

@@ -13,11 +13,13 @@ internal sealed class ServerProcess : IDisposable
 
     /// <param name="folder">Its settings and accounts; they outlive it.</param>
     /// <param name="speed">How many times as fast battles run.</param>
-    public ServerProcess(string folder, int speed = 1)
+    /// <param name="host">Where it listens; none = for this machine only.</param>
+    public ServerProcess(string folder, int speed = 1, string? host = null)
     {
         (this.folder, this.speed) = (folder, speed);
         Settings = HomeSettings.Load(folder);
         OwnPorts.Take(Settings);
+        Settings.host = host ?? Settings.host;
         Write(Settings, folder);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(Settings.envelopeKey));
     }
@@ -50,9 +52,7 @@ internal sealed class ServerProcess : IDisposable
         Process.BeginOutputReadLine();
         begun?.Invoke(Process);
         bool isThere = serves.Task.GetAwaiter().GetResult();
-        // who has no mark of the house yet asks for it
-        if (isThere && Settings.IsSealed)
-            Settings.IsOwnServer();
+        Settings.fingerprint = HomeSettings.Load(folder).fingerprint;
         return isThere;
     }
 
