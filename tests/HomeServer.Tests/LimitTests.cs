@@ -1,0 +1,142 @@
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Tasks;
+using K.ChatPackets;
+using K.HTTP;
+using K.Logic;
+using RuneClash.ContentTool.Host;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>What one player, or one machine, may take from the others has an end.</summary>
+public sealed class LimitTests : ServerTest
+{
+    [Fact]
+    public async Task Who_proves_himself_on_thousands_of_lines_keeps_ten()
+    {
+        using ScriptedClient greedy = SignIn("greedy"), other = SignIn("other");
+        List<ScriptedLine> held = [];
+        for (int i = 0; i < 300; i++)
+        {
+            ScriptedLine line = new(Server.RealTimePort, greedy.Uid, greedy.Key!);
+            line.Send(greedy.Sign(new K.MatchPackets.MatchRequest { isFriendly = true, isFriendlyHost = true }));
+            held.Add(line);
+        }
+        await Until(() => Server.Lines <= 10);
+        using ScriptedLine chat = other.Chat();
+        await chat.Until<StatusList>((int)CmdNo.STATUS_LIST);
+        // the newest still waits for his friend
+        await held[^1].Until<K.MatchPackets.MatchWaitTime>(205);
+        held.ForEach(static line => line.Dispose());
+    }
+
+    /// <summary>He asks for the longest reply that there is, and reads nothing.</summary>
+    [Fact]
+    public async Task Who_takes_nothing_of_what_he_asks_for_is_gone_soon()
+    {
+        using ScriptedClient founder = SignIn("founder");
+        Give(founder, static account => account.pvp.topRank = 5);
+        Assert.Equal(0, founder.Ask<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false))._error);
+        Server.Api.Do(() =>
+        {
+            for (int i = 0; i < 100; i++)
+                Server.Api.Accounts.Talks.Add(Own(founder).teamId, TalkRoom.Chat, new HistoryEntry { uid = founder.Uid, content = new string('a', 200) });
+        });
+        using TcpClient deaf = new("127.0.0.1", Server.RealTimePort) { ReceiveBufferSize = 1024 };
+        Login login = founder.Sign(new Login(founder.Uid, ""));
+        byte[] ask = K.AESCipher.Pack(founder.Uid, login._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(login)), founder.Key, isBigEndianHeader: false)!;
+        try
+        {
+            for (int i = 0; i < 190; i++)
+                await deaf.GetStream().WriteAsync(ask);
+        }
+        catch (IOException)
+        {
+            // thrown out already
+        }
+        await Until(() => Server.Lines == 0);
+    }
+
+    [Fact]
+    public void Long_signs_open_no_account_and_another_machine_begins_only_so_many()
+    {
+        using ScriptedClient swollen = new(ServerDoor.To(Server), "swollen") { Device = new string('d', 20_000) };
+        Assert.Equal((int)Result.CHANNEL_ACCOUNT_NOTFOUND, swollen.Ask<LoginResponse>(new LoginRequest { deviceId = swollen.Device })._error);
+
+        Assert.Equal(100, Enumerable.Range(0, 150).Count(i => SignInFrom("192.168.7.7", i)));
+        Assert.True(SignInFrom("192.168.7.8", 1000));
+        // who has an account already comes in
+        Assert.True(SignInFrom("192.168.7.7", 5));
+    }
+
+    /// <summary>The old key may have been overheard. A second machine of the same player keeps its own.</summary>
+    [Fact]
+    public void A_renewed_key_takes_the_old_ones_place()
+    {
+        using ScriptedClient player = SignIn("owner"), tablet = new(ServerDoor.To(Server), "owner") { Device = "tablet" };
+        Give(player, static account => account.otherDevices.Add("tablet"));
+        for (int i = 0; i < 2; i++)
+            Assert.Equal(0, SignInAs("new", "owner"));
+        Assert.NotEqual(0, SignInAs("owner", ""));
+        Assert.NotEqual(0, SignInAs("thief", "owner"));
+        Assert.Equal((0, 0), (SignInAs("new", ""), SignInAs("tablet", "")));
+        Assert.Equal("new", Own(player).device);
+
+        int SignInAs(string device, string former) => SignIn(new LoginRequest { _pid = "owner", deviceId = device, formerDeviceId = former });
+    }
+
+    /// <summary>On a sealed port a line costs more before anybody has said who he is.</summary>
+    [Fact]
+    public async Task Half_open_greetings_of_a_neighbour_keep_nobody_out()
+    {
+        if (OwnPorts.Address is not { } address || !OperatingSystem.IsLinux())
+            return;
+        string folder = Path.Combine(Folder, "sealed");
+        HomeSettings settings = HomeSettings.Load(folder);
+        OwnPorts.Take(settings);
+        settings.host = address;
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
+        await using HomeServer server = new(settings, folder, ContentFolder.FindRepositoryFolder("packed"));
+        await server.Start();
+        List<TcpClient> silent = [];
+        for (int i = 0; i < 2500; i++)
+        {
+            TcpClient line = new(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+            silent.Add(line);
+            try
+            {
+                await line.ConnectAsync(address, i % 2 == 0 ? settings.tcpPort : settings.httpPort);
+                // the beginning of a greeting that never ends
+                await line.GetStream().WriteAsync(new byte[] { 22, 3, 1, 2, 0, 1 });
+            }
+            catch (Exception e) when (e is SocketException or IOException)
+            {
+                // he has too many already
+            }
+        }
+        using ScriptedClient player = new(ServerDoor.To(HomeSettings.Load(folder)), "player");
+        player.SignIn();
+        using ScriptedLine chat = player.Chat();
+        await chat.Until<StatusList>((int)CmdNo.STATUS_LIST);
+        silent.ForEach(static line => line.Dispose());
+    }
+
+    private bool SignInFrom(string address, int number) => SignIn(new LoginRequest { _pid = $"newcomer-{number}", deviceId = "x" }, IPAddress.Parse(address)) == 0;
+
+    private int SignIn(LoginRequest request, IPAddress? from = null)
+    {
+        byte[] frame = K.AESCipher.Pack(0, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), null, isBigEndianHeader: true)!;
+        byte[] reply = Server.Api.Answer(frame, "", from);
+        return JsonFields.FromJson<Response>(K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD))!._error;
+    }
+
+    private static async Task Until(Func<bool> isSo)
+    {
+        for (int i = 0; i < 300 && !isSo(); i++)
+            await Task.Delay(100);
+        Assert.True(isSo());
+    }
+}
