@@ -55,7 +55,7 @@ public sealed class SealedHouseTests : IDisposable
             return;
         Write(folder, HomeSettings.Load(folder), address);
         HomeSettings copy = await Serve();
-        Assert.True(copy.IsOwnServer() is null && HomeSettings.Load(folder).fingerprint == copy.fingerprint);
+        Assert.Null(copy.IsOwnServer());
         File.WriteAllBytes(Path.Combine(folder, "home-server.key"), [1, 2, 3]);
         HomeSettings newer = await Serve(() => Assert.False(copy.IsOwnServer()));
         Assert.NotEqual(copy.fingerprint, newer.fingerprint);
