@@ -39,10 +39,15 @@ public sealed class ReplayTests : ServerTest
         Compare(player, player.Ask<AIEndResponse>(new AIEndRequest()).replayHeader!.gameId);
     }
 
+    /// <summary>The Herald comes to it in the player's own costume for him, whether he has that Herald or not.</summary>
     [Fact]
     public async Task A_drafted_battle_is_kept_with_its_draft()
     {
         using ScriptedClient player = SignIn("drafter");
+        Account account = Server.Api.Accounts.Find("drafter")!;
+        account.skins = [.. DB.Instance.FindAllHRBaseCardList().Select(static herald => new Skin { skinId = herald.CARD_ID + 1, canEquipCardBaseId = herald.CARD_ID, state = 1 })];
+        foreach (K.HTTP.Card card in account.cards.Where(static card => card.skinId > 0))
+            card.skinId++;
         ModeInfo season = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(season => season.eventId == (int)GAME_TYPE.Arena_draft && season.close > Server.Api.Now);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(season.seasonId, 0, 0))._error);
         await player.Fight(mode: GAME_TYPE.Arena_draft);
@@ -53,6 +58,9 @@ public sealed class ReplayTests : ServerTest
             DraftSelectCardInfo[] taken = [.. Taken(seat.uid)], given = [.. Taken(recorded.players.First(other => other != seat).uid)];
             Assert.Equal(seat.deck!.cards.Select(static card => card.cardBaseId), taken.Select(static set => set.myCardId).Concat(given.Select(static set => set.opponentCardId)));
         }
+
+        K.NetworkPackets.Card leader = recorded.players.First(seat => seat.uid == player.Uid).deck!.hr!;
+        Assert.Equal(leader.cardBaseId + 1, leader.skinId);
 
         IEnumerable<DraftSelectCardInfo> Taken(long uid)
         {

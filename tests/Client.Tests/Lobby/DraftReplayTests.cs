@@ -20,10 +20,10 @@ public sealed class DraftReplayTests : ScreenTest
     {
         GUIDraft draft = Begin();
         Run(1.9f);
-        Assert.Equal([], Cards(draft.Phase2!.leftCard[1..]));
+        Assert.Equal([], Cards(draft.Phase2!.leftDeck!.cards[1..]));
         Run(8);
-        Assert.Equal(["card_2101", "card_2102"], Cards(draft.Phase2!.leftCard[1..]));
-        Assert.Equal(["card_2201", "card_2501"], Cards(draft.Phase2.rightCard[1..]));
+        Assert.Equal(["card_2101", "card_2102"], Cards(draft.Phase2!.leftDeck!.cards[1..]));
+        Assert.Equal(["card_2201", "card_2501"], Cards(draft.Phase2.rightDeck!.cards[1..]));
         Assert.Equal("left", draft.Phase2.Obj_LeftUser_Replay!.Label_Name!.text);
         Assert.Equal((1, false, 1f), (completed, draft.IsReplay, Clock.Scale));
     }
@@ -34,7 +34,7 @@ public sealed class DraftReplayTests : ScreenTest
         GUIDraft draft = Begin();
         draft.OnClick_FastMode();
         Run(1.5f);
-        Assert.Equal(["card_2101", "card_2102"], Cards(draft.Phase2!.leftCard[1..]));
+        Assert.Equal(["card_2101", "card_2102"], Cards(draft.Phase2!.leftDeck!.cards[1..]));
         draft.CloseWindow(false);
         Run(1);
         Assert.Equal(1, Clock.Scale);
@@ -55,8 +55,8 @@ public sealed class DraftReplayTests : ScreenTest
 
     private static void Run(float seconds) => Steps((int)(seconds * 30));
 
-    private static string[] Cards(IEnumerable<SceneObject?> places) =>
-        [.. places.Where(static place => place!.Active).Select(static place => place!.Transform.Find("image")!.Obj.Get<Trellis.UISprite>()!.spriteName)];
+    private static string[] Cards(IEnumerable<ReplayDeckSlot?> places) =>
+        [.. places.Where(static place => place!.Obj.Active).Select(static place => place!.Transform.Find("front/image")!.Obj.Get<Trellis.UISprite>()!.spriteName)];
 
     private GUIDraft Begin()
     {

@@ -21,7 +21,7 @@ public sealed class CardUiSimple : Component
     public void SetData(int rankId, Card card)
     {
         Setlock(false);
-        if (DB.Instance.FindCardProperty(card.cardBaseId) is not { } row)
+        if (DB.Instance.FindCardProperty(card.GetCardId()) is not { } row)
             return;
         if (Obj_Front.IsAlive())
             CardPicture.Show(Obj_Front, row);

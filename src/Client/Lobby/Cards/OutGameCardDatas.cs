@@ -13,6 +13,15 @@ internal static class OutGameCardDatas
     /// <summary>One that he has.</summary>
     public static OutGameCardData Own(int card) => Make(card, CardDataState.Own, MainSystem.userData.GetCardCount(card), MainSystem.userData.GetCardLevel(card));
 
+    /// <summary>A Herald who fights for the player in one battle of the arena, dressed as at home.</summary>
+    public static OutGameCardData Borrowed(int herald, int level)
+    {
+        OutGameCardData data = Make(herald, CardDataState.Own, 0, level);
+        data.SetSkinId(MainSystem.userData.GetSkinId(herald));
+        data.Init_SkinEffect();
+        return data;
+    }
+
     public static OutGameCardData Make(int card, CardDataState state, int count, int level)
     {
         OutGameCardData data = new();

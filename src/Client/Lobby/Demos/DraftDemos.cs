@@ -10,8 +10,8 @@ internal static class DraftDemos
 
     private static readonly DraftSelectCardInfo[] Pairs =
     [
-        new() { myCardId = 2101, opponentCardId = 2201, myCardLevel = 1, opponentCardLevel = 1 },
-        new() { myCardId = 2301, opponentCardId = 2401, myCardLevel = 1, opponentCardLevel = 1 },
+        new() { myCardId = 2101, opponentCardId = 2201, myCardLevel = 3, opponentCardLevel = 3 },
+        new() { myCardId = 2301, opponentCardId = 2401, myCardLevel = 3, opponentCardLevel = 3 },
     ];
 
     /// <summary>The first choice.</summary>
@@ -19,7 +19,7 @@ internal static class DraftDemos
     public static void Heralds() => Open(static draft =>
     {
         draft.BeginDraft(new DraftHrList { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 }, (float)Clock.Real);
-        draft.Phase1!.SelectCard(1);
+        draft.Phase1!.SelectCard(OutGameCardDatas.Borrowed(1201, GUIDraft.HeraldLevel));
     });
 
     /// <summary>In the middle: each has chosen twice.</summary>
@@ -29,6 +29,15 @@ internal static class DraftDemos
     /// <summary>All own choices are made.</summary>
     [Demo]
     public static void Done() => Open(static draft => Choose(draft, 4));
+
+    /// <summary>Where to fight: the white and the black board are closed.</summary>
+    [Demo]
+    public static void Boards() => Open(static draft =>
+    {
+        Choose(draft, 4);
+        draft.BeginPhase2MapSelect(new DraftMapList { mapList = [(int)enumCardColor.BLUE, (int)enumCardColor.RED, (int)enumCardColor.GREEN] });
+        draft.Phase2!.OnMapSelect(enumCardColor.RED);
+    });
 
     /// <summary>A draft of others is watched again: both have chosen once.</summary>
     [Demo]
@@ -57,7 +66,7 @@ internal static class DraftDemos
         MainSystem.userData.ResumeDraftData = new ResumeDraft
         {
             draftInfos = [new DraftInfos { uid = MainSystem.userId, hrId = 1101, cardChoiceCount = choices }, new DraftInfos { uid = Other, hrId = 1401, cardChoiceCount = choices }],
-            choiceCards = [.. Enumerable.Range(0, choices).Select(static i => new ChoiceCard { myCardId = Pairs[i % 2].myCardId, opponentCardId = Pairs[i % 2].opponentCardId })],
+            choiceCards = [.. Enumerable.Range(0, choices).Select(static i => new ChoiceCard { myCardId = Pairs[i % 2].myCardId, opponentCardId = Pairs[i % 2].opponentCardId, myCardLevel = 3, opponentCardLevel = 3 })],
         };
         MainSystem.userData.ResumeDraftCardList = null;
         draft.ResumeDraft();

@@ -9,16 +9,20 @@ public sealed class DraftPlayerData
 
     public long uid { get; private set; }
 
+    /// <summary>None before he is chosen.</summary>
+    public Card? Herald { get; private set; }
+
     /// <summary>0 = none yet.</summary>
-    public int HrId { get; private set; }
+    public int HrId => Herald?.cardBaseId ?? 0;
 
-    public List<SimpleDeckSlot> ShowCards { get; } = [];
+    public List<Card> ShowCards { get; } = [];
 
-    public List<SimpleDeckSlot> HideCards { get; } = [];
+    public List<Card> HideCards { get; } = [];
 
     public void SetUid(long id) => uid = id;
 
-    public void AddHrCard(int cardId) => HrId = cardId;
+    /// <param name="skin">0 = his own look.</param>
+    public void AddHrCard(int cardId, int level, int skin) => Herald = new Card(cardId, level) { skinId = skin };
 
     /// <returns>Its place among them; -1 when it is refused.</returns>
     public int AddShowCard(int cardId, int level) => cardId == 0 ? -1 : Add(ShowCards, cardId, level);
@@ -29,16 +33,16 @@ public sealed class DraftPlayerData
 
     public void Clear()
     {
-        HrId = 0;
+        Herald = null;
         ShowCards.Clear();
         HideCards.Clear();
     }
 
-    private static int Add(List<SimpleDeckSlot> half, int cardId, int level)
+    private static int Add(List<Card> half, int cardId, int level)
     {
         if (half.Count >= HalfDeck)
             return -1;
-        half.Add(new SimpleDeckSlot { cardBaseId = cardId, level = level });
+        half.Add(new Card(cardId, level));
         return half.Count - 1;
     }
 }

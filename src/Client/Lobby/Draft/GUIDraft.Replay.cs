@@ -95,6 +95,8 @@ public sealed partial class GUIDraft
             ShowChoiceOfOther(step);
         if ((CmdNo)step._cmdno == CmdNo.draftHrChoiceAnnounce)
             Phase2?.Replay_SetEachHrSelectData(new DraftHrChoiceAnnounce { choiceList = step.choiceList ?? [], _now = step.eventTimeMs });
+        else if ((CmdNo)step._cmdno == CmdNo.draftMapChoice)
+            Phase2?.Replay_OnMapSelect(new DraftMapChoice { mapId = step.mapId });
     }
 
     private void ShowOwn(ReplayDraftQueue step)
@@ -120,6 +122,9 @@ public sealed partial class GUIDraft
                 break;
             case CmdNo.draftCardChoice:
                 Phase2?.Replay_OnSelectSet(step.index);
+                break;
+            case CmdNo.draftMapPick:
+                Phase2?.Replay_OnMapPick(new DraftMapPick { mapId = step.mapId });
                 break;
         }
     }

@@ -27,6 +27,9 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
     private double phaseEnd;
     private Routine? countDown;
 
+    /// <summary>Of whoever is drafted: the mode's, not the player's.</summary>
+    internal static int HeraldLevel => PlayerList.HeraldLevelOfRank(DB.Instance.FindModeConfigProperty((int)GAME_TYPE.Arena_draft)?.RANK ?? 1);
+
     public bool IsFirstPhase2 => Phase2 is { IsFirstPhase2: true };
 
     /// <summary>The next phase to begin keeps what was rebuilt of it.</summary>
@@ -83,6 +86,9 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         BeginTimer(total, endTime, now, 0);
         Player.ResumeDraftData = null;
     }
+
+    /// <summary>Where to fight, after the cards.</summary>
+    public void BeginPhase2MapSelect(DraftMapList offer) => Phase2?.Step4_MapSelect(offer);
 
     public void OnRecvSelectSet(DraftCardList offer) => Phase2?.OnRecvSelectSet(offer);
 

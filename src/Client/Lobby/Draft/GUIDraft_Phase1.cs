@@ -9,14 +9,16 @@ public sealed class GUIDraft_Phase1 : Component
     /// <summary>More Heralds are shown smaller.</summary>
     private const int RoomFor = 3;
 
-    /// <summary>One place for each Herald; those that are too many stay empty.</summary>
-    public SceneObject?[] places = [], cards = [], marks = [];
-
-    public UILabel?[] names = [];
+    public SealedDeck_Hr_Slot? template;
     public Grid? table;
     public UILabel? Label_Process;
+
+    /// <summary>What the Herald can do whom the player looks at.</summary>
+    public UILabel? skillName, skillDesc;
+
     public GrayButtonController? Btn_Confirm;
 
+    private Rows<SealedDeck_Hr_Slot>? places;
     private GUIDraft? draft;
     private int[] heralds = [];
     private int selectedHrId, resumedHrId;
@@ -60,12 +62,11 @@ public sealed class GUIDraft_Phase1 : Component
         Refresh();
     }
 
-    [TrellisEventHandler]
-    public void SelectCard(int index)
+    public void SelectCard(OutGameCardData herald)
     {
-        if (isConfirmed || IsReplay || index >= heralds.Length)
+        if (isConfirmed || IsReplay)
             return;
-        selectedHrId = heralds[index];
+        selectedHrId = herald.OriginCardId;
         TcpClients.Instance.game.SendDraftHrPick(new DraftHrPick { hrId = selectedHrId });
         Refresh();
     }
@@ -94,16 +95,11 @@ public sealed class GUIDraft_Phase1 : Component
     {
         Btn_Confirm.Show(!IsReplay);
         Btn_Confirm.OrNone()?.SetTrigger(isConfirmed || selectedHrId == 0, true);
-        for (int i = 0; i < places.Length; i++)
-        {
-            CardProperty? row = i < heralds.Length ? DB.Instance.FindCardProperty(heralds[i]) : null;
-            places[i].Show(row != null);
-            if (row == null)
-                continue;
-            CardPicture.Show(cards[i]!, row);
-            names[i].Write(row.GetCARD_NAME());
-            marks[i].Show(heralds[i] == selectedHrId);
-        }
+        places ??= new(template, table);
+        places.Show(heralds, (place, herald, _) => place.SetData(OutGameCardDatas.Borrowed(herald, GUIDraft.HeraldLevel), herald == selectedHrId, SelectCard, enumPrevUIType.draft));
+        SkillProperty? skill = selectedHrId == 0 ? null : HeraldSheet.SkillOf(selectedHrId);
+        skillName.Write(skill == null ? "" : StringTable.Get($"HERALD_SKILL_{skill.SKILL_ID}"));
+        skillDesc.Write(skill == null ? "" : StringTable.Get($"HERALD_SKILL_DESC_{skill.SKILL_ID}"));
         if (table.OrNone() is not { } list)
             return;
         float scale = Math.Min(1, (float)RoomFor / Math.Max(heralds.Length, 1));

@@ -28,10 +28,10 @@ public sealed partial class GUIDraft_Phase2
         Take(otherDeck, chosen[1 - left]);
         ShowNames();
 
-        static void Take(DraftPlayerData player, DraftHRSelect herald)
+        void Take(DraftPlayerData player, DraftHRSelect herald)
         {
             player.SetUid(herald.uid);
-            player.AddHrCard(herald.hrId);
+            player.AddHrCard(herald.hrId, GUIDraft.HeraldLevel, draft?.FindReplayPlayer(herald.uid)?.deck?.hr?.skinId ?? 0);
         }
     }
 
@@ -48,8 +48,7 @@ public sealed partial class GUIDraft_Phase2
     {
         ownDeck.AddHideCard(chosen.opponentCardId, chosen.opponentCardLevel);
         otherDeck.AddHideCard(chosen.myCardId, chosen.myCardLevel);
-        ShowDeck(leftCard, ownDeck);
-        ShowDeck(rightCard, otherDeck);
+        ShowDecks();
     }
 
     private IEnumerator Replay_Take(DraftSelectCardInfo chosen, int index)

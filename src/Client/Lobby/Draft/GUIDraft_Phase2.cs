@@ -9,11 +9,10 @@ public sealed partial class GUIDraft_Phase2 : Component
 {
     private const float ShowChosen = 0.6f;
 
-    /// <summary>The Herald, then the eight cards of a deck.</summary>
-    public SceneObject?[] leftCard = [], rightCard = [];
+    public DraftDeck? leftDeck, rightDeck;
 
     /// <summary>Both cards of the first pair, then those of the second.</summary>
-    public SceneObject?[] offered = [];
+    public ReplayDeckSlot?[] offered = [];
 
     public UILabel?[] offeredNames = [];
     public SceneObject? Obj_SelectCatdDummpGroup, Obj_Process;
@@ -46,6 +45,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         otherDeck.Clear();
         status = DraftStatus.Select_Phase1;
         offerNow = null;
+        ResetMaps();
         Label_LeftName.Write(MainSystem.userData.nick);
         ShowNames();
     }
@@ -60,9 +60,9 @@ public sealed partial class GUIDraft_Phase2 : Component
         bool isFirst = chosen[0].uid == MainSystem.userId;
         (DraftHRSelect own, DraftHRSelect other) = (chosen[isFirst ? 0 : 1], chosen[isFirst ? 1 : 0]);
         ownDeck.SetUid(own.uid);
-        ownDeck.AddHrCard(own.hrId);
+        ownDeck.AddHrCard(own.hrId, GUIDraft.HeraldLevel, MainSystem.userData.GetSkinId(own.hrId));
         otherDeck.SetUid(other.uid);
-        otherDeck.AddHrCard(other.hrId);
+        otherDeck.AddHrCard(other.hrId, GUIDraft.HeraldLevel, 0);
         MainSystem.LogManager.DraftLog.SetChoiceHr(own.hrId);
         MainSystem.LogManager.DraftLog.SetEnemyChoiceHr(other.hrId);
         MainSystem.LogManager.DraftLog.SetEnemyUid(other.uid);
@@ -83,7 +83,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         foreach (DraftInfos info in state.draftInfos)
         {
             if (info.uid == MainSystem.userId)
-                status = DraftStatus.Select_Phase1 + Math.Clamp(info.cardChoiceCount, 0, DraftPlayerData.HalfDeck);
+                (status, resumedMap) = (DraftStatus.Select_Phase1 + Math.Clamp(info.cardChoiceCount, 0, DraftPlayerData.HalfDeck), (enumCardColor)info.mapId);
             else
                 for (int i = 0; i < info.cardChoiceCount; i++)
                     AddHidden();
@@ -112,9 +112,9 @@ public sealed partial class GUIDraft_Phase2 : Component
         }
         offerNow = offer;
         Refresh();
-        foreach (SceneObject? card in offered)
+        foreach (ReplayDeckSlot? card in offered)
             if (card.IsAlive())
-                Motion.Jump(card);
+                Motion.Jump(card!.Obj);
     }
 
     public void OnRecvSelectCardByEnemy(DraftCardChoiceAnnounce announce)
@@ -130,14 +130,6 @@ public sealed partial class GUIDraft_Phase2 : Component
 
     [TrellisEventHandler]
     public void OnSelectSet2() => Select(1);
-
-    /// <summary>What an offered card does, at the level that it would have.</summary>
-    [TrellisEventHandler]
-    public void ShowOffered(int index)
-    {
-        if (offerNow?.cardList[index / 2] is { } set)
-            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(index % 2 == 0 ? set.myCardId : set.opponentCardId), null, index % 2 == 0 ? set.myCardLevel : set.opponentCardLevel, 0, enumPrevUIType.draft);
-    }
 
     private void Select(int index)
     {
@@ -166,8 +158,9 @@ public sealed partial class GUIDraft_Phase2 : Component
             if (i / 2 != index)
                 offered[i].Show(false);
             else if (offered[i].IsAlive())
-                Motion.Jump(offered[i]!, 1.25f);
+                Motion.Jump(offered[i]!.Obj, 1.25f);
         }
+        AudioManager.PlaySFXEtc(EnumSoundData.card_shift);
         ownDeck.AddShowCard(chosen.myCardId, chosen.myCardLevel);
         otherDeck.AddShowCard(chosen.opponentCardId, chosen.opponentCardLevel);
         status++;
@@ -187,8 +180,7 @@ public sealed partial class GUIDraft_Phase2 : Component
 
     private void Refresh()
     {
-        ShowDeck(leftCard, ownDeck);
-        ShowDeck(rightCard, otherDeck);
+        ShowDecks();
         bool isOpen = offerNow != null;
         Obj_SelectCatdDummpGroup.Show(isOpen);
         Obj_Process.Show(!isOpen && !IsReplay);
@@ -200,28 +192,16 @@ public sealed partial class GUIDraft_Phase2 : Component
         for (int i = 0; i < offered.Length; i++)
         {
             DraftSelectCardInfo set = offer.cardList[i / 2];
-            CardProperty? row = DB.Instance.FindCardProperty(i % 2 == 0 ? set.myCardId : set.opponentCardId);
-            if (offered[i].OrNone() is not { } card)
-                continue;
-            card.SetActive(true);
-            CardPicture.Show(card, row);
-            offeredNames[i].Write(row?.GetCARD_NAME() ?? "");
+            (int card, int level) = i % 2 == 0 ? (set.myCardId, set.myCardLevel) : (set.opponentCardId, set.opponentCardLevel);
+            offered[i].Show(true);
+            offered[i].OrNone()?.SetData(0, new Card(card, level));
+            offeredNames[i].Write(DB.Instance.FindCardProperty(card)?.GetCARD_NAME() ?? "");
         }
     }
 
-    /// <summary>Known cards from the front, hidden ones from the end.</summary>
-    private static void ShowDeck(SceneObject?[] places, DraftPlayerData player)
+    private void ShowDecks()
     {
-        for (int i = 0; i < places.Length; i++)
-        {
-            if (places[i].OrNone() is not { } card)
-                continue;
-            int fromEnd = places.Length - 1 - i;
-            bool isHidden = fromEnd < player.HideCards.Count;
-            int id = isHidden ? player.HideCards[fromEnd].cardBaseId : i == 0 ? player.HrId : i - 1 < player.ShowCards.Count ? player.ShowCards[i - 1].cardBaseId : 0;
-            card.SetActive(id != 0 || isHidden);
-            if (id != 0 || isHidden)
-                CardPicture.Show(card, DB.Instance.FindCardProperty(id));
-        }
+        leftDeck.OrNone()?.Show(ownDeck);
+        rightDeck.OrNone()?.Show(otherDeck);
     }
 }

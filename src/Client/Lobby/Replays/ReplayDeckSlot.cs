@@ -7,13 +7,17 @@ public sealed class ReplayDeckSlot : Component
 {
     public CardUiSimple? card;
 
-    private int cardId, level, rank;
+    /// <summary>The screen on which it lies.</summary>
+    public enumPrevUIType view = enumPrevUIType.reward;
+
+    private Card shown = new();
+    private int rank;
     private bool isLock, isCardMode = true;
 
     public void SetData(int rankId, Card card)
     {
         isLock = false;
-        (cardId, level, rank) = (card.cardBaseId, card.level, rankId);
+        (shown, rank) = (card, rankId);
         this.card.OrNone()?.SetData(rankId, card);
     }
 
@@ -35,7 +39,11 @@ public sealed class ReplayDeckSlot : Component
     [TrellisEventHandler]
     public void OnClick()
     {
-        if (!isLock && isCardMode)
-            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(cardId), null, level, rank);
+        if (isLock || !isCardMode)
+            return;
+        if (UserData.IsHRCard(shown.cardBaseId))
+            SceneLobby.ShowHRUpgradeInfoUI(shown.cardBaseId, shown.skinId, view, shown.level);
+        else
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(shown.cardBaseId), null, shown.level, rank, view);
     }
 }

@@ -195,7 +195,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private Seat? SeatOf(Waiting one, enumTeam team)
     {
         if (maker.PlayerOf(one.Line.Uid, one.Mode, team) is { } player)
-            return new Seat(player, Battles.NewKey());
+            return new Seat(player, Battles.NewKey()) { CostumeOf = herald => maker.CostumeOf(player.uid, herald) };
         Refuse(one.Line, NotPlayable);
         return null;
     }

@@ -37,6 +37,13 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         }
     }
 
+    /// <summary>What a Herald wears whom he drafts.</summary>
+    public int CostumeOf(long uid, int herald)
+    {
+        lock (accounts.Turn)
+            return accounts.Find(uid)?.CostumeOf(herald) ?? herald;
+    }
+
     /// <summary>Whether he has a seat there.</summary>
     public bool IsIn(long uid, GAME_TYPE mode)
     {
@@ -128,7 +135,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             ModeDeck? sealedDeck = account.modeDecks.Find(held => held.modeId == (int)mode);
             return !ModeCommands.IsPlayable(account, sealedDeck) ? null : new CardDeck
             {
-                hr = new K.NetworkPackets.Card(sealedDeck!.hrId, sealedDeck.hrLevel) { skinId = sealedDeck.hrId },
+                hr = new K.NetworkPackets.Card(sealedDeck!.hrId, sealedDeck.hrLevel) { skinId = account.CostumeOf(sealedDeck.hrId) },
                 cards = [.. sealedDeck.slots!.Select(static slot => new K.NetworkPackets.Card(slot.cardBaseId, slot.level))],
                 mapColor = (int)sealedDeck.mapColor,
             };

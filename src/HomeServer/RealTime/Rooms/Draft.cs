@@ -167,7 +167,7 @@ public sealed class Draft
         {
             seats[i].Player.deck = new CardDeck
             {
-                hr = new Card(hands[i].Herald, DB.Instance.FindTierRankProperty(level)?.HR_LEVEL ?? 1) { skinId = hands[i].Herald },
+                hr = new Card(hands[i].Herald, DB.Instance.FindTierRankProperty(level)?.HR_LEVEL ?? 1) { skinId = seats[i].CostumeOf(hands[i].Herald) },
                 cards = [.. hands[i].Choices.Select(static chosen => new Card(chosen.myCardId, chosen.myCardLevel)), .. hands[1 - i].Choices.Select(static chosen => new Card(chosen.opponentCardId, chosen.opponentCardLevel))],
                 mapColor = (int)ColorOf(hands[i].Herald),
             };

@@ -15,6 +15,9 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     public Line? Line { get; set; }
 
+    /// <summary>Heralds whom a player gets at the table come in the clothes that he has for them.</summary>
+    public Func<int, int> CostumeOf { get; init; } = static herald => herald;
+
     public bool HasJoined { get; set; }
 
     /// <summary>His battle is on the screen. Before that he understands only few kinds of records.</summary>

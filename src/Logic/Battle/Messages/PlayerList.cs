@@ -46,5 +46,5 @@ public class PlayerList : Command
             player?.PostProcess();
     }
 
-    internal static int HeraldLevelOfRank(int rank) => DB.Instance.FindTierRankProperty(rank)?.HR_LEVEL ?? 1;
+    public static int HeraldLevelOfRank(int rank) => DB.Instance.FindTierRankProperty(rank)?.HR_LEVEL ?? 1;
 }

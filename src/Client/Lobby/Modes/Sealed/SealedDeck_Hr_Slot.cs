@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A Herald from the boxes. A touch lets him lead, the round button tells about him.</summary>
+/// <summary>A Herald whom the arena lends. A touch lets him lead, the round button tells about him.</summary>
 public sealed class SealedDeck_Hr_Slot : Component
 {
     /// <summary>In the layout that all small cards use.</summary>
@@ -11,13 +11,13 @@ public sealed class SealedDeck_Hr_Slot : Component
 
     private OutGameCardData? herald;
     private Action<OutGameCardData>? onBtnClick;
+    private enumPrevUIType view;
 
-    public void SetData(OutGameCardData herald, bool isChosen, Action<OutGameCardData> onBtnClick)
+    public void SetData(OutGameCardData herald, bool isChosen, Action<OutGameCardData> onBtnClick, enumPrevUIType view = enumPrevUIType.sealeddeck)
     {
-        (this.herald, this.onBtnClick) = (herald, onBtnClick);
-        CardProperty? row = DB.Instance.FindCardProperty(herald.OriginCardId);
-        CardPicture.Show(hrIcon!, row);
-        nameLabel.Write(row?.GetCARD_NAME() ?? "");
+        (this.herald, this.onBtnClick, this.view) = (herald, onBtnClick, view);
+        CardPicture.Show(hrIcon!, herald.CardProp);
+        nameLabel.Write(DB.Instance.FindCardProperty(herald.OriginCardId)?.GetCARD_NAME() ?? "");
         selectedObj.Show(isChosen);
     }
 
@@ -25,5 +25,5 @@ public sealed class SealedDeck_Hr_Slot : Component
     public void BtnClick() => onBtnClick?.Invoke(herald!);
 
     [TrellisEventHandler]
-    public void SlotClick() => SceneLobby.ShowHRUpgradeInfoUI(herald!.OriginCardId, MainSystem.userData.GetSkinId(herald.OriginCardId), enumPrevUIType.sealeddeck, herald.Level);
+    public void SlotClick() => SceneLobby.ShowHRUpgradeInfoUI(herald!.OriginCardId, herald.SkinID, view, herald.Level);
 }

@@ -1,0 +1,66 @@
+using K.Logic;
+using RuneClash.Lobby;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>What the draft's table tells a player, and what it lets him do.</summary>
+public sealed class DraftTableTests : ScreenTest
+{
+    private const int Arrival = 60;
+
+    private static GUIDraft Draft => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>()!;
+
+    /// <summary>At the level that the mode gives them, which isn't the player's own.</summary>
+    [Fact]
+    public void Offered_Heralds_tell_what_they_do()
+    {
+        DraftDemos.Heralds();
+        Steps(Arrival);
+        Tap("place/info");
+        Assert.Equal(K.Utils.CardInfo.GetHrLevelText(GUIDraft.HeraldLevel), MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_HR>()!.GetUI<CardInfo_HR>()!.levelLabel!.text);
+    }
+
+    [Fact]
+    public void Cards_of_both_decks_tell_what_they_do_unless_they_lie_face_down()
+    {
+        DraftDemos.Pair();
+        Steps(Arrival);
+        foreach (DraftDeck? deck in (DraftDeck?[])[Draft.Phase2!.leftDeck, Draft.Phase2.rightDeck])
+        {
+            Finger.Tap(deck!.cards[1]!.Obj);
+            Steps(3);
+            Assert.Equal(K.Utils.CardInfo.GetCardLevelTextWithOutLv(3, false), MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Simple>()!.GetUI<CardInfo_Simple>()!.page!.levelLabel!.text);
+            MainSystem.GUIMgr.OnBack(false);
+            Steps(30);
+            Finger.Tap(deck.cards[^1]!.Obj);
+            Steps(3);
+            Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Draft>());
+        }
+    }
+
+    [Fact]
+    public void A_board_can_be_chosen_once_and_none_that_is_closed()
+    {
+        DraftDemos.Boards();
+        Steps(Arrival);
+        PopupMapBaseBoxSlot[] boards = [.. Draft.Phase2!.mapGrid!.Obj.All<PopupMapBaseBoxSlot>()];
+        Assert.Equal(enumCardColor.RED, Chosen());
+        Touch(enumCardColor.WHITE);
+        Assert.Equal(enumCardColor.RED, Chosen());
+        Touch(enumCardColor.GREEN);
+        Assert.Equal(enumCardColor.GREEN, Chosen());
+        Finger.Tap(Draft.Phase2.Obj_SelecqtMapButton!.Obj);
+        Steps(3);
+        Touch(enumCardColor.BLUE);
+        Assert.Equal((enumCardColor.GREEN, false), (Chosen(), Draft.Phase2.Obj_SelecqtMapButton.Obj.Active));
+
+        enumCardColor? Chosen() => boards.Single(static board => board.Obj_SelectMap!.OwnActive).MapData?.MAP_COLOR;
+
+        void Touch(enumCardColor color)
+        {
+            Finger.Tap(boards.Single(board => board.MapData?.MAP_COLOR == color).Obj);
+            Steps(3);
+        }
+    }
+}
