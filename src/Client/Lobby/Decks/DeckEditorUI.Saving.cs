@@ -94,19 +94,10 @@ public sealed partial class DeckEditorUI
             then();
             return;
         }
-        int gaps = Slots.Count(static slot => slot.cardBaseId == 0);
         filter = enumCardColor.ALL;
         AllRefresh();
-        int[] fitting = [.. gameCardDataList.Select(static card => card.OriginCardId).Take(gaps)];
-        if (fitting.Length > 0 && !Array.Exists(Slots, IsWrong))
-        {
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(window => window.GetUI<PopupDeckSlotSuggest>()?.Begin(fitting, () =>
-            {
-                Fill(fitting);
-                WhenFull(warning, then);
-            }));
+        if (!Array.Exists(Slots, IsWrong) && SuggestForGaps(() => WhenFull(warning, then)))
             return;
-        }
         if (!IsModify)
         {
             then();
@@ -119,15 +110,5 @@ public sealed partial class DeckEditorUI
             AllRefresh();
             then();
         }));
-    }
-
-    private void Fill(int[] cards)
-    {
-        int next = 0;
-        foreach (SimpleDeckSlot slot in Slots)
-            if (slot.cardBaseId == 0 && next < cards.Length)
-                slot.cardBaseId = cards[next++];
-        IsModify = true;
-        AllRefresh();
     }
 }

@@ -14,11 +14,11 @@ public sealed class PopupDeckSlotSuggest : GUIWindowBase
     private Rows<OutGameCard>? rows;
     private Action? confirm;
 
-    public void Begin(int[] cards, Action confirm)
+    public void Begin(OutGameCardData[] cards, enumPrevUIType view, Action confirm)
     {
         this.confirm = confirm;
         rows ??= new(CardOrigin, CardTable);
-        rows.Show(cards, static (row, card, _) => row.SetOutGameBaseData(enumPrevUIType.deckedit, OutGameCardDatas.Own(card)));
+        rows.Show(cards, (row, card, _) => row.SetOutGameBaseData(view, card));
     }
 
     [TrellisEventHandler]

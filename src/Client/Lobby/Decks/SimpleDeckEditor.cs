@@ -12,6 +12,9 @@ public abstract class SimpleDeckEditor : GUIWindowBase
 {
     private const float dragOutTime = 0.3f;
 
+    /// <summary>What the cards of a deck should cost on average.</summary>
+    private const int GoodCost = 3;
+
     /// <summary>The places of the deck.</summary>
     public OutGameEditorCard[] deckCardArray = [];
 
@@ -79,6 +82,20 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>Another Herald came, who does not lead this one.</summary>
     protected bool IsWrong(SimpleDeckSlot slot) => DB.Instance.FindCardProperty(slot.cardBaseId) is { } row && !CanUseColor(row.CARD_COLOR);
 
+    /// <summary>Offers cards for the gaps of the deck. Once they are in, the player goes on.</summary>
+    /// <returns>false: there is no gap, or nothing for it.</returns>
+    protected bool SuggestForGaps(Action then)
+    {
+        OutGameCardData[] fitting = [.. GoodCards().Take(Slots.Count(static slot => slot.cardBaseId == 0))];
+        if (fitting.Length > 0)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(window => window.GetUI<PopupDeckSlotSuggest>()?.Begin(fitting, ListView, () =>
+            {
+                Fill(fitting);
+                then();
+            }));
+        return fitting.Length > 0;
+    }
+
     /// <summary>Sorts the cards into those that lead, those that may join, and those in the deck already.</summary>
     protected void CardDataReresh()
     {
@@ -142,6 +159,21 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         EndFlight();
         selectgameCard = null;
         base.onClose();
+    }
+
+    /// <summary>Two creatures for each other card, none very dear and none very cheap.</summary>
+    private IEnumerable<OutGameCardData> GoodCards() => gameCardDataList.GroupBy(static card => card.CardType == enumCardType.CREATURE)
+        .SelectMany(static kind => kind.OrderBy(static card => System.Math.Abs((card.CardProp?.COST ?? 0) - GoodCost)).Select((card, i) => (Card: card, Turn: kind.Key ? i : (2 * i) + 1.5)))
+        .OrderBy(static next => next.Turn).Select(static next => next.Card);
+
+    private void Fill(OutGameCardData[] cards)
+    {
+        int next = 0;
+        foreach (SimpleDeckSlot slot in Slots)
+            if (slot.cardBaseId == 0 && next < cards.Length)
+                (slot.cardBaseId, slot.level) = (cards[next].OriginCardId, cards[next++].Level);
+        IsModify = true;
+        AllRefresh();
     }
 
     private bool CanTake(OutGameEditorCard target) => selectgameCard is { } held && held != target && CanTake(target, held);

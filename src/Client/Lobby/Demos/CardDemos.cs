@@ -43,7 +43,7 @@ internal static class CardDemos
 
     [Demo]
     public static void Suggestion() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(static window =>
-        window.GetUI<PopupDeckSlotSuggest>()!.Begin([2101, 2302, 2505], static () => { })));
+        window.GetUI<PopupDeckSlotSuggest>()!.Begin([.. ((int[])[2101, 2302, 2505]).Select(OutGameCardDatas.Own)], enumPrevUIType.deckedit, static () => { })));
 
     [Demo]
     public static void OtherHerald() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>

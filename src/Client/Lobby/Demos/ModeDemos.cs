@@ -62,6 +62,10 @@ internal static class ModeDemos
     [Demo]
     public static void Deck() => Sealed(5, SealedDeckEditor_UI.enumProducePhase.Done);
 
+    /// <summary>"Done" while places are empty.</summary>
+    [Demo]
+    public static void Gaps() => Sealed(1, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.OnClick_Done());
+
     [Demo]
     public static void Leaders() => Sealed(7, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.HrPage());
 

@@ -18,9 +18,9 @@ public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
     private Routine? turn;
     private float scale;
 
-    public void SetCard(int cardId)
+    public void SetCard(OutGameCardData data)
     {
-        herald = DB.Instance.FindCardProperty(cardId);
+        herald = data.CardProp;
         EndRoutine(turn);
         scale = scale == 0 ? card!.Transform.LocalScale.Y : scale;
         Turn(1);

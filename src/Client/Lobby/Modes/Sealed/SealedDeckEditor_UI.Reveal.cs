@@ -41,13 +41,17 @@ public sealed partial class SealedDeckEditor_UI
             case enumProducePhase.FirstProduce_Wait:
                 Label_Found.Say("SEALED_FOUND_HERALDS", gameHrCardDataList.Count);
                 firstProduceCards ??= new(firstProducePrefab, firstProduceGrid);
-                firstProduceCards.Show(gameHrCardDataList, static (card, herald, _) => card.SetCard(herald.OriginCardId));
+                firstProduceCards.Show(gameHrCardDataList, static (card, herald, _) => card.SetCard(herald));
                 break;
             case enumProducePhase.FirstProduce_Appear:
                 reveal = RunRoutine(Turn());
                 break;
             case enumProducePhase.FirstProduce_FadeOut:
                 reveal = RunRoutine(FadeOut());
+                break;
+            // an empty deck begins with the one who leads it
+            case enumProducePhase.Done when deck is { hrId: 0 }:
+                HrPage();
                 break;
         }
     }

@@ -88,6 +88,16 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
             MainSystem.ShowCenterToast(StringTable.Get("DRAFT_HR_UI_NOTICE_FRONT"));
     }
 
+    /// <summary>A deck that can fight: somebody leads it, and no place is empty. Who only wants to leave goes back.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Done()
+    {
+        if (deck is not { hrId: > 0 })
+            HrPage();
+        else if (!SuggestForGaps(OnClick_Return_Main))
+            OnClick_Return_Main();
+    }
+
     [TrellisEventHandler]
     public void OnClick_Return_Main()
     {
@@ -118,7 +128,9 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     protected override IEnumerable<OutGameCardData> GetCards() =>
         (User.modeDeckPool ?? []).Where(static card => DB.Instance.FindCardProperty(card.cardBaseId) != null).DistinctBy(static card => card.cardBaseId).Select(DataOf);
 
-    protected override OutGameCardData DataOf(SimpleDeckSlot slot) => OutGameCardDatas.Make(slot.cardBaseId, CardDataState.Own, 0, slot.level);
+    protected override OutGameCardData DataOf(SimpleDeckSlot slot) => UserData.IsHRCard(slot.cardBaseId)
+        ? OutGameCardDatas.Borrowed(slot.cardBaseId, slot.level)
+        : OutGameCardDatas.Make(slot.cardBaseId, CardDataState.Own, 0, slot.level);
 
     private void HrSlotBtnClick(OutGameCardData herald)
     {

@@ -1,0 +1,31 @@
+using K.NetworkPackets;
+using RuneClash.Lobby;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>From the opened boxes to a deck that can fight.</summary>
+public sealed class SealedDeckTests : ScreenTest
+{
+    [Fact]
+    public void After_the_boxes_somebody_is_asked_to_lead_and_gaps_are_filled_when_the_player_is_done()
+    {
+        ModeDemos.Boxes();
+        Steps(60);
+        MainSystem.GUIMgr.OnBack(false);
+        SealedDeckEditor_UI editor = MainSystem.GUIMgr.GetUI<GUIWindow_SealedDeckEditor>()!.GetUI<SealedDeckEditor_UI>()!;
+        Steps(30);
+        Assert.True(editor.hrPageRoot!.OwnActive);
+        Tap("others/frame/close");
+        Tap("done");
+        Steps(30);
+        Assert.True(editor.hrPageRoot.OwnActive);
+        Tap("other");
+        Tap("done");
+        Steps(30);
+        Tap("PopupDeckSlotSuggest/ok");
+        K.HTTP.ModeDeck deck = MainSystem.userData.GetModeDeck((int)GAME_TYPE.Arena_sealed)!;
+        Assert.True(UserData.AvailableSealedDeck(deck));
+        Assert.Distinct(deck.slots!.Select(static slot => slot.cardBaseId));
+        Assert.InRange(deck.slots!.Count(static slot => K.Logic.DB.Instance.FindCardProperty(slot.cardBaseId)!.CARD_TYPE == K.Logic.enumCardType.CREATURE), 4, 5);
+    }
+}
