@@ -145,14 +145,20 @@ public partial class VelmoraSDK
 
     public static void ShowPrivacyPolicy() => ShowPublisherPage("privacy");
 
-    /// <summary>Tips are written in three languages; in all others the address stays as it is.</summary>
-    public static void ShowGameTip(string url) => ShowCommonWebView(Configuration.GetLanguage() switch
+    /// <summary>A page of the guide, or an address. There tips are written in three languages; in all others it stays as it is.</summary>
+    public static void ShowGameTip(string link)
     {
-        Language.Korean => url + "?locale=ko",
-        Language.Japanese => url + "?locale=ja",
-        Language.English => url + "?locale=en",
-        _ => url,
-    });
+        if (!link.Contains("://", StringComparison.Ordinal))
+            ShowGameGuideWithPage(link, null);
+        else
+            ShowCommonWebView(Configuration.GetLanguage() switch
+            {
+                Language.Korean => link + "?locale=ko",
+                Language.Japanese => link + "?locale=ja",
+                Language.English => link + "?locale=en",
+                _ => link,
+            });
+    }
 
     private static void ShowPublisherPage(string name)
     {

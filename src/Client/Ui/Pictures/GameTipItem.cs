@@ -46,4 +46,12 @@ public class GameTipItem : Component
         index = (index + 1) % dataList.Count;
         Refresh();
     }
+
+    /// <summary>More about it.</summary>
+    [TrellisEventHandler]
+    public void OnLinkClick()
+    {
+        if (index < dataList.Count)
+            Orvick.VelmoraSDK.ShowGameTip(dataList[index].TIP_LINK);
+    }
 }
