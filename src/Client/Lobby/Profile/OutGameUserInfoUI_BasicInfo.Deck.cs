@@ -25,9 +25,10 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
         deckUISimple.OrNone()?.SetDeck(rank, deck);
         Obj_HrCard.Show(deck != null);
         if (deck != null)
-            Obj_HrCard.OrNone()?.SetData(rank, new K.NetworkPackets.Card(deck.hrId, deck.hrLevel));
+            Obj_HrCard.OrNone()?.SetData(rank, new K.NetworkPackets.Card(deck.hrId, deck.hrLevel) { skinId = Shown?.GetSkinId(deck.hrId) ?? 0 });
         bool canCopy = IsCanCopyDeck(out _);
-        Obj_DeckCopy.Show(User.decks?.Length >= DB.Instance.ConfigData.MAX_DECK_SLOT);
+        // newcomers learn most from the decks of others
+        Obj_DeckCopy.Show(!IsOwn);
         Btn_DeckCopy.Show(!IsOwn && canCopy);
         Btn_DeckCopyDisable.Show(!IsOwn && !canCopy);
         DeckCopyPage_Close();
