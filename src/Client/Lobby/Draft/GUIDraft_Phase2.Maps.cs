@@ -11,9 +11,9 @@ public sealed partial class GUIDraft_Phase2
     public SceneObject? Obj_SelectMapGroup;
     public GrayButtonController? Obj_SelecqtMapButton;
 
-    private Rows<PopupMapBaseBoxSlot>? MapSlots;
+    private Rows<PopupMapBaseBoxSlot>? mapSlots;
     private int[] mapIdList = [], allowedColors = [];
-    private enumCardColor m_SelectMapColor, resumedMap;
+    private enumCardColor selectMapColor, resumedMap;
     private bool isMapConfirmed;
 
     public void Step4_MapSelect(DraftMapList offer)
@@ -22,29 +22,29 @@ public sealed partial class GUIDraft_Phase2
         allowedColors = offer.mapList;
         mapIdList = [.. UserData.GetMapIDList_HR(1, 0)];
         isMapConfirmed = resumedMap != enumCardColor.COLORLESS;
-        m_SelectMapColor = isMapConfirmed ? resumedMap : enumCardColor.ALL;
+        selectMapColor = isMapConfirmed ? resumedMap : enumCardColor.ALL;
         offerNow = null;
         Refresh();
-        OnRefreshMapSlots();
+        OnRefreshmapSlots();
     }
 
     public void OnMapSelect(enumCardColor color)
     {
         if (IsReplay || isMapConfirmed || !allowedColors.Contains((int)color))
             return;
-        m_SelectMapColor = color;
+        selectMapColor = color;
         TcpClients.Instance.game.SendDraftMapPick(new DraftMapPick { mapId = (int)color });
-        OnRefreshMapSlots();
+        OnRefreshmapSlots();
     }
 
     [TrellisEventHandler]
     public void OnConfirmMapSelect()
     {
-        if (IsReplay || isMapConfirmed || m_SelectMapColor == enumCardColor.ALL)
+        if (IsReplay || isMapConfirmed || selectMapColor == enumCardColor.ALL)
             return;
-        TcpClients.Instance.game.SendDraftMapChoice(new DraftMapChoice { mapId = (int)m_SelectMapColor });
+        TcpClients.Instance.game.SendDraftMapChoice(new DraftMapChoice { mapId = (int)selectMapColor });
         isMapConfirmed = true;
-        OnRefreshMapSlots();
+        OnRefreshmapSlots();
     }
 
     public void Replay_OnMapPick(DraftMapPick pick) => ShowMap(pick.mapId, false);
@@ -55,29 +55,29 @@ public sealed partial class GUIDraft_Phase2
     {
         if (!Array.Exists(mapIdList, id => (int?)DB.Instance.FindMapProperty(id)?.MAP_COLOR == color))
             return;
-        (m_SelectMapColor, isMapConfirmed) = ((enumCardColor)color, isConfirmed);
-        OnRefreshMapSlots();
+        (selectMapColor, isMapConfirmed) = ((enumCardColor)color, isConfirmed);
+        OnRefreshmapSlots();
     }
 
     private void ResetMaps()
     {
-        (mapIdList, m_SelectMapColor, resumedMap, isMapConfirmed) = ([], enumCardColor.ALL, enumCardColor.COLORLESS, false);
+        (mapIdList, selectMapColor, resumedMap, isMapConfirmed) = ([], enumCardColor.ALL, enumCardColor.COLORLESS, false);
         Obj_SelectMapGroup.Show(false);
     }
 
-    private void OnRefreshMapSlots()
+    private void OnRefreshmapSlots()
     {
         Obj_SelectMapGroup.Show(true);
         Obj_Process.Show(false);
         Label_RemainSelectCardCount.Say(isMapConfirmed && !IsReplay ? "DRAFT_HR_UI_NOTICE_REAR" : "MAP_EDIT_TITLE");
-        MapSlots ??= new(mapTemplate, mapGrid);
-        MapSlots.Show(mapIdList, (slot, id, _) =>
+        mapSlots ??= new(mapTemplate, mapGrid);
+        mapSlots.Show(mapIdList, (slot, id, _) =>
         {
             enumCardColor color = DB.Instance.FindMapProperty(id)?.MAP_COLOR ?? enumCardColor.COLORLESS;
             slot.SetInfo(id, () => OnMapSelect(color));
-            slot.RefreshSelect(allowedColors.Contains((int)color), isMapConfirmed && color == m_SelectMapColor, color == m_SelectMapColor);
+            slot.RefreshSelect(allowedColors.Contains((int)color), isMapConfirmed && color == selectMapColor, color == selectMapColor);
         });
         Obj_SelecqtMapButton.Show(!IsReplay && !isMapConfirmed);
-        Obj_SelecqtMapButton.OrNone()?.SetTrigger(m_SelectMapColor == enumCardColor.ALL, true);
+        Obj_SelecqtMapButton.OrNone()?.SetTrigger(selectMapColor == enumCardColor.ALL, true);
     }
 }
