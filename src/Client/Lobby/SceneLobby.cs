@@ -50,8 +50,8 @@ public class SceneLobby : SceneBase
     }
 
     /// <summary>A card to read about. Without a level it has the player's own.</summary>
-    /// <param name="choose">For a card that the player may take: whether he got it, which closes the window.</param>
-    public static void ShowCardInfoSimple(CardProperty? card, Func<bool>? choose = null, int level = 0, int rank = -1, enumPrevUIType from = enumPrevUIType.reward)
+    /// <param name="choose">For a card that the player may take: takes it. It is handed what closes the window.</param>
+    public static void ShowCardInfoSimple(CardProperty? card, Action<Action>? choose = null, int level = 0, int rank = -1, enumPrevUIType from = enumPrevUIType.reward)
     {
         if (card == null)
             return;
@@ -67,18 +67,23 @@ public class SceneLobby : SceneBase
     }
 
     /// <summary>A Herald in one of his looks. Without a level he has the player's own.</summary>
-    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI, int level = 0)
+    /// <param name="offer">What the shop asks for him, or for that look.</param>
+    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI, int level = 0, ShopDataBase? offer = null)
     {
         OutGameCardData data = OutGameCardDatas.Of(herald);
         if (level > 0)
             data.level = level;
         data.SetSkinId(skin);
         data.Init_SkinEffect();
-        ShowHerald(data, prevUI, null);
+        ShowHerald(data, prevUI, null, offer);
     }
 
-    private static void ShowHerald(OutGameCardData herald, enumPrevUIType prevUI, Func<bool>? choose) =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(window => window.GetUI<CardInfo_HR>()?.SetData(herald, prevUI, -1, choose));
+    private static void ShowHerald(OutGameCardData herald, enumPrevUIType prevUI, Action<Action>? choose, ShopDataBase? offer = null) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(window =>
+        {
+            window.GetUI<CardInfo_HR>()?.SetData(herald, prevUI, -1, choose);
+            window.GetUI<CardInfo_HR>()?.SetShopData(offer);
+        });
 
     public static void ShowSelectTicket(long mailSn, int selectTicketId, Action? closeFunc) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardList>(window => window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc));

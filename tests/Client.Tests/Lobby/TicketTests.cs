@@ -66,6 +66,27 @@ public sealed class TicketTests : ScreenTest
         Assert.Null(Tooltip);
     }
 
+    [Theory]
+    [InlineData(1301, false)]
+    [InlineData(1501, true)]
+    public void A_costume_that_nobody_can_wear_yet_is_only_taken_after_a_question(int herald, bool isAsked)
+    {
+        TicketDemos.WardrobeTicket();
+        Steps(60);
+        MainSystem.userData.GetCard(1501)!.state = 0;
+        CommonRewardItem costume = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.Obj.All<CommonRewardItem>().Find(item => item.GetData() is { } reward && DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID == herald)!;
+        Finger.Tap(costume.Obj);
+        Steps(30);
+        Tap("PopupCardInfo_HR/take");
+        Steps(30);
+        Assert.Equal((isAsked, isAsked), (MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>()));
+        if (!isAsked)
+            return;
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
+        Steps(30);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>());
+    }
+
     [Fact]
     public void An_offer_for_a_new_rank_is_told_of_once()
     {

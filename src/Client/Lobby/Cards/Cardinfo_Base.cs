@@ -10,7 +10,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
     public SceneObject? playBtn, trainBtn, selectBtn;
     public Grid? buttons;
 
-    private Func<bool>? choose;
+    private Action<Action>? choose;
 
     /// <summary>The one on show; a Herald in another look has another than his own.</summary>
     protected CardProperty? cardProp => card?.CardProp;
@@ -32,8 +32,8 @@ public abstract class Cardinfo_Base : GUIWindowBase
     private bool isBadgeSetSeen => isDeckEditMode || prevUIType is enumPrevUIType.cardbook or enumPrevUIType.reward or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
     /// <param name="rank">Of the player whose card it is; −1: one's own.</param>
-    /// <param name="choose">For a card that the player may take: whether he got it, which closes the window.</param>
-    public void SetData(OutGameCardData card, enumPrevUIType prevUI, int rank = -1, Func<bool>? choose = null)
+    /// <param name="choose">For a card that the player may take: takes it. It is handed what closes the window.</param>
+    public void SetData(OutGameCardData card, enumPrevUIType prevUI, int rank = -1, Action<Action>? choose = null)
     {
         (prevUIType, this.choose) = (prevUI, choose);
         userRank = rank >= 0 ? rank : MainSystem.userData.rankID;
@@ -63,11 +63,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void OnSelect()
-    {
-        if (choose?.Invoke() == true)
-            CloseWindow(true);
-    }
+    public void OnSelect() => choose?.Invoke(() => CloseWindow(true));
 
     /// <summary>The card at work, by the rules of the battle.</summary>
     [TrellisEventHandler]

@@ -14,14 +14,18 @@ public static class TicketDemos
     [Demo]
     public static void MoodTicket() => LobbyDemos.Enter(static _ => Open(3));
 
+    /// <summary>A costume each for five Heralds, not all of whom the player has.</summary>
+    [Demo]
+    public static void WardrobeTicket() => LobbyDemos.Enter(static _ => Open(101));
+
     /// <summary>The player looks at one of the cards.</summary>
     [Demo]
-    public static void TicketCard() => LobbyDemos.Enter(static _ => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(2105), static () => false));
+    public static void TicketCard() => LobbyDemos.Enter(static _ => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(2105), static _ => { }));
 
     /// <summary>Something that is no card.</summary>
     [Demo]
     public static void TicketConfirm() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(static window =>
-        window.GetUI<PopupSelectRewardConfirm>()!.SetData(new() { type = REWARD_TYPE.PLAYER_ICON, id = 11, amount = 1 }, static () => true)));
+        window.GetUI<PopupSelectRewardConfirm>()!.SetData(new() { type = REWARD_TYPE.PLAYER_ICON, id = 11, amount = 1 }, static _ => { })));
 
     /// <summary>Nothing is left to choose.</summary>
     [Demo]

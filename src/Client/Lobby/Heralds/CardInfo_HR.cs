@@ -1,3 +1,5 @@
+using K.Shop;
+
 namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_Cardinfo_HR() : PopupShell("ui/popup/PopupCardInfo_HR");
@@ -9,6 +11,23 @@ public sealed class CardInfo_HR : Cardinfo_Base
     public UISprite? skillSprite;
     public UILabel? skillName, skillDesc, pageLabel, levelLabel;
     public GainButton? gain;
+
+    /// <summary>What the shop asks for him.</summary>
+    public ShopPriceButton? price;
+
+    private ShopDataBase? shopData;
+
+    /// <param name="offer">None when the window isn't opened from the shop.</param>
+    public void SetShopData(ShopDataBase? offer)
+    {
+        shopData = offer;
+        price.Show(offer != null);
+        if (offer != null)
+            price.OrNone()?.SetButtonState(offer);
+    }
+
+    [TrellisEventHandler]
+    public void OnBuy() => ShopManager.Instance.BuyIfOnSale(shopData, () => CloseWindow(true), () => CloseWindow(true));
 
     [TrellisEventHandler]
     public void OnTurn() => OnTabRefresh(skillPage is { OwnActive: true });
@@ -25,6 +44,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
         base.onVisible();
         if (card != null)
             Refresh(false);
+        SetShopData(shopData);
     }
 
     protected override void Refresh(bool isProduced)

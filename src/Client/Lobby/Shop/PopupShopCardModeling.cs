@@ -38,8 +38,8 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     [TrellisEventHandler]
     public void OnClickInfo()
     {
-        int skin = m_base?.rewardType == REWARD_TYPE.SKIN ? m_base.rewardId : 0;
-        SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(DB.Instance.GetHRSkinProperty(skin)?.REPLACE_CARD_ID ?? m_base?.rewardId ?? 0));
+        if (m_base is { } offer)
+            SceneLobby.ShowHRUpgradeInfoUI(DB.Instance.GetHRSkinProperty(offer.rewardId)?.CARD_BASE_ID ?? offer.rewardId, offer.rewardId, enumPrevUIType.shop, 0, offer);
     }
 
     public override void OnClick_Ok()

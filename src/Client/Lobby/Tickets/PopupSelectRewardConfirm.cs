@@ -10,10 +10,10 @@ public sealed class PopupSelectRewardConfirm : GUIWindowBase
     public PopupRewardListSlot? slot;
     public SceneObject? enableSelect, disableSelect;
 
-    private Func<bool>? selectAct;
+    private Action<Action>? selectAct;
 
-    /// <param name="selectAct">Says whether the reward was taken.</param>
-    public void SetData(Reward reward, Func<bool> selectAct)
+    /// <param name="selectAct">Takes the reward. It is handed what closes the window.</param>
+    public void SetData(Reward reward, Action<Action> selectAct)
     {
         this.selectAct = selectAct;
         slot.OrNone()?.SetData(enumPrevUIType.selectConfirm, reward);
@@ -24,11 +24,7 @@ public sealed class PopupSelectRewardConfirm : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void OnSelect()
-    {
-        if (selectAct?.Invoke() == true)
-            CloseWindow(true);
-    }
+    public void OnSelect() => selectAct?.Invoke(() => CloseWindow(true));
 
     [TrellisEventHandler]
     public void OnDisableSelect() => MainSystem.ShowCenterToast(StringTable.Get("TXT_SELECTION_POPUP_DISABLE"));

@@ -65,21 +65,28 @@ public sealed class PopupSelectRewardList : GUIWindowBase
     {
         Reward reward = item.GetData()!;
         if (CommonReward.FindCard(reward.type, reward.id) is { } card)
-            SceneLobby.ShowCardInfoSimple(card, () => Choose(reward));
+            SceneLobby.ShowCardInfoSimple(card, taken => Choose(reward, taken));
         else
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(window => window.GetUI<PopupSelectRewardConfirm>()?.SetData(reward, () => Choose(reward)));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(window => window.GetUI<PopupSelectRewardConfirm>()?.SetData(reward, taken => Choose(reward, taken)));
     }
 
-    /// <returns>false: nothing more could come of it.</returns>
-    private bool Choose(Reward reward)
+    /// <param name="taken">The reward is no longer to be looked at.</param>
+    private void Choose(Reward reward, Action taken)
     {
-        if (MainSystem.userData.IsDuplicateSelected(reward))
-        {
+        UserData player = MainSystem.userData;
+        if (player.IsDuplicateSelected(reward))
             MainSystem.ShowCenterToast(StringTable.Get("TXT_SELECTION_MAX_COUNT"));
-            return false;
+        else if (reward.type == REWARD_TYPE.SKIN && DB.Instance.GetHRSkinProperty(reward.id) is { } skin && !player.IsHaveCard(skin.CARD_BASE_ID))
+            // nobody can wear it yet
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TXT_SKIN_SELECT_UNOWNED_HERALD", DB.Instance.FindCardProperty(skin.CARD_BASE_ID)?.GetCARD_NAME() ?? ""), Go, null, uiTitle.OrNone()?.text ?? "");
+        else
+            Go();
+
+        void Go()
+        {
+            taken();
+            Take((int)reward.type, reward.id, reward.amount);
         }
-        Take((int)reward.type, reward.id, reward.amount);
-        return true;
     }
 
     private void Take(int type, int id, int amount)

@@ -39,8 +39,6 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     private const int Margin = 26, LeastWidth = 240;
 
-    /// <summary>By rarity.</summary>
-
     /// <summary>Grows with what stands on it.</summary>
     public UISprite? ground;
 
@@ -65,13 +63,15 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     public static OpenParam CreateOpenParam(Transform target, REWARD_TYPE type, int value) => new(target, type, value);
 
-    /// <summary>Of the player's own rank. A card is shown in its own window.</summary>
+    /// <summary>Of the player's own rank. A card is shown in its own window, with his copies when he has it.</summary>
     public static void Open(Transform target, REWARD_TYPE type, int value) => Open(CreateOpenParam(target, type, value) with { rankId = MainSystem.userData.rankID });
 
     /// <param name="onOpenEvent">May say where it stands.</param>
     public static void Open(OpenParam param, Action<PopupRewardTooltip>? onOpenEvent = null)
     {
-        if (param.type == REWARD_TYPE.CARD)
+        if (param.type == REWARD_TYPE.CARD && MainSystem.userData.IsHaveCard(param.value))
+            SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Own(param.value), enumPrevUIType.reward);
+        else if (param.type == REWARD_TYPE.CARD)
             SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(param.value));
         else
             Open(param.target, tooltip =>
