@@ -45,6 +45,9 @@ public sealed class Account
 
     /// <summary>What the house has written to him, see <see cref="Letters"/>.</summary>
     public List<long> letters = [];
+
+    /// <summary>Those whose gift he has had.</summary>
+    public List<int> coupons = [];
     public int lostInARow;
     public int arenasCleared;
     public List<Order> orders = [];

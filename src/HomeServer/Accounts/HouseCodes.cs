@@ -40,5 +40,5 @@ public sealed class HouseCodes
     }
 
     /// <summary>People write small letters, and gaps for the eye.</summary>
-    private static string Clean(string code) => string.Concat(code.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
+    internal static string Clean(string code) => string.Concat(code.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
 }

@@ -5,7 +5,7 @@ namespace RuneClash.HomeServer;
 /// <summary>Gifts that wait until the player takes them. The kind decides the title that he reads.</summary>
 public static class Mailbox
 {
-    public const int Welcome = 1, Ticket = 2, Battle = 3, Team = 4;
+    public const int Welcome = 1, Ticket = 2, Battle = 3, Team = 4, Coupon = 5;
 
     private const int DaysKept = 30;
 

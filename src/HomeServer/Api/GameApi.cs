@@ -61,6 +61,9 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     /// <summary>Accounts that other machines may begin.</summary>
     internal Manners Newcomers { get; } = new(MostNewcomers, 3600);
 
+    /// <summary>Nobody finds a coupon by trying.</summary>
+    internal Manners CouponTries { get; } = new(10, 600);
+
     /// <summary>Where matches, battles and chat happen, as the one who asks can reach it: a server that listens everywhere has many names.</summary>
     public TcpServer RealTimeFor(string host) => new() { serverId = realTime.serverId, host = host.Length > 0 ? host : realTime.host, port = realTime.port, name = realTime.name, region = realTime.region };
 

@@ -35,6 +35,7 @@ public sealed class RewardTables
 
     /// <summary>What the house writes, and when.</summary>
     public LetterProperty[] Letters { get; } = Read<LetterProperty>("letter");
+    public CouponProperty[] Coupons { get; } = Read<CouponProperty>("coupon");
     public EventCalendarProperty[] Events { get; } = Read<EventCalendarProperty>("event_calendar");
 
     /// <summary>Which arena is open in which week of a season.</summary>

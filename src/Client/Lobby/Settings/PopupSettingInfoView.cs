@@ -1,4 +1,6 @@
+using K.HTTP;
 using Orvick;
+using VelmoraS;
 
 namespace RuneClash.Lobby;
 
@@ -34,6 +36,19 @@ public sealed class PopupSettingInfoView : Component
 
     [TrellisEventHandler]
     public void OnClick_PrivacyPolicy() => VelmoraSDK.ShowPrivacyPolicy();
+
+    /// <summary>What a coupon brings waits in the mailbox.</summary>
+    [TrellisEventHandler]
+    public void OnClick_Coupon() => VelmoraSDK.ShowCoupon(static state =>
+    {
+        if (state == UIViewState.REWARDED)
+            MainSystem.HttpClient?.send<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), static reply =>
+            {
+                if (reply.HasPayedItem())
+                    MainSystem.ShowCenterToast(StringTable.Get("TXT_REWARD_COUPON"));
+                return true;
+            });
+    });
 
     /// <summary>The film that a newcomer sees.</summary>
     [TrellisEventHandler]

@@ -120,6 +120,7 @@ public enum enumCmd
     houseCode = 1101,
     houseCodeUse = 1102,
     houseCodeEnd = 1103,
+    couponUse = 1104,
 }
 
 public static class RequestCmdExtension

@@ -1,3 +1,4 @@
+using K.HTTP;
 using VelmoraS;
 
 namespace RuneClash.Sdk;
@@ -9,7 +10,7 @@ internal sealed class HomePages(HomePlatform home)
 {
     public const string VERSION = "home";
 
-    private const string Terms = "TERMS", Limit = "LIMIT", Exit = "EXIT", Promotion = "PROMOTION";
+    private const string Terms = "TERMS", Limit = "LIMIT", Exit = "EXIT", Promotion = "PROMOTION", Coupon = "COUPON";
 
     /// <summary>Far from the numbers that the game's server gives to pages.</summary>
     private const int FirstLocation = 1001;
@@ -21,7 +22,7 @@ internal sealed class HomePages(HomePlatform home)
         ("vlg_terms_of_service_get_location_info", ""), ("vlg_terms_of_service_get_coppa", ""), ("vlg_notice_get_intro", ""), ("vlg_notice_get_ingame", "NEWS"),
         ("vlg_promotion_get_base", ""), ("vlg_promotion_get_upper", ""), ("vlg_promotion_get_main", Promotion), ("vlg_promotion_get_event", ""), ("vlg_promotion_get_etc", ""),
         ("vlg_promotion_get_monitoring", ""), ("vlg_cs_get_home", "SUPPORT"), ("vlg_cs_get_faq", "SUPPORT"), ("vlg_cs_get_inquiry", "SUPPORT"), ("vlg_cs_get_guide", "GUIDE"),
-        ("vlg_cs_get_inquiryHistory", "SUPPORT"), ("vlg_coupon_get_location", "COUPON"), ("vlg_review_getLocation", ""), ("vlg_gameGuide_get_location", "GUIDE"),
+        ("vlg_cs_get_inquiryHistory", "SUPPORT"), ("vlg_coupon_get_location", Coupon), ("vlg_review_getLocation", ""), ("vlg_gameGuide_get_location", "GUIDE"),
         ("vlg_commonWebView_getLocation", ""), ("vlg_channel_connect_get_default_popup", "LINK"), ("vlg_channel_connect_get_guest_popup", "LINK"),
         ("vlg_channel_connect_get_link_popup", "LINK"), ("FORUM_WEBVIEW", "FORUM"),
     ];
@@ -78,6 +79,9 @@ internal sealed class HomePages(HomePlatform home)
                 break;
             case Promotion when TipOfToday() is { } tip:
                 Open(handler, texts, StringTable.GetFormat("PLATFORM_PROMOTION_TEXT", tip), UIViewState.CLOSED);
+                break;
+            case Coupon when IsRead:
+                AskForCoupon(handler);
                 break;
             case Terms when handler != 0:
             case Promotion or "":
@@ -148,6 +152,30 @@ internal sealed class HomePages(HomePlatform home)
                 window.GetUI<PlatformPage>()?.Show(StringTable.Get($"PLATFORM_{texts}_TITLE"), text, () => Tell(handler, whenLeft), answer == null ? null : StringTable.Get(answer), Answer);
             });
         });
+    }
+
+    /// <summary>Coupons are the home server's: who has none at hand can still read what they are.</summary>
+    private void AskForCoupon(int handler)
+    {
+        Tell(handler, UIViewState.OPENED);
+        Engine.Post(() => MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window =>
+        {
+            PlatformPage page = window.GetUI<PlatformPage>()!;
+            page.Ask(StringTable.Get("PLATFORM_COUPON_TITLE"), StringTable.Get("PLATFORM_COUPON_TEXT"), () => Tell(handler, UIViewState.CLOSED), StringTable.Get("PLATFORM_COUPON_REDEEM"), code =>
+                MainSystem.HttpClient?.send<CouponUseResponse>(new CouponUseRequest(code), reply =>
+                {
+                    if (reply.answer == CouponAnswer.Given)
+                    {
+                        Tell(handler, UIViewState.REWARDED);
+                        page.CloseWindow(false);
+                    }
+                    else
+                    {
+                        page.Complain(StringTable.Get($"PLATFORM_COUPON_{reply.answer.ToString().ToUpperInvariant()}"));
+                    }
+                    return true;
+                }, static _ => { }));
+        }));
     }
 
     private void Pass(int handler)

@@ -13,6 +13,15 @@ internal static class PageDemo
     [Demo]
     public static void PageToRead() => Show("GUIDE_BATTLES", null);
 
+    [Demo]
+    public static void PageToWriteOn()
+    {
+        PlatformPage page = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!).Get<PlatformPage>()!;
+        page.Ask(StringTable.Get("PLATFORM_COUPON_TITLE"), StringTable.Get("PLATFORM_COUPON_TEXT"), static () => { }, StringTable.Get("PLATFORM_COUPON_REDEEM"), _ => page.Complain(StringTable.Get("PLATFORM_COUPON_WAIT")));
+        page.field!.value = "COLD SAUCER";
+        page.Answer();
+    }
+
     /// <summary>All of them in the lobby: whoever closes one gets the next.</summary>
     [Demo]
     public static void Pages()

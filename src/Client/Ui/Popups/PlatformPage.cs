@@ -13,19 +13,25 @@ public sealed class PlatformPage : GUIWindowBase
     public Grid? row;
     public UISprite? frame;
 
+    /// <summary>What the page asks for in writing, and what is wrong with it.</summary>
+    public InputField? field;
+    public UILabel? complaint;
+
     /// <summary>For the title above and the buttons below.</summary>
-    private const int Margin = 210, LeastHeight = 300, ButtonsAboveEdge = 30;
+    private const int Margin = 210, LeastHeight = 300, ButtonsAboveEdge = 30, FieldHeight = 110, TextAboveMiddle = 8;
 
     /// <summary>A few lines stand in the middle, more are read from the left.</summary>
     private const int FewLines = 4;
 
     private Action? onAnswer, onLeft;
+    private Action<string>? onWritten;
 
     /// <param name="onLeft">Runs when the page goes without an answer, for whatever reason.</param>
     /// <param name="answerText">None = there is only something to read.</param>
     public void Show(string titleText, string message, Action onLeft, string? answerText = null, Action? onAnswer = null)
     {
-        (this.onLeft, this.onAnswer) = (onLeft, onAnswer);
+        (this.onLeft, this.onAnswer, onWritten) = (onLeft, onAnswer, null);
+        field.Show(false);
         title.Write(titleText);
         text.Write(message);
         closeLabel.Say("BNT_CLOSE");
@@ -35,9 +41,39 @@ public sealed class PlatformPage : GUIWindowBase
         Fit();
     }
 
+    /// <param name="onWritten">Gets what the player typed. The page stays until it is closed.</param>
+    public void Ask(string titleText, string message, Action onLeft, string answerText, Action<string> onWritten)
+    {
+        Show(titleText, message, onLeft, answerText);
+        this.onWritten = onWritten;
+        if (field.IsAlive())
+            field.value = "";
+        field.Show(true);
+        Complain("");
+        Fit();
+    }
+
+    public void Complain(string words)
+    {
+        complaint.Write(words);
+        if (!field.IsAlive())
+            return;
+        field.isWrong = words.Length > 0;
+        if (field.isWrong)
+            Motion.Refuse(field.Obj);
+    }
+
     [TrellisEventHandler]
     public void Answer()
     {
+        if (onWritten != null)
+        {
+            if (field.OrNone()?.value.Trim() is { Length: > 0 } written)
+                onWritten(written);
+            else if (field.IsAlive())
+                field.isSelected = true;
+            return;
+        }
         onLeft = null;
         CloseWindow(false);
         onAnswer?.Invoke();
@@ -48,7 +84,10 @@ public sealed class PlatformPage : GUIWindowBase
         if (!text.IsAlive() || !frame.IsAlive())
             return;
         text.alignment = text.height > FewLines * text.fontSize * 3 / 2 ? UILabel.Alignment.Left : UILabel.Alignment.Center;
-        frame.height = int.Max(LeastHeight, text.height + Margin);
+        int asked = onWritten == null ? 0 : FieldHeight;
+        frame.height = int.Max(LeastHeight, text.height + Margin) + asked;
+        text.Transform.LocalPosition = text.Transform.LocalPosition with { Y = TextAboveMiddle + asked / 2f };
+        field.OrNone()?.Transform.LocalPosition = new Vec3(0, TextAboveMiddle + (asked - text.height - FieldHeight) / 2f, 0);
         UiRect.AnchorAll(frame.Transform);
         row.OrNone()?.Transform.LocalPosition = new Vec3(0, ButtonsAboveEdge - frame.height / 2f, 0);
     }

@@ -47,6 +47,18 @@ public class LetterProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
+/// <summary>A gift for whoever knows the code: capital letters and digits, without gaps.</summary>
+public class CouponProperty : IProperty<int>
+{
+    public int ID;
+    public string CODE = "";
+    public REWARD_TYPE REWARD_TYPE;
+    public int REWARD_VALUE;
+    public int REWARD_COUNT;
+
+    public int GetKey() => ID;
+}
+
 /// <summary>A feast that returns each year on its date, or in each season on a day of one of its weeks.</summary>
 public class EventCalendarProperty : IProperty<int>
 {

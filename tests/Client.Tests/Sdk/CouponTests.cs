@@ -1,0 +1,32 @@
+using Orvick;
+using RuneClash.Sdk;
+
+namespace RuneClash.Tests;
+
+/// <summary>From the button in the settings to the gift in the mailbox.</summary>
+public sealed class CouponTests : ServerTest
+{
+    [Fact]
+    public void A_code_brings_a_letter_and_a_wrong_one_is_told()
+    {
+        Begin();
+        GoToLobby();
+        HomePages.HasReader = true;
+        int had = Player.GetMessageList().Count;
+        new PopupSettingInfoView().OnClick_Coupon();
+        Write("NOBODY KNOWS");
+        Until(static () => Page is { field.isWrong: true });
+        Write("warm saucer");
+        Until(() => Player.GetMessageList().Count == had + 1);
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_PlatformPage>());
+    }
+
+    private static PlatformPage? Page => MainSystem.GUIMgr.GetUI<GUIWindow_PlatformPage>()?.GetUI<PlatformPage>();
+
+    private static void Write(string code)
+    {
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PlatformPage>());
+        Page!.field!.value = code;
+        Page.Answer();
+    }
+}
