@@ -14,6 +14,12 @@ internal static class TeamDemos
     public static void Chat() => Open(UITeamMainStatus.Chat);
 
     [Demo]
+    public static void ChatFaces() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.m_EmoticonQuickSlot!.SetOn());
+
+    [Demo]
+    public static void Notice() => Open(UITeamMainStatus.Info, null, static view => view.m_Info!.OnClick_EditNotice());
+
+    [Demo]
     public static void Members() => Open(UITeamMainStatus.Info);
 
     [Demo]
@@ -191,7 +197,7 @@ internal static class TeamDemos
         country = ((string[])["DE", "AT", "CH", "DE", "KZ"])[i % 5],
         isPublic = i % 3 != 0,
         rankLimit = i % 3,
-        notice = "Kettle at eight. Bring your own cup, and no glue on the saucers!",
+        notice = "Kettle at eight. Bring your own cup, no glue on the saucers, and tell us by Sunday who can not come.",
         seasonTeamPoint = 4812 + (100 * i),
         memberCount = Names.Length,
         members = [.. Names.Select(static (name, member) => new TeamMember

@@ -20,6 +20,9 @@ public class CustomInput : InputField
 
     public bool UseOtherPunctuation, UseSpaceSeparator;
 
+    /// <summary>For whole sentences: only their length is limited.</summary>
+    public bool UseAllSigns;
+
     private Action<bool>? selectDelegate;
     private EndEdit? endEditDelegate;
 
@@ -120,7 +123,7 @@ public class CustomInput : InputField
     /// <returns>The character, or 0 to drop it.</returns>
     protected virtual char OnInputValidate(string text, int index, char ch)
     {
-        if (char.IsLetterOrDigit(ch) && char.GetUnicodeCategory(ch) != UnicodeCategory.LetterNumber)
+        if (UseAllSigns || char.IsLetterOrDigit(ch) && char.GetUnicodeCategory(ch) != UnicodeCategory.LetterNumber)
             return ch;
         if (IsInInvalidUnicodeBlock(ch))
             return '\0';

@@ -20,6 +20,8 @@ public abstract class GUIEmoticonQuickSlotBase : Component
     /// <summary>Seconds of silence that count as a new beginning, and those that follow on the last one allowed.</summary>
     protected abstract (int Pause, int Ban) Times { get; }
 
+    protected virtual bool IsMute => UserData.Option_Emoticon_Mute;
+
     public abstract void InitEmoticonData();
 
     public virtual void Initialize()
@@ -44,7 +46,7 @@ public abstract class GUIEmoticonQuickSlotBase : Component
     /// <summary>A touch on one of them.</summary>
     public void Say(EmoticonProperty row)
     {
-        if (UserData.Option_Emoticon_Mute)
+        if (IsMute)
             MainSystem.ShowTopToast(StringTable.Get("TXT_EMOTICON_OFF_NOTI"), false, ToastSeconds);
         else if (!CanUseEmoticon())
             MainSystem.ShowTopToast(StringTable.GetFormat("TXT_EMOTICON_RESTRICT", GetRemainTime()), false, ToastSeconds);

@@ -283,33 +283,3 @@ public sealed class GUITeam_ChatTestClass : Component
         }
     }
 }
-
-/// <summary>The faces that the player has at hand, one touch away.</summary>
-public sealed class GUIEmoticonQuickSlot_Chat : Component
-{
-    /// <summary>Buttons with a picture each.</summary>
-    public UISprite?[] m_Slots = [];
-
-    private List<Emoticon> faces = [];
-    private Action<int>? say;
-
-    public void Initialize(Action<int> say)
-    {
-        this.say = say;
-        faces = MainSystem.userData.GetEquipedEmoticons();
-        for (int i = 0; i < m_Slots.Length; i++)
-        {
-            EmoticonProperty? row = i < faces.Count ? DB.Instance.FindEmoticonProperty(faces[i].emoticonId) : null;
-            m_Slots[i].Show(row != null);
-            if (row != null)
-                Pictures.Show(m_Slots[i], row.ATLAS, row.IMAGE);
-        }
-    }
-
-    [TrellisEventHandler]
-    public void OnClick(int slot)
-    {
-        if (slot < faces.Count)
-            say?.Invoke(faces[slot].emoticonId);
-    }
-}

@@ -95,6 +95,16 @@ public sealed class GUITeam_CardExchange : Component
     protected override void HookFrame()
     {
         long now = KServerTime.GetTime();
+        if (own != null && own.expireTimestamp < now)
+        {
+            // asked once: whoever can't reach the server now comes past here again
+            own = null;
+            RefreshMyCardExchange(BeginForHistory);
+        }
+        else if (wishes.Exists(wish => wish.expireTimeStamp < now))
+        {
+            Begin(GUIScrollViewScrollType.Stay);
+        }
         if (own != null)
         {
             Label_RemainTime.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN", TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now)));
