@@ -117,6 +117,14 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
+    public void What_no_font_has_can_be_left_out()
+    {
+        field.onlyLegible = true;
+        Type("Tea 🫖 or chai شاي, чай, 茶?");
+        Assert.Equal("Tea  or chai , чай, 茶?", field.value);
+    }
+
+    [Fact]
     public void A_long_text_without_blanks_is_taken_quickly()
     {
         Clipboard.Text = new string('m', 10_000);

@@ -112,7 +112,7 @@ public partial class InputField
                     Erase();
                 return true;
             case Key.V when IsControlDown:
-                string pasted = TypedText.Clean(Clipboard.Text.ReplaceLineEndings("\n"));
+                string pasted = Legible(Clipboard.Text.ReplaceLineEndings("\n"));
                 Insert(IsMultiLine ? pasted : pasted.Replace('\n', ' '));
                 return true;
             default:
@@ -221,13 +221,19 @@ public partial class InputField
                 ProcessKey(key);
     }
 
+    private string Legible(string text)
+    {
+        string clean = TypedText.Clean(text);
+        return onlyLegible && label.IsAlive() ? label.Legible(clean) : clean;
+    }
+
     private void ReadTyped(ReadOnlySpan<char> typed)
     {
         while (typed.Length > 0)
         {
             int erase = typed.IndexOf('\b');
             ReadOnlySpan<char> text = erase < 0 ? typed : typed[..erase];
-            if (text.Length > 0 && TypedText.Clean(text.ToString()) is not "" and var clean)
+            if (text.Length > 0 && Legible(text.ToString()) is not "" and var clean)
                 Insert(clean);
             if (erase < 0)
                 return;

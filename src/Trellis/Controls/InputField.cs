@@ -16,6 +16,9 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>0 = any length.</summary>
     public int characterLimit;
 
+    /// <summary>Leaves out letters and pictures that no font of the game has: nobody could read them.</summary>
+    public bool onlyLegible;
+
     /// <summary>Of several lines: whether it submits, or only together with Control.</summary>
     public ReturnKey onReturnKey;
 

@@ -90,6 +90,9 @@ public partial class UILabel : UIWidget
 
     private UiFont Font => ownFont.OrNone() ?? UiFont.Body;
 
+    /// <summary>Without the characters that would be empty boxes here.</summary>
+    internal string Legible(string words) => Font.Face(0) == null ? words : string.Concat(words.EnumerateRunes().Where(letter => letter.Value == '\n' || Font.Has(letter.Value)));
+
     /// <summary>Anything that changes the box changes the lines.</summary>
     public override void Redraw() => LayOut();
 

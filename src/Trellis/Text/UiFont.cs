@@ -39,6 +39,14 @@ public sealed class UiFont : DataAsset
         return Face(0);
     }
 
+    internal bool Has(int character)
+    {
+        for (int i = 0; i < faces.Count; i++)
+            if (Face(i)?.Has(character) == true)
+                return true;
+        return false;
+    }
+
     internal FontFace? Face(int index)
     {
         if (index >= faces.Count)

@@ -1,6 +1,7 @@
 using System.Collections;
 using K.ChatPackets;
 using K.HTTP;
+using K.Utils;
 using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
@@ -37,6 +38,17 @@ internal static class LobbyDemos
         lobby.OnSetBattleButton(K.NetworkPackets.GAME_TYPE.pvp, true);
         lobby.SetProduceStart();
         lobby.SetBattleEntryWaitTime(35);
+    });
+
+    /// <summary>Ways that have opened call the player in.</summary>
+    [Demo]
+    public static void NewWays() => Enter(static lobby =>
+    {
+        foreach (ClipPlayer? call in (ReadOnlySpan<ClipPlayer?>)[lobby.Ani_TeamFirstEntrance, lobby.Ani_LumenPassFirstEntrance])
+        {
+            call.Show(true);
+            call.PlayAnimation();
+        }
     });
 
     [Demo]

@@ -6,8 +6,9 @@ namespace RuneClash.Sdk;
 /// <summary>The player's account. It is made at the first start and belongs to this installation.</summary>
 internal sealed class HomeSession(HomePlatform home)
 {
-    /// <summary>Of the machine; some have none.</summary>
-    private static string Country { get; } = CultureInfo.InstalledUICulture is { IsNeutralCulture: false, Name.Length: > 0 } own ? new RegionInfo(own.Name).TwoLetterISORegionName : "KR";
+    /// <summary>Of the machine. Some have none: there it is where most speak the player's language.</summary>
+    private static string Country => new RegionInfo(Array.Find(
+        [CultureInfo.InstalledUICulture, StringTable.culture], static own => own is { IsNeutralCulture: false, Name.Length: > 0 })?.Name ?? "en-US").TwoLetterISORegionName;
 
     private PlatformState State => home.State;
 
