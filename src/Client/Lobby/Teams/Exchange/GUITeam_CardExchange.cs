@@ -33,7 +33,9 @@ public sealed class GUITeam_CardExchange : Component
 
     /// <summary>Takes what somebody has given the player, gives up a wish that nobody granted in time, or goes on.</summary>
     /// <param name="then">Runs when nothing of that was to do, or a wish has ended.</param>
-    public static void RefreshMyCardExchange(Action then) => Server.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ =>
+    public static void RefreshMyCardExchange(Action then) => Server.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndMine(then), Server.Stay);
+
+    private static void EndMine(Action then)
     {
         if (User.GetMyExchangeRequestInfo() is not { } own)
             then();
@@ -43,7 +45,7 @@ public sealed class GUITeam_CardExchange : Component
             SendCancel(then);
         else
             then();
-    }, Server.Stay);
+    }
 
     /// <summary>Asks the server first: what the chat tells may have been granted already.</summary>
     public void Open()
@@ -138,11 +140,11 @@ public sealed class GUITeam_CardExchange : Component
     private void RecvChatData(TEAMCHAT entry)
     {
         if (entry.FilterType is TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel && !Chat.IsTeamExitProcess)
-            RefreshMyCardExchange(() =>
+            Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), () => EndMine(() =>
             {
                 if (Obj.Active)
                     Begin(GUIScrollViewScrollType.Stay);
-            });
+            }));
     }
 
     private void Fill(GUIScrollViewScrollType scroll)
