@@ -135,7 +135,7 @@ public sealed partial class GameCardManager
             if (!card.CanReserve() || !previewMan.IsAlive())
             {
                 previewMan.OrNone()?.RemovePreviewObj();
-                Refuse(card, "TXT_INGAME_NOT_ENOUGH_MANA");
+                Refuse(card);
                 return false;
             }
             reserveGameCard = card;

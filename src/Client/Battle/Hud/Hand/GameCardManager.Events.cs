@@ -71,7 +71,7 @@ public sealed partial class GameCardManager
         widget.Active(true, true);
         widget.Show(true);
         previewMan.OrNone()?.WaitObj_Hide(slotId);
-        Refuse(widget, "TXT_INGAME_NOT_ENOUGH_MANA");
+        Refuse(widget);
     }
 
     private void OnEvent_UseHrCard(GameCardDataManager cards)
@@ -108,7 +108,7 @@ public sealed partial class GameCardManager
             return;
         held.Active(true, true);
         UnSelected(true);
-        Refuse(held, "TXT_INGAME_NOT_ENOUGH_MANA");
+        Refuse(held);
     }
 
     /// <summary>Spectators learn what a card is when it is played.</summary>

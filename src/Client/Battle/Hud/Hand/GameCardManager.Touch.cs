@@ -108,7 +108,7 @@ public sealed partial class GameCardManager
             else
                 held.Active(true, true);
             if (held.ContainCardLock(enumCardLockFlag.NotEnoughCost))
-                Refuse(held, "TXT_INGAME_NOT_ENOUGH_MANA");
+                Refuse(held);
             return;
         }
         held.Transform.Position = PointOf(held, screenPos);
@@ -230,7 +230,7 @@ public sealed partial class GameCardManager
         {
             held.Active(true, true);
             if (pressed && held.ContainCardLock(enumCardLockFlag.NotEnoughCost))
-                Refuse(held, "TXT_INGAME_NOT_ENOUGH_MANA");
+                Refuse(held);
             return;
         }
         if (pressed)
@@ -493,15 +493,17 @@ public sealed partial class GameCardManager
         UnSelected(true);
     }
 
-    /// <summary>Says once in each touch that and why something can't be done.</summary>
-    private void Refuse(GameCard card, string reason)
+    /// <summary>Tells once in each touch that something can't be done.</summary>
+    /// <param name="reason">None where the card shows it: a red cost says enough, and words would cover the lane.</param>
+    private void Refuse(GameCard card, string? reason = null)
     {
         if (refused == card || !IsOwnHand || IsOnlyWatched)
             return;
         refused = card;
         card.ShakeHead();
         CheckSoundEvent(enumSoundEvent.Refused);
-        MainSystem.ShowInGameCenterToast(StringTable.Get(reason));
+        if (reason != null)
+            MainSystem.ShowInGameCenterToast(StringTable.Get(reason));
     }
 
     /// <summary>At the edges of the screen a dragged card moves the camera.</summary>

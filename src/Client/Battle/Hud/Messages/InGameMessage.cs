@@ -159,7 +159,8 @@ public sealed class InGameMessage : Component
 
     private void Init()
     {
-        refused = IsShowAllMessageByGameMode() ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
+        // whoever looks on has no tower of his own
+        refused = match is { IsMulti: true, IsCantControl: false } ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
         CloseInGameMessage();
     }
 

@@ -128,7 +128,11 @@ public sealed partial class InGameUI
 
     public void ExtraScoreLabelWarnning() => ScoreLabelWarnning(false);
 
-    public void MyNexusHPWarnning() => ShowInGameWarnning(hpWarnningFrameTime, null);
+    public void MyNexusHPWarnning()
+    {
+        if (match is { IsObserve: false })
+            ShowInGameWarnning(hpWarnningFrameTime, null);
+    }
 
     public void ShowInGameWarnning(float showTime, KeyCurve? useAlphaAni)
     {
