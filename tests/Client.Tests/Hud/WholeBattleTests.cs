@@ -26,7 +26,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         Assert.NotEmpty(reason);
         Assert.DoesNotContain("TXT_", word + reason, StringComparison.Ordinal);
         StepUntil(() => !end.IsProducing);
-        Assert.Equal(Player.MyTowerCurScore.ToString(System.Globalization.CultureInfo.InvariantCulture), end.meUserInfo!.scoreLabel!.text);
+        StepUntil(() => ScoreOf(end.meUserInfo!) == Crowns(Player) && ScoreOf(end.otherUserInfo!) == Crowns(Match.UserManager_.TopUser!));
 
         Steps(60);
         Tap("again");
@@ -36,6 +36,11 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         Assert.Empty(MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>());
         Assert.Empty(Complaints);
     }
+
+    private static int ScoreOf(InGameEndUserInfo_TowerDestroy panel) => int.Parse(panel.scoreLabel!.text, System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>Whoever fells the main tower has them all.</summary>
+    private static int Crowns(GameUser user) => Match.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam) ? 3 : user.MyTowerCurScore;
 
     /// <summary>A child's way: the first card that can be paid goes to one side or the other, the Herald and his skill as soon as they come.</summary>
     private static void PlayOn()

@@ -42,7 +42,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     private float shifted;
     private int applyIndex, endIndex;
     private float playScoreTick;
-    private bool isPlayScoreUpdate;
+    private bool isPlayScoreUpdate, hasMain;
 
     public override void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
@@ -67,8 +67,10 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             hrFace.spriteName = "face_" + Numerals.Of(user.Deck.HeraldCard?.CardBaseId ?? 0);
         foreach (TowerStand? tower in towers)
             tower.OrNone()?.Show(user);
-        mainMark.Show(user.GameMain_.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam));
-        SetScore(user.MyTowerCurScore);
+        // the main tower decides, so it counts for all of them: nobody wins by 2 to 2
+        hasMain = user.GameMain_.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam);
+        mainMark.Show(hasMain);
+        SetScore(hasMain ? user.EnemyTowerMaxScore : user.MyTowerCurScore);
         RePositionResultTable();
     }
 
@@ -110,8 +112,10 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             scoreLabel.Write(Numerals.Of(applyIndex));
         }
         isPlayScoreUpdate = playScoreTick < endIndex * eachTime;
-        if (!isPlayScoreUpdate)
-            Land(mainMark);
+        if (isPlayScoreUpdate || !hasMain)
+            return;
+        Land(mainMark);
+        scoreLabel.Write(Numerals.Of(endIndex + 1));
     }
 
     private void Land(ClipPlayer? mark)
