@@ -33,3 +33,29 @@ for heralds in "1101 1201 1301 1401 1501" "1102 1202 1302 1402 1502" "1103 1203 
         x=$((x + 1080))
     done
 done
+
+# Their faces, as they stand beside names: middle and width of each head in its photograph, before the light of its magic.
+while read -r herald x y size light dark; do
+    half=$((size / 2))
+    convert -size 240x240 "radial-gradient:$light-$dark" \
+        \( "$to/${herald}_left.png" -background none -gravity NorthWest -splice 200x200 -crop "${size}x$size+$((x + 200 - half))+$((y + 200 - half))" +repage -resize 240x240 \) -gravity Center -composite \
+        \( -size 240x240 xc:black -fill white -draw "circle 120,120 120,12" \) -alpha off -compose CopyOpacity -composite -compose Over \
+        -fill none -stroke "#2b1710" -strokewidth 22 -draw "circle 120,120 120,12" \
+        \( -size 240x240 "gradient:#fbe39c-#8f5f1c" \( -size 240x240 xc:black -fill none -stroke white -strokewidth 14 -draw "circle 120,120 120,12" \) -alpha off -compose CopyOpacity -composite \) -compose Over -composite -posterize 64 -strip "content/art/ui/atlas/Ui_Common/face_$herald.png"
+done <<HEADS
+1101 540 320 500 #f4f8fa #a9c4da
+1102 500 290 500 #f4f8fa #a9c4da
+1103 590 280 480 #f4f8fa #a9c4da
+1201 555 240 430 #a8e4f4 #2a7fae
+1202 555 255 430 #a8e4f4 #2a7fae
+1203 540 280 460 #a8e4f4 #2a7fae
+1301 640 640 660 #c8b4d8 #5c4a6a
+1302 640 660 660 #c8b4d8 #5c4a6a
+1303 650 660 680 #c8b4d8 #5c4a6a
+1401 600 350 540 #ffd08a #c05a30
+1402 600 350 540 #ffd08a #c05a30
+1403 600 350 520 #ffd08a #c05a30
+1501 545 370 550 #dcf0a0 #6a9838
+1502 560 350 550 #dcf0a0 #6a9838
+1503 580 350 570 #dcf0a0 #6a9838
+HEADS
