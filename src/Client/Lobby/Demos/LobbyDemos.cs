@@ -158,6 +158,18 @@ internal static class LobbyDemos
     [Demo]
     public static void Versus() => Present(static (screen, users) => screen.ShowVersusLoading(users.TopUser, users.BottomUser));
 
+    /// <summary>Two who have a title each: its frame goes round the plate, which still tells whose it is.</summary>
+    [Demo]
+    public static void VersusTitled() => Present(static (screen, users) =>
+    {
+        foreach ((GameUser user, int title) in (ReadOnlySpan<(GameUser, int)>)[(users.BottomUser!, 3), (users.TopUser!, 5)])
+        {
+            user.Player_.point = DB.Instance.tierTitleTable.Values.First(row => row.ID == title).UNLOCK_RANK_POINT;
+            user.Player_.rankReal = DB.Instance.FindTierRankProperty_Point(user.Player_.point)!.ID;
+        }
+        screen.ShowVersusLoading(users.TopUser, users.BottomUser);
+    });
+
     /// <summary>The same before practice.</summary>
     [Demo]
     public static void VersusMachine() => Present(static (screen, users) => screen.ShowAiTrainingLoading(users.TopUser, users.BottomUser, enumDifficulty.NORMAL));
