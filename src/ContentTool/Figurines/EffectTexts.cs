@@ -32,12 +32,16 @@ internal sealed class EffectTexts
 
     public IReadOnlyList<(string Effect, string Colour)> All { get; }
 
-    public Effect Bake(string name, string colour)
+    /// <summary>For which qualities an effect has layers of its own: "" for those that all see, then "middle" and "high" for what these add.</summary>
+    public IEnumerable<string> PartsOf(string name) => root.Need("effects").Need(name).Need("layers").EnumerateArray().Select(static layer => layer.Text("quality", "")).Distinct().Order();
+
+    /// <param name="quality">One of <see cref="PartsOf"/>.</param>
+    public Effect Bake(string name, string colour, string quality = "")
     {
         JsonElement text = root.Need("effects").Need(name);
         JsonElement colours = root.Need("colours").Need(colour);
         float life = text.Number("life", 1);
-        JsonElement[] layers = text.Need("layers").EnumerateArray().ToArray();
+        JsonElement[] layers = text.Need("layers").EnumerateArray().Where(layer => layer.Text("quality", "") == quality).ToArray();
         try
         {
             return new Effect { Life = life, Loops = text.Flag("loop"), Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)), Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)) };

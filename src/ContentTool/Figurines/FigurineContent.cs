@@ -44,7 +44,8 @@ public sealed class FigurineContent : IContentKind
         string effectFile = Path.Combine(folder, "effects.json");
         EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
         foreach ((string? effect, string? colour) in effects.All)
-            yield return new Product($"effects/{effect}-{colour}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour)));
+            foreach (string quality in effects.PartsOf(effect))
+                yield return new Product($"effects/{effect}-{colour}{(quality == "" ? "" : "-" + quality)}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour, quality)));
         yield return new Product("effects/sprites.webp", [effectFile], to =>
         {
             using SKBitmap picture = effects.PaintSprites();

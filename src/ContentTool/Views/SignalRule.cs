@@ -145,7 +145,7 @@ internal sealed class SignalRule(UnitLook look)
     private void Strike(string action, int frame)
     {
         // a frame early: whoever the blow kills is no target any more
-        Effect(action, Math.Max(0, frame - 1), $"blow-{look.Colour}{SizeMark}", AtTarget, outlives: true);
+        Effect(action, Math.Max(0, frame - 1), $"{look.EffectOf(action) ?? "blow"}-{look.Colour}{SizeMark}", AtTarget, outlives: true);
         Sound(action, frame, look.SoundOf(action) ?? $"blow_{look.Colour}_{look.Size}", look.IsHerald ? Priority.AttackHerald : Priority.Attack);
         if (look.Size == "large" && !look.IsBuilding)
             Shake(action, frame, frame + 5, "blow");

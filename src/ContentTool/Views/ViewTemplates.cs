@@ -112,12 +112,14 @@ public sealed class ViewTemplates : IContentKind
         {
             ["name"] = $"{effect}-{colour}",
             ["FX"] = new JsonObject { ["lifeTime"] = baked.Loops ? 0 : baked.Life },
-            ["children"] = new JsonArray(new JsonObject
+            ["children"] = new JsonArray([.. effects.PartsOf(effect).Select(quality => new JsonObject
             {
-                ["name"] = "bits",
+                ["name"] = "bits" + quality,
+                // lower qualities leave out what is marked for higher ones
+                ["tag"] = quality == "" ? "" : "fx" + quality,
                 ["scale"] = size,
-                ["Particles"] = new JsonObject { ["Effect"] = $"@effects/{effect}-{colour}", ["PlaysByItself"] = false },
-            }),
+                ["Particles"] = new JsonObject { ["Effect"] = $"@effects/{effect}-{colour}{(quality == "" ? "" : "-" + quality)}", ["PlaysByItself"] = false },
+            })]),
         };
     }
 

@@ -44,6 +44,28 @@ internal static class GalleryDemos
         Place(["side-tower", "side-tower-damaged", "main-tower", "main-tower-damaged", "main-tower-ruined"], row, from: 4, size: 0.62f);
     }
 
+    /// <summary>Each who fights strikes, moment by moment, as large as he is seen in battle. Best seen at 2400 × 1500.</summary>
+    [Demo]
+    public static void Blows()
+    {
+        MainSystem.Load_LogicMain();
+        Stage.AddCamera(new Vec3(0, 0, 0), 46, 300, 0, 8.2f);
+        Stage.AddFloor(Color.From255(141, 181, 72));
+        const int inRow = 3;
+        int[] frames = [0, 4, 6, 8, 10, 13];
+        string[] models = [.. DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE, ATK: > 0 }).Select(static row => row.MODEL).Distinct().Order(StringComparer.Ordinal)];
+        for (int i = 0; i < models.Length; i++)
+            for (int frame = 0; frame < frames.Length; frame++)
+            {
+                Vec3 at = new((i % inRow - (inRow - 1) / 2f) * 21 + (frame - 2.5f) * 3.2f, 0, (models.Length / inRow / 2f - i / inRow) * 5);
+                if (Stage.Place("models/" + models[i], at, 150, 1.2f, Side.Own)?.Get<ClipPlayer>() is not { } clips || clips["attack"] is not { } blow)
+                    continue;
+                clips.Play(blow.Name);
+                (blow.Time, blow.Speed) = (frames[frame] / 30f, 0);
+                clips.Sample();
+            }
+    }
+
     private static void Place(IEnumerable<string?> models, int row, int from = 0, float size = 1.15f)
     {
         int column = from;
