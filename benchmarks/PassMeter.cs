@@ -11,7 +11,8 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     private string program = "", target = "", pass = "";
     private double ownBefore, allBefore;
 
-    public record struct Sum(double All, double Own, int Draws, int Triangles);
+    /// <param name="Least">The quickest time: what it costs when nobody else keeps the machine busy.</param>
+    public record struct Sum(double All, double Own, int Draws, int Triangles, double Least);
 
     public Dictionary<string, Sum> Sums { get; } = [];
 
@@ -29,7 +30,7 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         double own = PassTimes.TimeOf(allThreads: false), all = PassTimes.TimeOf(allThreads: true);
         Sum sum = Sums.GetValueOrDefault(pass);
         if (allBefore > 0)
-            Sums[pass] = sum with { All = sum.All + all - allBefore, Own = sum.Own + own - ownBefore };
+            Sums[pass] = sum with { All = sum.All + all - allBefore, Own = sum.Own + own - ownBefore, Least = sum.Least > 0 ? Math.Min(sum.Least, all - allBefore) : all - allBefore };
         (pass, ownBefore, allBefore) = (next, PassTimes.TimeOf(allThreads: false), PassTimes.TimeOf(allThreads: true));
     }
 

@@ -13,7 +13,7 @@ namespace RuneClash.Benchmarks;
 /// </summary>
 internal static partial class PassTimes
 {
-    private const int Figures = 60, Moments = 4, Frames = 60, Halting = 6;
+    private const int Figures = 60, Moments = 4, Frames = 60, Halting = 20;
 
     private const int ThisThread = 3, AllThreads = 2;
 
@@ -56,7 +56,7 @@ internal static partial class PassTimes
         }
         Console.WriteLine($"{Display.Width} × {Display.Height}, milliseconds a frame: {Share(wall, 0.5):0.0} on the clock ({Share(wall, 0.1):0.0} for the quickest tenth), processor time {Share(all, 0.5):0.0}, {Share(own, 0.5):0.0} of it on the first thread");
         foreach ((string pass, PassMeter.Sum sum) in meter.Sums.OrderByDescending(static pass => pass.Value.All))
-            Console.WriteLine($"{sum.All / Halting / Moments,8:0.00}{sum.Own / Halting / Moments,8:0.00}{sum.Draws / Halting / Moments,6}{sum.Triangles / Halting / Moments,8}  {pass}");
+            Console.WriteLine($"{sum.All / Halting / Moments,8:0.00}{sum.Least,8:0.00}{sum.Own / Halting / Moments,8:0.00}{sum.Draws / Halting / Moments,6}{sum.Triangles / Halting / Moments,8}  {pass}");
         return 0;
     }
 

@@ -34,9 +34,13 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
             mesh.Crowd = CoarseShell.Of(MeshPacker.Pack(CrowdBody.Of(light)));
         }
         if (full.Card > 0 && full.Kind is "unit" or "building")
-            mesh.Fine = MeshPacker.Pack(FigureMaker.Make(recipe, palette, Detail.Fine));
+            mesh.Fine = MeshPacker.Pack(NearFirst(FigureMaker.Make(recipe, palette, Detail.Fine)));
         return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };
     });
+
+    /// <summary>Who stands before one's eyes looks at one: what is in front comes first, and hides the rest before anybody paints it.</summary>
+    private static Corner[] NearFirst(Figure figure) =>
+        [.. figure.Corners.Chunk(3).OrderByDescending(face => figure.AtRest(face[0]).Z + figure.AtRest(face[1]).Z + figure.AtRest(face[2]).Z).SelectMany(static face => face)];
 
     /// <summary>Tells what keeps a recipe from being baked, in a small part of the time.</summary>
     public void Judge(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>

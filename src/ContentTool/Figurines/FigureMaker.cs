@@ -17,6 +17,9 @@ internal sealed class FigureMaker
     private readonly Detail detail;
     private readonly Figure figure;
 
+    /// <summary>The first corner of each shape.</summary>
+    private readonly List<int> shapes = [];
+
     private FigureMaker(Recipe recipe, Palette palette, Detail detail)
     {
         this.palette = palette;
@@ -66,6 +69,7 @@ internal sealed class FigureMaker
             if (part.Value.TryGetProperty("mirror", out JsonElement twin))
                 AddPart(twin.GetString()!, part.Value, true);
         }
+        Hidden.Remove(figure.Corners, shapes);
         if (figure.Parts.Count > MostParts)
             throw new FormatException($"{figure.Parts.Count} parts; at most {MostParts} fit into one draw call");
 
@@ -178,6 +182,7 @@ internal sealed class FigureMaker
     /// <summary>Places one copy and gives its corners normals: smooth within the crease angle, hard beyond it.</summary>
     private void Emit(Solid solid, Mat4 place, Paint paint, int part, float crease, bool mark)
     {
+        shapes.Add(figure.Corners.Count);
         bool flipped = place.GetDeterminant() < 0;
         List<Vec3> points = solid.Points.ConvertAll(p => Vec3.Transform(p, place));
         Vec3[] facing = new Vec3[solid.Faces.Count]; // as long as the face is large, so that large faces weigh more

@@ -55,6 +55,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
         /// <summary>Where nothing was drawn since, the world shows its scenery.</summary>
         public bool IsLaid;
+
+        /// <summary>The frame in which figures on nothing were drawn, and where they stood.</summary>
+        public int DrawnAt;
+        public int Places;
     }
 
     public SceneRenderer(IGraphicsDevice device)
@@ -165,6 +169,13 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         {
             device.FreeTarget(pictures.World);
             pictures.World = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
+            pictures.DrawnAt = 0;
+        }
+        if (device.IsSoftware && Clock.IsLive && camera.Orthographic && seen.Still.Count == 0 && BreathesOnly(pictures))
+        {
+            Show();
+            Finish(camera, to, pictures, isSoftened: false);
+            return;
         }
 
         View view = View.Of(camera, width, height);
@@ -210,7 +221,33 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             figures.PaintLines(seen.Figures, view, lineWidth);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
+        Finish(camera, to, pictures, isSoftened);
+    }
 
+    /// <summary>
+    /// Who stands in an interface is large and finely carved, and drawn by the processor he takes longer than all round him. His clips have 30 poses
+    /// a second, so every second frame shows him as the last one did, unless he was moved or turned.
+    /// </summary>
+    private bool BreathesOnly(Kept pictures)
+    {
+        HashCode places = new();
+        foreach (MeshView figure in seen.Figures)
+        {
+            places.Add(figure.ObjectId);
+            places.Add(figure.Transform.Matrix);
+        }
+        int now = places.ToHashCode();
+        bool isSame = pictures.DrawnAt == Clock.Frame - 1 && pictures.Places == now;
+        if (!isSame)
+            (pictures.DrawnAt, pictures.Places) = (Clock.Frame, now);
+        return isSame;
+    }
+
+    /// <summary>Brings a world that is drawn to where it is seen.</summary>
+    private void Finish(SceneCamera camera, in TargetHandle to, Kept pictures, bool isSoftened)
+    {
+        Traces traces = pictures.Traces!;
+        SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery : null;
         TargetHandle shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
         device.UseTarget(to);
         bool covers = Covers(camera);

@@ -11,7 +11,10 @@ internal static class Lathe
         int[]? below = null;
         List<Vec2> points = Close(profile);
         if (isFine)
-            points = points.Max(p => p.X) < 0.2f ? Soften(points) : Soften(Soften(points));
+        {
+            List<Vec2> soft = points.Max(p => p.X) < 0.2f ? Soften(points) : Soften(Soften(points));
+            points = [.. Stretch.Keep(soft.ConvertAll(static p => new Vec3(p.X, p.Y, 0))).Select(i => soft[i])];
+        }
         foreach ((Vec2 point, bool isEdge) in CutCorners(points, edge))
         {
             int[] ring = solid.Ring(point.X, point.X, point.Y, sides);

@@ -8,6 +8,11 @@ internal static class Tube
         (IReadOnlyList<Vec3>? points, float[]? thick) = path.Count > 2 && !detail.IsLight ? Soften(path, radii) : (path, radii);
         if (points.Count > 3 && detail.IsFine && thick.Max() > 0.06f)
             (points, thick) = Soften(points, thick);
+        if (detail.IsFine)
+        {
+            List<int> kept = Stretch.Keep(points);
+            (points, thick) = (kept.ConvertAll(i => points[i]), [.. kept.Select(i => thick[Math.Min(i, thick.Length - 1)])]);
+        }
         Solid solid = new();
         Vec3 up = Vec3.Zero;
         int[]? before = null;

@@ -12,6 +12,7 @@ in vec3 matter;
 #ifdef NEAR
 in vec3 grain;
 in vec3 cut;
+in vec4 surface;
 #endif
 
 float crumb(vec3 p) { return fract(sin(dot(floor(p * 14.0), vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
@@ -25,7 +26,7 @@ void main() {
     if (mood.w > 0.0 && crumb(place) < mood.w) discard;
 #endif
 #ifdef NEAR
-    picture = carved(place, normalize(normal), paint, matter, grain, cut);
+    picture = carved(place, normalize(normal), paint, matter, grain, cut, surface);
 #else
     picture = dressed(place, normalize(normal), paint, matter);
 #endif

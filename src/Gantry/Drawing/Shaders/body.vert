@@ -13,6 +13,7 @@ out vec3 matter; // shine, glow, whether it wears the owner's colour
 #ifdef NEAR
 out vec3 grain;  // the place in its own part, so that the brush strokes move along
 out vec3 cut;    // where the knife went deeper
+out vec4 surface;
 #endif
 #endif
 
@@ -29,6 +30,9 @@ void main() {
     paint = worn;
     matter = made;
 #ifdef NEAR
+    float rough = 1.0 - smoothstep(0.1, 0.5, made.y); // what glows has no surface, and faces are painted with care
+    float dull = rough * mix(1.0, 0.3, smoothstep(0.45, 0.8, made.x)) * (1.0 - 0.8 * smoothstep(0.86, 0.94, made.x));
+    surface = vec4(dull, 0.25 * rough + 0.75 * dull, smoothstep(0.8, 0.85, made.x) * (1.0 - made.z), made.x * smoothstep(0.45, 0.6, made.x) * rough);
     grain = cornerPlace;
     cut = sin(cornerPlace.yzx * vec3(13.0, 11.0, 12.0) + 2.5 * sin(cornerPlace.zxy * vec3(7.0, 9.0, 8.0)));
 #endif
