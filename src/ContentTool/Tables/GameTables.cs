@@ -21,11 +21,22 @@ public sealed class GameTables : IContentKind
         TableSet tables = new(read);
         StateRule.AddTo(tables);
         Costumes.AddTo(tables);
+        AddTowerPictures(tables["unit"]);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
         (texts["ai_survive_score"], texts["ai_destroy_score"], texts["ai_etc"]) = ScoreTables.Make(tables);
         return texts;
+    }
+
+    /// <summary>A tower that is hit out of sight is told by its picture.</summary>
+    private static void AddTowerPictures(Sheet units)
+    {
+        const string column = "BUBBLE_THUMBNAIL";
+        units.Add(column, "");
+        foreach (Sheet.Row unit in units.Rows)
+            if (unit.Int("UNIT_TYPE") == (int)enumUnitType.TOWER && unit[column] == "")
+                unit[column] = unit["MODEL"] == "main-tower" ? "tower_main" : "tower_side";
     }
 
     public IEnumerable<Product> Products(string contentFolder)

@@ -55,6 +55,21 @@ public static class HudDemos
         Run(14);
     }
 
+    /// <summary>Seen from near, towers are hit that lie beyond the edges.</summary>
+    [Demo]
+    public static void FarTowers()
+    {
+        Begin();
+        Engine.Find<GameCameraZoom>()!.ZOOM_VALUE = 1;
+        Run(2);
+        foreach (Unit unit in MainSystem.GameMain.UnitManager_.UnitList)
+        {
+            unit.Status.SetHp((int)(unit.Status.MaxHp * 0.6f));
+            Screen.OnAlertTargetCircle(unit);
+        }
+        Run(24);
+    }
+
     /// <summary>What a card took is told where it was dropped.</summary>
     [Demo]
     public static void Spent()

@@ -52,6 +52,8 @@ public sealed class InGameTargetCircle : Component
     /// <summary>There is news of the unit.</summary>
     public void OnAlert()
     {
+        // nobody followed it while it was hidden
+        insideCam = oldInsideCam = CheckInsideCamera(GetTargetViewportPoint());
         if (insideCam)
             return;
         if (Obj_Visible is not { OwnActive: true } || alphaWidget is { alpha: 0 })

@@ -268,7 +268,10 @@ public sealed partial class InGameUI
     private void ReadyHuds()
     {
         foreach (Unit unit in Units)
+        {
             unit.Actor?.ReadyToHud();
+            match!.GameUI_.AddTargetCircle(unit);
+        }
     }
 
     private void SlideIn(SceneObject?[] bars, float from, float seconds)
