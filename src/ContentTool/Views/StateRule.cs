@@ -54,6 +54,11 @@ internal static class StateRule
         [enumAbility.GIVE_DOT_REFLECT_DAMAGE] = new("ward-green", "reflect"),
         [enumAbility.deprecated_TARGET_TRANSFORM] = new("summon-blue", "shrink"),
         [enumAbility.TAUNT_NEW] = new("taunt-red", "taunt"),
+        [enumAbility.DAMAGE_REDUCE] = new("plated-white"),
+        [enumAbility.HP_INCREASE] = new("hearty-red"),
+        [enumAbility.SPELL_VOID] = new("deaf-black"),
+        [enumAbility.REFLECT_DAMAGE] = new("ward-green", "reflect"),
+        [enumAbility.REVIVE] = new("vowed-white"),
     };
 
     private static readonly Dictionary<enumAbility, Sign> TickSigns = new()
