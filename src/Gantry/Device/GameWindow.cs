@@ -122,6 +122,8 @@ public sealed unsafe class GameWindow : IDisposable
         double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
         last = now;
         Engine.Step(passed);
+        if (Display.StaysAwake && !isMinimised)
+            WakefulScreen.Keep();
         if (Complaints.Length > 0)
             Log.Warning(TakeComplaints());
     }

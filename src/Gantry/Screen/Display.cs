@@ -34,6 +34,9 @@ public static class Display
     /// <summary>Height in pixels at which the 3D picture is drawn, 0 = that of the window. The interface always has window size.</summary>
     public static int SceneHeight { get; set; }
 
+    /// <summary>The screen doesn't darken, though nobody touches anything for long.</summary>
+    public static bool StaysAwake { get; set; }
+
     /// <summary>The window has the keyboard.</summary>
     public static bool Focused { get; private set; } = true;
 
@@ -72,6 +75,7 @@ public static class Display
         FrameRate = 60;
         Quality = Quality.High;
         SceneHeight = 0;
+        StaysAwake = false;
         Focused = true;
         Resized = Returned = null;
     }

@@ -121,6 +121,7 @@ public sealed partial class SceneGame : SceneBase
         tutorialEnd = TutorialEnd.Playing;
         gameOverResponse = null;
         baseWebResult = null;
+        Display.StaysAwake = true;
         base.HookCreated();
     }
 
@@ -131,7 +132,10 @@ public sealed partial class SceneGame : SceneBase
             return;
         bAlreadyDestroyed = true;
         if (instance == this)
+        {
             instance = null;
+            Display.StaysAwake = false;
+        }
         // the match and the pool would outlive an engine that stops in the middle of a battle
         if (GameMain_.PlayMode_ != enumPlayMode.Max)
         {
