@@ -48,8 +48,22 @@ public sealed partial class SceneGame
         User.ReplayPlayPosition = ReplayPlayPosition.None;
     }
 
-    /// <summary>Back from a battle of others.</summary>
-    public void GoObserve() => GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+    /// <summary>Back from a battle of others, to where one began to watch it.</summary>
+    public void GoObserve()
+    {
+        switch (User.observePrevUI)
+        {
+            case UserData.enumPrevUIType.teamInfo:
+                GoTeam(UITeamMainStatus.Info);
+                break;
+            case UserData.enumPrevUIType.teamChat:
+                GoTeam(UITeamMainStatus.Chat);
+                break;
+            default:
+                GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+                break;
+        }
+    }
 
     public void GoLobby(LoadingUI type)
     {

@@ -7,6 +7,9 @@ namespace RuneClash.Battle;
 // The battle is over and shown: the game API says what it brought, then comes the result.
 public sealed partial class SceneGame
 {
+    /// <summary>Seconds from the end of a battle on the channel to the search for the next.</summary>
+    private const float ChannelPause = 3.5f;
+
     private BaseEndResponse? baseWebResult;
 
     public bool SetBaseWebResult(BaseEndResponse reply)
@@ -53,7 +56,7 @@ public sealed partial class SceneGame
                 Ask<ObserveEndResponse>(new ObserveEndRequest(), OnResponse_ObserveEnd);
                 break;
             case enumPlayMode.LumenTV:
-                SearchNextLumenTv();
+                MainSystem.ShowCenterToast(WhoHasWon(), false, ChannelPause, static () => Instance?.SearchNextLumenTv());
                 break;
             case var _ when match.IsMulti && isFriendly:
                 Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest(), OnWebResult);
@@ -83,6 +86,15 @@ public sealed partial class SceneGame
                 ShowResult(null, null);
                 break;
         }
+    }
+
+    /// <summary>On the channel nothing else tells it: no result is shown there.</summary>
+    private string WhoHasWon()
+    {
+        GameUserManager users = GameMain_.UserManager_;
+        enumTeam? winner = AgreedResult switch { enumGameResult.BlueWin => enumTeam.Blue, enumGameResult.RedWin => enumTeam.Red, _ => null };
+        GameUser? best = winner == null ? null : users.BottomTeam == winner ? users.BottomUser : users.TopUser;
+        return best == null ? StringTable.Get("WATCH_DRAWN") : StringTable.GetFormat("WATCH_WON", best.NickName);
     }
 
     private static void TellEnd(BaseEndResponse? reply)
