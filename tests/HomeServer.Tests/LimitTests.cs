@@ -33,6 +33,47 @@ public sealed class LimitTests : ServerTest
         held.ForEach(static line => line.Dispose());
     }
 
+    /// <summary>He leaves each at once, and the server has to play them all.</summary>
+    [Fact]
+    public async Task Who_begins_battle_after_battle_has_to_pause()
+    {
+        using ScriptedClient greedy = SignIn("greedy"), friend = SignIn("friend");
+        Task<int> fights = Task.Run(async () =>
+        {
+            for (int i = 0; ; i++)
+            {
+                using ScriptedLine host = greedy.Invite(), guest = new(Server.RealTimePort, friend.Uid, friend.Key!);
+                guest.Send(friend.Sign(new K.MatchPackets.MatchRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, isFriendly = true, fuid = greedy.Uid }));
+                Task<K.MatchPackets.MatchMade> made = host.Until<K.MatchPackets.MatchMade>(203);
+                if (await Task.WhenAny(made, Task.Delay(3000)) != made)
+                    return i;
+            }
+        });
+        Assert.InRange(await fights, 3, 6);
+    }
+
+    /// <summary>So many hands at the accounts' door that all threads would wait there.</summary>
+    [Fact]
+    public async Task A_crowd_at_the_accounts_door_keeps_no_battle_waiting()
+    {
+        await Server.Start();
+        using ScriptedClient player = SignIn("fighter");
+        int words = 0;
+        player.Waited += _ => words++;
+        _ = player.Fight();
+        await Until(() => words > 5);
+        using System.Net.Http.HttpClient web = new();
+        byte[] frame = K.AESCipher.Pack(0, new RefreshRequest()._command, "{}"u8, null, isBigEndianHeader: true)!;
+        using System.Threading.ManualResetEventSlim open = new();
+        Task door = Task.Factory.StartNew(() => Server.Api.Do(open.Wait), TaskCreationOptions.LongRunning);
+        Task[] asking = [.. Enumerable.Range(0, 150).Select(_ => web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(frame)))];
+        words = 0;
+        await Until(() => words > 20);
+        open.Set();
+        await door;
+        await Task.WhenAll(asking);
+    }
+
     /// <summary>He asks for the longest reply that there is, and reads nothing.</summary>
     [Fact]
     public async Task Who_takes_nothing_of_what_he_asks_for_is_gone_soon()

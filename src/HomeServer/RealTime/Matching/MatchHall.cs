@@ -16,7 +16,11 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private const int SessionExpired = 3108, NothingToWatch = 3109, HostGone = 3110, NotPlayable = 3111;
 
+    /// <summary>Battles that one player may begin, and the milliseconds in which. The server plays each to its end, also when he leaves it at once.</summary>
+    private const int MostBegun = 6, MostBegunWithin = 60_000;
+
     private readonly List<Waiting> waiting = [];
+    private readonly Dictionary<long, Queue<long>> begun = [];
 
     public int Count => waiting.Count;
 
@@ -75,6 +79,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                     one.Line.Send(new MatchPing());
                 }
             }
+            // some had to wait although there was somebody for them
+            Pair();
         }
     }
 
@@ -108,7 +114,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             Refuse(one.Line, HostGone);
             return true;
         }
-        if (waited < LongestWait(one) * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial)
+        if ((waited < LongestWait(one) * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial) || !MayBegin(one))
             return false;
         MeetComputer(one);
         return true;
@@ -149,7 +155,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private bool Fit(Waiting first, Waiting second)
     {
         if (first.Request is not { } one || second.Request is not { } other || one.modeId != other.modeId || one.isFriendly != other.isFriendly || first.Mode == GAME_TYPE.Arena_sealed_trial
-            || sessions.Find(first.Line.Uid)?.Version != sessions.Find(second.Line.Uid)?.Version)
+            || sessions.Find(first.Line.Uid)?.Version != sessions.Find(second.Line.Uid)?.Version || !MayBegin(first) || !MayBegin(second))
             return false;
         if (!one.isFriendly)
             return true;
@@ -192,10 +198,24 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             lines[i].Send(new MatchMade { _cmdno = 203, serverId = Gate.ServerId, gameId = room.GameId, gameKey = setup.Seats[i].GameKey, modeId = setup.Mode, friendly = setup.IsFriendly });
     }
 
+    private bool MayBegin(Waiting one)
+    {
+        if (!begun.TryGetValue(one.Line.Uid, out Queue<long>? times))
+            return true;
+        while (times.TryPeek(out long first) && clock() - first >= MostBegunWithin)
+            times.Dequeue();
+        return times.Count < MostBegun;
+    }
+
     private Seat? SeatOf(Waiting one, enumTeam team)
     {
         if (maker.PlayerOf(one.Line.Uid, one.Mode, team) is { } player)
+        {
+            if (!begun.TryGetValue(one.Line.Uid, out Queue<long>? times))
+                begun.Add(one.Line.Uid, times = new());
+            times.Enqueue(clock());
             return new Seat(player, Battles.NewKey()) { CostumeOf = herald => maker.CostumeOf(player.uid, herald) };
+        }
         Refuse(one.Line, NotPlayable);
         return null;
     }
