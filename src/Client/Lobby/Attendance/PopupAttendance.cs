@@ -59,7 +59,7 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     protected virtual AttendanceSlot MakeSlot(int index) => UiTree.Add(_dayGrid!.Transform, daySlotPrefab!.Obj).Get<AttendanceSlot>()!;
 
-    protected bool Take(RewardResponse reply, Attendance? after)
+    protected void Take(RewardResponse reply, Attendance? after)
     {
         AttendanceRewardList[] days = Days;
         if (after != null && after.attendanceId == shown?.attendanceId)
@@ -69,7 +69,6 @@ public abstract class AttendanceBoard : GUIWindowBase
         if (today < days.Length)
             RunRoutine(HandOver(reply, days[today], slots[today]));
         MainSystem.userData.RefreshMainUIBadge();
-        return true;
     }
 
     /// <summary>It comes out of its day, which is stamped when the player has it.</summary>
@@ -117,7 +116,7 @@ public sealed class PopupAttendance : AttendanceBoard
 
     protected override AttendanceRewardList[] Days => MainSystem.userData.attendanceRewardList ?? [];
 
-    protected override void Ask() => MainSystem.HttpClient?.send<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), null, true, true);
+    protected override void Ask() => Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance));
 
     protected override void ShowLast(AttendanceRewardList day)
     {
@@ -143,8 +142,8 @@ public sealed class PopupAttendanceGrand : AttendanceBoard
     protected override void Ask()
     {
         if (IsEvent)
-            MainSystem.HttpClient?.send<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest(), reply => Take(reply, reply.eventAttendance), null, true, true);
+            Server.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest(), reply => Take(reply, reply.eventAttendance));
         else
-            MainSystem.HttpClient?.send<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), null, true, true);
+            Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance));
     }
 }

@@ -51,7 +51,8 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     public void OnOpenClick()
     {
         if (attendance != null)
-            Notice_PopupAttendance.Open(attendance, null);
+            // as it is now: today's gift may have been taken since the list was opened
+            Notice_PopupAttendance.Open(attendance is EventAttendance ? MainSystem.userData.eventAttendance ?? attendance : MainSystem.userData.attendance ?? attendance, null);
     }
 
     private IEnumerator UpdateTimeAsync(long endTime)
