@@ -46,8 +46,11 @@ public sealed class ReplayFileTests : ServerTest
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
 
         (header, record) = Recorded();
-        record.draftQueue = [new K.HTTP.ReplayDraftQueue { uid = header.owner, eventTimeMs = long.MaxValue }];
-        Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
+        foreach (K.HTTP.ReplayDraftQueue step in (K.HTTP.ReplayDraftQueue[])[new() { eventTimeMs = long.MaxValue }, new() { hrList = [-1] }, new() { hrId = 999_999 }, new() { cardList = [new()] }])
+        {
+            record.draftQueue = [step];
+            Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
+        }
 
         File.WriteAllText(whole, text);
         SceneLobby.ShowReplayUI();

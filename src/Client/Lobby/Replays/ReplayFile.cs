@@ -78,8 +78,14 @@ public sealed class ReplayFile
         replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands } && one.uid != other.uid && one.team != other.team
         && IsPlayer(one) && IsPlayer(other) && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid))
         && replay.emoticonQueue is null or { Length: <= MostWords } && !(replay.emoticonQueue ?? []).Contains(null)
-        && replay.draftQueue is null or { Length: <= MostSteps } && Array.TrueForAll(replay.draftQueue ?? [], static step => step is { eventTimeMs: >= 0 and <= LongestDraft }
-            && !(step.cardList ?? []).Contains(null) && !(step.choiceList ?? []).Contains(null));
+        && replay.draftQueue is null or { Length: <= MostSteps } && Array.TrueForAll(replay.draftQueue ?? [], IsStep);
+
+    /// <summary>What is offered and chosen there must exist: a draft that can't be shown would end without its battle.</summary>
+    private static bool IsStep(K.HTTP.ReplayDraftQueue step) => step is { eventTimeMs: >= 0 and <= LongestDraft }
+        && Array.TrueForAll(step.hrList ?? [], IsCard) && (step.hrId == 0 || IsCard(step.hrId)) && Array.TrueForAll(step.choiceList ?? [], static choice => choice != null && IsCard(choice.hrId))
+        && (step.cardList ?? []).Length is 0 or 2 && Array.TrueForAll(step.cardList ?? [], static pair => pair != null && IsCard(pair.myCardId) && IsCard(pair.opponentCardId));
+
+    private static bool IsCard(int card) => DB.Instance.FindCardProperty(card) != null;
 
     private static bool IsPlayer(PlayerList.Player player) =>
         player is { nick.Length: <= LongestName, deck: { hr: { } herald, cards: { Length: > 0 } cards } } && (enumTeam)player.team is enumTeam.Blue or enumTeam.Red && !player.nick.Contains('[')
