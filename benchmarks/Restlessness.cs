@@ -15,7 +15,13 @@ internal static class Restlessness
     /// <summary>Seconds after which a game is killed, at most.</summary>
     private const int LongestLife = 900;
 
+    /// <summary>From so many measurements on it is told when the server's memory has grown by more than that from the second quarter to the last.</summary>
+    private const int Samples = 40;
+
+    private const double Growth = 1.3;
+
     private static readonly Dictionary<string, int> faults = [];
+    private static readonly List<long> uses = [];
 
     public static int Run(double hours)
     {
@@ -23,7 +29,9 @@ internal static class Restlessness
         HomeSettings settings = HomeSettings.Load(folder);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         string root = Path.GetDirectoryName(ContentFolder.FindRepositoryFolder("packed"))!;
-        using Process server = Start(Path.Combine(root, "src/HomeServer/bin/Release/net10.0/RuneClash.HomeServer.dll"), folder, $"--speed={Haste}");
+        using Process server = Start(Path.Combine(root, "benchmarks/Server/bin/Release/net10.0/RuneClash.ServerBenchmarks.dll"), "books", folder, $"{Haste}");
+        server.OutputDataReceived += static (_, line) => Hear("server", line.Data);
+        server.BeginOutputReadLine();
         Stopwatch watch = Stopwatch.StartNew();
         double seconds = hours * 3600 / Haste;
         System.Threading.Tasks.Parallel.For(0, Players, new() { MaxDegreeOfParallelism = Players }, number =>
@@ -33,14 +41,20 @@ internal static class Restlessness
             {
                 int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1, span = Math.Min(left, whims.Next(LongestLife / 10, LongestLife));
                 using Process game = Start(Environment.ProcessPath!.EndsWith("dotnet", StringComparison.Ordinal) ? typeof(Restlessness).Assembly.Location : Environment.ProcessPath, "restless", folder, $"restless-{number}", (number * 1000 + life).ToString(CultureInfo.InvariantCulture), left.ToString(CultureInfo.InvariantCulture));
-                game.OutputDataReceived += (_, line) => Hear(number, life, line.Data);
+                game.OutputDataReceived += (_, line) => Hear($"{number}.{life}", line.Data);
                 game.BeginOutputReadLine();
                 if (!game.WaitForExit(TimeSpan.FromSeconds(span)))
                     game.Kill();
                 game.WaitForExit();
-                Console.WriteLine($"{number}.{life} killed after {watch.Elapsed.TotalMinutes * Haste / 60:0.0} hours; the server uses {MemoryOf(server)} MB");
+                long memory = MemoryOf(server);
+                lock (uses)
+                    uses.Add(memory);
+                Console.WriteLine($"{number}.{life} killed after {watch.Elapsed.TotalMinutes * Haste / 60:0.0} hours; the server uses {memory} MB");
             }
         });
+        // the first quarter is what it takes to know everybody
+        if (uses.Count >= Samples && uses[^(uses.Count / 4)..].Average() > Growth * uses[(uses.Count / 4)..(uses.Count / 2)].Average())
+            Hear("server", "its memory grows");
         Console.WriteLine(server.HasExited ? $"The server ended with {server.ExitCode}." : $"The server uses {MemoryOf(server)} MB.");
         if (!server.HasExited)
             server.Kill();
@@ -62,9 +76,9 @@ internal static class Restlessness
     }
 
     private static Process Start(string program, params string[] words) =>
-        Process.Start(new ProcessStartInfo("dotnet", [program, .. words]) { RedirectStandardOutput = words[0] == "restless" })!;
+        Process.Start(new ProcessStartInfo("dotnet", [program, .. words]) { RedirectStandardOutput = true, Environment = { ["DOTNET_gcServer"] = words[0] == "books" ? "1" : "0" } })!;
 
-    private static void Hear(int player, int life, string? line)
+    private static void Hear(string who, string? line)
     {
         if (line is not { Length: > 0 })
             return;
@@ -75,7 +89,7 @@ internal static class Restlessness
             if (line[0] != '#')
                 faults[kind] = faults.GetValueOrDefault(kind) + 1;
             if (faults.GetValueOrDefault(kind) < 2)
-                Console.WriteLine($"{player}.{life} {line}");
+                Console.WriteLine($"{who} {line}");
         }
     }
 }

@@ -17,6 +17,9 @@ try
         case ["crowd", string home, string size]:
             BattlesAtOnce.BeCrowd(home, int.Parse(size, CultureInfo.InvariantCulture));
             break;
+        case ["books", string home, string speed]:
+            await Books.Run(home, int.Parse(speed, CultureInfo.InvariantCulture));
+            break;
         case ["lines", ..]:
             return await BadLines.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
         case ["players", ..]:

@@ -1,0 +1,90 @@
+using System.Collections.Concurrent;
+using System.IO;
+using System.Text.Json;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using Microsoft.AspNetCore.Http;
+using RuneClash.ContentTool.Host;
+using RuneClash.Economy;
+using RuneClash.HomeServer;
+
+namespace RuneClash.Benchmarks.Server;
+
+/// <summary>A home server whose replies are read along. Whatever a player has more of than before he must have been told that he won.</summary>
+internal static class Books
+{
+    private static readonly int[] Money = [Prize.Gold, Prize.Gems];
+    private static readonly string[] Winnings = ["goods", "goodsList", "bonusGoods"];
+
+    private static int balances;
+
+    /// <summary>By player and kind, as last told.</summary>
+    private static readonly ConcurrentDictionary<(long Uid, int Item), long> purses = new();
+
+    public static async Task Run(string folder, int speed)
+    {
+        await using HomeServer.HomeServer server = new(HomeSettings.Load(folder), folder, ContentFolder.FindRepositoryFolder("packed"), () => Environment.TickCount64 * speed);
+        server.Disturb = (context, next) => context.Request.Path == "/api" ? Read(server, context, next) : null;
+        await server.Start();
+        await server.Asked;
+    }
+
+    private static async Task Read(HomeServer.HomeServer server, HttpContext context, RequestDelegate next)
+    {
+        using MemoryStream request = new(), reply = new();
+        await context.Request.Body.CopyToAsync(request);
+        request.Position = 0;
+        context.Request.Body = request;
+        Stream line = context.Response.Body;
+        context.Response.Body = reply;
+        await next(context);
+        context.Response.Body = line;
+        if (request.Length > K.AESCipher.HeaderSize && reply.Length > K.AESCipher.HeaderSize)
+        {
+            long uid = K.AESCipher.ReadHeader(request.ToArray(), isBigEndianHeader: true).Uid;
+            byte[] body = reply.ToArray()[K.AESCipher.HeaderSize..];
+            if ((K.WireText.Open(body, server.Api.Sessions.Find(uid)?.Key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD)) is { } text)
+                Check(uid, JsonDocument.Parse(text).RootElement);
+        }
+        await line.WriteAsync(reply.ToArray());
+    }
+
+    private static void Check(long uid, JsonElement reply)
+    {
+        string command = reply.GetProperty("_command").GetString()!;
+        bool isSignIn = command is nameof(enumCmd.login) or nameof(enumCmd.firstLogin);
+        if (isSignIn && reply.TryGetProperty("user", out JsonElement user) && user.ValueKind == JsonValueKind.Object)
+            uid = user.GetProperty("uid").GetInt64();
+        if (uid == 0 || !reply.TryGetProperty("items", out JsonElement items) || items.ValueKind != JsonValueKind.Array)
+            return;
+        foreach (int kind in Money)
+        {
+            JsonElement item = items.EnumerateArray().FirstOrDefault(item => item.GetProperty("itemId").GetInt32() == kind);
+            if (item.ValueKind == JsonValueKind.Undefined)
+                continue;
+            long now = item.GetProperty("count").GetInt64(), before = purses.GetValueOrDefault((uid, kind), now);
+            long won = Winnings.Sum(name => reply.TryGetProperty(name, out JsonElement goods) ? Count(goods, kind) : 0);
+            if (now > before + won || now < 0 || (isSignIn && now != before))
+                Console.WriteLine($"the books don't balance: with {command} player {uid} has {now} of {kind}, had {before} and was told of {won}");
+            purses[(uid, kind)] = now;
+            if (System.Threading.Interlocked.Increment(ref balances) % 100 == 0)
+                Console.WriteLine($"# {balances} balances were looked at");
+        }
+    }
+
+    /// <summary>However deep it lies in boxes.</summary>
+    private static long Count(JsonElement goods, int kind)
+    {
+        if (goods.ValueKind == JsonValueKind.Array)
+            return goods.EnumerateArray().Sum(part => Count(part, kind));
+        if (goods.ValueKind != JsonValueKind.Object)
+            return 0;
+        long inside = goods.TryGetProperty("pack", out JsonElement pack) ? Count(pack, kind) : 0;
+        if (!goods.TryGetProperty("reward", out JsonElement reward) || reward.ValueKind != JsonValueKind.Object)
+            return inside;
+        return inside + Of("type", "id", "receive") + Of("addType", "addId", "addAmount");
+
+        long Of(string type, string id, string count) => reward.GetProperty(type).GetInt32() == (int)REWARD_TYPE.ITEM && reward.GetProperty(id).GetInt32() == kind ? reward.GetProperty(count).GetInt64() : 0;
+    }
+}
