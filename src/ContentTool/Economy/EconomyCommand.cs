@@ -15,7 +15,10 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 
     private static readonly PlayStyle Hasty = new("2 a day", [0, 1, 2, 3, 4, 5, 6], 2, 0.5), Keen = new("30 a day", [0, 1, 2, 3, 4, 5, 6], 30, 0.5);
 
-    private const int Weeks = 4;
+    /// <summary>Who has just begun and comes for a while each evening.</summary>
+    public static readonly PlayStyle Newcomer = new("3 an evening", [0, 1, 2, 3, 4, 5, 6], 3, 0.55);
+
+    private const int Weeks = 4, Runs = 20;
 
     public sealed class Settings : CommandSettings
     {
@@ -25,7 +28,7 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
-        GameHost.Start();
+        StringTexts texts = new(GameHost.Start().Folder.ReadText("string/en/cards.csv") ?? "");
         RewardTables tables = new();
         Table table = new Table().Border(TableBorder.Simple).AddColumns("Player", "after", "battles", "points", "rank", "boxes", "gold won", "kept", "gems won", "kept", "bought", "cards", "raised", "level", "lamps", "next");
         table.Columns[10].NoWrap();
@@ -51,9 +54,32 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
                 Text(player.Cards), Text(player.Raised), player.DeckLevel.ToString("0.0", CultureInfo.InvariantCulture), Text(player.PassStep), player.Next);
         }
         AnsiConsole.Write(table);
+        AnsiConsole.Write(FirstWeek(tables, settings.Seed, texts));
         if (!isAlive)
             AnsiConsole.WriteLine("Somebody raised no card in a whole week, or won more than he can hold.");
         return isAlive ? 0 : 1;
+    }
+
+    /// <summary>What each of the first evenings brings that can be played, and how many of some players have got nothing of the kind.</summary>
+    private static Table FirstWeek(RewardTables tables, int seed, StringTexts texts)
+    {
+        Table table = new Table().Border(TableBorder.Simple).Title($"{Newcomer.Name}, {Runs} players").AddColumns("evening", "points", "new to play", "raised", "none of both", "nothing new", "for example");
+        SimulatedPlayer[] players = [.. Enumerable.Range(seed, Runs).Select(own => new SimulatedPlayer(tables, Newcomer, own))];
+        for (int day = 0; day < 7; day++)
+        {
+            int[] raised = [.. players.Select(static player => player.Raised)];
+            foreach (SimulatedPlayer player in players)
+                player.Live(day);
+            table.AddRow(
+                Text(day + 1),
+                Text((int)players.Average(static player => player.Points)),
+                players.Average(static player => player.News.Count).ToString("0.0", CultureInfo.InvariantCulture),
+                players.Select((player, i) => player.Raised - raised[i]).Average().ToString("0.0", CultureInfo.InvariantCulture),
+                Text(players.Where((player, i) => player.News.Count == 0 && player.Raised == raised[i]).Count()),
+                Text(players.Count(static player => player.News.Count == 0)),
+                string.Join(", ", players[0].News.Select(texts.Get)));
+        }
+        return table;
     }
 
     private static string Text(int number) => number.ToString("N0", CultureInfo.InvariantCulture);

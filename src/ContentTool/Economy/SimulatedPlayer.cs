@@ -72,6 +72,9 @@ public sealed class SimulatedPlayer
 
     public int PassStep => passStep;
 
+    /// <summary>Names of cards and Heralds that came today and can be played, and ways that opened.</summary>
+    public List<string> News { get; } = [];
+
     /// <summary>Goods that went beyond what a pocket holds.</summary>
     public int Lost { get; private set; }
 
@@ -88,6 +91,9 @@ public sealed class SimulatedPlayer
         }
     }
 
+    /// <summary>Led by one of his Heralds.</summary>
+    private IEnumerable<int> Playable => cards.Keys.Where(IsLed);
+
     public void Live(int day)
     {
         if (!style.Evenings.Contains(day % 7))
@@ -95,6 +101,9 @@ public sealed class SimulatedPlayer
         ChargedItemProperty reset = tables.ChargedItems[1400001];
         resetCoins = Math.Min(reset.CHARGE_MAX, resetCoins + (day - lastDay) * (double)Seconds / reset.CHARGE_PER_SEC);
         lastDay = day;
+        News.Clear();
+        HashSet<int> known = [.. Playable];
+        int rank = TopRank;
         Visit();
         int raisedBefore = Raised, won = 0, passPoints = 0;
         for (int i = 0; i < style.Battles; i++)
@@ -111,6 +120,8 @@ public sealed class SimulatedPlayer
         TakePassRewards();
         Shop();
         RaiseCards();
+        News.AddRange(Playable.Except(known).Select(static card => DB.Instance.FindCardProperty(card)!.CARD_NAME_ID));
+        News.AddRange(tables.Ways.Where(way => way.RANK > rank && way.RANK <= TopRank).Select(static way => way.TYPE.ToString()));
     }
 
     private void Visit()
@@ -218,9 +229,20 @@ public sealed class SimulatedPlayer
     {
         if (type == REWARD_TYPE.RANDOM_BOX)
             Boxes += count;
+        if (type == REWARD_TYPE.SELECT_TICKET && Choose(tables.TicketChoices[id]) is { } chosen)
+            (type, id, count) = (chosen.REWARD_TYPE, chosen.REWARD_VALUE, chosen.REWARD_COUNT * count);
         foreach (Prize prize in draw.Open(new Prize(type, id, count), TopRank, led))
             Add(prize);
     }
+
+    /// <summary>What he lacks and can play, else the first that can rise.</summary>
+    private SelectTicketRewardGroupProperty? Choose(IEnumerable<SelectTicketRewardGroupProperty> choices)
+    {
+        SelectTicketRewardGroupProperty[] open = [.. choices.Where(choice => choice.REWARD_TYPE != REWARD_TYPE.CARD || cards.GetValueOrDefault(choice.REWARD_VALUE).Level < tables.Config.card_max_level)];
+        return Array.Find(open, choice => choice.REWARD_TYPE == REWARD_TYPE.CARD && !cards.ContainsKey(choice.REWARD_VALUE) && IsLed(choice.REWARD_VALUE)) ?? open.FirstOrDefault();
+    }
+
+    private bool IsLed(int card) => DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
 
     private void Add(Prize prize)
     {
@@ -237,12 +259,20 @@ public sealed class SimulatedPlayer
                 (int Level, int Count) held = cards.GetValueOrDefault(prize.Id, (1, -1));
                 cards[prize.Id] = (held.Level, held.Count + prize.Count);
                 if (DB.Instance.FindCardProperty(prize.Id) is { CARD_TYPE: enumCardType.HERALD } herald)
-                    led |= herald.CARD_COLOR;
+                    Follow(herald);
                 break;
             default:
                 looks.Add((prize.Type, prize.Id));
                 break;
         }
+    }
+
+    /// <summary>He brings the cards of his deck.</summary>
+    private void Follow(CardProperty herald)
+    {
+        led |= herald.CARD_COLOR;
+        foreach (int card in DB.Instance.deckDefaultTable.Values.Where(deck => deck.HR_ID == herald.CARD_ID).SelectMany(static deck => deck.CARD_ID_LIST))
+            cards.TryAdd(card, (1, 0));
     }
 
     /// <summary>The cheapest step first, as far as his rank lets cards go.</summary>

@@ -41,6 +41,9 @@ public sealed class RewardTables
     /// <summary>Which arena is open in which week of a season.</summary>
     public ModeTimetableProperty[] Timetable { get; } = Read<ModeTimetableProperty>("mode_timetable");
 
+    /// <summary>How far one must have come for what.</summary>
+    public ContentLockProperty[] Ways { get; } = Read<ContentLockProperty>(nameof(TableType.contentLock));
+
     /// <summary>Guests of the house.</summary>
     public HousePlayerProperty[] Guests { get; } = Read<HousePlayerProperty>("house_player");
     public Config Config { get; } = SerializeTable.LoadForColumnKeyValue<Config>(PathOf("server_config"), out _);
