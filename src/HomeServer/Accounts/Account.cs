@@ -49,6 +49,9 @@ public sealed class Account
     /// <summary>Those whose gift he has had.</summary>
     public List<int> coupons = [];
     public int lostInARow;
+
+    /// <summary>By so many percent his Herald has softened the last defeat.</summary>
+    public int lossSoftened;
     public int arenasCleared;
     public List<Order> orders = [];
 

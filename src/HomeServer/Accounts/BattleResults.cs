@@ -27,6 +27,7 @@ public static class BattleResults
         TimeGoesBy.Update(account, now);
         account.playCount++;
         account.lostInARow = outcome < 0 ? account.lostInARow + 1 : 0;
+        account.lossSoftened = 0;
         Letters.Comfort(account, now);
         if (mode == GAME_TYPE.pvp)
             ApplyRanked(account, player, outcome, now);
@@ -56,9 +57,10 @@ public static class BattleResults
         }
         if (ServerTables.Rewards.Battles.TryGetValue(pvp.seasonRank, out BattleRewardProperty? reward))
         {
-            pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? reward.WIN_POINT : outcome < 0 ? reward.LOSE_POINT : 0));
+            K.HTTP.Card? herald = account.cards.Find(card => card.cardBaseId == player.deck?.hr?.cardBaseId);
+            pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? reward.WIN_POINT : outcome < 0 ? Soften(account, reward.LOSE_POINT, herald) : 0));
             AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
-            if (account.cards.Find(card => card.cardBaseId == player.deck?.hr?.cardBaseId) is { } herald)
+            if (herald != null)
                 herald.masteryPoint += outcome > 0 ? reward.WIN_MASTERY : reward.LOSE_MASTERY;
         }
         foreach (K.NetworkPackets.Card played in (player.deck?.cards ?? []).Append(player.deck?.hr ?? new()))
@@ -67,6 +69,14 @@ public static class BattleResults
                 card.winCount++;
         }
         Ranks.Place(pvp);
+    }
+
+    /// <summary>Whoever knows his Herald well loses less with him.</summary>
+    private static int Soften(Account account, int loss, K.HTTP.Card? herald)
+    {
+        int percent = loss < 0 && herald != null ? ServerTables.Rewards.Masteries.Last(grade => grade.EXP <= herald.masteryPoint).LOSE_CORRECTION : 0;
+        account.lossSoftened = percent;
+        return loss * (100 - percent) / 100;
     }
 
     /// <summary>A draw counts for nobody.</summary>

@@ -244,6 +244,21 @@ public static class HudDemos
         Run(20);
     }
 
+    /// <summary>A defeat with a Herald whom the player knows well.</summary>
+    [Demo]
+    public static void Softened()
+    {
+        End(enumTeam.Blue);
+        InGameEndUI_TowerDestory view = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
+        view.SetPagePhase(InGameEndUI_TowerDestory.PagePhase.Reward);
+        foreach (SceneObject? part in (System.ReadOnlySpan<SceneObject?>)[view.rankPointRoot, view.hrMasteryRoot])
+            part.Show(true);
+        view.rankPointLbl.Write("-4");
+        view.TellSoftened(20);
+        view.OnClickMasteryBenefit();
+        Run(20);
+    }
+
     [Demo]
     public static void ForLife()
     {

@@ -76,7 +76,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     }
 
     /// <param name="modifyItems">What the battle changed.</param>
-    /// <param name="benefitRatio">Above 0 when the Herald's mastery added to the rank points.</param>
+    /// <param name="benefitRatio">By so many percent the Herald's mastery has softened a defeat.</param>
     public virtual void SetResult(enumGameResult result, GAME_TYPE gameType, List<Item>? modifyItems, ReplayHeader? replayHeader, int benefitRatio)
     {
         curGameReplayHeader = replayHeader;

@@ -40,6 +40,7 @@ public sealed partial class InGameEndUI_TowerDestory
     public SceneObject? rankPointToolTipeRoot;
     public SceneObject? rankPoint_MasteryBenefitRoot;
     public SceneObject? rankPoint_MasteryBenefitTooltip;
+    public UILabel? masteryBenefitLabel, masteryBenefitNote;
     public UILabel? rankPointLbl;
     public UISprite? rankPointIcon;
     public ClipPlayer? rankPointAnimation;
@@ -73,6 +74,9 @@ public sealed partial class InGameEndUI_TowerDestory
 
     [TrellisEventHandler]
     public void OnClickRankPoint() => Toggle(rankPointToolTipeRoot);
+
+    [TrellisEventHandler]
+    public void OnClickMasteryBenefit() => Toggle(rankPoint_MasteryBenefitTooltip);
 
     private void Spread()
     {
@@ -224,11 +228,20 @@ public sealed partial class InGameEndUI_TowerDestory
             if (old != null && reached != null)
                 PrepareRankGauge(before, after, old, reached);
         }
-        rankPoint_MasteryBenefitRoot.Show(benefitRatio > 0);
-        rankPoint_MasteryBenefitTooltip.Show(false);
+        TellSoftened(benefitRatio);
         if (old != null && reached != null && old.INDEX != reached.INDEX)
             TellRankChange(old, reached);
         return true;
+    }
+
+    /// <param name="percent">So much the Herald's mastery has taken off a defeat.</param>
+    internal void TellSoftened(int percent)
+    {
+        rankPoint_MasteryBenefitRoot.Show(percent > 0);
+        string share = StringTable.GetFormat("COMMON_DATATYPE2", percent);
+        masteryBenefitLabel.Write(share);
+        masteryBenefitNote.Say("TXT_RESULT_SOFTENED", share);
+        rankPoint_MasteryBenefitTooltip.Show(false);
     }
 
     private void PrepareRankGauge(int before, int after, TierRankProperty old, TierRankProperty reached)

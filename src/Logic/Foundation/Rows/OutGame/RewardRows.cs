@@ -115,5 +115,8 @@ public class HRMasteryProperty : IProperty<int>
     public string FRAME = "";
     public string DESC = "";
 
+    /// <summary>By so many percent a defeat with that Herald costs less.</summary>
+    public int LOSE_CORRECTION;
+
     public int GetKey() => GRADE;
 }
