@@ -36,7 +36,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     {
         medal.Show(grade <= Medals);
         Pictures.Show(medal, "Ui_Common", $"rank_{grade:00}");
-        number.Write(grade <= Medals ? "" : StringTable.GetNumber("N0", grade));
+        number.Write(grade <= Medals ? "" : RankingExtension.GetRankString(grade));
     }
 
     /// <param name="fxClipPanel">Cuts what shines round the rank.</param>

@@ -52,7 +52,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         rankPointLbl.Write(isPlace ? "" : StringTable.GetNumber("N0", step.rankPoint));
         ShowRank(step, clipPanel);
         ShowPrize(step);
-        ShowProgress(step, Road.getRankPointRewardData(index - 1), isPlace);
+        ShowProgress(step, Road.getRankPointRewardData(index - 1), isPlace, index == Road.getLastTierIndex());
     }
 
     /// <summary>The server knows which one is next, and gives it once.</summary>
@@ -115,11 +115,11 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         rankPointRewardLbl.Write(isNext ? "" : reward.REWARD_DESC != "" ? StringTable.Get(reward.REWARD_DESC) : info.name == "" || reward.REWARD_TYPE == (int)REWARD_TYPE.ITEM ? info.type : info.name);
     }
 
-    private void ShowProgress(RankPointRewardData step, RankPointRewardData? before, bool isPlace)
+    private void ShowProgress(RankPointRewardData step, RankPointRewardData? before, bool isPlace, bool isLast)
     {
         int best = User.PvpInfo?.seasonTopPoint ?? 0;
         curProgressGauge.OrNone()?.value = before == null ? 1 : isPlace ? 0 : ShareOf(User.matchPoint);
-        bool isBestHere = before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && best < step.rankPoint;
+        bool isBestHere = before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && (best < step.rankPoint || isLast);
         bestThumb.Show(isBestHere);
         if (!isBestHere || !bestThumb.IsAlive())
             return;
