@@ -94,7 +94,10 @@ public partial class VelmoraSDK
                 Is(MappingKey, mappingKey), FQ7);
         }
 
-        /// <param name="tradeResult">0 asked for, 1 received, 2 given, 3 taken back.</param>
+        /// <summary>What became of a card that somebody in the team wished for.</summary>
+        public const int AskedFor = 0, Received = 1, Given = 2, TakenBack = 3;
+
+        /// <param name="tradeResult">Such as <see cref="Given"/>.</param>
         public void CardTrade(long memberUsn, int tradeResult, Card? getCard, List<Card>? giveCard, RewardResponse? res)
         {
             string key = GetMappingKey();
@@ -120,8 +123,6 @@ public partial class VelmoraSDK
             Column[] member = tradeResult == Received ? [Is(MemberUsn, memberUsn)] : [];
             SendWithBase(8, 9, [.. member, Is(TradeResult, tradeResult), TeamID, TeamScore, Is(MappingKey, mappingKey), FQ7]);
         }
-
-        private const int Received = 1, Given = 2;
 
         private static string OrZero(string detailIdx) => detailIdx.Length > 0 ? detailIdx : "0";
     }

@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Utils;
+using Orvick;
 
 namespace RuneClash.Lobby;
 
@@ -74,6 +75,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
             return;
         Server.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(row.CARD_BASE_ID), _ =>
         {
+            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.AskedFor, null, null, null);
             TeamChatManager.Instance.SendCardExchangeRequest(row.CARD_BASE_ID, trade.REQUEST_COUNT);
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_SUCCESS"));
             CloseWindow(true);

@@ -54,6 +54,10 @@ public sealed class PopupMessage : GUIWindowBase
     {
         long[] sns = [.. Plain.Select(static letter => letter.sn)];
         if (sns.Length > 0)
-            Server.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest(sns), static reply => PopupRewardList.Show(CommonReward.GetList(reply, null), null), Server.Stay);
+            Server.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest(sns), reply =>
+            {
+                MainSystem.LogManager.InboxRewardAll(reply, [.. sns]);
+                PopupRewardList.Show(CommonReward.GetList(reply, null), null);
+            }, Server.Stay);
     }
 }

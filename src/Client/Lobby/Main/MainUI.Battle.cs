@@ -175,6 +175,7 @@ public sealed partial class MainUI
             return;
         }
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
+        MainSystem.LogManager.MatchGameType = GAME_TYPE.pvp;
         match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, User.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp)));
     }
 }

@@ -107,6 +107,8 @@ public class OutGameBattleEntryProduce : Component
         root.Show(false);
         Tween_EnterBattleFx.OrNone()?.Enabled = false;
         Tween_EnterBattle.OrNone()?.Enabled = false;
+        if (stopwatch.IsStart())
+            MainSystem.LogManager.MatchWaitTime = (int)GetBattleWaitTime();
         lastBattleWaitTime = stopwatch.IsStart() ? GetBattleWaitTime() : 0;
         stopwatch.Stop();
         // the bar outlives this lobby: the last search may have ended in a battle

@@ -145,6 +145,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
     private void PreExit()
     {
         isMatching = false;
+        MainSystem.LogManager.MatchWaitTime = (int)GetSearchTime();
         stopwatch.Stop();
     }
 

@@ -45,10 +45,15 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
         Server.Ask<TeamBuyPassRewardResponse>(new TeamBuyPassRewardRequest(post.uId), OnReceived, Server.Stay);
     }
 
+    /// <summary>Where nothing is left to take, whoever has no pass of his own is shown what it holds.</summary>
     public override void OnClick()
     {
-        if (post.uId != MainSystem.userId && !CanTake(post))
+        if (post.uId == MainSystem.userId || CanTake(post))
+            return;
+        if (User.CurrentLumenPass.is_lumen)
             GUITeam_ChatPopupMenu.Open(post);
+        else
+            PopupLumenPassPromotion.Open(static () => SceneLobby.ShowLumenPassUI(LumenPassWindowOpenType.PurchaseProduce));
     }
 
     private void OnReceived(TeamBuyPassRewardResponse reply)
@@ -56,7 +61,10 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
         if (reply._error != 0)
             MainSystem.ShowCenterToast(StringTable.Get(reply._error == (int)Result.NO_SEASON ? "ERR_1191" : "TXT_TEAM_TOAST_LEFT_MEMBER"));
         else if (reply.goods?.reward is { } reward && DB_OutGame.Instance.FindItemProperty(reward.id) is { } item)
+        {
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_TOAST_REWARD_GAIN", StringTable.Get(item.ITEM_NAME), reward.amount));
+            MainSystem.LogManager.SendLog_LumenPassPointGain();
+        }
         MainSystem.RefreshTopbar();
         changed?.Invoke();
     }

@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Utils;
+using Orvick;
 
 namespace RuneClash.Lobby;
 
@@ -120,13 +121,19 @@ public sealed class GUITeam_CardExchange : Component
     }
 
     private static void Take(Action then) => Server.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest(), reply =>
-        Gifts.Show(reply, REWARD_TYPE.CARD, 0, then, new(StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_DESC"), StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_TITLE"))), Server.Stay);
+    {
+        MainSystem.LogManager.CardTrade(MainSystem.userId, VelmoraSDK.LogManager.Received, reply.modifyCards?.FirstOrDefault(), null, reply);
+        Gifts.Show(reply, REWARD_TYPE.CARD, 0, then, new(StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_DESC"), StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_TITLE")));
+    }, Server.Stay);
 
     private static void SendCancel(Action then) => Server.Ask<TeamCardExchangeCancelResponse>(new TeamCardExchangeCancelRequest(), reply =>
     {
         Chat.SendCardExchangeCancel(MainSystem.userId);
         if (reply._error == 0)
+        {
+            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.TakenBack, null, null, null);
             User.RemoveMyCardExchangeData();
+        }
         then();
     }, Server.Stay);
 

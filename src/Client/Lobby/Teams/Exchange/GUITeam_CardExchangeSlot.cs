@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Utils;
+using Orvick;
 
 namespace RuneClash.Lobby;
 
@@ -100,6 +101,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
                 GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
                 return;
             }
+            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards], reply);
             TeamChatManager.Instance.SendCardExchangeCancel(uid);
             MainSystem.RefreshTopbar();
             Gifts.Show(reply, null);
