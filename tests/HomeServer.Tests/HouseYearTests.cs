@@ -95,6 +95,32 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
+    public void Whoever_buys_a_Herald_early_gets_his_price_back_where_the_road_would_have_brought_him()
+    {
+        using ScriptedClient player = SignIn("impatient");
+        long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
+        int before = Count(player, Prize.Gems);
+        player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2100404, shopPackageHash = hash });
+        Assert.True(Count(player, Prize.Gems) < before);
+        Give(player, static account => account.pvp.seasonPoint = 10);
+        Reward met = player.Ask<RankPointRewardGetResponse>(new RankPointRewardRequest()).goods!.reward!;
+        Assert.Equal((1401, 0, Prize.Gems), (met.id, met.receive, met.addId));
+        Assert.Equal(before, Count(player, Prize.Gems));
+    }
+
+    [Fact]
+    public void A_climb_has_an_offer_until_it_is_bought()
+    {
+        using ScriptedClient player = SignIn("climber");
+        ShopPackageListResponse Ask() => player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
+        Assert.Empty(Ask().spotGoods!);
+        Give(player, static account => account.pvp.topRank = 3);
+        Assert.Equal(2100903, Assert.Single(Ask().spotGoods!).id);
+        Assert.Equal(0, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2100903, shopPackageHash = Ask().shopPackageHash })._error);
+        Assert.Empty(Ask().spotGoods!);
+    }
+
+    [Fact]
     public void What_is_won_can_be_played()
     {
         using ScriptedClient player = SignIn("winner");

@@ -179,6 +179,29 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }
 
+    [Fact]
+    public void Other_goods_of_the_day_are_no_second_gift()
+    {
+        using ScriptedClient player = SignIn("thrifty");
+        ShopDaily gift = player.Login!.shopDailys!.First(static place => ServerTables.Product(place.dailyShopId).priceValue == 0);
+        ShopDailyBuyRequest take = new(gift.slotNo, (int)gift.rewardType, gift.rewardId, Prize.Gold, 0, false);
+        Assert.Equal(0, player.Ask<ShopDailyBuyResponse>(take)._error);
+        player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0));
+        Assert.NotEqual(0, player.Ask<ShopDailyBuyResponse>(take)._error);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 195)]
+    [InlineData(900, 20, 196)]
+    public void Whoever_knows_his_Herald_well_loses_less_with_him(int mastery, int told, int left)
+    {
+        using ScriptedClient player = SignIn("loser");
+        Give(player, account => (account.pvp.seasonPoint, account.pvp.seasonRank, account.cards.Find(static card => card.cardBaseId == 1101)!.masteryPoint) = (200, 3, mastery));
+        Server.Api.Do(() => BattleResults.Apply(Server.Api.Accounts, new() { uid = player.Uid, deck = new() { hr = new(1101, 1) } }, K.NetworkPackets.GAME_TYPE.pvp, -1, new Deeds(), Server.Api.Now));
+        PvpEndResponse end = player.Ask<PvpEndResponse>(new PvpEndRequest());
+        Assert.Equal((left, told), (end.pvp!.seasonPoint, end.losePointCorrectionPercent));
+    }
+
     /// <summary>One that plays every card, topples every tower and is won with each Herald.</summary>
     [Fact]
     public void Every_quest_that_asks_for_battles_is_brought_further_by_them()

@@ -47,6 +47,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         news.Invited += Notice_FriendlyMatch.AddIfLeft;
         FriendlyMatchManager.Instance.Accepted += MainUI.FightFriend;
         news.DeckWanted += SceneLobby.ShowDeckEditorUI;
+        news.MailWanted += static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
     }
 
     private static void RefreshBadges() => MainUI.Shown?.BadgeBtnRefresh();
@@ -78,7 +79,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     }
 
     /// <summary>Gems are counted with the account: bought ones and gifts.</summary>
-    public int CountOf(int itemCode) => MainSystem.userData.GetItemCount(itemCode, 0);
+    public int CountOf(int itemCode) => MainSystem.userData.GetItemCount(itemCode, 0) - (itemCode == UserData.GoldItemId ? GoldUnderLid.Amount : 0);
 
     public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete)
     {

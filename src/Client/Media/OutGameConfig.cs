@@ -93,6 +93,9 @@ public sealed class OutGameConfig
         _ => 0,
     };
 
+    /// <summary>Whose offer is told there; 0 = nobody's.</summary>
+    public int GetPromotionRank(int location) => Enumerable.Range(2, 8).FirstOrDefault(rank => GetPromotionLocation(rank) == location);
+
     public int GetPromotionLocation(int topRank) => topRank switch
     {
         2 => SHOP_RANK2_LOCATION,

@@ -99,7 +99,8 @@ public partial class VelmoraSDK
                 });
         });
 
-        public static string GetCancelMessage(Result result) => $"{StringTable.Get("TXT_BUY_CANCELD")}({(int)result})";
+        /// <summary>Why nothing came of it.</summary>
+        public static string GetCancelMessage(Result result) => StringTable.Get(result == Result.Fail_BuyLimit ? "TXT_BUY_NO_LIMIT" : "TXT_BUY_CANCELD");
 
         /// <summary>Purchases that were paid and then cut short: their goods are given now, each once.</summary>
         /// <param name="endCallback">Runs once, whatever comes of it.</param>
@@ -169,7 +170,7 @@ public partial class VelmoraSDK
                 TellBought(shopID, purchase, reply);
                 bool isGiven = reply._error == 0;
                 if (isGiven)
-                    ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null);
+                    ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null, shopID);
                 else
                     MainSystem.ShowPopupOk(StringTable.Get("TXT_BUY_VERIFY_FAILED"));
                 // a purchase that the server refuses is over too, else the store would offer it for ever
@@ -203,10 +204,15 @@ public partial class VelmoraSDK
         }
 
         /// <summary>What was bought lies before the player, unless it waits in his mail.</summary>
-        private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read)
+        /// <param name="shopID">What the player has just bought: then a button leads him to the mail. 0 = it is from earlier.</param>
+        private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read, int shopID = 0)
         {
             string note = GetConnectedChannels() == Channels.Guest ? "TXT_GUEST_ACCOUNT_INTERLOCK" : "";
-            if (reply.IsRewardToMessage())
+            if (reply.IsRewardToMessage() && shopID > 0)
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get(title),
+                    StringTable.GetFormat("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_LABEL", StringTable.Get(ShopManager.Instance.GetShopPackageList(shopID)?.name ?? "")),
+                    MainSystem.userData.News.TellMailWanted, null, StringTable.Get("BTN_MAIL_GO"), StringTable.Get("BNT_CLOSE"), _bottomTxt: note == "" ? null : StringTable.Get(note)));
+            else if (reply.IsRewardToMessage())
                 MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP_UNPROVIDED_PRODUCT"), read, StringTable.Get(title), note == "" ? null : StringTable.Get(note));
             else
                 PopupRewardList.Show([.. CommonReward.GetList(reply.goods, null) ?? [], .. CommonReward.GetList(reply.bonusGoods, null) ?? []], read, new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", title, note: note));

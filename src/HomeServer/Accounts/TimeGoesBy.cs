@@ -58,6 +58,10 @@ public static class TimeGoesBy
                 rewardAmount = product.rewardCount,
             };
         }).Where(static place => place.rewardId > 0)];
+        // other goods are no second gift
+        bool isGiftDue = GiftCalendars.IsDue(account, account.freebies, Days.Of(now));
+        foreach (ShopDaily place in account.shopOfTheDay.Where(place => !isGiftDue && ServerTables.Product(place.dailyShopId).priceValue == 0))
+            place.rewardPurchased = 1;
         account.user.lastShopDailyRefreshTimestamp = now;
     }
 
@@ -122,8 +126,6 @@ public static class TimeGoesBy
         {
             user.shopDailyResetCount = 0;
             DealShop(account, now);
-            foreach (ShopDaily place in account.shopOfTheDay.Where(place => ServerTables.Product(place.dailyShopId).priceValue == 0 && !GiftCalendars.IsDue(account, account.freebies, today)))
-                place.rewardPurchased = 1;
         }
         // a clock that jumps about must not push out the day on which something was paid for
         if (account.shops.Count > ShopsKept)

@@ -20,9 +20,9 @@ public static class BattleCommands
         return new GameStartResponse { modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
     }
 
-    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = Feasts.Offers(call.Now) });
+    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });
 
-    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = Feasts.Offers(call.Now) });
+    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });
 
     public static Response EndMode(Call call, GameModeEndRequest request) => End(call, new GameModeEndResponse
     {
@@ -50,6 +50,7 @@ public static class BattleCommands
         reply.messages = [.. Mailbox.Of(account, call.Now)];
         (reply.eventChanged, reply.eventList) = (true, Feasts.Tell(call.Now));
         (reply.eventSparkBonusRate, reply.eventSparkDailyMaxUp) = (Feasts.ValueOf(Feasts.BattleSparks, call.Now), Feasts.ValueOf(Feasts.MoreSparks, call.Now));
+        reply.losePointCorrectionPercent = account.lossSoftened;
         reply.replayHeader = ReplayKeeper.Of(call.Accounts, account).LastOrDefault();
         return reply;
     }

@@ -45,7 +45,7 @@ public static class BillingCommands
         order.isGranted = true;
         Bag bag = new(call);
         Goods goods = bag.Add(product);
-        return bag.Tell(new Verified { shopPackages = [bought], spotGoods = Feasts.Offers(call.Now), bonusGoods = bag.AddBonus(product), vlresponse = paid }, goods);
+        return bag.Tell(new Verified { shopPackages = [bought], spotGoods = ShopCommands.Offers(call.Account, call.Now), bonusGoods = bag.AddBonus(product), vlresponse = paid }, goods);
     }
 
     /// <summary>Everything that waits in the mailbox.</summary>

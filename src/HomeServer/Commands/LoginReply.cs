@@ -52,7 +52,7 @@ internal static class LoginReply
             hrSchedulerTable = [.. ServerTables.Heralds],
             shopPackages = [.. account.bought],
             shopDailys = [.. account.shopOfTheDay],
-            spotGoods = Feasts.Offers(call.Now),
+            spotGoods = ShopCommands.Offers(account, call.Now),
             cardTraining = [.. account.training],
             replayHeaders = [.. ReplayKeeper.Of(call.Accounts, account)],
             replayLikes = [.. account.likes],

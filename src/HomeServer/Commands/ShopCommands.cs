@@ -8,13 +8,16 @@ public static class ShopCommands
 {
     private const int SecondsInMinute = 60, PurchasesKept = 100;
 
+    /// <summary>Feasts have the numbers below.</summary>
+    private const int FirstRankOffer = 100;
+
     /// <summary>Changes with the list, so that a client asks for it only once.</summary>
     internal static long Hash => ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
 
     public static Response List(Call call, ShopPackageListRequest request) => new ShopPackageListResponse
     {
         shopPackageList = request.shopPackageHash == Hash ? null : [.. ServerTables.Rewards.Shop],
-        spotGoods = Feasts.Offers(call.Now),
+        spotGoods = Offers(call.Account, call.Now),
         shopPackageHash = Hash,
         rewardGroupHash = 1,
     };
@@ -27,7 +30,17 @@ public static class ShopCommands
         Bag bag = new(call);
         bag.Pay(product);
         ShopPackages bought = TakeOne(call, product);
-        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = Feasts.Offers(call.Now), bonusGoods = bag.AddBonus(product) }, bag.Add(product));
+        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = Offers(call.Account, call.Now), bonusGoods = bag.AddBonus(product) }, bag.Add(product));
+    }
+
+    /// <summary>What a feast brings, and the package for the rank that the player has reached. That one stays in the shop; as an offer he is told of it.</summary>
+    internal static SpotGoods[] Offers(Account account, long now)
+    {
+        int rank = account.pvp.topRank;
+        ShopPackageList? package = Array.Find(ServerTables.Rewards.Shop, product => product.rankCondition == rank && product.rewardType == REWARD_TYPE.PACKAGE && product.productType == CONTENT_PRODUCT_TYPE.GOODS);
+        SpotGoods[] feasts = Feasts.Offers(now);
+        return package == null || account.bought.Exists(one => one.id == package.id && one.buyCount > 0) ? feasts
+            : [.. feasts, new SpotGoods { id = package.id, spotType = FirstRankOffer + rank, startTimestamp = package.startTimestamp, endTimestamp = Season.At(now).End }];
     }
 
     /// <summary>The goods of the day, when the client's clock says that there are new ones.</summary>

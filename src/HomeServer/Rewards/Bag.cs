@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Shop;
 using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
@@ -164,7 +165,10 @@ public sealed class Bag(Account account, long now)
         int kept = Math.Min(reward.amount, room);
         card.count += isHerald ? 0 : kept;
         cards.Add(card);
-        if (kept < reward.amount)
+        // whoever bought a Herald before his time gets his price back where he would have come for nothing
+        if (isHerald && !reward.isNew && Array.Find(ServerTables.Rewards.Shop, product => product.categoryType == CATEGORY_TYPE.HR && product.rewardValue == reward.id) is { } paid)
+            Replace(reward, reward.amount, paid.priceValue, paid.priceItemTableItemCode);
+        else if (kept < reward.amount)
             Replace(reward, reward.amount - kept, Growth.GoldFor(row.CARD_RARITY));
     }
 
@@ -187,11 +191,11 @@ public sealed class Bag(Account account, long now)
         card.count = 0;
     }
 
-    /// <summary>What the player can't hold any more turns into gold.</summary>
-    private void Replace(Reward reward, int surplus, int gold)
+    /// <summary>What the player can't hold any more turns into gold, or what else it is worth.</summary>
+    private void Replace(Reward reward, int surplus, int worth, int item = Prize.Gold)
     {
         reward.receive -= surplus;
-        (reward.addType, reward.addId, reward.addAmount) = (REWARD_TYPE.ITEM, Prize.Gold, surplus * gold);
-        AddItem(Prize.Gold, reward.addAmount);
+        (reward.addType, reward.addId, reward.addAmount) = (REWARD_TYPE.ITEM, item, surplus * worth);
+        AddItem(item, reward.addAmount);
     }
 }

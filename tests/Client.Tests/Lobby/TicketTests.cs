@@ -41,7 +41,7 @@ public sealed class TicketTests : ScreenTest
         TicketDemos.BoxTooltip();
         Steps(60);
         PopupRewardTooltip told = Tooltip!;
-        Assert.Equal("215 to 355", told.goldLabel!.text);
+        Assert.Equal("215 to 605", told.goldLabel!.text);
         Assert.Equal(["×5", "×1"], told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text));
         // of one more rare card: mythic ones come later
         Assert.Equal("74 %", told.percentLabel!.text);

@@ -26,6 +26,22 @@ public static partial class CommonReward
         int[] Open(int[] numbers) => [.. numbers.Select((number, i) => CardsInBoxes((enumCardRarity)(i + 1), rank).Any() ? number : 0)];
     }
 
+    /// <summary>All gold that may lie in a box, also in place of cards that the rank has not yet.</summary>
+    public static string GetGoldText(RandomBoxCompositionProperty content, int rank)
+    {
+        (int least, int most) = (content.GOLD_MIN, content.GOLD_MAX);
+        for (int i = 0; i < content.CARD_COUNT.Length; i++)
+        {
+            enumCardRarity rarity = (enumCardRarity)(i + 1);
+            if (CardsInBoxes(rarity, rank).Any())
+                continue;
+            int each = DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0;
+            least += content.CARD_COUNT[i] * each;
+            most += (content.CARD_COUNT[i] + (content.BONUS_RATIO[i] > 0 ? 1 : 0)) * each;
+        }
+        return least == most ? least.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
+    }
+
     public static IEnumerable<CardProperty> CardsInBoxes(enumCardRarity rarity, int rank) =>
         DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank);
 

@@ -35,6 +35,11 @@ public static partial class CommonReward
         return new(StringTable.Get(kind), name, GetAmount_RewardUIType(type, value, amount));
     }
 
+    /// <summary>Why something else came in its place.</summary>
+    public static string GetOverlapText(Reward reward) => reward.type == REWARD_TYPE.CARD && !UserData.IsHRCard(reward.id)
+        ? StringTable.GetFormat("TXT_OVERLAP_CARD", reward.amount - reward.receive)
+        : StringTable.Get("TXT_OVERLAP_ETC");
+
     /// <summary>Of a box that holds cards of one rarity: how many of the best.</summary>
     public static int GetAmount(REWARD_TYPE type, int id, int amount)
     {

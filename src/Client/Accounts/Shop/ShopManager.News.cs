@@ -1,4 +1,5 @@
 using System.Globalization;
+using K.HTTP;
 using K.Shop;
 using K.Utils;
 
@@ -7,12 +8,15 @@ namespace RuneClash.Accounts;
 // What the player has not seen yet. Each account on each machine remembers it by itself.
 public sealed partial class ShopManager
 {
-    private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',';
+    private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',', SHOP_NEW_LOCAL_KEY_SEPARATOR = '-';
 
     /// <summary>The player paid for other goods of the day: they are new once, whatever the date says.</summary>
     public bool DailyResetNewFlag { get; set; }
 
     private static string DailyKey => KeyOf(GameConfigForGantry.SHOP_DAILY_PREFS_KEY);
+
+    /// <summary>Offers that end and may come back. Each time that they do is one of its own.</summary>
+    private static string SpotKey => KeyOf(GameConfigForGantry.SHOP_SPOT_PREFS_KEY);
 
     /// <summary>Asking takes the mark of a paid change away.</summary>
     public bool IsNewShopDaily()
@@ -30,9 +34,20 @@ public sealed partial class ShopManager
 
     public bool IsNewShopDataTab() => Array.Exists([CATEGORY_TYPE.PACKAGE, CATEGORY_TYPE.HR, CATEGORY_TYPE.SKIN], type => GetShopDataList(type).Exists(static data => data.isNew));
 
+    /// <summary>Whoever comes for the first time finds everything new, so nothing needs a mark. What comes later gets one.</summary>
+    public void Meet()
+    {
+        foreach (CATEGORY_TYPE type in (ReadOnlySpan<CATEGORY_TYPE>)[CATEGORY_TYPE.PACKAGE, CATEGORY_TYPE.HR, CATEGORY_TYPE.SKIN])
+        {
+            if (!Prefs.HasKey(GetShopDataTabLocalKey(type)))
+                SaveNewLocalSaveList(type, GetShopDataList(type));
+        }
+    }
+
     /// <summary>The player has looked at that list.</summary>
     public static void SaveNewLocalSaveList(CATEGORY_TYPE type, List<ShopDataBase> list)
     {
+        SaveNewSpotGoods(list);
         if (GetShopDataTabLocalKey(type) is { Length: > 0 } key)
             Prefs.SetString(key, string.Concat(list.Select(static data => string.Create(CultureInfo.InvariantCulture, $"{data.id}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}"))));
     }
@@ -49,8 +64,19 @@ public sealed partial class ShopManager
         list.ForEach(data => data.isNew = isNew);
     }
 
-    private static void MarkNew(List<ShopDataBase> list, HashSet<int>? seen) =>
-        list.ForEach(data => data.isNew = seen?.Contains(data.id) == false && data.GetSaleStatus() == Shop_SaleButtonStatus.SELL);
+    private static void SaveNewSpotGoods(List<ShopDataBase> list)
+    {
+        string[] seen = [.. list.OfType<ShopData>().Where(static data => data.Product.isSpot).Select(static data => Instance.GetSpotGoods(data.Product.spotType)).OfType<SpotGoods>().Select(EntryOf)];
+        if (seen.Length > 0)
+            Prefs.SetString(SpotKey, string.Concat(seen));
+    }
+
+    private static bool IsNewSpotGoods(SpotGoods offer) => !$"{SHOP_NEW_LOCAL_SAVE_SEPARATOR}{Prefs.GetString(SpotKey, "")}".Contains($"{SHOP_NEW_LOCAL_SAVE_SEPARATOR}{EntryOf(offer)}", StringComparison.Ordinal);
+
+    private static string EntryOf(SpotGoods offer) => string.Create(CultureInfo.InvariantCulture, $"{offer.spotType}{SHOP_NEW_LOCAL_KEY_SEPARATOR}{offer.endTimestamp}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}");
+
+    private static void MarkNew(List<ShopDataBase> list, HashSet<int>? seen) => list.ForEach(data => data.isNew = seen != null && data.GetSaleStatus() == Shop_SaleButtonStatus.SELL
+        && (!seen.Contains(data.id) || (data is ShopData { Product: { isSpot: true, spotType: var kind } } && Instance.GetSpotGoods(kind) is { } offer && IsNewSpotGoods(offer))));
 
     /// <returns>None for tabs that never have news.</returns>
     private static HashSet<int>? SeenIn(CATEGORY_TYPE type) => GetShopDataTabLocalKey(type) is { Length: > 0 } key

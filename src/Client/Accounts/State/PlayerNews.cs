@@ -29,6 +29,9 @@ public sealed class PlayerNews
     /// <summary>The player has to fill his deck before he can fight.</summary>
     public event Action? DeckWanted;
 
+    /// <summary>He wants to see what has come by mail.</summary>
+    public event Action? MailWanted;
+
     /// <summary>The player has no team any more: its chat goes too.</summary>
     public event Action? TeamLeft;
 
@@ -71,6 +74,8 @@ public sealed class PlayerNews
     internal void TellEvents() => Events?.Invoke();
 
     internal void TellDeckWanted() => DeckWanted?.Invoke();
+
+    internal void TellMailWanted() => MailWanted?.Invoke();
 
     internal void TellTeamLeft() => TeamLeft?.Invoke();
 

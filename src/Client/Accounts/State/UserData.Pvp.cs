@@ -54,6 +54,11 @@ public sealed partial class UserData
     public int curSeasonKey => user == null ? 0 : m_PvpInfo?.lastUpdateSeasonKey ?? 0;
     public int prevSeasonKey => user == null ? 0 : m_PvpInfo_Bef?.lastUpdateSeasonKey ?? 0;
     public int Ranking_Bef => m_Ranking_Bef;
+
+    /// <summary>One whom he lacks stands where the road of ranks has led him: he is met before anything else.</summary>
+    public bool IsHeraldWaiting => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Exists(prize =>
+        prize.RANK_POINT > (m_PvpInfo?.lastRankPointReward ?? 0) && prize.RANK_POINT <= matchPoint && IsHRCard(prize.REWARD_VALUE) && !IsHaveCard(prize.REWARD_VALUE)) == true;
+
     public int Ranking_New => m_Ranking_New;
     public OrderedDictionary<int, bool> TutorialClearDic => tutorialClearDic;
     public List<int> TutorialSkipList => tutorialSkipList;

@@ -119,7 +119,7 @@ public sealed partial class SceneGame
     private bool ShowResult(List<Item>? changed, ReplayHeader? replay, int benefitRatio = 0)
     {
         if (GameMain_.IsMulti)
-            BaseInGameEndUI.Again = static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: MainUI.BattleAgain);
+            BaseInGameEndUI.Again = User.IsHeraldWaiting ? null : static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: MainUI.BattleAgain);
         inGameUI.OrNone()?.OnEndBattle(AgreedResult, changed, replay, benefitRatio);
         return true;
     }

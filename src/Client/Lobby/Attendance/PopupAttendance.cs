@@ -64,6 +64,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         AttendanceRewardList[] days = Days;
         if (after != null && after.attendanceId == shown?.attendanceId)
             shown = after;
+        MainSystem.LogManager.AttendanceReward(reply, shown);
         TellRest(days);
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (today < days.Length)
@@ -102,8 +103,9 @@ public abstract class AttendanceBoard : GUIWindowBase
             ShowLast(days[^1]);
     }
 
-    private void TellRest(AttendanceRewardList[] days) =>
-        _descLabel.Write(days.Length == 0 ? "" : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
+    /// <summary>Whoever has just come for the first time reads when it begins.</summary>
+    private void TellRest(AttendanceRewardList[] days) => _descLabel.Write(
+        days.Length == 0 ? "" : shown is { rewardDay: 0, canReceive: false } ? StringTable.Get("ATTENDANCE_BEGINS_TOMORROW") : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
 }
 
 /// <summary>Four weeks.</summary>

@@ -149,6 +149,12 @@ public sealed class PopupRewardBox : GUIWindowBase
         then?.Invoke();
     }
 
+    public override void onClose()
+    {
+        GoldUnderLid.Uncover();
+        base.onClose();
+    }
+
     protected override void HookFrame()
     {
         if (closed != null && opening.OrNone()?.Playing(Fall) != true)
@@ -223,6 +229,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         foreach (UIWidget one in lights)
             one.color = light with { A = one.color.A };
         (closed, patience) = (row, lidDelay);
+        GoldUnderLid.Cover(all);
         opening.OrNone()?.Rewind();
         opening.OrNone()?.Play(Fall);
         opening.OrNone()?.Sample();
@@ -236,6 +243,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         if (closed is not { } row)
             return;
         closed = null;
+        GoldUnderLid.Uncover();
         opening.OrNone()?.Play(Open);
         AudioManager.PlaySFXEtc(EnumSoundData.reward_box_open1 + Grade(row));
     }

@@ -27,6 +27,7 @@ public sealed partial class UIBoosterSlot
     protected override void HookDisabled()
     {
         goodsList.Clear();
+        GoldUnderLid.Uncover();
         TellReset();
         if (!isShowing)
             return;
@@ -62,6 +63,7 @@ public sealed partial class UIBoosterSlot
         isShowing = Obj.Active && goodsList.Count > 0;
         if (isShowing)
         {
+            GoldUnderLid.Cover(goodsList.Peek());
             RunRoutine(OpenRoutine(goodsList.Dequeue()));
             return;
         }

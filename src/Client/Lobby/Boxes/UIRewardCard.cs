@@ -28,7 +28,7 @@ public sealed class UIRewardCard : UIRewardBoxBase
         _overlapObj.Show(true);
         Pictures.ShowReward(_overlapIcon, null, reward.addType, reward.addId, reward.addAmount);
         _overlapAmount.Write($"+{reward.addAmount.ToCommaString()}");
-        _overlapExcess.Write(reward.type == REWARD_TYPE.CARD ? StringTable.GetFormat("TXT_OVERLAP_CARD", reward.amount - reward.receive) : StringTable.Get("TXT_OVERLAP_ETC"));
+        _overlapExcess.Write(CommonReward.GetOverlapText(reward));
     }
 
     /// <summary>A card that the player may find from now on.</summary>

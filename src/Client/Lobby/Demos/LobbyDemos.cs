@@ -117,6 +117,15 @@ internal static class LobbyDemos
     [Demo]
     public static void Attendance() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(101, 28), null));
 
+    /// <summary>The first evening has a gift of its own.</summary>
+    [Demo]
+    public static void AttendanceBegins() => Enter(static _ =>
+    {
+        Attendance month = DemoPlayer.Calendar(101, 28);
+        month.rewardDay = 0;
+        Notice_PopupAttendance.Open(month, null);
+    });
+
     [Demo]
     public static void AttendanceNew() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(201, 7), null));
 

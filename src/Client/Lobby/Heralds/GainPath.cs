@@ -21,8 +21,9 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
     }
 
     /// <summary>None when he doesn't wait there.</summary>
-    public static GainPath? OnRoad(int herald) => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald) is { } prize
-        ? new(Kind.Road, "icon_ranking", StringTable.GetFormat("GAIN_ROAD", prize.RANK_POINT), null)
+    /// <param name="words">Key of the text with the points.</param>
+    public static GainPath? OnRoad(int herald, string words = "GAIN_ROAD") => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald) is { } prize
+        ? new(Kind.Road, "icon_ranking", StringTable.GetFormat(words, prize.RANK_POINT), null)
         : null;
 
     public static GainPath OfSkin(HRSkinProperty skin) => skin.TAKE_TYPE switch

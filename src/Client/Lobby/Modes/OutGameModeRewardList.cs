@@ -106,7 +106,7 @@ public sealed class OutGameModeRewardList : Component
         Obj_BoxContent.Show(content != null);
         if (content == null)
             return;
-        Label_CurRewardGold.Write(content.GOLD_MIN == content.GOLD_MAX ? content.GOLD_MAX.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", content.GOLD_MIN.ToCommaString(), content.GOLD_MAX.ToCommaString()));
+        Label_CurRewardGold.Write(CommonReward.GetGoldText(content, MainSystem.userData.TopRank));
         Label_CurRewardCardCount.Write(Numerals.Of(content.CARD_COUNT.Sum()));
     }
 }

@@ -18,6 +18,9 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
 
     private PassRewardProperty? data;
 
+    /// <summary>What it gives on the track that has it.</summary>
+    internal void Explain(REWARD_TYPE type, int id) => _ = rewardFree.OrNone()?.Explain(type, id) == true || rewardLumen.OrNone()?.Explain(type, id) == true;
+
     internal void Refresh(PassTrack track, int index)
     {
         bool isOther = data != track[index];
@@ -82,6 +85,15 @@ public sealed class LumenPassReward : Component
         }
         else if (isOpened)
             Motion.Jump(Obj);
+    }
+
+    /// <returns>false: it is another one.</returns>
+    internal bool Explain(REWARD_TYPE type, int id)
+    {
+        bool isWanted = data != null && (data.type, data.id) == (type, id);
+        if (isWanted)
+            PopupRewardTooltip.Open(Transform, type, id);
+        return isWanted;
     }
 
     [TrellisEventHandler]

@@ -72,6 +72,15 @@ public sealed partial class LumenPassWindow
         rowScroll.MoveByIndex(IndexOf(wanted.Type, wanted.Id) is >= 0 and int index ? index : shown.FirstReady, true);
     }
 
+    /// <summary>Somebody came to see this one: he reads what it is as soon as all has come to rest.</summary>
+    private IEnumerator Explain(REWARD_TYPE type, int id)
+    {
+        while (IsBlocking)
+            yield return null;
+        if (rowScroll.OrNone()?.GetItem(IndexOf(type, id))?.GetContent<LumenPassRewardRow>() is { } row)
+            row.Explain(type, id);
+    }
+
     private int IndexOf(REWARD_TYPE type, int id)
     {
         for (int i = 0; type != REWARD_TYPE.NONE && i < track!.Count; i++)

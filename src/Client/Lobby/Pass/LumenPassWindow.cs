@@ -19,6 +19,18 @@ public enum LumenPassWindowOpenType
     PurchaseProduce = 2,
 }
 
+/// <summary>Where a picture of the season hangs.</summary>
+public enum LumenPassBannerEnum
+{
+    /// <summary>Before and after the pass was bought.</summary>
+    AD = 1,
+    GUIDE = 2,
+    PROMOTION = 3,
+
+    /// <summary>In the team's chat.</summary>
+    TEAMBONUS = 4,
+}
+
 public sealed class GUIWindow_LumenPass : GUIWindow
 {
     public GUIWindow_LumenPass() => m_PrefabPath = "ui/LumenPass/GUILumenPass2";
@@ -88,8 +100,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         cachedPoint = Math.Min(cachedPoint, season.GetPoint());
         track = new(season, season.is_lumen && openType != LumenPassWindowOpenType.PurchaseProduce, cachedPoint);
         seasonLabel.Say(NameOf(season));
-        if (MainSystem.TextureManager.GetTexture(string.Create(CultureInfo.InvariantCulture, $"ui/bg/season_{season.group_id:00}")) is { } banner)
-            adBannerSprite.OrNone()?.mainTexture = banner;
+        ShowBanner(adBannerSprite, season.group_id, track.IsPaid ? LumenPassBannerEnum.GUIDE : LumenPassBannerEnum.AD);
         ShowTrack();
         ShowState();
         RefreshQuest();
@@ -195,6 +206,14 @@ public sealed partial class LumenPassWindow : GUIWindowBase
 
     internal static string NameOf(UserData.LumenPassSeason season) => string.Create(CultureInfo.InvariantCulture, $"TXT_LUMENPASS_SEASON_NAME_{season.group_id}");
 
+    internal static void ShowBanner(UITexture? place, int group, LumenPassBannerEnum kind)
+    {
+        PassBannerInfoProperty? row = DB_OutGame.Instance.FindPassBannerInfoDataList(group, (int)kind).FirstOrDefault();
+        place.Show(row != null);
+        if (row != null)
+            place.OrNone()?.mainTexture = MainSystem.TextureManager.GetTexture(K.Resources.GetHrTexture(row.BANNER_TEXTURE));
+    }
+
     internal void TakeReward(LumenPassRewardEnum kind, Reward reward) => Server.Ask<LumenPassRewardResponse>(new LumenPassRewardRequest((int)kind), reply =>
     {
         MainSystem.LogManager.LumenPassReward(reply, (int)kind, Season.GetCompletePoint(kind));
@@ -246,6 +265,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         // whoever has just bought the pass is being shown what it opens
         else if (running is not { Done: false })
             OnPointChange();
+        if (wanted.Type != REWARD_TYPE.NONE)
+            RunRoutine(Explain(wanted.Type, wanted.Id));
     }
 
     /// <summary>A popup opens in the frame in which it is asked for, or a little later.</summary>

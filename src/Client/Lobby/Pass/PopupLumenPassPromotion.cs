@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupLumenPassPromotion() : PopupShell("ui/LumenPass/PopupLumenPassPromotion");
@@ -20,7 +18,7 @@ public sealed class PopupLumenPassPromotion : PassPurchase
     private void Refresh(Action? bought)
     {
         seasonLabel.Say(LumenPassWindow.NameOf(Season));
-        promotionTexture.OrNone()?.mainTexture = MainSystem.TextureManager.GetTexture(string.Create(CultureInfo.InvariantCulture, $"ui/bg/season_{Season.group_id:00}"));
+        LumenPassWindow.ShowBanner(promotionTexture, Season.group_id, LumenPassBannerEnum.PROMOTION);
         benefits ??= new(infoPrefab, infoGrid);
         benefits.Show(DB_OutGame.Instance.FindPassInfoDetailDataList(Season.group_id) ?? [], static (slot, row, _) => slot.Refresh(row));
         Offer(bought);

@@ -1,4 +1,6 @@
+using System.Collections;
 using K.HTTP;
+using K.Utils;
 
 namespace RuneClash.Lobby;
 
@@ -12,7 +14,7 @@ public sealed class GUIWindow_PopupLumenPassUpgrade : GUIWindow
 /// <summary>The costumes among which the pass lets one choose, each on its stand, and the price of the pass.</summary>
 public sealed class PopupLumenPassUpgrade : PassPurchase
 {
-    public UILabel? seasonLabel, hrNameLabel, skinLabel, descLabel;
+    public UILabel? seasonLabel, timeLabel, hrNameLabel, skinLabel, descLabel;
     public UISprite? hrColorSprite;
     public HRObjectModel? hrModel;
     public PopupLumenPassUpgradeSkin? skinPrefab;
@@ -20,6 +22,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
 
     private Rows<PopupLumenPassUpgradeSkin>? looks;
     private HRSkinProperty? chosen;
+    private Routine? countDown;
 
     /// <param name="bought">Runs when the player has the pass.</param>
     public static void Open(Action? bought) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassUpgrade>(window => window.GetUI<PopupLumenPassUpgrade>()?.Refresh(bought));
@@ -36,12 +39,12 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
         base.onClose();
     }
 
-    /// <summary>How he fights.</summary>
+    /// <summary>How his figure fights.</summary>
     [TrellisEventHandler]
     public void OnPreviewClick()
     {
-        if (chosen != null)
-            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(chosen.REPLACE_CARD_ID));
+        if (chosen is { } skin)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(skin.REPLACE_CARD_ID));
     }
 
     [TrellisEventHandler]
@@ -62,6 +65,8 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     private void Refresh(Action? bought)
     {
         seasonLabel.Say(LumenPassWindow.NameOf(Season));
+        EndRoutine(countDown);
+        countDown = RunRoutine(CountDown(Season.end_time));
         descLabel.Say("TXT_LUMENPASS_UPGRADE_BENEFIT1_2");
         HRSkinProperty[] skins =
         [
@@ -73,6 +78,17 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
         if (skins.Length > 0)
             Choose(skins[0]);
         Offer(bought);
+    }
+
+    /// <summary>So long what is bought here has its use.</summary>
+    private IEnumerator CountDown(long end)
+    {
+        for (long left; (left = end - KServerTime.GetTime()) > 0;)
+        {
+            timeLabel.Say("TXT_SHOP_PACKAGE_TIMER", TimeUtil.GetOneTimeString(left));
+            yield return Wait.Seconds(1);
+        }
+        timeLabel.Say("TXT_LUMENPASS_SEASON_END");
     }
 }
 

@@ -79,6 +79,6 @@ public class CommonRewardItem : Component
             return;
         Pictures.ShowReward(_overlapIcon, null, data.addType, data.addId, data.addAmount);
         _overlapAmount.Write(data.addAmount < 0 ? "" : $"+{data.addAmount.ToCommaString()}");
-        _overlapExcess.Write(data.type == REWARD_TYPE.CARD ? StringTable.GetFormat("TXT_OVERLAP_CARD", data.amount - data.receive) : StringTable.Get("TXT_OVERLAP_ETC"));
+        _overlapExcess.Write(CommonReward.GetOverlapText(data));
     }
 }

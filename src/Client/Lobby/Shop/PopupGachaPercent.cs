@@ -29,10 +29,7 @@ public sealed class PopupGachaPercent : GUIWindowBase
             return;
         titleLabel.Say(info.NAME, MainSystem.userData.rankID);
         Pictures.Show(boxSprite, info.ATLAS, info.IMAGE);
-        if (content.GOLD_MIN == content.GOLD_MAX)
-            goldLabel.Write(content.GOLD_MIN.ToCommaString());
-        else
-            goldLabel.Say("BOX_INFO_MIN_MAX", content.GOLD_MIN.ToCommaString(), content.GOLD_MAX.ToCommaString());
+        goldLabel.Write(CommonReward.GetGoldText(content, rank));
         (int[] counts, int[] chances) = CommonReward.CardsIn(content, rank);
         for (int i = 0; i < countLabels.Length; i++)
             countLabels[i].Write(counts[i].ToCommaString());

@@ -19,7 +19,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     /// <summary>A costume changes no figures.</summary>
     public HeraldSheet? _sheet;
 
-    /// <summary>Whoever waits gets him for nothing.</summary>
+    /// <summary>Whoever waits gets him for nothing, and whoever doesn't gets his price back.</summary>
     public UILabel? _freeLabel;
 
     public SceneObject? _prevBtn, _nextBtn;
@@ -98,7 +98,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         _sheet.Show(skin == null);
         if (skin == null)
             _sheet.OrNone()?.Show(product.rewardId);
-        _freeLabel.WriteOrHide(skin == null && !MainSystem.userData.IsHaveCard(product.rewardId) ? GainPath.OnRoad(product.rewardId)?.Text : null);
+        _freeLabel.WriteOrHide(skin == null && !MainSystem.userData.IsHaveCard(product.rewardId) ? GainPath.OnRoad(product.rewardId, "GAIN_ROAD_EARLY")?.Text : null);
         _hrModel.OrNone()?.SetData(herald?.CARD_ID ?? 0, skin?.SKIN_ID ?? herald?.CARD_ID ?? 0);
         Offer(product);
     }

@@ -21,7 +21,12 @@ public sealed class PopupShopProductInfo : ShopProductPopup
     public static void Open(ShopDataBase product, Action? bought) => Open(view =>
     {
         string name = StringTable.Get(product.name), amount = product.rewardAmount.ToCommaString();
-        view.Ask(name, product.rewardId == UserData.GoldItemId ? StringTable.GetFormat("TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC", amount) : StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount));
+        view.Ask(name, (product.rewardId, product.priceId) switch
+        {
+            (UserData.GoldItemId, UserData.GemItemId) => StringTable.GetFormat("TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC", amount, product.priceAmount.ToCommaString()),
+            (UserData.GemItemId, UserData.GoldItemId) => StringTable.GetFormat("TXT_POPUP_SHOP_GEM_PRODUCT_INFO_DESC", amount, product.priceAmount.ToCommaString()),
+            _ => StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount),
+        });
         (view.whenBought, view.whenOk) = (bought, null);
         view.ShowIcon(true);
         if (product.atlas == "")

@@ -78,7 +78,8 @@ public abstract class ShopSlotBase : cUIScrollListBase
         Shop_SaleButtonStatus status = m_base!.GetSaleStatus();
         int bonus = status == Shop_SaleButtonStatus.SELL ? m_base.getBonus : 0;
         bool isOwned = status == Shop_SaleButtonStatus.ALREADY_HAVE_HR;
-        _newObj.Show(m_base.isNew);
+        // goods of the day are new every day: their tab says so once
+        _newObj.Show(m_base.isNew && !m_base.isDaily);
         _hotObj.Show(m_base.isHot);
         _bonusObj.Show(isOwned || bonus > 0);
         if (isOwned)

@@ -47,6 +47,7 @@ public sealed class ShopUI : GUIWindowBase
     {
         base.onShow(param);
         Listen(true);
+        ShopManager.Instance.Meet();
         Array.ForEach(_tabList, static tab => tab.UpdateList());
         SetTab(Array.Find(_defaultTabSequence, static tab => tab.IsOpenTab()) ?? _tabList[^1]);
         ShopManager.Instance.SendShopPackageList();

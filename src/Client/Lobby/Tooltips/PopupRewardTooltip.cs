@@ -176,8 +176,9 @@ public sealed class PopupRewardTooltip : GUITooltip
         if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, param.rankId) is not { } row)
             return;
         gold.Show(row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
-        goldLabel.Write(row.GOLD_MIN == row.GOLD_MAX ? row.GOLD_MIN.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", row.GOLD_MIN.ToCommaString(), row.GOLD_MAX.ToCommaString()));
-        (int[] counts, int[] chances) = CommonReward.CardsIn(row, int.Max(param.rankId, MainSystem.userData.TopRank));
+        int rank = int.Max(param.rankId, MainSystem.userData.TopRank);
+        goldLabel.Write(CommonReward.GetGoldText(row, rank));
+        (int[] counts, int[] chances) = CommonReward.CardsIn(row, rank);
         ShowCounts(counts);
         // the best that may come on top of them
         int best = Array.FindLastIndex(chances, static chance => chance != 0);

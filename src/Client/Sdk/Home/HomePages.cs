@@ -1,4 +1,6 @@
+using System.Globalization;
 using K.HTTP;
+using Orvick;
 using VelmoraS;
 
 namespace RuneClash.Sdk;
@@ -65,6 +67,13 @@ internal sealed class HomePages(HomePlatform home)
     {
         int index = location - FirstLocation;
         string texts = index >= 0 && index < Pages.Length ? Pages[index].Texts : "";
+        OutGameConfig config = OutGameConfigration.configData;
+        if (config.GetPromotionRank(location) is > 0 and int rank && ShopManager.Instance.GetShopPackageList(config.GetPromotionShopItemID(rank)) is { } offer)
+        {
+            Open(handler, "OFFER", StringTable.GetFormat("PLATFORM_OFFER_TEXT", StringTable.Get(offer.name)), UIViewState.CLOSED, "PLATFORM_OFFER_GO",
+                () => VelmoraSDK.Instance.DeepLinkCmd.Set("/move", string.Create(CultureInfo.InvariantCulture, $"?scene=shop&param={rank}")));
+            return;
+        }
         switch (texts)
         {
             case Exit:

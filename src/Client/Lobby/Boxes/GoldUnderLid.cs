@@ -1,0 +1,21 @@
+using K.HTTP;
+
+namespace RuneClash.Lobby;
+
+/// <summary>Gold that is the player's already and still lies in a closed box: the goods bar counts it when the lid is up.</summary>
+internal static class GoldUnderLid
+{
+    public static int Amount { get; private set; }
+
+    public static void Cover(IEnumerable<Reward> goods) => Set(goods.Sum(static one => (one is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId } ? one.receive : 0) + (one.addId == UserData.GoldItemId ? one.addAmount : 0)));
+
+    public static void Uncover() => Set(0);
+
+    private static void Set(int amount)
+    {
+        if (Amount == amount)
+            return;
+        Amount = amount;
+        MainSystem.RefreshTopbar();
+    }
+}
