@@ -101,7 +101,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
                 GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
                 return;
             }
-            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards], reply);
+            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards ?? []], reply);
             TeamChatManager.Instance.SendCardExchangeCancel(uid);
             MainSystem.RefreshTopbar();
             Gifts.Show(reply, null);
