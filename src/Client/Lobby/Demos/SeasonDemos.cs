@@ -11,7 +11,7 @@ internal static class SeasonDemos
     {
         PvpInfo info = MainSystem.userData.PvpInfo!;
         (info.seasonRank, info.seasonTier, info.seasonPoint) = (10, 3, 2710);
-        MainSystem.userData.UpdateTeam(new Team { tag = "7", name = "The Crooked Candlesticks" });
+        MainSystem.userData.UpdateTeam(new Team { tag = "7", name = "Night Kilns" });
         lobby.Show();
     });
 
