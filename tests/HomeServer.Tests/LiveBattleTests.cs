@@ -39,6 +39,27 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(one.End.result == (int)enumGameResult.Draw ? 0 : 1, ends.Sum(end => end.pvp!.totalWinCount));
     }
 
+    /// <summary>Only the newest battle is his, and one can come back to it; the first one is lost, whatever becomes of it.</summary>
+    [Fact]
+    public async Task Who_sits_down_at_another_table_has_lost_at_the_first()
+    {
+        const int left = 20_000;
+        using ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true };
+        player.SignIn();
+        await player.Fight(left);
+        player.SignIn();
+        (long first, string key) = (player.GameId, player.Login!.temp!.gameKey);
+        Assert.Equal(first, player.Login.temp.gameId);
+        await player.Fight(left);
+        player.SignIn();
+        Assert.Equal((true, player.GameId), (player.Login.temp!.pvpResumeGame, player.Login.temp.gameId));
+        Assert.NotEqual(first, player.GameId);
+        await Assert.ThrowsAsync<InvalidOperationException>(() => player.Return(first, key));
+        for (int i = 0; i < 600 && Own(player).pvp.totalPlayCount < 2; i++)
+            await Task.Delay(100);
+        Assert.Equal((2, 0), (Own(player).pvp.totalPlayCount, Own(player).pvp.totalWinCount));
+    }
+
     /// <summary>The result can't be stored at once.</summary>
     [Fact]
     public async Task Who_finds_nobody_meets_the_computer()

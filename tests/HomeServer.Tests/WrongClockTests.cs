@@ -151,6 +151,22 @@ public sealed class WrongClockTests : ServerTest
         Assert.Single(player.Login!.messages!, static letter => letter.mailId == Mailbox.Welcome);
     }
 
+    [Fact]
+    public void An_evening_ten_years_ahead_takes_no_letter_and_brings_no_ten_years_of_them()
+    {
+        using ScriptedClient player = SignIn("owner");
+        Passed = TimeSpan.FromDays(1);
+        player.SignIn();
+        Messages[] before = player.Login!.messages!;
+        Passed = TimeSpan.FromHours(10 * Year);
+        for (int i = 0; i < 3; i++)
+            player.SignIn();
+        Passed = TimeSpan.FromDays(1);
+        player.SignIn();
+        Assert.Empty(before.Select(static letter => letter.sn).Except(player.Login!.messages!.Select(static letter => letter.sn)));
+        Assert.Single(Own(player).mail, static letter => Array.Exists(ServerTables.Rewards.Letters, row => row.ID == letter.mailId && row.OCCASION == LETTER_OCCASION.Days));
+    }
+
     /// <summary>Everything a client is told of what he has.</summary>
     private string Look(ScriptedClient player)
     {

@@ -46,6 +46,9 @@ public sealed class Account
     /// <summary>What the house has written to him, see <see cref="Letters"/>.</summary>
     public List<long> letters = [];
 
+    /// <summary>The day of the last letter for having been here so long.</summary>
+    public long lastAnniversary;
+
     /// <summary>Those whose gift he has had.</summary>
     public List<int> coupons = [];
     public int lostInARow;

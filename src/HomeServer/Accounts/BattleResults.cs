@@ -13,7 +13,7 @@ public static class BattleResults
             return;
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
-            int outcome = winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1;
+            int outcome = seat.HasGivenUp ? -1 : winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1;
             Apply(accounts, seat.Player, room.Mode, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now, room.Length / 1000);
         }
     }

@@ -18,8 +18,14 @@ internal static class Letters
         }
         foreach (LetterProperty letter in ServerTables.Rewards.Letters)
         {
-            if (!WasSent(account, letter, 0) && CountOf(account, letter.OCCASION, now) >= letter.VALUE)
-                Send(account, now, letter, 0);
+            if (WasSent(account, letter, 0) || CountOf(account, letter.OCCASION, now) < letter.VALUE)
+                continue;
+            // one of these a day: the clock may only seem to say that years have passed
+            if (letter.OCCASION == LETTER_OCCASION.Days && account.lastAnniversary == Days.Of(now))
+                continue;
+            Send(account, now, letter, 0);
+            if (letter.OCCASION == LETTER_OCCASION.Days)
+                account.lastAnniversary = Days.Of(now);
         }
     }
 

@@ -10,6 +10,9 @@ public static class TimeGoesBy
     /// <summary>So long a letter lies here after its time, in case the clock was wrong.</summary>
     private const int LettersKept = 400;
 
+    /// <summary>And until he has been here on so many days after that: a clock that is wrong for an evening takes nothing away.</summary>
+    private const int DaysToBeSure = 7;
+
     /// <summary>So many days back a clock may jump without bringing gifts again.</summary>
     private const int DaysKnown = 60;
 
@@ -37,7 +40,7 @@ public static class TimeGoesBy
         TurnToDay(account, now);
         DealQuests(account, now);
         Letters.Write(account, now);
-        account.mail.RemoveAll(letter => letter.keepTimestamp + (LettersKept * Days.Seconds) <= now);
+        account.mail.RemoveAll(letter => letter.keepTimestamp + (LettersKept * Days.Seconds) is var end && end <= now && account.days.Count(day => Days.StartOf(day) >= end) >= DaysToBeSure);
     }
 
     public static void DealShop(Account account, long now)

@@ -161,8 +161,12 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         if (!left.pvpResumeGame)
             throw new InvalidOperationException($"{pid} has no battle to come back to.");
         HasReturned = true;
-        await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = left.gameId, gameKey = left.gameKey, modeId = (GAME_TYPE)left.modeId, mapColor = 1, resume = true }, int.MaxValue);
+        await Return(left.gameId, left.gameKey, (GAME_TYPE)left.modeId);
     }
+
+    /// <summary>To a battle that he has left.</summary>
+    public Task Return(long gameId, string gameKey, GAME_TYPE mode = GAME_TYPE.pvp) =>
+        Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = gameId, gameKey = gameKey, modeId = mode, mapColor = 1, resume = true }, int.MaxValue);
 
     /// <returns>false when it broke off.</returns>
     public bool TryFight(Action ended)

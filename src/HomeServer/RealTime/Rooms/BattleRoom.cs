@@ -92,7 +92,7 @@ public sealed partial class BattleRoom : IRole
         lock (seats)
         {
             Seat? seat = Array.Find(seats, seat => seat.Player.uid == request.uid && !seat.IsComputer && seat.GameKey == request.gameKey);
-            if (seat == null || IsOver)
+            if (seat is null or { HasLeft: true } || IsOver)
                 return false;
 
             seat.GameKey = Battles.NewKey();
@@ -117,6 +117,22 @@ public sealed partial class BattleRoom : IRole
                     Assemble();
             }
             return true;
+        }
+    }
+
+    /// <summary>Nobody plays two battles at once: he has sat down at another table. Who has seen the end of this one only waits for the server's word.</summary>
+    public void GiveUp(long uid)
+    {
+        lock (seats)
+        {
+            if (IsOver || Array.Find(seats, seat => seat.Player.uid == uid && !seat.IsComputer && seat is { HasJoined: true, HasLeft: false }) is not { } seat)
+                return;
+            (seat.HasLeft, seat.HasGivenUp) = (true, seat.Report == null);
+            if (!seat.HasGivenUp)
+                return;
+            seat.Line?.Close();
+            seat.Line = null;
+            GoOnWithout();
         }
     }
 
@@ -225,7 +241,7 @@ public sealed partial class BattleRoom : IRole
                 else
                     GoOnWithout();
                 break;
-            case CmdNo.move when phase == Phase.Playing && seat.Commands++ < MostCommands && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && Referee.IsFrom(seat.Player.uid, (enumTeam)seat.Player.team, packet):
+            case CmdNo.move when phase == Phase.Playing && !seat.HasLeft && seat.Commands++ < MostCommands && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && Referee.IsFrom(seat.Player.uid, (enumTeam)seat.Player.team, packet):
                 Relay(packet);
                 break;
             case CmdNo.emoticon when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown } && shown.userid == seat.Player.uid && seat.Speech.MaySay(shown, clock()):

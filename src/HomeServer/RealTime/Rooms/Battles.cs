@@ -51,7 +51,7 @@ public sealed class Battles : IDisposable
         {
             foreach (Seat seat in room.Seats)
             {
-                if (seat.Player.uid == uid && seat.HasJoined && !room.IsOver)
+                if (seat.Player.uid == uid && seat is { HasJoined: true, HasLeft: false } && !room.IsOver)
                     return room;
             }
         }
@@ -73,12 +73,23 @@ public sealed class Battles : IDisposable
     public void Hear(Line line, int command, string json)
     {
         bool isIn = command == (int)CmdNo.join
-            ? JsonFields.FromJson<Join>(json) is { } join && line.Prove(join.uid, join.sid) && Find(join.gameId)?.Join(line, join) == true
+            ? JsonFields.FromJson<Join>(json) is { } join && line.Prove(join.uid, join.sid) && Join(line, join)
             : JsonFields.FromJson<JoinObserver>(json) is { } watch && line.Prove(watch.uid, watch.sid) && Find(watch.gameId)?.Watch(line, watch) == true;
         if (isIn)
             return;
         line.Send(new Error { _retcode = RoomGone });
         line.Close();
+    }
+
+    /// <summary>The newest battle counts. An earlier one that he left without an end is given up.</summary>
+    private bool Join(Line line, Join request)
+    {
+        if (Find(request.gameId)?.Join(line, request) != true)
+            return false;
+        foreach (BattleRoom other in rooms.Values)
+            if (other.GameId != request.gameId)
+                other.GiveUp(line.Uid);
+        return true;
     }
 
     public void Tick()

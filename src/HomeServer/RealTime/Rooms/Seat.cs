@@ -28,6 +28,12 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     /// <summary>Nothing more is to be waited for here.</summary>
     public bool IsAway => Line == null;
 
+    /// <summary>He plays another battle since, and this one is his no more.</summary>
+    public bool HasLeft { get; set; }
+
+    /// <summary>He left before he saw the end: whoever wins here, he has lost.</summary>
+    public bool HasGivenUp { get; set; }
+
     /// <summary>What his team is to read when a friendly match ends.</summary>
     public string LastWords { get; set; } = "";
 
