@@ -31,6 +31,14 @@ internal static class ReplayDemos
     [Demo]
     public static void Replays() => Enter(20);
 
+    /// <summary>Only those whose players bear the typed words in their names stay.</summary>
+    [Demo]
+    public static void SearchReplays() => Enter(20, static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(static window => window.GetUI<PopupReplaySearchOption>()!.Show(K.Infra.CompanyCode.VLOrvick, "Ashpan", static option =>
+    {
+        MainSystem.userData.UpdateReplayHeaders([.. Battles(20).Where(battle => Array.Exists(battle.players!, player => player.nick.Contains(option.tag, StringComparison.CurrentCultureIgnoreCase)))]);
+        MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.GetUI<SceneReplayList>()!.Refresh();
+    })));
+
     [Demo]
     public static void NoReplays() => Enter(0);
 
