@@ -58,6 +58,32 @@ public sealed class BoxTests : ScreenTest
         Assert.Equal(1, closed);
     }
 
+    [Fact]
+    public void The_goods_bar_counts_gold_when_the_lid_is_up()
+    {
+        LobbyDemos.Lobby();
+        Steps(40);
+        string Purse() => MainSystem.GetTopbar()!.Gold!.Label!.text;
+        string full = Purse();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init([Of(REWARD_TYPE.ITEM, Gold, 100)], DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003), null));
+        Steps(20);
+        Assert.Equal((MainSystem.userData.GetItemCount(Gold, 0) - 100).ToCommaString(), Purse());
+        MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!.OnClick_Back();
+        Assert.Equal(full, Purse());
+    }
+
+    [Fact]
+    public void A_Herald_on_the_road_is_met_before_the_next_battle()
+    {
+        DemoPlayer();
+        UserData player = MainSystem.userData;
+        player.GetCard(1401)!.state = (int)CardDataState.Lock;
+        (player.PvpInfo!.seasonPoint, player.PvpInfo.lastRankPointReward) = (20, 0);
+        Assert.True(player.IsHeraldWaiting);
+        player.PvpInfo.lastRankPointReward = 10;
+        Assert.False(player.IsHeraldWaiting);
+    }
+
     [Theory]
     [InlineData(2000001, false)]
     [InlineData(2000002, true)]

@@ -70,6 +70,14 @@ internal static class ShopDemos
     [Demo]
     public static void Costume() => Enter(static () => PopupShopCardModeling.Open(Product(2101503)));
 
+    /// <summary>The player has just reached a rank.</summary>
+    [Demo]
+    public static void Climb() => Enter(static () =>
+    {
+        Orvick.VelmoraSDK.Instance.Initialize(new());
+        Orvick.VelmoraSDK.ShowPromotionView(OutGameConfigration.configData.GetPromotionLocation(3), static _ => { });
+    });
+
     internal static void Enter(Action then) => LobbyDemos.Enter(_ =>
     {
         Fill();
