@@ -140,7 +140,7 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 
     public override void OnClick()
     {
-        if (!K.Utils.ContentLock.IsOpen(eContentLockType.Arena))
+        if (isClosed)
             SceneLobby.TellLocked(eContentLockType.Arena);
         else
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, GUIOutgameModeSystem.OpenArena);

@@ -1,0 +1,31 @@
+using K.HTTP;
+using K.NetworkPackets;
+using RuneClash.Lobby;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>From the lobby into the arena.</summary>
+public sealed class ArenaWayTests : ServerTest
+{
+    /// <summary>He has paid for his seat, and his prize waits at the end.</summary>
+    [Fact]
+    public void Who_left_his_run_for_the_lobby_gets_back_to_it()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Runner', '$.pvp.topRank', 3, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'))");
+        BackToLobby();
+        Tap("arena");
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>);
+        GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
+        ModeInfoData open = Player.ArenaModeDatas.Find(static mode => mode.m_Info!.open <= KServerTime.GetTime() && mode.m_Info.close > KServerTime.GetTime())!;
+        RuneClash.Lobby.Server.Ask<ModeJoinResponse>(new ModeJoinRequest(open.m_Info!.seasonId, 0, 0), static _ => { }, null);
+        Until(() => Player.GetModeStatus(open.m_Info.seasonId, open.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Joined);
+        arena.CloseWindow(false);
+        BackToLobby();
+
+        Tap("arena");
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>);
+        Assert.Equal(open.m_Table!.MODE_ID, arena.SelectData?.m_Table!.MODE_ID);
+    }
+}
