@@ -57,6 +57,15 @@ internal static class SeasonDemos
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
     });
 
+    /// <summary>Beyond the last rank: his best lies at the end of the road, and the next season begins lower.</summary>
+    [Demo]
+    public static void RoadEnd() => LobbyDemos.Enter(static _ =>
+    {
+        PvpInfo pvp = Season(47);
+        (pvp.seasonRank, pvp.seasonTier, pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (10, 3, 4680, 6700, 4600);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(0, false));
+    });
+
     internal static void ShowRanking(int battles, int place, RankInfo[] rankers)
     {
         PvpInfo pvp = Season(battles);

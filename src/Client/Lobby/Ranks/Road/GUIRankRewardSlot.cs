@@ -12,6 +12,10 @@ public sealed class GUIRankRewardSlot : Component
 
     public GUIGauge? RequireGauge;
     public UILabel? Label_Gauge;
+
+    /// <summary>With how many points the next season begins.</summary>
+    public UILabel? Label_InitPoint;
+
     public UIFxComponent? FxComp_Front, FxComp_Back;
 
     /// <param name="fxClipPanel">Cuts what shines round high ranks.</param>
@@ -27,9 +31,12 @@ public sealed class GUIRankRewardSlot : Component
         RankEffectManager.Show(FxComp_Front, FxComp_Back, row, fxClipPanel);
 
         int played = MainSystem.userData.PvpInfo?.seasonPlayCount ?? 0, needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;
-        Obj_Gauge.Show(!isPlace && row.RANK_VALUE == MainSystem.userData.rankID && played < needed);
+        bool isOwn = !isPlace && row.RANK_VALUE == MainSystem.userData.rankID;
+        Obj_Gauge.Show(isOwn && played < needed);
         RequireGauge.OrNone()?.SetImmediately(played, needed, played, needed);
         Label_Gauge.Say("RANK_UI_REWARD_EXCEPTION_SUM", played, needed);
+        int start = DB.Instance.FindTierRankProperty(MainSystem.userData.rankID)?.SEASON_RESET_POINT ?? 0;
+        Label_InitPoint.WriteOrHide((isPlace || (isOwn && played >= needed)) && start > 0 && start < MainSystem.userData.matchPoint ? StringTable.GetFormat("TXT_RANK_SCORE_RESET", StringTable.GetNumber("N0", start)) : null);
     }
 
     private static string NameOfPlaces(RankRewardProperty row)

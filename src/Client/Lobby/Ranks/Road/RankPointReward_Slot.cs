@@ -119,6 +119,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     {
         int best = User.PvpInfo?.seasonTopPoint ?? 0;
         curProgressGauge.OrNone()?.value = before == null ? 1 : isPlace ? 0 : ShareOf(User.matchPoint);
+        // whoever went beyond the last rank has his mark there
         bool isBestHere = before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && (best < step.rankPoint || isLast);
         bestThumb.Show(isBestHere);
         if (!isBestHere || !bestThumb.IsAlive())
