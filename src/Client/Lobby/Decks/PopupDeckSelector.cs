@@ -7,15 +7,19 @@ public sealed class GUIWindow_PopupDeckSelector() : PopupShell("ui/popup/PopupDe
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>Another Herald for a deck: who goes, who comes, and which cards he does not lead.</summary>
+/// <summary>Another Herald for a deck: who goes, who comes, and which cards he does not lead. On its second page: where he fights.</summary>
 public sealed class PopupDeckSelector : GUIWindowBase
 {
     public UISprite? Spr_PrevIcon, Spr_PrevProperty, Spr_NewIcon, Spr_NewProperty;
     public UILabel? Label_PrevName, Label_NewName, Label_Comment;
     public OutGameCard? CardOrigin;
     public Grid? TopCardTable;
+    public SceneObject? cardPage, mapPage;
+    public PopupMapBaseBoxSlot? MapOrigin;
+    public Grid? TopMapTable;
 
     private Rows<OutGameCard>? rows;
+    private Rows<PopupMapBaseBoxSlot>? maps;
     private Action? complete;
 
     /// <param name="deck">Is not changed here.</param>
@@ -23,6 +27,8 @@ public sealed class PopupDeckSelector : GUIWindowBase
     public void Begin(SimpleDeck deck, int skinId, int newHerald, int newSkin, Action complete)
     {
         this.complete = complete;
+        cardPage.Show(true);
+        mapPage.Show(false);
         ShowHerald(deck.hrId, skinId, Spr_PrevIcon, Spr_PrevProperty, Label_PrevName);
         ShowHerald(newHerald, newSkin, Spr_NewIcon, Spr_NewProperty, Label_NewName);
         enumCardColor color = DB.Instance.FindCardProperty(newHerald)?.CARD_COLOR ?? enumCardColor.COLORLESS;
@@ -33,6 +39,30 @@ public sealed class PopupDeckSelector : GUIWindowBase
         rows.Show(cards, static (row, card, _) => row.SetOutGameBaseData(enumPrevUIType.deckselector, card));
         int wrong = cards.Count(static card => card.isRequireChange);
         Label_Comment.Say(wrong == 0 ? "DECK_HERALD_LEADS_ALL" : "DECK_HERALD_LEADS_SOME", wrong);
+    }
+
+    /// <summary>Goes on to the boards of the new Herald. The deck takes the one that is chosen at once.</summary>
+    public void ShowMaps(SimpleDeck deck, int newHerald)
+    {
+        cardPage.Show(false);
+        mapPage.Show(true);
+        deck.mapColor = UserData.GetDefaultMapColor_HR(newHerald);
+        int tier = MainSystem.userData.tierID;
+        int[] boards = [.. UserData.GetMapIDList_HR(tier, 0)], own = [.. UserData.GetMapIDList_HR(tier, newHerald)];
+        maps ??= new(MapOrigin, TopMapTable);
+        Refresh();
+
+        void Refresh() => maps.Show(boards, (slot, id, _) =>
+        {
+            slot.SetInfo(id, () =>
+            {
+                if (!own.Contains(id))
+                    return;
+                deck.mapColor = slot.MapData!.MAP_COLOR;
+                Refresh();
+            });
+            slot.RefreshSelect(own.Contains(id), slot.MapData?.MAP_COLOR == deck.mapColor, slot.MapData?.MAP_COLOR == deck.mapColor);
+        });
     }
 
     [TrellisEventHandler]
