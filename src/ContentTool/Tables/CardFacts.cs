@@ -40,29 +40,64 @@ public sealed class CardFacts
 
     private void Add(int card, Sheet.Row[] levels)
     {
-        Sheet.Row?[] units = levels.Select(level => tables["unit"].Find(level.Int("UNIT_ID"))).ToArray();
-        if (units[0] == null || units.Contains(null))
+        Sheet.Row[] units = [.. levels.Select(level => tables["unit"].Find(level.Int("UNIT_ID"))).OfType<Sheet.Row>()];
+        if (units.Length != levels.Length)
             return;
-        Sheet layouts = tables["slot_layout"], infos = tables["slot_info"];
-        Sheet.Row layout = layouts.NewRow(card);
+        Sheet.Row layout = tables["slot_layout"].NewRow(card);
+        int place = Write(layout, FactsOf(units[0], levels[0]).Take(MostFacts - 1), units);
+        Sheet.Row[] brought = [.. units.Select(BroughtBy).OfType<Sheet.Row>()];
+        if (brought.Length != units.Length)
+            return;
+        Sheet.Row info = NewInfo(layout, place + 1);
+        info["ICON"] = "icon_info";
+        info["TITLE_STRING"] = brought[0]["UNIT_NAME"];
+        info["VALUE_STRING"] = "TXT_FACT_MORE";
+        info.Set("IS_STRING", (int)enumSlotStringFormat.only_string);
+        info.Set("SLOT_TYPE", (int)enumSlotInfoType.btn_popup);
+        info.Set("SLOT_LAYOUT_ID", info.Id);
+        Write(tables["slot_layout"].NewRow(info.Id), FactsOf(brought[0], null).Take(MostFacts), brought);
+    }
+
+    private Sheet.Row NewInfo(Sheet.Row layout, int place)
+    {
+        Sheet.Row info = tables["slot_info"].NewRow((layout.Id * FactsPerCard) + place);
+        layout.Set($"SLOT_{place:D2}", info.Id);
+        return info;
+    }
+
+    /// <param name="units">One for each level.</param>
+    /// <returns>How many places are taken.</returns>
+    private int Write(Sheet.Row layout, IEnumerable<Fact> facts, Sheet.Row[] units)
+    {
         int place = 0;
-        foreach (Fact fact in FactsOf(units[0]!, levels[0]).Take(MostFacts))
+        foreach (Fact fact in facts)
         {
-            place++;
-            Sheet.Row info = infos.NewRow((card * FactsPerCard) + place);
+            Sheet.Row info = NewInfo(layout, ++place);
             info["ICON"] = fact.Icon;
             info["TITLE_STRING"] = "TXT_FACT_" + fact.Name;
             info["VALUE_STRING"] = fact.Format;
             info.Set("IS_STRING", 1);
-            float[] values = [.. units.Select(unit => MathF.Round(fact.Of(unit!), 2))];
+            float[] values = [.. units.Select(unit => MathF.Round(fact.Of(unit), 2))];
             info.Set("ROUND_DIGITS", Array.TrueForAll(values, float.IsInteger) ? 0 : 1);
             for (int level = 0; level < values.Length; level++)
                 info[$"VALUE_LEVEL{level + 1:D2}"] = values[level].ToString(CultureInfo.InvariantCulture);
-            layout.Set($"SLOT_{place:D2}", info.Id);
         }
+        return place;
     }
 
-    private IEnumerable<Fact> FactsOf(Sheet.Row unit, Sheet.Row upgrade)
+    /// <summary>Whom a unit calls, leaves behind or turns into: he has figures of his own.</summary>
+    private Sheet.Row? BroughtBy(Sheet.Row unit) =>
+        (from column in CardLevels.SkillColumns
+         let skill = SkillOf(unit, column)
+         where skill != null
+         from slot in Enumerable.Range(1, 4)
+         from reference in AbilityReference.Of(tables.KindOf(skill, slot))
+         where reference.Grows && reference.Table is "unit" or "summon" && reference.Kind != enumAbility.BOTH_DIE
+         let id = skill.Int($"VALUE{slot}{reference.Value}")
+         select tables["unit"].Find(reference.Table == "unit" ? id : tables["summon"].Rows.FirstOrDefault(row => row.Int(reference.Column) == id)?.Int("UNIT_ID") ?? 0)).FirstOrDefault();
+
+    /// <param name="upgrade">None for units that no card brings.</param>
+    private IEnumerable<Fact> FactsOf(Sheet.Row unit, Sheet.Row? upgrade)
     {
         const string plain = "TXT_FACT_VALUE", time = "TXT_FACT_SECONDS";
         bool fights = unit.Int("ATK") > 0 && AttackOf(unit) != null;
@@ -81,7 +116,7 @@ public sealed class CardFacts
             yield return new Fact("SPEED", "icon_stat_speed", plain, row => row.Number("MOVESPEED"));
         if (unit.Number("LIFETIME") > 0 && unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("LIFETIME", "icon_timer", time, row => row.Number("LIFETIME"));
-        int count = upgrade.Int("X_MANA_COST") > 0 ? 1 : tables["formation"].Find(upgrade.Int("FORMATION_ID"))?["FORMATION_STR"].Split('-').Length ?? 1;
+        int count = upgrade == null || upgrade.Int("X_MANA_COST") > 0 ? 1 : tables["formation"].Find(upgrade.Int("FORMATION_ID"))?["FORMATION_STR"].Split('-').Length ?? 1;
         if (count > 1)
             yield return new Fact("COUNT", "icon_stat_count", plain, _ => count);
     }

@@ -86,7 +86,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             case "GUIWindow_SealedDeckEditor":
                 return Build(top);
             case "GUIWindow_Draft":
-                return Walker.Below(top).Any(static part => Walker.NameOf(part) == "mark") || Walker.ButtonOf(top, "take") != null ? Press(top, "take", "confirm") : Press(top, "place");
+                return Walker.Below(top).Any(static part => Walker.NameOf(part) == "chosen") || Walker.ButtonOf(top, "take") != null ? Press(top, "take", "confirm") : Press(top, "place");
             default:
                 string answer = Press(top, "ok", "next", "take", "close", "open");
                 if (answer == "")

@@ -20,7 +20,15 @@ public sealed class CardInfoPage : Component
     public StatusSlot? templateObj;
     public Grid? grid;
 
-    private Rows<StatusSlot>? rows;
+    /// <summary>Figures behind one of the figures: those of a unit that the card's own brings along. Any touch puts them away.</summary>
+    public SceneObject? popupRoot;
+
+    public UILabel? popupTitle;
+    public StatusSlot? popupTemplate;
+    public Grid? popupGrid;
+
+    private Rows<StatusSlot>? rows, popupRows;
+    private Action<StatusSlot, SlotInfoProperty>? fill;
 
     public void Show(CardProperty row)
     {
@@ -48,10 +56,14 @@ public sealed class CardInfoPage : Component
         levelNextLabel.Write(CardInfo.GetCardLevelTextWithOutLv(nextLevel, isConfig));
         levelConfig.Show(isConfig);
         levelLimitLabel.Say("CARD_LEVEL_LIMITED", realLevel, level);
+        OnPopupSlotClose();
         rows ??= new(templateObj, grid);
-        SlotInfoProperty[] facts = [.. (DB.Instance.FindSlotLayoutProperty(row.CARD_ID)?.SlotInfoList ?? []).OfType<SlotInfoProperty>()];
-        rows.Show(facts, (slot, info, _) => slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced));
+        fill = (slot, info) => slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced, OnSlotClick);
+        rows.Show(FactsOf(row.CARD_ID), (slot, info, _) => fill(slot, info));
     }
+
+    [TrellisEventHandler]
+    public void OnPopupSlotClose() => popupRoot.Show(false);
 
     /// <summary>The copies towards the next level; the player tries no level at the moment.</summary>
     public void ShowCopies(CardProperty row, int count, int level, bool isConfig)
@@ -69,6 +81,16 @@ public sealed class CardInfoPage : Component
         if (levelLabel.IsAlive())
             Motion.Jump(levelLabel.Obj, 1.4f);
         AudioManager.PlayEtc2D(Assets.Load<SoundClip>("sound/UI/card_levelup"));
+    }
+
+    private static SlotInfoProperty[] FactsOf(int layout) => [.. (DB.Instance.FindSlotLayoutProperty(layout)?.SlotInfoList ?? []).OfType<SlotInfoProperty>()];
+
+    private void OnSlotClick(SlotInfoProperty parent)
+    {
+        popupRoot.Show(true);
+        popupTitle.Say(parent.TITLE_STRING);
+        popupRows ??= new(popupTemplate, popupGrid);
+        popupRows.Show(FactsOf(parent.SLOT_LAYOUT_ID), (slot, info, _) => fill!(slot, info));
     }
 
     /// <summary>In whose decks it can stand, and whether the player has none of them yet; empty for a Herald, and for what stands in all.</summary>

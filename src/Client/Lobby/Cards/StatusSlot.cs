@@ -12,6 +12,11 @@ public sealed class StatusSlot : Component
     public UILabel? nameLabel, valueLabel;
     public SceneObject? baseUpIcon;
 
+    /// <summary>Leads to more figures; marks a special one.</summary>
+    public SceneObject? popupBtn, specialBtn;
+
+    private Action<SlotInfoProperty>? onSlotClick;
+
     private SlotInfoProperty? info;
     private float shown, origin, last, other, time;
     private bool isConfig;
@@ -20,8 +25,12 @@ public sealed class StatusSlot : Component
     /// <param name="nextLevel">The one that it is compared with; the same for none.</param>
     /// <param name="isConfig">It counts only as the other level, by the player's rank.</param>
     /// <param name="isProduced">Counts from what stood here before.</param>
-    public void SetData(SlotInfoProperty info, int level, int nextLevel, bool isConfig, bool isProduced)
+    /// <param name="onSlotClick">Shows the figures behind this one, where there are some.</param>
+    public void SetData(SlotInfoProperty info, int level, int nextLevel, bool isConfig, bool isProduced, Action<SlotInfoProperty>? onSlotClick = null)
     {
+        this.onSlotClick = onSlotClick;
+        popupBtn.Show(onSlotClick != null && info.SLOT_TYPE is enumSlotInfoType.btn or enumSlotInfoType.btn_special or enumSlotInfoType.btn_popup);
+        specialBtn.Show(info.SLOT_TYPE is enumSlotInfoType.btn_special or enumSlotInfoType.label_special);
         (last, origin, other) = (isProduced ? shown : 0, info.GetValueLevel(level - 1), info.GetValueLevel(nextLevel - 1));
         (this.info, this.isConfig) = (info, isConfig);
         time = isProduced ? 0 : OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME;
@@ -33,6 +42,13 @@ public sealed class StatusSlot : Component
         if (ground.IsAlive())
             ground.spriteName = isMore ? "row_own" : "row_paper";
         Write();
+    }
+
+    [TrellisEventHandler]
+    public void OnSlotClick()
+    {
+        if (info != null)
+            onSlotClick?.Invoke(info);
     }
 
     protected override void HookFrame()

@@ -49,6 +49,15 @@ internal static class CardDemos
     public static void OtherHerald() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
         window.GetUI<PopupDeckSelector>()!.Begin(MainSystem.userData.decks![0], 1101, 1501, 1501, static () => { })));
 
+    /// <summary>Where the new Herald fights.</summary>
+    [Demo]
+    public static void OtherBoard() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
+    {
+        K.HTTP.SimpleDeck deck = MainSystem.userData.decks![0]!;
+        window.GetUI<PopupDeckSelector>()!.Begin(deck, deck.hrId, 1401, 1401, static () => { });
+        window.GetUI<PopupDeckSelector>()!.ShowMaps(deck, 1401);
+    }));
+
     [Demo]
     public static void Book() => LobbyDemos.Enter(static _ =>
     {
@@ -70,6 +79,15 @@ internal static class CardDemos
     [Demo]
     public static void BookCard() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
         window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Lock, 0, 1), enumPrevUIType.cardbook)));
+
+    /// <summary>A card whose unit turns into another: his figures, too.</summary>
+    [Demo]
+    public static void Brought() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(static window =>
+    {
+        CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
+        shown.SetData(OutGameCardDatas.Make(2503, CardDataState.Own, 24, 3), enumPrevUIType.deckedit);
+        shown.page!.grid!.Obj.All<StatusSlot>().Last(static slot => slot.popupBtn is { Active: true }).OnSlotClick();
+    }));
 
     /// <summary>A card that can be raised.</summary>
     [Demo]
