@@ -156,7 +156,10 @@ public sealed partial class GUIDraft_Phase2 : Component
         for (int i = 0; i < offered.Length; i++)
         {
             if (i / 2 != index)
+            {
                 offered[i].Show(false);
+                offeredNames[i].Write("");
+            }
             else if (offered[i].IsAlive())
                 Motion.Jump(offered[i]!.Obj, 1.25f);
         }
