@@ -68,7 +68,7 @@ internal static class Books
             if (now > before + won || now < 0 || (isSignIn && now != before))
                 Console.WriteLine($"the books don't balance: with {command} player {uid} has {now} of {kind}, had {before} and was told of {won}");
             purses[(uid, kind)] = now;
-            if (System.Threading.Interlocked.Increment(ref balances) % 100 == 0)
+            if (System.Threading.Interlocked.Increment(ref balances) % 25 == 0)
                 Console.WriteLine($"# {balances} balances were looked at");
         }
     }
