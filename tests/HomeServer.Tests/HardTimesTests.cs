@@ -53,6 +53,9 @@ public sealed class HardTimesTests : ServerTest
         Write(FillDisk);
         Assert.Equal((int)Result.DATABASE_ERROR, player.Ask<ShopPackageBuyResponse>(buy)._error);
         Assert.Equal(gems, Count(player, Prize.Gems));
+        // elsewhere the same player tries in vain to come in: here he plays on
+        using ScriptedClient elsewhere = new(ServerDoor.To(Server), "buyer");
+        Assert.Equal((int)Result.DATABASE_ERROR, elsewhere.Ask<LoginResponse>(new LoginRequest { deviceId = "buyer", signIn = "elsewhere" })._error);
         Write(EmptyDisk);
 
         Assert.Equal(0, player.AskAgain<ShopPackageBuyResponse>(buy)._error);

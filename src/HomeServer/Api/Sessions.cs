@@ -58,8 +58,10 @@ public sealed class Sessions
     }
 
     /// <summary>Ends the player's older session.</summary>
-    public Session Open(long uid, string signIn, string version, string data) =>
-        open[uid] = new Session(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), version, data) { SignIn = signIn };
+    public void Open(Session session) => open[session.Uid] = session;
+
+    public static Session Make(long uid, string signIn, string version, string data) =>
+        new(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), version, data) { SignIn = signIn };
 
     public Session? Find(long uid) => open.TryGetValue(uid, out Session? session) ? session : null;
 
