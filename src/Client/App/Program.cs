@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.IO;
 using System.Runtime.InteropServices;
+using System.Threading;
 using System.Threading.Tasks;
 using Gantry.Device;
 using RuneClash.HomeServer;
@@ -12,6 +13,9 @@ internal static class Program
 {
     /// <summary>A picture is taken at this moment, so that two runs give the same.</summary>
     private const int FramesBeforeShot = 20, FramesASecond = 30;
+
+    /// <summary>Milliseconds.</summary>
+    private const long Patience = 60_000;
 
     private static int Main(string[] words)
     {
@@ -67,6 +71,8 @@ internal static class Program
         {
             if (options.Watch)
                 HurryTo(options.After, renderer);
+            else
+                AwaitScreen(options, renderer);
             return Film(renderer, file, options) ? 0 : 1;
         }
         // a closed terminal, Ctrl+C or a logout ends the game as its window does
@@ -169,6 +175,29 @@ internal static class Program
             Engine.Step(1.0 / FramesASecond);
         renderer.IsIdle = false;
     }
+
+    /// <summary>The game comes to its title, or into its battle, at the pace of the server, and from there on as fast as the machine can.</summary>
+    private static void AwaitScreen(StartOptions options, SceneRenderer renderer)
+    {
+        renderer.IsIdle = true;
+        long latest = Environment.TickCount64 + Patience;
+        while (options.IsGame && !IsThere(options) && !Engine.HasQuit)
+        {
+            if (Environment.TickCount64 > latest)
+            {
+                Console.Error.WriteLine("The picture shows how far the game has come in a minute.");
+                break;
+            }
+            Engine.Step(1.0 / FramesASecond);
+            Thread.Sleep(1000 / FramesASecond / 2);
+        }
+        for (int frame = 0; frame < options.After * FramesASecond && !Engine.HasQuit; frame++)
+            Engine.Step(1.0 / FramesASecond);
+        renderer.IsIdle = false;
+    }
+
+    private static bool IsThere(StartOptions options) =>
+        options.IsBattle || options.IsLive ? SceneGame.Instance is { IsPlayingGame: true } : MainSystem.SceneBase_ is SceneTitle { IsReady: true };
 
     private static bool Film(SceneRenderer renderer, string file, StartOptions options)
     {

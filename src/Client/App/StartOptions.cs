@@ -15,11 +15,11 @@ internal sealed record StartOptions
         play --watch         shows two AI players fighting
         with --seed 7        another seed, another battle
         with --speed 20      hurries the battle
-          with --after 60      a picture is taken after so many seconds of battle
         play --model NAME    turns one figure and plays its clips
         play --demo NAME     shows one thing in one state
         play --layout PATH   shows a layout, anew at each save of its file
-        with --shot FILE     saves the picture to FILE and ends
+        with --shot FILE     saves the picture to FILE and ends: of the title, of the battle, of what else is asked for
+          with --after 60      after so many seconds of it
           with --film 12       saves so many, or one film of them when FILE ends in .webp
           with --every 0.5     so many seconds apart
         with --size 1920x1080  opens the window at that size
@@ -47,7 +47,7 @@ internal sealed record StartOptions
 
     public float Speed { get; private init; } = 1;
 
-    /// <summary>Seconds of battle before the picture is taken.</summary>
+    /// <summary>Seconds of the battle, or of what else is shown, before the picture is taken.</summary>
     public float After { get; private init; }
 
     public string? Model { get; private init; }

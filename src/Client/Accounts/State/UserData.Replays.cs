@@ -7,6 +7,7 @@ namespace RuneClash.Accounts;
 // Replays of the player's battles, of those that others shared, and what he liked.
 public sealed partial class UserData
 {
+    private const string OpenBattleKey = "battle/end_unseen";
     private const int MostReplays = 20, MostSharedReplays = 51;
     private const long ReplayAge = 3 * 86400;
 
@@ -77,6 +78,21 @@ public sealed partial class UserData
             >= MostReplays => replayHeaders[1].createTimestamp,
             _ => replayHeaders[0].createTimestamp,
         };
+    }
+
+    /// <summary>Until the player has seen how it ended, also after a restart.</summary>
+    public void OpenBattle() => Prefs.SetLong(OpenBattleKey, gameRoom.gameId);
+
+    public static void CloseBattle() => Prefs.DeleteKey(OpenBattleKey);
+
+    /// <summary>A battle that ended while the player's line was down or his game closed. Asked for a second time, it is told already.</summary>
+    public ReplayHeader? TakeMissedBattle()
+    {
+        long gameId = Prefs.GetLong(OpenBattleKey, 0);
+        if (gameId == 0 || replayHeaders.Find(header => header.gameId == gameId) is not { } missed)
+            return null;
+        CloseBattle();
+        return missed;
     }
 
     public bool isExistShareReplay(long replayGameId) => replayHeaders.Find(header => header.gameId == replayGameId) is { shareExpireTimestamp: not 0 };

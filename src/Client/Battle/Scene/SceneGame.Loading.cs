@@ -68,9 +68,14 @@ public sealed partial class SceneGame
         if (!preloaded && !User.IsLogined)
             Log.Info($"The battle's first frame, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
         if (GameMain_.IsMulti && !GameMain_.IsObserve)
+        {
+            User.OpenBattle();
             SendDoneLoading(TextForTeam());
+        }
         else
+        {
             FinishLoadingScreen();
+        }
         yield return null;
         loadingRoutine = null;
     }

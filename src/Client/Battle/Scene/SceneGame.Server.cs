@@ -76,6 +76,7 @@ public sealed partial class SceneGame
         if (isEndShown)
             return;
         isEndShown = true;
+        UserData.CloseBattle();
         MainSystem.ShowLoading(false);
         ShowEnd(AgreedResult);
     }

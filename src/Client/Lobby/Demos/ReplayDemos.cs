@@ -39,6 +39,15 @@ internal static class ReplayDemos
         MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.GetUI<SceneReplayList>()!.Refresh();
     })));
 
+    /// <summary>One of them went on while the player was away.</summary>
+    [Demo]
+    public static void MissedBattle() => LobbyDemos.Enter(static _ =>
+    {
+        Notice_MissedBattle notice = new();
+        notice.SetData(Battle(2, 90));
+        notice.Begin();
+    });
+
     [Demo]
     public static void NoReplays() => Enter(0);
 

@@ -33,6 +33,8 @@ public sealed partial class MainUI
             isAttendanceHeld = !IsAtHome;
             TellAttendance();
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
+            if (User.TakeMissedBattle() is { } missed)
+                NoticeManager.Instance.AddIfNotExist<Notice_MissedBattle>().SetData(missed);
         }
         else if (isAttendanceHeld && IsAtHome)
         {

@@ -12,6 +12,7 @@ public enum enumNoticePriority
     Popup_RankNewSeason = 6,
     Popup_TeamMissionNewSeason = 7,
     Popup_LastReward = 8,
+    Popup_MissedBattle = Popup_LastReward,
     Popup_TitleRewardGet = 9,
     Popup_HrMasteryGetTitle = 10,
     Popup_ResetRankReward = 11,

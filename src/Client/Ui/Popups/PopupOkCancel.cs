@@ -5,10 +5,12 @@ public class PopupOkCancel : GUIWindowBase
 {
     public UILabel? lb_title, lb_msg, lb_btnOk, lb_btnCancel, lb_bottom;
 
+    public UIButton? okButton, cancelButton;
+
     /// <summary>Goes when there is no title.</summary>
     public SceneObject? titleRoot;
 
-    private bool useBgclick = true;
+    private bool useBgclick = true, isCancelBright;
 
     public Action? OnOk { get; set; }
 
@@ -19,8 +21,9 @@ public class PopupOkCancel : GUIWindowBase
     /// <summary>A click beside the popup means Cancel, else OK.</summary>
     public bool isBGClickCancle { get; set; } = true;
 
+    /// <param name="_isCancelBright">It, not OK, is what most players want: it looks and stands like the answer that leads on.</param>
     public void Show(string? _title, string _msg, Action? _OnOk, Action? _OnCancel = null, string? _btnOkTxt = null, string? _btnCancelTxt = null,
-        bool _IsCloseWhenClickCancel = true, string? _bottomTxt = null, bool _isBGClickCancle = true)
+        bool _IsCloseWhenClickCancel = true, string? _bottomTxt = null, bool _isBGClickCancle = true, bool _isCancelBright = false)
     {
         useBgclick = true;
         _owner?.SetOverrideOnClickUI(onClickUI);
@@ -34,6 +37,8 @@ public class PopupOkCancel : GUIWindowBase
         lb_btnOk.Write(Parts.Or(_btnOkTxt, "BTN_OK"));
         lb_btnCancel.Write(Parts.Or(_btnCancelTxt, "BTN_CANCEL"));
         lb_bottom.WriteOrHide(_bottomTxt);
+        if (isCancelBright != _isCancelBright)
+            SwapLooks();
     }
 
     /// <summary>false: neither a click beside it nor the back key answers, until the next <see cref="Show"/>.</summary>
@@ -69,6 +74,15 @@ public class PopupOkCancel : GUIWindowBase
         if (isStaying)
             CloseWindow(true);
         return false;
+    }
+
+    private void SwapLooks()
+    {
+        if (okButton is not { } ok || cancelButton is not { } cancel)
+            return;
+        isCancelBright = !isCancelBright;
+        (ok.normalSprite, cancel.normalSprite) = (cancel.normalSprite, ok.normalSprite);
+        (ok.Transform.LocalPosition, cancel.Transform.LocalPosition) = (cancel.Transform.LocalPosition, ok.Transform.LocalPosition);
     }
 
     /// <summary>An answer counts once.</summary>

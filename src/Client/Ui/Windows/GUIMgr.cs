@@ -116,8 +116,8 @@ public partial class GUIMgr : Component, IEventGate
     public void ShowPopupOk(string msg, Action? okAct = null, string title = "") =>
         ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, okAct, null, title));
 
-    public void ShowPopupOkCancel(string msg, Action? ok, Action? cancel, string titleText = "", string? okBtnText = null) =>
-        ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(titleText, msg, ok, cancel, okBtnText));
+    public void ShowPopupOkCancel(string msg, Action? ok, Action? cancel, string titleText = "", string? okBtnText = null, string? cancelBtnText = null) =>
+        ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(titleText, msg, ok, cancel, okBtnText, cancelBtnText));
 
     /// <summary>Dims all that lies below that depth.</summary>
     public void ShowPopupBg(bool _visible, int depth)

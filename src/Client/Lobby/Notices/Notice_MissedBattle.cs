@@ -1,0 +1,39 @@
+using K.HTTP;
+using K.NetworkPackets;
+
+namespace RuneClash.Lobby;
+
+/// <summary>A battle went on while the player's line was down, and is over: he hears how, and can watch it.</summary>
+public sealed class Notice_MissedBattle : NoticeBase
+{
+    private ReplayHeader? battle;
+
+    public void SetData(ReplayHeader missed) => battle = missed;
+
+    public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_MissedBattle;
+
+    public override void Begin()
+    {
+        if (battle == null)
+        {
+            SetComplete(true);
+            return;
+        }
+        long me = MainSystem.userId;
+        string key = battle.GetWinPlayer() switch
+        {
+            null => "MISSED_BATTLE_DRAWN",
+            { uid: long winner } when winner == me => "MISSED_BATTLE_WON",
+            _ => "MISSED_BATTLE_LOST",
+        };
+        PlayerList.Player? other = Array.Find(battle.players ?? [], player => player.uid != me);
+        MainSystem.GUIMgr.ShowPopupOkCancel(
+            StringTable.GetFormat(key, other?.nick ?? ""), Watch, () => SetComplete(true), StringTable.Get("TXT_NOTICE"), StringTable.Get("BTN_WATCH"), StringTable.Get("BTN_OK"));
+    }
+
+    private void Watch()
+    {
+        SetComplete(true);
+        SceneLobby.ShowReplayUI();
+    }
+}
