@@ -4,20 +4,23 @@ using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Processor time that the pictures of the longest film take. Needs packed content and Linux, but no display.</summary>
+/// <summary>Processor time that the pictures of the longest and of the largest film take. Needs packed content and Linux, but no display.</summary>
 internal static class FilmTimes
 {
-    private const int Width = 960, Height = 540;
-
     /// <summary>As many frames a second as the film has pictures.</summary>
     private const double Frame = 1 / 15.0;
 
     public static int Run()
     {
         Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
-        VideoScreen film = Engine.New("film").Add<VideoScreen>();
-        film.Target = Texture.NewPage("film", Width, Height);
-        film.Address = "films/opening.webp";
+        return Measure("opening", 960, 540) && Measure("title_16_10", 1280, 720) ? 0 : 1;
+    }
+
+    private static bool Measure(string name, int width, int height)
+    {
+        VideoScreen film = Engine.New(name).Add<VideoScreen>();
+        film.Target = Texture.NewPage(name, width, height);
+        film.Address = $"films/{name}.webp";
         film.Play();
         Engine.Step(Frame);
         List<double> times = [];
@@ -28,7 +31,9 @@ internal static class FilmTimes
             times.Add(PassTimes.TimeOf(allThreads: true) - before);
         }
         times.Sort();
-        Console.WriteLine($"{times.Count} pictures of {Width} × {Height}, processor time in milliseconds: half within {times[times.Count / 2]:0.0}, nine of ten within {times[times.Count * 9 / 10]:0.0}, the longest {times[^1]:0.0}");
-        return times.Count > 0 ? 0 : 1;
+        if (times.Count == 0)
+            return false;
+        Console.WriteLine($"{name}: {times.Count} pictures of {width} × {height}, processor time in milliseconds: half within {times[times.Count / 2]:0.0}, nine of ten within {times[times.Count * 9 / 10]:0.0}, the longest {times[^1]:0.0}");
+        return true;
     }
 }

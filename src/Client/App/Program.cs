@@ -14,6 +14,9 @@ internal static class Program
     /// <summary>A picture is taken at this moment, so that two runs give the same.</summary>
     private const int FramesBeforeShot = 20, FramesASecond = 30;
 
+    /// <summary>So many are drawn before a picture: what lies beyond the board is softened only when the camera rests.</summary>
+    private const int FramesOfRest = 6;
+
     /// <summary>Milliseconds.</summary>
     private const long Patience = 60_000;
 
@@ -250,7 +253,7 @@ internal static class Program
         for (int frame = 1; frame <= frames; frame++)
         {
             // nobody sees the ones between
-            renderer.IsIdle = frame < frames - 1;
+            renderer.IsIdle = frame < frames - FramesOfRest;
             if (frame == frames)
                 renderer.Capture = take;
             Engine.Step(1.0 / FramesASecond);

@@ -39,6 +39,19 @@ internal static class LessonWindowDemos
         view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, new(60, 90), 28, 3, true);
     }));
 
+    /// <summary>All that a lesson can put on the board itself, one after the other: lessons/marks.json.</summary>
+    [Demo]
+    public static void Marks()
+    {
+        Battle.BattleDemos.Middle();
+        TutorialBehaviorTree lesson = new();
+        if (!lesson.LoadBT("marks.json", null))
+            return;
+        lesson.Preload(MainSystem.GameMain);
+        lesson.Paused = false;
+        MainSystem.Instance!.RunRoutine(Run(lesson));
+    }
+
     [Demo]
     public static void Deck() => LobbyDemos.Enter(static _ =>
     {
@@ -66,6 +79,16 @@ internal static class LessonWindowDemos
             yield return null;
         MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()?.GetUI<InGameCardTrainingInfo>()?.OnClickStart();
         Battle.SceneGame.Instance?.inGameUI?.SetTrainingStarIdx(2, false);
+    }
+
+    private static System.Collections.IEnumerator Run(TutorialBehaviorTree lesson)
+    {
+        while (Battle.SceneGame.Instance != null)
+        {
+            lesson.OnUpdate(Clock.Delta);
+            yield return null;
+        }
+        lesson.Clear();
     }
 
     private static void Show(int card, InGameCardTrainingInfo.Page page, int stars) =>

@@ -54,11 +54,20 @@ internal sealed class TreeCheck(ContentCheck check)
     private void CheckMembers(string file, string list, string place, DocNode text, Dictionary<string, FieldInfo> members)
     {
         MemberCheck.Run(check, file, list, place, text, members);
+        if (list == "triggerUI" && text["type"] is { IsNumber: true } told && IsNeverTold((BT_TriggerUITypes)MemberCheck.Int(told)))
+            check.Add(file, told.Line, $"{place}, type", told.Text, "nothing in the game tells this, and the lesson would wait for ever");
+        if (list == "actionUI" && text["action"] is { IsNumber: true } deed && IsNeverDone((BT_ActionUITypes)MemberCheck.Int(deed)))
+            check.Add(file, deed.Line, $"{place}, action", deed.Text, "nobody does this in a lesson");
         if (list == "data" && text["nodeType"] is { IsNumber: true } kind && !IsBareKind((BT_NodeType)MemberCheck.Int(kind)))
             check.Add(file, kind.Line, $"{place}, nodeType", kind.Text, "nodes of this kind stand in a list of their own");
         if (list == "data" && text["nodeType"] is { } inner && MemberCheck.Int(inner) == (int)BT_NodeType.HrSkillBT && file.EndsWith("_hrs.json", StringComparison.Ordinal))
             check.Add(file, inner.Line, $"{place}, nodeType", inner.Text, "a Herald's skill tree can't hold itself");
     }
+
+    private static bool IsNeverTold(BT_TriggerUITypes what) => what is BT_TriggerUITypes.Packet_CardCraft || !Enum.IsDefined(what);
+
+    /// <summary>Previews of cards have some of their own.</summary>
+    private static bool IsNeverDone(BT_ActionUITypes deed) => deed is BT_ActionUITypes.None or BT_ActionUITypes.Btn_CardBook_AtDeckUI || !Enum.IsDefined(deed);
 
     private static bool IsBareKind(BT_NodeType kind) => kind is BT_NodeType.Selector or BT_NodeType.Sequence or BT_NodeType.SuccessRoot or BT_NodeType.Start
         or BT_NodeType.HrSkillUsable or BT_NodeType.HrSkillBT or BT_NodeType.HrSkillUse;

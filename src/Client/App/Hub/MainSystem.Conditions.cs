@@ -26,6 +26,16 @@ public sealed partial class MainSystem
         [BT_TriggerUITypes.Popup_TierInfo] = "GUIWindow_PopupRankPointReward",
     };
 
+    private static readonly BT_TriggerUITypes[] DeckTabs =
+    [
+        BT_TriggerUITypes.UI_Deck_DeckSlot_1stTab, BT_TriggerUITypes.UI_Deck_DeckSlot_2ndTab, BT_TriggerUITypes.UI_Deck_DeckSlot_3rdTab,
+        BT_TriggerUITypes.UI_Deck_DeckSlot_4thTab, BT_TriggerUITypes.UI_Deck_DeckSlot_5thTab,
+    ];
+
+    /// <summary>For a control of the hub's own scene.</summary>
+    [TrellisEventHandler]
+    public void BT_TriggerUI_MainTouch() => Lessons.Tell(BT_TriggerUITypes.Main_Touch);
+
     private static void BindConditions()
     {
         GameMain.Trigger_.SceneEvent_.onEnterScene = BT_TriggerScene;
@@ -45,7 +55,20 @@ public sealed partial class MainSystem
     };
 
     private static bool BT_TriggerUI(BT_TriggerUI node) =>
-        SceneBase_ != null && WindowOfTrigger.TryGetValue(node.btData.type, out string? name) && GUIMgr.GetLastWindowWithoutPopupTutorial() is { } top && IsOfClass(top, name);
+        SceneBase_ != null && GUIMgr.GetLastWindowWithoutPopupTutorial() is { } top
+        && (WindowOfTrigger.TryGetValue(node.btData.type, out string? name) ? IsOfClass(top, name) : IsPage(top, node.btData.type));
+
+    /// <summary>One page of a window that has several.</summary>
+    private static bool IsPage(GUIWindow top, BT_TriggerUITypes wanted) => wanted switch
+    {
+        BT_TriggerUITypes.UI_Team_Shop => IsTeamPage(top, UITeamMainStatus.Shop),
+        BT_TriggerUITypes.UI_Team_CardExchange => IsTeamPage(top, UITeamMainStatus.CardExchange),
+        BT_TriggerUITypes.UI_CardBook_CardExchange => top.GetUI<CardBookUI>() is { UIType: CardBookUIType.CardExchange },
+        _ => Array.IndexOf(DeckTabs, wanted) is >= 0 and int tab && top.GetUI<DeckEditorUI>()?.CurrentDeckIndex == tab,
+    };
+
+    private static bool IsTeamPage(GUIWindow top, UITeamMainStatus page) =>
+        top.GetUI<GUITeam>() is { CurrentWindowStatus: GUITeamWindowList.Team_Main, Team_Main: { } team } && team.Status == page;
 
     private static bool BT_CheckUI(BT_CheckUI node)
     {

@@ -48,6 +48,7 @@ public sealed partial class UIBoosterSlot
         if (CommonReward.GetList(reply.passBonus, RewardSort.SortList_RandomBox) is { } bonus)
             goodsList.Enqueue(bonus);
         PlayMatchRewardGet();
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_MatchRewardGet);
         return true;
     }
 

@@ -41,6 +41,7 @@ public sealed partial class UIBoosterSlot
     [TrellisEventHandler]
     public void OnClick()
     {
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_RankReward);
         if (m_BoxStatus != UIBoosterBoxStatus.Empty)
             ShowInformation(false);
         else if (ShopManager.Instance.Packages.Count > 0)
@@ -101,6 +102,7 @@ public sealed partial class UIBoosterSlot
             RunRoutine(MatchRewardResetRoutine());
         else
             TellReset();
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_MatchRewardReset);
         return true;
     }
 

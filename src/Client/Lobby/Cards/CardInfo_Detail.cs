@@ -76,6 +76,8 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         Server.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(row.CARD_BASE_ID), _ =>
         {
             MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.AskedFor, null, null, null);
+
+            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_TeamCardExchange);
             TeamChatManager.Instance.SendCardExchangeRequest(row.CARD_BASE_ID, trade.REQUEST_COUNT);
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_SUCCESS"));
             CloseWindow(true);
@@ -95,6 +97,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         Btn_UpgradeOkConfirm.Show(true);
         Label_UpgradeOkConfirm.Write(PriceOf(next.REQ_GOLD, User.GetItemCount(UserData.GoldItemId, 0)));
         TrellisExtensions.AddPressDelegate(CheckTryLevelUPPressSurface);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_OnTryUpgrade);
     }
 
     [TrellisEventHandler]

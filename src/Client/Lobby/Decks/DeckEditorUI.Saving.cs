@@ -80,7 +80,11 @@ public sealed partial class DeckEditorUI
         if (CurDeckData == null || CurrentDeckIndex == User.CurrentDeckIndex)
             then();
         else
-            Server.Ask<SelectDeckResponse>(new SelectDeckRequest(CurrentDeckIndex), _ => then(), Server.Stay);
+            Server.Ask<SelectDeckResponse>(new SelectDeckRequest(CurrentDeckIndex), _ =>
+            {
+                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSelect_DeckUI);
+                then();
+            }, Server.Stay);
     }
 
     /// <summary>

@@ -12,16 +12,22 @@ internal static class PhotographDemo
 
     /// <summary>All Heralds on the first board, for the title. Below them is room for its button, above them for its name.</summary>
     [Demo]
-    public static void HeraldsAtTable()
+    public static void HeraldsAtTable() => SetHeralds();
+
+    /// <returns>From left to right.</returns>
+    internal static SceneObject[] SetHeralds()
     {
         const float middle = 2;
         string[] models = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
         SetTable(new Vec3(-3, 0, 0), 27, 66);
-        for (int i = 0; i < models.Length; i++)
-        {
-            float off = i - middle;
-            Stage.Place("models/" + models[i], new Vec3(7 - 0.35f * off * off, 0, 6.6f * off), 90 + 9 * off, off == 0 ? 3.4f : 3.05f, Side.Own);
-        }
+        return
+        [
+            .. models.Select(static (model, i) =>
+            {
+                float off = i - middle;
+                return Stage.Place("models/" + model, new Vec3(7 - 0.35f * off * off, 0, 6.6f * off), 90 + 9 * off, off == 0 ? 3.4f : 3.05f, Side.Own)!;
+            }),
+        ];
     }
 
     /// <summary>A Herald tells small figures how battles are won. Above them is room for words, below them for the way through all lessons.</summary>

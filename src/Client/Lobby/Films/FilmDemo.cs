@@ -22,6 +22,10 @@ internal sealed class FilmDemo : Component
     [Demo]
     public static void Velmora() => Play(static film => film.TellVelmora());
 
+    /// <summary>Behind the game's title, over and over, from any moment on: the picture after eight seconds is the first again.</summary>
+    [Demo]
+    public static void Title() => Play(static _ => TellTitle());
+
     /// <summary>A Herald at work, for whoever reads about him while content is fetched: four seconds.</summary>
     [Demo]
     public static void Herald() => Play(static film => film.TellHerald(Environment.GetEnvironmentVariable("HERALD") ?? "maud-carillon"));
@@ -146,6 +150,30 @@ internal sealed class FilmDemo : Component
         {
             Act(herald, clip);
             yield return Wait.Seconds(seconds);
+        }
+    }
+
+    /// <summary>One Herald after the other greets; meanwhile the others are carved wood, so that each picture changes little and the film stays small.</summary>
+    private static IEnumerator TellTitle()
+    {
+        const float length = 8, blend = 0.15f;
+        ClipPlayer[] heralds = [.. PhotographDemo.SetHeralds().Select(static herald => herald.Get<ClipPlayer>()!)];
+        foreach (ClipPlayer herald in heralds)
+            if (herald["idle"] is { } breath)
+                breath.Speed = 0;
+        (int Who, string Clip)[] greetings = [(2, "victory"), (0, "cast"), (3, "victory"), (1, "cast"), (4, "victory")];
+        double due = Clock.Now;
+        for (int i = 0; ; i = (i + 1) % greetings.Length)
+        {
+            (int who, string clip) = greetings[i];
+            heralds[who].CrossFade(clip, blend);
+            double end = due + Math.Min(heralds[who].Length(clip), length / greetings.Length) - blend;
+            due += length / greetings.Length;
+            while (Clock.Now < end)
+                yield return null;
+            heralds[who].CrossFade("idle", blend);
+            while (Clock.Now < due)
+                yield return null;
         }
     }
 

@@ -87,6 +87,7 @@ public sealed class HrEditorUI : GUIWindowBase
     {
         (selectHrCardId, selectHrSkinId) = (herald, User.GetSkinId(herald));
         Refresh();
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_SelectHR);
     }
 
     public void OnSelectSkin(int skin)
@@ -105,6 +106,7 @@ public sealed class HrEditorUI : GUIWindowBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(window => window.GetUI<PopupDeckSelector>()?.Begin(deck, User.GetSkinId(deck.hrId), herald, skin, () =>
         {
             change?.Invoke(herald, skin);
+            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_ApplyHR);
             CloseWindow(true);
         }));
     }
@@ -121,7 +123,11 @@ public sealed class HrEditorUI : GUIWindowBase
     }
 
     [TrellisEventHandler]
-    public void MoveUpgradeInfo() => SceneLobby.ShowHRUpgradeInfoUI(selectHrCardId, selectHrSkinId, enumPrevUIType.hreditor);
+    public void MoveUpgradeInfo()
+    {
+        SceneLobby.ShowHRUpgradeInfoUI(selectHrCardId, selectHrSkinId, enumPrevUIType.hreditor);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_HRUpgrade);
+    }
 
     [TrellisEventHandler]
     public void OnPreview()

@@ -166,6 +166,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         base.onClose();
         StopEffects();
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_NickInput);
     }
 
     /// <summary>Return says yes; not the same touch of it that ended the name.</summary>

@@ -57,6 +57,12 @@ public sealed class PopupNickInput : GUIWindowBase
         input.OrNone()?.defaultText = StringTable.Get("TXT_NICKNAME_CREATE");
     }
 
+    public override void onClose()
+    {
+        base.onClose();
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_NickInput);
+    }
+
     private NickInputResult Check() => BanWordData.Instance.Validate(input.OrNone()?.value ?? "", lengthMin, lengthMax);
 
     private void Send(string name) => Server.Ask<NickChangeResponse>(new NickChangeRequest { nick = name }, _ =>

@@ -18,6 +18,7 @@ public sealed partial class LumenPassWindow
         MainSystem.LogManager.LumenPassQuestClear([quest.id]);
         User.AddQuestClear(quest.slotNo);
         Show(Collect(target));
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_QuestRewardMultiGet);
     }, Server.Stay);
 
     /// <summary>The first two that are not done with.</summary>

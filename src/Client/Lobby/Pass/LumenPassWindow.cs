@@ -160,6 +160,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         {
             MainSystem.LogManager.LumenPassReward(reply, AllTracks);
             PopupRewardList.Show(CommonReward.GetList(reply, null), ShowChanges);
+            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_LumenPassRewardAll);
         }, Server.Stay);
     }
 
@@ -237,6 +238,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         Server.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false), reply =>
         {
             PopupRewardList.Show(CommonReward.GetList(reply, null), () => isOver = true, new("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL", NameOf(Season)));
+            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_LumenPassRewardAll);
         }, () => isOver = true);
         while (!isOver)
             yield return null;

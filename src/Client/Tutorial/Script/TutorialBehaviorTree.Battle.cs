@@ -43,7 +43,7 @@ public sealed partial class TutorialBehaviorTree
 
     private static void PlayClip(BT_ExportActionData data)
     {
-        if (Names.FindObject<ClipPlayer>(data.stringParam1) is not { } player || player[data.stringParam2] is not { } clip)
+        if ((Names.FindObject<ClipPlayer>(data.stringParam1) ?? FindInScene(data.stringParam1, data.stringParam3)) is not { } player || player[data.stringParam2] is not { } clip)
             return;
         bool isReverse = data.intParam1 != 0;
         player.Stop();
@@ -54,6 +54,25 @@ public sealed partial class TutorialBehaviorTree
             player.Play(data.stringParam2);
         else
             player.CrossFade(data.stringParam2, CrossFade);
+    }
+
+    /// <summary>Whatever stands in the scene without a name for lessons gets one.</summary>
+    /// <param name="path">From the top of the scene, with strokes between.</param>
+    private static ClipPlayer? FindInScene(string name, string path)
+    {
+        if (path == "" || Engine.FindAll<ClipPlayer>(true).Find(one => IsBelow(one.Transform, path.Split('/'))) is not { } player)
+            return null;
+        if (name != "")
+            (player.Obj.Get<TutorialObjects>() ?? player.Obj.Add<TutorialObjects>()).RegistObj(name, player.Obj);
+        return player;
+    }
+
+    private static bool IsBelow(Transform? part, string[] path)
+    {
+        List<string> names = [];
+        for (; part != null; part = part.Parent)
+            names.Insert(0, part.Obj.Name);
+        return names.Take(path.Length).SequenceEqual(path);
     }
 
     private static void on_BT_Fx(BT_Fx node)

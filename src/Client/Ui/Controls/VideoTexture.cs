@@ -18,6 +18,9 @@ public class VideoTexture : Component
 
     public Texture? rt;
 
+    /// <summary>Of the film's own shape and that wide; 0 = a square.</summary>
+    public int pageWidth;
+
     public static bool IsScreen_4_3() => Display.Aspect <= PadAspect;
 
     protected override IEnumerator? HookFirstRun()
@@ -29,8 +32,7 @@ public class VideoTexture : Component
         }
         if (!vp.IsAlive())
             return null;
-        int side = Display.Width < 800 ? 512 : 1024;
-        rt ??= Texture.NewPage("film", side, side);
+        rt ??= NewPage();
         (vp.Loop, vp.Target) = (true, rt);
         vp.Address = IsScreen_4_3() ? "films/title_4_3.webp" : "films/title_16_10.webp";
         vp.Failed += VideoError;
@@ -60,6 +62,12 @@ public class VideoTexture : Component
         }
         Engine.DestroyNow(rt);
         rt = null;
+    }
+
+    private Texture NewPage()
+    {
+        int side = Display.Width < 800 ? 512 : 1024;
+        return pageWidth == 0 ? Texture.NewPage("film", side, side) : Texture.NewPage("film", pageWidth, IsScreen_4_3() ? pageWidth * 3 / 4 : pageWidth * 9 / 16);
     }
 
     private void VideoPrepared(VideoScreen source)

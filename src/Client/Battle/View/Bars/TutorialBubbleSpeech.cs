@@ -1,14 +1,29 @@
 namespace RuneClash.Battle;
 
-/// <summary>What a unit says, in a bubble that follows it.</summary>
+/// <summary>What a unit says, in a bubble that follows it for three seconds.</summary>
 public sealed class TutorialBubbleSpeech : Component
 {
+    private const float Seconds = 3;
+
+    public SceneObject? _root;
     public UIFollowTarget? _target;
     public UILabel? _label;
 
-    public void SetData(Transform target, string key, float height)
+    private float m_deltaTime;
+
+    public void SetData(Transform? target, string key, float height)
     {
-        _target.OrNone()?.Initialize(target, height);
+        if (key == "" || !target.IsAlive())
+            return;
+        m_deltaTime = Seconds;
+        _root.Show(true);
         _label.Say(key);
+        _target.OrNone()?.Initialize(target, height);
+    }
+
+    protected override void HookLate()
+    {
+        if (m_deltaTime > 0 && (m_deltaTime -= Clock.Delta) <= 0)
+            GameObjectPool.Return(Obj);
     }
 }

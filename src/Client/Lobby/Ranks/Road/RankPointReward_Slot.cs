@@ -60,6 +60,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     public void OnClickRewardBtn() => Server.Ask<RankPointRewardGetResponse>(new RankPointRewardRequest(), reply =>
     {
         MainSystem.LogManager.RankPointReward(reward?.GROUP_ID ?? 0, reply);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_RankPointRewardGet);
         Gifts.Show(reply, () =>
         {
             uiUpdateCallBack?.Invoke();

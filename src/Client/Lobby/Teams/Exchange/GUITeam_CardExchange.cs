@@ -79,6 +79,7 @@ public sealed class GUITeam_CardExchange : Component
     [TrellisEventHandler]
     public void OnClick_SelectCard()
     {
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_GUITeam_SelectCard);
         if (TeamChatManager.IsOnline("TEAM_MSG_SERVER_CARD_TRADE_REQUEST_FAIL"))
             RefreshMyCardExchange(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange)));
     }
