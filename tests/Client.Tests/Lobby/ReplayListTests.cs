@@ -30,6 +30,21 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_comes_back_too_late_hears_once_how_his_battle_ended()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        Player.gameRoom.gameId = 12_345;
+        Player.OpenBattle();
+        Assert.Null(Player.TakeMissedBattle());
+        Player.UpdateReplayHeader(new ReplayHeader { sn = 99, gameId = 12_345, owner = 1, players = [], createTimestamp = (int)KServerTime.GetTime() });
+        Assert.Equal((99, null), (Player.TakeMissedBattle()?.sn, Player.TakeMissedBattle()));
+        Player.OpenBattle();
+        UserData.CloseBattle();
+        Assert.Null(Player.TakeMissedBattle());
+    }
+
+    [Fact]
     public void After_a_replay_the_list_stands_where_it_was_started_from()
     {
         ReplayDemos.Replays();

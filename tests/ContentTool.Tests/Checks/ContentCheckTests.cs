@@ -42,6 +42,7 @@ public sealed class ContentCheckTests : IDisposable
             ("signals/sleet-glazier_signal.json", "models/shot-pane", "models/shot-pain", "'models/shot-pain': no figure has this name; did you mean 'models/shot-pane'?"),
             ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"),
             ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 3"),
+            ("lessons/upgrade.json", "\"type\": 1006", "\"type\": 1000", "type '1000': nothing in the game tells this, and the lesson would wait for ever"),
             ("trees/2201.json", "}", "", ": can't be read as JSON: "),
             ("signals/mole-surveyor_signal.json", "\"projectileType\"", "\"projectileTyp\"", "did you mean 'projectileType'?"),
             ("signals/thimble-watch_signal.json", "\"frame\": 8", "\"frame\": 80", "frame '80': the action 'attack' has only 18 frames"),

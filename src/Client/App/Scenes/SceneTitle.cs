@@ -94,7 +94,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         MainSystem.TextureManager.GetTexture(OutGameBg.GetTierBgPathName());
     }
 
-    private void SetBuildInfo() => version?.text = $"{MainSystem.GetDisplayAppVersion()}\n{BundleManager.GetDisplayVersion()}\n{K.Logic.Version.GetVersion()}";
+    /// <summary>The settings tell all of it to whoever reports something.</summary>
+    private void SetBuildInfo() => version?.text = MainSystem.GetDisplayAppVersion();
 
     private void Say(string key) => infoLabel?.text = key.Length == 0 ? "" : StringTable.Get(key);
 
