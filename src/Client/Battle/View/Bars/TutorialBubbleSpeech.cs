@@ -9,13 +9,13 @@ public sealed class TutorialBubbleSpeech : Component
     public UIFollowTarget? _target;
     public UILabel? _label;
 
-    private float m_deltaTime;
+    private float timeLeft;
 
     public void SetData(Transform? target, string key, float height)
     {
         if (key == "" || !target.IsAlive())
             return;
-        m_deltaTime = Seconds;
+        timeLeft = Seconds;
         _root.Show(true);
         _label.Say(key);
         _target.OrNone()?.Initialize(target, height);
@@ -23,7 +23,7 @@ public sealed class TutorialBubbleSpeech : Component
 
     protected override void HookLate()
     {
-        if (m_deltaTime > 0 && (m_deltaTime -= Clock.Delta) <= 0)
+        if (timeLeft > 0 && (timeLeft -= Clock.Delta) <= 0)
             GameObjectPool.Return(Obj);
     }
 }
