@@ -38,7 +38,7 @@ public sealed class ArtContent : IContentKind
 
     private static void PaintAlone(string file, Stream to)
     {
-        ArtSprite sprite = ArtSprite.Read(file);
+        using ArtSprite sprite = ArtSprite.Read(file);
         using SKBitmap picture = new(Pixels(sprite.Width), Pixels(sprite.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
         using (SKCanvas canvas = new(picture))
         {
@@ -102,7 +102,10 @@ public sealed class ArtContent : IContentKind
             {
                 canvas.Clear();
                 for (int i = 0; i < sprites.Length; i++)
+                {
                     ArtPainter.Paint(canvas, sprites[i], places[i].X, places[i].Y, overhangs[i]);
+                    sprites[i].Dispose();
+                }
             }
             for (int i = 0; i < sprites.Length; i++)
             {

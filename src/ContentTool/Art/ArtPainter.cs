@@ -1,6 +1,5 @@
 using System.IO;
 using SkiaSharp;
-using Svg.Skia;
 
 namespace RuneClash.ContentTool.Art;
 
@@ -73,8 +72,7 @@ internal static class ArtPainter
 
     private static void Draw(SKCanvas canvas, ArtSprite sprite)
     {
-        using SKSvg drawing = new();
-        canvas.DrawPicture(drawing.Load(sprite.File) ?? throw new ContentFault(sprite.File, $"it can't be drawn"));
+        canvas.DrawPicture(sprite.Drawing);
     }
 
     /// <summary>Repeats the outermost pixels beyond the edges, or a picture that fills its whole area would fade out there.</summary>

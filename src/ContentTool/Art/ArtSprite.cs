@@ -2,6 +2,7 @@ using System.Globalization;
 using System.IO;
 using System.Xml;
 using SkiaSharp;
+using Svg.Skia;
 
 namespace RuneClash.ContentTool.Art;
 
@@ -9,10 +10,15 @@ namespace RuneClash.ContentTool.Art;
 internal readonly record struct Sides(int Left, int Top, int Right, int Bottom);
 
 /// <summary>What the head of a picture says: its size in layout units and, in a drawing, the borders that a sliced sprite keeps.</summary>
-public sealed record ArtSprite(string File, string Name, float Width, float Height, float[] Border)
+public sealed record ArtSprite(string File, string Name, float Width, float Height, float[] Border) : IDisposable
 {
+    private SKSvg? drawing;
+
     /// <summary>Drawn anew at the density of the page; painted pictures are taken as they are.</summary>
     public bool IsDrawing => File.EndsWith(".svg", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Read once, however often it is drawn.</summary>
+    public SKPicture Drawing => (drawing ??= new SKSvg()).Picture ?? drawing.Load(File) ?? throw new ContentFault(File, $"it can't be drawn");
 
     public static bool IsOne(string file) => Path.GetExtension(file).ToLowerInvariant() is ".svg" or ".png";
 
@@ -40,6 +46,13 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
         {
             throw new ContentFault(file, error.LineNumber, error.Message);
         }
+    }
+
+    /// <summary>It can be drawn again, and is then read anew.</summary>
+    public void Dispose()
+    {
+        drawing?.Dispose();
+        drawing = null;
     }
 
     private static float Length(XmlReader reader, string side, string file) =>
