@@ -48,18 +48,26 @@ needs() {
   return 1
 }
 
-# Silent unless something is wrong; "dotnet build" would sum up each time.
+# Silent unless something is wrong; "dotnet build" would sum up each time. With a number in "projects" it tells how many of them are done.
 build() {
-  local said code restore=-restore packages=$1/obj/project.assets.json
+  local line said= code done=0 restore=-restore packages=$1/obj/project.assets.json
   # packages are looked up only when a project may ask for others
   [ -f "$packages" ] && [ -z "$(find "$1"/../*/*.csproj "$1"/../../Directory.* -newer "$packages")" ] && restore=
-  said=$(dotnet msbuild "$1" $restore -p:Configuration=Release -v:q -nologo "${@:2}" 2>&1)
+  [ -z "${projects:-}" ] || [ -z "$restore" ] || echo "  looking for libraries…"
+  while IFS= read -r line; do
+    case $line in
+      *" -> "*.dll) [ -z "${projects:-}" ] || echo "  $((done += 1)) of $projects compiled" ;;
+      *"Determining projects to restore"* | *"Restored "* | *"up-to-date for restore"*) ;;
+      ?*) said+=$line$'\n' ;;
+    esac
+  done < <(DOTNET_CLI_UI_LANGUAGE=en exec dotnet msbuild "$1" $restore -p:Configuration=Release -v:m -nologo "${@:2}" 2>&1)
+  wait $!
   code=$?
   # it stays as old as it was when nothing in it changed, and would be looked up each time
   [ $code -ne 0 ] || [ -z "$restore" ] || [ ! -f "$packages" ] || touch "$packages"
   case $said in
     *NU1301*) echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2 ;;
-    ?*) echo "$said" ;;
+    ?*) printf %s "$said" ;;
   esac
   return $code
 }

@@ -19,8 +19,11 @@ namespace RuneClash.ContentTool;
 [Description("Fills the asset folder from content/, touching only what changed.")]
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
-    /// <summary>All kinds of content; a new kind joins the list. What takes longest comes first.</summary>
+    /// <summary>All kinds of content; a new kind joins the list.</summary>
     public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new PlaneTemplates(), new InterfaceContent(), new FilmContent(), new ArtContent()];
+
+    /// <summary>Nobody needs to hear how far that is.</summary>
+    private static readonly TimeSpan SoonDone = TimeSpan.FromSeconds(3);
 
     public sealed class Settings : ContentSettings
     {
@@ -47,7 +50,21 @@ public sealed class PackCommand : Command<PackCommand.Settings>
             });
         }
         else
-            result = packer.Run();
+        {
+            int told = 0;
+            Lock telling = new();
+            result = packer.Run((done, all) =>
+            {
+                lock (telling)
+                {
+                    int share = (int)(10L * done / all) * 10;
+                    if (share <= told || watch.Elapsed < SoonDone)
+                        return;
+                    told = share;
+                    AnsiConsole.WriteLine($"Packing the content: {share} %");
+                }
+            });
+        }
 
         foreach (string fault in result!.Faults)
             AnsiConsole.MarkupLineInterpolated($"[red]{fault}[/]");

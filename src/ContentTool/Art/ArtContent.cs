@@ -28,11 +28,11 @@ public sealed class ArtContent : IContentKind
             {
                 Lazy<Page> page = new(() => new Page(folder, files));
                 yield return new Product(target + ".json", files, to => page.Value.WriteTable(to, target));
-                yield return new Product(target + ".webp", files, to => page.Value.Paint(to));
+                yield return new Product(target + ".webp", files, to => page.Value.Paint(to)) { Effort = 40 * files.Length };
                 continue;
             }
             foreach (string file in files)
-                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.webp", [file], to => PaintAlone(file, to));
+                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.webp", [file], to => PaintAlone(file, to)) { Effort = 800 };
         }
     }
 

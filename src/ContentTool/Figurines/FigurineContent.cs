@@ -24,7 +24,7 @@ public sealed class FigurineContent : IContentKind
         foreach (string file in TextsIn(recipes))
         {
             string id = Path.GetFileNameWithoutExtension(file);
-            yield return new Product($"models/{id}.model", [.. Recipe.FilesOf(file), paints, movements], to => ModelFile.Write(to, baker.Value.Bake(Recipe.Read(file))));
+            yield return new Product($"models/{id}.model", [.. Recipe.FilesOf(file), paints, movements], to => ModelFile.Write(to, baker.Value.Bake(Recipe.Read(file)))) { Effort = 150 };
         }
 
         string[] maps = [.. TextsIn(Path.Combine(folder, "maps"))];
@@ -34,12 +34,13 @@ public sealed class FigurineContent : IContentKind
                 string id = MapText.IdOf(first, second);
                 Lazy<MapText> map = new(() => first == second ? MapText.Read(first) : MapText.Read(first, second));
                 string[] sources = [.. new[] { first, second }.Distinct(), paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
-                yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)));
+                yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id))) { Effort = 200 };
                 yield return new Product($"maps/{id}-ground.webp", sources, to =>
                 {
                     using SKBitmap picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
                     ArtPainter.Save(picture, to);
-                });
+                })
+                { Effort = 1500 };
             }
         string effectFile = Path.Combine(folder, "effects.json");
         EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
@@ -56,7 +57,8 @@ public sealed class FigurineContent : IContentKind
         {
             using SKBitmap picture = TablePainter.Paint();
             ArtPainter.Save(picture, to);
-        });
+        })
+        { Effort = 1000 };
     }
 
     private static IEnumerable<string> TextsIn(string folder) =>

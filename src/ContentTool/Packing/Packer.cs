@@ -11,7 +11,7 @@ public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<s
 /// Brings the asset folder up to date with <c>content/</c> and touches only what changed. New files are made aside and take their places
 /// together, so a package is never half new; what was made before a fault or a stop need not be made again.
 /// </summary>
-/// <param name="check">Asked before anything is written; what it finds keeps the asset folder as it is.</param>
+/// <param name="check">Asked while the new files are made aside; what it finds keeps the asset folder as it is.</param>
 public sealed class Packer(string contentFolder, string assetFolder, IEnumerable<IContentKind> kinds, Func<IEnumerable<string>>? check = null)
 {
     public const string LedgerName = ".ledger";
@@ -22,7 +22,7 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
 
     private string Stage => Path.Combine(assetFolder, ".next");
 
-    /// <param name="progress">Done and all, called from any thread.</param>
+    /// <param name="progress">Done and all by their <see cref="Product.Effort"/>, called from any thread.</param>
     public PackResult Run(Action<int, int>? progress = null)
     {
         using FileStream alone = WaitForTurn();
@@ -44,16 +44,21 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             }
         }
 
-        (Product Product, string Mark)[] stale = [.. wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark, PathOf(p.Product.Target)))];
+        // what takes longest comes first, or one core would end long after the others
+        (Product Product, string Mark)[] stale = [.. wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark, PathOf(p.Product.Target))).OrderByDescending(p => p.Product.Effort)];
         string[] left = [.. ledger.Targets.Where(target => !wanted.ContainsKey(target))];
-        if (stale.Length + left.Length > 0 && check != null)
+        Task<string[]> checking = stale.Length + left.Length > 0 && check != null ? Task.Run(() => check().ToArray()) : Task.FromResult<string[]>([]);
+        // with faults in the content making may fail in any way, and the check tells why
+        try
         {
-            string[] found = [.. check()];
-            if (found.Length > 0)
-                return new PackResult(0, wanted.Count - stale.Length, 0, found);
+            Make(stale, faults, progress, () => checking is { IsCompletedSuccessfully: true, Result.Length: > 0 });
         }
-
-        Make(stale, faults, progress);
+        finally
+        {
+            checking.Wait();
+        }
+        if (checking.Result is { Length: > 0 } found)
+            return new PackResult(0, wanted.Count - stale.Length, 0, found);
         if (!faults.IsEmpty)
             return new PackResult(0, wanted.Count - stale.Length, 0, [.. faults.Distinct().Order(StringComparer.Ordinal)]);
         foreach ((Product product, string mark) in stale)
@@ -91,15 +96,20 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
         }
     }
 
-    private void Make((Product Product, string Mark)[] stale, ConcurrentBag<string> faults, Action<int, int>? progress)
+    private void Make((Product Product, string Mark)[] stale, ConcurrentBag<string> faults, Action<int, int>? progress, Func<bool> isInVain)
     {
         if (stale.Length == 0)
             return;
         PackLedger staged = new(Path.Combine(Stage, LedgerName));
-        int done = 0;
+        int done = 0, effort = 0, whole = stale.Sum(item => item.Product.Effort);
         // single items, not ranges: some take a thousand times longer than others
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), item =>
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), (item, all) =>
         {
+            if (isInVain())
+            {
+                all.Stop();
+                return;
+            }
             string path = StagedPathOf(item.Product.Target);
             try
             {
@@ -120,7 +130,7 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             int count = Interlocked.Increment(ref done);
             if (count % SaveEvery == 0)
                 staged.Save(DateTime.UtcNow);
-            progress?.Invoke(count, stale.Length);
+            progress?.Invoke(Interlocked.Add(ref effort, item.Product.Effort), whole);
         });
         staged.Save(DateTime.UtcNow);
     }

@@ -12,6 +12,9 @@ public sealed record Product(string Target, IReadOnlyList<string> Sources, Actio
     /// <summary>For what is only a part of its sources: changes exactly when the product does, and counts in their place.</summary>
     public string? Digest { get; init; }
 
+    /// <summary>Roughly the milliseconds that it takes: the longest are made first, and tell how far all is.</summary>
+    public int Effort { get; init; } = 1;
+
     /// <summary>Files that are taken over as they are.</summary>
     public static Product CopyOf(string source, string target) => new(target, [source], to =>
     {

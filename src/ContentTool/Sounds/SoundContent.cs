@@ -11,6 +11,9 @@ public sealed class SoundContent : IContentKind
     /// <summary>Clips by number.</summary>
     private const string ListName = "sound_list.csv";
 
+    /// <summary>For music, which has many voices.</summary>
+    private const int EffortASecond = 30;
+
     /// <summary>A mark of this folder's sources, set by the build: sounds take too long to make them after every change of the tool.</summary>
     public string Rules { get; } = IContentKind.MarkOf("SoundRules");
 
@@ -22,8 +25,7 @@ public sealed class SoundContent : IContentKind
             yield return Product.CopyOf(list, "string/" + ListName);
         SoundBook book = new(folder);
         Finding? fault = book.Findings.FirstOrDefault();
-        // Music takes longest, so it begins first.
-        foreach (Sound sound in book.Sounds.OrderByDescending(sound => (sound as Tune)?.Length ?? 0))
+        foreach (Sound sound in book.Sounds)
         {
             foreach ((string name, int variant) in sound.Files)
             {
@@ -37,7 +39,7 @@ public sealed class SoundContent : IContentKind
                     else
                         QoaWriter.Write(to, sides, Strip.Rate);
                 })
-                { Digest = sound.Digest };
+                { Digest = sound.Digest, Effort = sound is Tune tune ? (int)(tune.Length * tune.SecondsPerBeat * EffortASecond) : 8 };
             }
         }
     }
