@@ -33,9 +33,10 @@ internal sealed class Game : IDisposable
     }
 
     /// <param name="house">Where the accounts are; none = with all other tests.</param>
-    internal Game(string? display, DirectoryInfo? house, string[] words)
+    /// <param name="folder">Where the game itself is; none = beside the tests.</param>
+    internal Game(string? display, DirectoryInfo? house, string[] words, string? folder = null)
     {
-        ProcessStartInfo start = new("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        ProcessStartInfo start = new("dotnet", [Path.Combine(folder ?? AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment.Remove("DISPLAY");
         // the player's own settings and accounts stay out of it

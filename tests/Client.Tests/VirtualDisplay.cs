@@ -78,6 +78,23 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
+    /// <summary>As a desktop that shows everything larger tells its windows; 96 is the usual size.</summary>
+    internal void Enlarge(int dotsPerInch)
+    {
+        const int resources = 23, text = 31, replace = 0;
+        string said = $"Xft.dpi:\t{dotsPerInch}\n";
+        _ = XChangeProperty(connection, XDefaultRootWindow(connection), resources, text, 8, replace, said, said.Length);
+        _ = XFlush(connection);
+    }
+
+    /// <summary>The window under the pointer.</summary>
+    internal void ResizePointed(int newWidth, int newHeight)
+    {
+        _ = XQueryPointer(connection, XDefaultRootWindow(connection), out _, out nint window, out _, out _, out _, out _, out _);
+        _ = XResizeWindow(connection, window, newWidth, newHeight);
+        _ = XFlush(connection);
+    }
+
     /// <summary>All that is on the screen.</summary>
     internal unsafe SKBitmap Photograph()
     {
@@ -120,6 +137,12 @@ public sealed class VirtualDisplay : IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern int XMoveWindow(nint connection, nint window, int x, int y);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XResizeWindow(nint connection, nint window, int width, int height);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XChangeProperty(nint connection, nint window, nint property, nint type, int bits, int mode, string data, int length);
 
     [DllImport("libX11.so.6")]
     private static extern nint XGetImage(nint connection, nint window, int x, int y, int width, int height, nint planes, int format);

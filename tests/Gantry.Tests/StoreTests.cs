@@ -50,6 +50,23 @@ public sealed class StoreTests : EngineTest
         Assert.Equal(10, Store.Get("gold", 0));
     }
 
+    /// <summary>As a virus scanner does that looks at each new file.</summary>
+    [Fact]
+    public void What_another_program_holds_for_a_moment_is_saved_after_it()
+    {
+        Store.Set("gold", 1);
+        Store.Save();
+        DirectoryInfo inTheWay = Directory.CreateDirectory(FileName + ".new");
+        Store.Set("gold", 2);
+        Store.Save();
+        Store.Set("gold", 3);
+        inTheWay.Delete();
+        Store.Reload();
+
+        Assert.Equal(2, Store.Get("gold", 0));
+        Assert.Empty(Complaints);
+    }
+
     [Fact]
     public void A_folder_that_can_not_be_written_costs_one_line()
     {

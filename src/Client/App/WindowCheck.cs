@@ -6,6 +6,9 @@ namespace RuneClash.App;
 /// <summary>Tells at a glance whether a machine draws and hears right: red left, green right, yellow before blue, and each touch in the log.</summary>
 public sealed class WindowCheck : Component
 {
+    private string told = "";
+    private (int Width, int Height) size;
+
     [Demo]
     public static void Window()
     {
@@ -49,6 +52,13 @@ public sealed class WindowCheck : Component
     protected override void HookFrame()
     {
         string at = string.Create(CultureInfo.InvariantCulture, $"{Pointer.Position.X:0}, {Pointer.Position.Y:0}");
+        if (at != told && Pointer.IsDown)
+            Log.Info($"moved to {told = at}");
+        if ((Display.Width, Display.Height) != size)
+        {
+            size = (Display.Width, Display.Height);
+            Log.Info($"size {size.Width} × {size.Height}");
+        }
         if (Pointer.WentDown)
             Log.Info($"pressed at {at}");
         if (Pointer.WentUp)

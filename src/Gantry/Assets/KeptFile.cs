@@ -1,6 +1,8 @@
+using System.Diagnostics;
 using System.IO;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Threading;
 
 namespace Gantry;
 
@@ -18,6 +20,8 @@ public sealed class KeptFile<T>(string name) where T : class, new()
 {
     private static readonly JsonSerializerOptions Form = new() { WriteIndented = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals, RespectNullableAnnotations = true };
 
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2), AskAgain = TimeSpan.FromMilliseconds(20);
+
     private string FileName => Path.Combine(Folders.Data, name);
 
     /// <summary>The state before the last one, for a damaged disk.</summary>
@@ -28,9 +32,16 @@ public sealed class KeptFile<T>(string name) where T : class, new()
     {
         if (!File.Exists(FileName))
             return new();
-        if (TryRead(FileName, out string problem) is { } latest)
-            return latest;
-        if (TryRead(Former, out _) is { } former)
+        long start = Stopwatch.GetTimestamp();
+        string problem;
+        for (; ; Thread.Sleep(AskAgain))
+        {
+            if (TryRead(FileName, out problem, out bool isHeld) is { } latest)
+                return latest;
+            if (!isHeld || Stopwatch.GetElapsedTime(start) > Patience)
+                break;
+        }
+        if (TryRead(Former, out _, out _) is { } former)
         {
             Log.Warning($"{FileName}: {problem}; the state before it is used.");
             return former;
@@ -40,9 +51,29 @@ public sealed class KeptFile<T>(string name) where T : class, new()
         return new();
     }
 
+    /// <summary>Waits a moment for another program that holds the file, such as a virus scanner.</summary>
     public bool Save(T content)
     {
+        long start = Stopwatch.GetTimestamp();
+        string problem;
+        while (!TrySave(content, out bool isHeld, out problem))
+        {
+            if (!isHeld || Stopwatch.GetElapsedTime(start) > Patience)
+            {
+                Log.Error($"{FileName} could not be saved: {problem}");
+                KeptFiles.HaveFailed = true;
+                return false;
+            }
+            Thread.Sleep(AskAgain);
+        }
+        return true;
+    }
+
+    /// <param name="isHeld">It may go a moment later.</param>
+    internal bool TrySave(T content, out bool isHeld, out string problem)
+    {
         string fresh = FileName + ".new";
+        (isHeld, problem) = (false, "");
         try
         {
             Directory.CreateDirectory(Folders.Data);
@@ -52,22 +83,21 @@ public sealed class KeptFile<T>(string name) where T : class, new()
                 file.Flush(flushToDisk: true);
             }
             // A damaged file must not take the place of the last whole one.
-            if (TryRead(FileName, out _) is not null)
+            if (TryRead(FileName, out _, out _) is not null)
                 File.Copy(FileName, Former, overwrite: true);
             File.Move(fresh, FileName, overwrite: true);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{FileName} could not be saved: {error.Message}");
-            KeptFiles.HaveFailed = true;
+            (isHeld, problem) = (Directory.Exists(Folders.Data), error.Message);
             return false;
         }
     }
 
-    private static T? TryRead(string file, out string problem)
+    private static T? TryRead(string file, out string problem, out bool isHeld)
     {
-        problem = "";
+        (problem, isHeld) = ("", false);
         try
         {
             using FileStream stream = File.OpenRead(file);
@@ -75,7 +105,7 @@ public sealed class KeptFile<T>(string name) where T : class, new()
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
         {
-            problem = error.Message;
+            (problem, isHeld) = (error.Message, error is not JsonException);
             return null;
         }
     }

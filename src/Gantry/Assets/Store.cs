@@ -1,3 +1,5 @@
+using System.Threading.Tasks;
+
 namespace Gantry;
 
 /// <summary>Settings kept between runs. A key holds one whole number, real number or text; asked for as another kind it answers the default.</summary>
@@ -12,7 +14,8 @@ public static class Store
 
     private static readonly KeptFile<Content> Kept = new("settings.json");
     private static Content? content;
-    private static bool changed;
+    private static volatile bool changed;
+    private static Task saving = Task.CompletedTask;
 
     private static Content Values => content ??= Kept.Read();
 
@@ -56,15 +59,35 @@ public static class Store
         changed = true;
     }
 
+    /// <summary>Where another program holds the file, no frame waits for it.</summary>
     public static void Save()
     {
-        if (content != null && changed && Kept.Save(content))
+        Finish();
+        if (content == null || !changed)
+            return;
+        if (Kept.TrySave(content, out bool isHeld, out _))
             changed = false;
+        else if (isHeld)
+        {
+            Content copy = new() { Whole = new(content.Whole), Real = new(content.Real), Text = new(content.Text) };
+            changed = false;
+            saving = Task.Run(() =>
+            {
+                if (!Kept.Save(copy))
+                    changed = true;
+            });
+        }
+        else
+            Kept.Save(content); // tells why not
     }
+
+    /// <summary>What was saved is on the disk when it returns.</summary>
+    internal static void Finish() => saving.Wait();
 
     /// <summary>Drops what was not saved; the file is read at the next use, also from another folder.</summary>
     public static void Reload()
     {
+        Finish();
         content = null;
         changed = false;
     }

@@ -172,10 +172,10 @@ public sealed unsafe class GameWindow : IDisposable
         Feed.Resize(width, height);
     }
 
-    /// <summary>The mouse counts window units from the top; the game counts pixels from the bottom.</summary>
-    private static Vec2 ToPixels(Vec2 mouse)
+    /// <summary>Systems count from the top, macOS in units of the window, the others in pixels. The game counts pixels from the bottom.</summary>
+    internal static Vec2 ToPixels(Vec2 mouse)
     {
-        float perUnit = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
+        float perUnit = OperatingSystem.IsMacOS() ? (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()) : 1;
         return new Vec2(mouse.X * perUnit, Raylib.GetRenderHeight() - mouse.Y * perUnit);
     }
 
@@ -206,6 +206,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>For systems on which <see cref="InputEvents"/> can't be heard.</summary>
     private void AskForInput()
     {
+        // what the window library makes of the place is wrong where the system enlarges everything
+        Raylib.SetMouseScale(1, 1);
+        Raylib.SetMouseOffset(0, 0);
         Vec2 pointer = ToPixels(Raylib.GetMousePosition());
         if ((isPointerOn || isPressed) && pointer != lastPointer)
             Feed.Move(lastPointer = pointer);

@@ -6,21 +6,26 @@ using Raylib_cs;
 
 namespace Gantry.Device;
 
-/// <summary>Finds functions and data that the window library has but doesn't offer: its Linux build carries a table with all their names.</summary>
-internal static class HiddenFunctions
+/// <summary>Finds functions and data that the window library has but doesn't offer: its builds for Linux and macOS carry a table with all their names.</summary>
+internal static partial class HiddenFunctions
 {
     private const string Library = "raylib", Offered = "GetCharPressed";
     private const int SectionSize = 64, SymbolSize = 24, SymbolTable = 2;
 
+    /// <summary>What macOS tells of an address.</summary>
+    private struct Image
+    {
+        public nint File, Start, Name, Address;
+    }
+
     /// <returns>Their addresses and sizes; null when there is no such table or one of them is not in it.</returns>
     public static Dictionary<string, (nint Address, int Size)>? Find(params string[] names)
     {
-        if (!OperatingSystem.IsLinux())
+        if (OperatingSystem.IsWindows())
             return null;
         try
         {
-            string? file = File.ReadLines("/proc/self/maps").Where(line => line.Contains($"lib{Library}.so", StringComparison.Ordinal)).Select(line => line[line.IndexOf('/')..]).FirstOrDefault();
-            if (file == null || !NativeLibrary.TryLoad(Library, typeof(Raylib).Assembly, null, out nint library))
+            if (!NativeLibrary.TryLoad(Library, typeof(Raylib).Assembly, null, out nint library) || FileOf(library) is not { } file)
                 return null;
             Dictionary<string, (nint Address, int Size)> places = Read(File.ReadAllBytes(file), [.. names, Offered]);
             if (places.Count != names.Length + 1)
@@ -28,14 +33,47 @@ internal static class HiddenFunctions
             nint start = NativeLibrary.GetExport(library, Offered) - places[Offered].Address;
             return places.ToDictionary(place => place.Key, place => (start + place.Value.Address, place.Value.Size));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or EntryPointNotFoundException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or DllNotFoundException or EntryPointNotFoundException)
         {
             return null;
         }
     }
 
-    /// <summary>Places within the file, which is an ELF file of 64 bits or none at all.</summary>
-    private static Dictionary<string, (nint Address, int Size)> Read(ReadOnlySpan<byte> file, HashSet<string> names)
+    /// <summary>From where it was loaded.</summary>
+    private static string? FileOf(nint library)
+    {
+        if (OperatingSystem.IsMacOS())
+            return Describe(NativeLibrary.GetExport(library, Offered), out Image image) != 0 ? Marshal.PtrToStringUTF8(image.File) : null;
+        return File.ReadLines("/proc/self/maps").Where(line => line.Contains($"lib{Library}.so", StringComparison.Ordinal)).Select(line => line[line.IndexOf('/')..]).FirstOrDefault();
+    }
+
+    /// <summary>Places within a file of 64 bits, as either system has them.</summary>
+    internal static Dictionary<string, (nint Address, int Size)> Read(ReadOnlySpan<byte> file, HashSet<string> names) =>
+        file.StartsWith((ReadOnlySpan<byte>)[0xcf, 0xfa, 0xed, 0xfe]) ? ReadMac(file, names) : ReadLinux(file, names);
+
+    private static Dictionary<string, (nint Address, int Size)> ReadMac(ReadOnlySpan<byte> file, HashSet<string> names)
+    {
+        const int header = 32, symbolSize = 16;
+        Dictionary<string, (nint Address, int Size)> found = [];
+        ReadOnlySpan<byte> command = file[header..];
+        for (int i = BinaryPrimitives.ReadInt32LittleEndian(file[16..]); i > 0; i--, command = command[BinaryPrimitives.ReadInt32LittleEndian(command[4..])..])
+        {
+            if (BinaryPrimitives.ReadInt32LittleEndian(command) != SymbolTable)
+                continue;
+            ReadOnlySpan<byte> symbols = file.Slice(BinaryPrimitives.ReadInt32LittleEndian(command[8..]), BinaryPrimitives.ReadInt32LittleEndian(command[12..]) * symbolSize);
+            ReadOnlySpan<byte> texts = file.Slice(BinaryPrimitives.ReadInt32LittleEndian(command[16..]), BinaryPrimitives.ReadInt32LittleEndian(command[20..]));
+            for (; symbols.Length > 0; symbols = symbols[symbolSize..])
+            {
+                // each name stands behind a "_"
+                string text = TextAt(texts, BinaryPrimitives.ReadInt32LittleEndian(symbols));
+                if (text.Length > 0 && names.Contains(text[1..]))
+                    found[text[1..]] = ((nint)BinaryPrimitives.ReadInt64LittleEndian(symbols[8..]), 0);
+            }
+        }
+        return found;
+    }
+
+    private static Dictionary<string, (nint Address, int Size)> ReadLinux(ReadOnlySpan<byte> file, HashSet<string> names)
     {
         Dictionary<string, (nint Address, int Size)> found = [];
         if (!file.StartsWith((ReadOnlySpan<byte>)[0x7f, (byte)'E', (byte)'L', (byte)'F', 2, 1]))
@@ -50,8 +88,7 @@ internal static class HiddenFunctions
             ReadOnlySpan<byte> texts = PartOf(file, file[(sections + BinaryPrimitives.ReadInt32LittleEndian(section[0x28..]) * SectionSize)..]);
             for (; symbols.Length >= SymbolSize; symbols = symbols[SymbolSize..])
             {
-                ReadOnlySpan<byte> name = texts[BinaryPrimitives.ReadInt32LittleEndian(symbols)..];
-                string text = Encoding.ASCII.GetString(name[..name.IndexOf((byte)0)]);
+                string text = TextAt(texts, BinaryPrimitives.ReadInt32LittleEndian(symbols));
                 if (names.Contains(text))
                     found[text] = ((nint)BinaryPrimitives.ReadInt64LittleEndian(symbols[8..]), (int)BinaryPrimitives.ReadInt64LittleEndian(symbols[16..]));
             }
@@ -59,6 +96,11 @@ internal static class HiddenFunctions
         return found;
     }
 
+    private static string TextAt(ReadOnlySpan<byte> texts, int at) => Encoding.ASCII.GetString(texts[at..][..texts[at..].IndexOf((byte)0)]);
+
     private static ReadOnlySpan<byte> PartOf(ReadOnlySpan<byte> file, ReadOnlySpan<byte> section) =>
         file.Slice((int)BinaryPrimitives.ReadInt64LittleEndian(section[0x18..]), (int)BinaryPrimitives.ReadInt64LittleEndian(section[0x20..]));
+
+    [LibraryImport("libSystem.dylib", EntryPoint = "dladdr")]
+    private static partial int Describe(nint address, out Image image);
 }

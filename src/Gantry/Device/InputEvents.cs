@@ -106,7 +106,7 @@ internal static unsafe class InputEvents
             return;
         }
         // one that comes back to the very place where it left the window is not reported as moved
-        Feed.Move(ToPixels(pointer));
+        Feed.Move(GameWindow.ToPixels(pointer));
         Feed.Press();
     }
 
@@ -114,7 +114,7 @@ internal static unsafe class InputEvents
     private static void HearMove(nint window, double x, double y)
     {
         nextMove(window, x, y);
-        Feed.Move(ToPixels(pointer = new Vec2((float)x, (float)y)));
+        Feed.Move(GameWindow.ToPixels(pointer = new Vec2((float)x, (float)y)));
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -124,10 +124,4 @@ internal static unsafe class InputEvents
         if (y != 0)
             Feed.Wheel((float)y);
     }
-
-    /// <summary>
-    /// These systems count pixels from the top; the game counts them from the bottom. The window library's own place of the mouse is
-    /// wrong where the system enlarges everything.
-    /// </summary>
-    private static Vec2 ToPixels(Vec2 place) => new(place.X, Raylib.GetRenderHeight() - place.Y);
 }

@@ -33,7 +33,7 @@ internal static unsafe class InputMethod
     public static void Watch()
     {
         const string libraryState = "_glfw";
-        if (!Environment.Is64BitProcess || HiddenFunctions.Find(libraryState) is not { } found
+        if (!OperatingSystem.IsLinux() || !Environment.Is64BitProcess || HiddenFunctions.Find(libraryState) is not { } found
             || !NativeLibrary.TryLoad("libX11.so.6", out nint system) || !NativeLibrary.TryGetExport(system, "XFilterEvent", out nint original))
             return;
         (nint address, int size) = found[libraryState];

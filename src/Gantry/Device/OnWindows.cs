@@ -11,6 +11,9 @@ internal static unsafe partial class OnWindows
 {
     private const int PlaceToKey = 1, HeaderAt = 0x3c, SizeAt = 0x50, Beat = 10;
 
+    /// <summary>Nobody hears of characters with their modifiers, but of files that are dropped. One place further on or back it is not like that.</summary>
+    private const int Unheard = 106, AfterThem = 107;
+
     private const int WorkArea = 0x30, KeepOrder = 4;
 
     private static Action? beat;
@@ -41,8 +44,8 @@ internal static unsafe partial class OnWindows
         if (state == null || !Environment.Is64BitProcess || !NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out nint library))
             return null;
         nint end = library + *(int*)(library + *(int*)(library + HeaderAt) + SizeAt);
-        // so far the library listens itself
-        if (Places.Values.Any(place => state[place] <= library || state[place] >= end))
+        // so far the library listens itself, and to all around them but one
+        if (Places.Values.Append(AfterThem).Any(place => state[place] <= library || state[place] >= end) || state[Unheard] != 0)
             return null;
         return (function, listener) =>
         {

@@ -101,6 +101,7 @@ internal static class FrameLoop
             if (component.IsLive)
                 component.Run(Hook.Quit);
         Store.Save();
+        Store.Finish();
     }
 
     public static void Reset()

@@ -1,0 +1,60 @@
+using System.IO;
+
+namespace RuneClash.Tests;
+
+/// <summary>A desktop that shows everything half as large again.</summary>
+public sealed class EnlargedDesktopTests
+{
+    private const int Left = 40, Top = 30;
+
+    /// <param name="asks">With a window library that keeps its listeners to itself, as another version of it may.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_dragged_is_where_the_pointer_is_also_after_the_window_was_resized(bool asks)
+    {
+        using VirtualDisplay display = new(2100, 1350);
+        display.Enlarge(144);
+        using Game game = new(display.Name, null, ["--demo", "WindowCheck.Window"], asks ? WithoutNames() : null);
+        game.WaitFor("ready");
+        display.MoveWindowInTheMiddle(Left, Top);
+
+        Drag(1080);
+        display.ResizePointed(1500, 900);
+        game.WaitFor("size 1500 × 900");
+        Drag(900);
+
+        // counted from the bottom
+        void Drag(int height)
+        {
+            display.MoveTo(Left + 300, Top + 200);
+            display.Hold(true);
+            game.WaitFor($"pressed at 300, {height - 200}");
+            display.MoveTo(Left + 1400, Top + 850);
+            game.WaitFor($"moved to 1400, {height - 850}");
+            display.Hold(false);
+            game.WaitFor($"released at 1400, {height - 850}");
+        }
+    }
+
+    /// <returns>A folder with the game, whose window library has lost the table of its names.</returns>
+    private static string WithoutNames()
+    {
+        string from = AppContext.BaseDirectory, to = OwnFolder.Make("asks"), library = Path.Combine("runtimes", "linux-x64", "native", "libraylib.so");
+        foreach (string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(from, file)))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(to, file))!);
+            // the runtime looks for all others where the program really lies
+            if (file == library || file.StartsWith("RuneClash.Client.", StringComparison.Ordinal))
+                File.Copy(Path.Combine(from, file), Path.Combine(to, file));
+            else
+                File.CreateSymbolicLink(Path.Combine(to, file), Path.Combine(from, file));
+        }
+        byte[] bytes = File.ReadAllBytes(Path.Combine(to, library));
+        int name = bytes.AsSpan().IndexOf("\0glfwSetKeyCallback\0"u8);
+        Assert.True(name > 0);
+        bytes[name + 1] = (byte)'x';
+        File.WriteAllBytes(Path.Combine(to, library), bytes);
+        return to;
+    }
+}

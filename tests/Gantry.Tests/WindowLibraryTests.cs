@@ -1,0 +1,23 @@
+using System.IO;
+using Gantry.Device;
+
+namespace Gantry.Tests;
+
+public sealed class WindowLibraryTests
+{
+    /// <summary>Where it has another table, or none, the game asks for input once a frame.</summary>
+    [Theory]
+    [InlineData("linux-x64", "libraylib.so")]
+    [InlineData("osx-arm64", "libraylib.dylib")]
+    [InlineData("osx-x64", "libraylib.dylib")]
+    public void The_functions_that_tell_of_input_are_found_on_each_system(string system, string file)
+    {
+        HashSet<string> names = ["glfwSetKeyCallback", "glfwSetCharCallback", "glfwSetMouseButtonCallback", "glfwSetCursorPosCallback", "glfwSetScrollCallback", "glfwGetKeyName"];
+
+        Dictionary<string, (nint Address, int Size)> found = HiddenFunctions.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "runtimes", system, "native", file)), names);
+
+        Assert.Equal(names.Order(), found.Keys.Order());
+        Assert.Equal(names.Count, found.Values.Select(place => place.Address).Distinct().Count());
+        Assert.DoesNotContain(0, found.Values.Select(place => place.Address));
+    }
+}
