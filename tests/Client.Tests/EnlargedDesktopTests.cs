@@ -16,6 +16,8 @@ public sealed class EnlargedDesktopTests
         using VirtualDisplay display = new(2100, 1350);
         display.Enlarge(144);
         using Game game = new(display.Name, null, ["--demo", "WindowCheck.Window"], asks ? WithoutNames() : null);
+        if (asks)
+            game.WaitFor("asked for input once a frame");
         game.WaitFor("ready");
         display.MoveWindowInTheMiddle(Left, Top);
 

@@ -35,7 +35,11 @@ public sealed unsafe class GameWindow : IDisposable
     private bool isPressed, isMinimised, isPointerOn;
     private readonly bool hearsEvents = InputEvents.Listen();
 
-    private GameWindow() { }
+    private GameWindow()
+    {
+        if (!hearsEvents)
+            Log.Info("the window library is asked for input once a frame");
+    }
 
     /// <summary>Opens it, or says in one sentence what is missing. Without a display that sentence is the program's last: see <see cref="Hear"/>.</summary>
     public static GameWindow? Open(string title, int width, int height, out string reason)
