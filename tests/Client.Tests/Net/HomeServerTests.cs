@@ -52,6 +52,23 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Null(next.Server);
     }
 
+    /// <summary>Nothing is started there for somebody else's server, and the player reads what he can do.</summary>
+    [Theory]
+    [InlineData("", "HOME_SERVER_UNKNOWN")]
+    [InlineData("abc", "HOME_SERVER_SILENT")]
+    public void On_another_machine_a_copy_of_the_settings_names_the_server(string fingerprint, string text)
+    {
+        string folder = HomeRun.MakeServerFolder();
+        HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(folder);
+        // an address for examples: no machine has it
+        (settings.host, settings.fingerprint) = ("192.0.2.1", fingerprint);
+        System.IO.File.WriteAllText(System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        using HomeServerLink link = new(folder);
+        Assert.False(Opens(link));
+        Assert.Null(link.Server);
+        Assert.Equal(StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName)), link.Trouble);
+    }
+
     private static bool Opens(HomeServerLink link)
     {
         Task<bool> open = link.Open();

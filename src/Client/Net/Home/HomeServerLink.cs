@@ -27,7 +27,10 @@ internal sealed class HomeServerLink : IDisposable
     internal Process? Server => server;
 
     /// <summary>Why the last server that was started could not serve, in the player's words; none = nobody knows.</summary>
-    internal string Trouble { get; private set; } = "";
+    internal string Trouble => trouble.Text.Length == 0 ? "" : StringTable.GetFormat(trouble.Text, trouble.Words);
+
+    /// <summary>The search begins before texts are read.</summary>
+    private (string Text, object[] Words) trouble = ("", []);
 
     /// <param name="folder">Where client and server read their common settings.</param>
     public HomeServerLink(string folder)
@@ -78,14 +81,14 @@ internal sealed class HomeServerLink : IDisposable
     {
         // the server may have written something new about itself
         settings = HomeSettings.Load(folder);
-        Trouble = "";
+        trouble = ("", []);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         if (TryJoin())
             return true;
         if (!settings.IsHere)
         {
-            Trouble = StringTable.GetFormat(settings.fingerprint.Length == 0 || settings.IsOwnServer() == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", settings.host, Path.Combine(folder, HomeSettings.FileName));
-            Debug.LogError(Trouble);
+            trouble = (settings.fingerprint.Length == 0 || settings.IsOwnServer() == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", [settings.host, Path.Combine(folder, HomeSettings.FileName)]);
+            Debug.LogErrorFormat("The home server on {0} can't be used: {1}", settings.host, trouble.Text);
             return false;
         }
         string program = PackedContent.Checkout is { } root
@@ -110,8 +113,8 @@ internal sealed class HomeServerLink : IDisposable
                 return true;
             if (server is not { HasExited: true })
                 continue;
-            Trouble = Explain((AccountsTrouble)server.ExitCode);
-            if (Trouble.Length > 0 && (isSecond || server.ExitCode != (int)AccountsTrouble.Held))
+            trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder)]);
+            if (trouble.Text.Length > 0 && (isSecond || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
             // somebody was faster at its ports: another's server, and the next one goes elsewhere, or one started by hand, and that answers soon
             if (isSecond)
@@ -123,18 +126,14 @@ internal sealed class HomeServerLink : IDisposable
         return false;
     }
 
-    private string Explain(AccountsTrouble trouble)
+    private static string TextOf(AccountsTrouble trouble) => trouble switch
     {
-        string text = trouble switch
-        {
-            AccountsTrouble.Held => "HOME_ACCOUNTS_HELD",
-            AccountsTrouble.Damaged => "HOME_ACCOUNTS_DAMAGED",
-            AccountsTrouble.Closed => "HOME_ACCOUNTS_CLOSED",
-            AccountsTrouble.Newer => "HOME_ACCOUNTS_NEWER",
-            _ => "",
-        };
-        return text.Length == 0 ? "" : StringTable.GetFormat(text, settings.AccountsFile(folder));
-    }
+        AccountsTrouble.Held => "HOME_ACCOUNTS_HELD",
+        AccountsTrouble.Damaged => "HOME_ACCOUNTS_DAMAGED",
+        AccountsTrouble.Closed => "HOME_ACCOUNTS_CLOSED",
+        AccountsTrouble.Newer => "HOME_ACCOUNTS_NEWER",
+        _ => "",
+    };
 
     private Process? Start(string program)
     {
