@@ -143,19 +143,21 @@ public class SceneLobby : SceneBase
     public static void ShowShopUI(Action? closeFunc = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window => window.GetUI<ShopUI>()?.closeFunc = closeFunc);
 
     /// <summary>The tab in which that kind is sold.</summary>
-    public static void ShowShopUI_Goods(CATEGORY_TYPE category, Action? closeFunc = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window =>
+    /// <param name="shopItem">What the player came for; 0 = nothing of it.</param>
+    public static void ShowShopUI_Goods(CATEGORY_TYPE category, Action? closeFunc = null, int shopItem = 0) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window =>
     {
         if (window.GetUI<ShopUI>() is not { } shop)
             return;
         shop.closeFunc = closeFunc;
         shop.SetTab(category);
+        shop.Seek(shopItem);
     });
 
-    /// <summary>The tab of that product. What is not sold opens nothing.</summary>
+    /// <summary>Where that product lies. What is not sold opens nothing.</summary>
     public static void ShowShopUI_Goods(int shopItem, Action? closeFunc = null)
     {
         if (ShopManager.Instance.GetShopPackageList(shopItem) is { } product)
-            ShowShopUI_Goods(product.categoryType, closeFunc);
+            ShowShopUI_Goods(product.categoryType, closeFunc, shopItem);
         else
             closeFunc?.Invoke();
     }

@@ -15,6 +15,28 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     private static ShopUI Shop => MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.GetUI<ShopUI>()!;
 
     [Fact]
+    public void A_climb_leads_to_what_the_shop_has_put_aside()
+    {
+        Enter();
+        Player.PvpInfo!.topRank = 3;
+        long now = KServerTime.GetTime();
+        ShopManager.Instance.Parse_ResponseSpotGoods([new SpotGoods { id = 2100903, spotType = 103, startTimestamp = now - 10, endTimestamp = now + 1000 }]);
+        Sdk.HomePages.HasReader = true;
+        MainSystem.PromotionViewShop.OnEnterLobby();
+        NoticeManager.Instance.Resume();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PlatformPage>());
+        Steps(20);
+        Tap("platform_page/row/answer");
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        Steps(20);
+        Assert.Contains(Shop._packageScroll!.list!.mList, static item => item.GetContent<ShopPackageSlot>() is { Obj.Active: true } slot && slot._titleLabel!.text == StringTable.Get("SHOP_NAME_RANK_3"));
+
+        // once is enough
+        MainSystem.PromotionViewShop.OnEnterLobby();
+        Assert.Null(NoticeManager.Instance.Find<Notice_ShopRankupPromotion>());
+    }
+
+    [Fact]
     public void What_is_bought_is_paid_once_and_lies_in_the_players_hands()
     {
         Enter();

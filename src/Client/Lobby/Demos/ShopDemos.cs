@@ -70,13 +70,9 @@ internal static class ShopDemos
     [Demo]
     public static void Costume() => Enter(static () => PopupShopCardModeling.Open(Product(2101503)));
 
-    /// <summary>The player has just reached a rank.</summary>
+    /// <summary>Somebody was sent to that one.</summary>
     [Demo]
-    public static void Climb() => Enter(static () =>
-    {
-        Orvick.VelmoraSDK.Instance.Initialize(new());
-        Orvick.VelmoraSDK.ShowPromotionView(OutGameConfigration.configData.GetPromotionLocation(3), static _ => { });
-    });
+    public static void Climb() => Enter(static () => SceneLobby.ShowShopUI_Goods(2100903));
 
     internal static void Enter(Action then) => LobbyDemos.Enter(_ =>
     {

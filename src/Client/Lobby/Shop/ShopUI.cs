@@ -89,6 +89,13 @@ public sealed class ShopUI : GUIWindowBase
             SetTab(tab);
     }
 
+    /// <summary>Brings a product of the open tab into view.</summary>
+    internal void Seek(int product)
+    {
+        if (Current?.List.FindIndex(data => data.id == product) is >= 0 and int index)
+            CurrentScroll.OrNone()?.list.OrNone()?.MoveToIndex(index, true);
+    }
+
     /// <summary>The player has chosen a tab.</summary>
     [TrellisEventHandler]
     public void OnActivate()

@@ -14,6 +14,10 @@ internal static class PageDemo
     public static void PageToRead() => Show("GUIDE_BATTLES", null);
 
     [Demo]
+    public static void PageOfOffer() => UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!).Get<PlatformPage>()!.Show(
+        StringTable.Get("PLATFORM_OFFER_TITLE"), StringTable.GetFormat("PLATFORM_OFFER_TEXT", StringTable.Get("SHOP_NAME_RANK_3")), static () => { }, StringTable.Get("PLATFORM_OFFER_GO"));
+
+    [Demo]
     public static void PageToWriteOn()
     {
         PlatformPage page = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!).Get<PlatformPage>()!;
