@@ -94,6 +94,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
         bool isEmpty = true;
         quads.BeginFrame();
+        if (Behind.IsWanted)
+            TakeBehind();
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
         for (int i = 0; i < cameras.Count; i++)
         {
@@ -126,6 +128,38 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         // drawn by the processor the picture takes a while yet: a live game that is late plays on meanwhile
         if (!Clock.IsLive)
             Show();
+    }
+
+    /// <summary>Draws the frame up to whoever shows the picture, softens that and keeps it.</summary>
+    private void TakeBehind()
+    {
+        Behind.IsWanted = false;
+        TargetHandle whole = device.MakeTarget(Display.Width, Display.Height, TargetKind.ColorAndDepth);
+        device.UseTarget(whole);
+        device.Clear(Color.Black);
+        IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
+        bool isReached = false;
+        for (int i = 0; i < cameras.Count && !isReached; i++)
+        {
+            SceneCamera camera = cameras[i];
+            if (camera.Target.IsAlive())
+                continue;
+            seen.Look(camera.Layers);
+            bool hasWorld = !camera.Orthographic || seen.Figures.Count > 0;
+            if (hasWorld)
+                DrawWorld(camera, whole);
+            if (!camera.Orthographic)
+                continue;
+            Show();
+            device.UseTarget(whole);
+            if (hasWorld)
+                seen.Look(0);
+            isReached = panels.Paint(camera, seen, whole, until: Behind.Picture);
+        }
+        (bloom ??= new BloomPainter(device, screen)).Soften(whole, Behind.Picture.TargetOn(device));
+        Behind.Picture.Refilled();
+        device.FreeTarget(whole);
+        device.Hurry();
     }
 
     public void Show()

@@ -27,7 +27,7 @@ public sealed class Texture : Asset
     private readonly List<(int First, int End)> changed = [];
     private byte[]? pixels;
     private int handle;
-    private bool hasDepth, isTarget;
+    private bool hasDepth, isTarget, isSeldom;
     private int changes;
 
     private Texture(string name, int width, int height)
@@ -44,10 +44,15 @@ public sealed class Texture : Asset
     public bool Shrinks { get; set; } = true;
 
     /// <summary>Another number whenever it may look different.</summary>
-    internal int Changes => isTarget ? Clock.Frame : changes;
+    internal int Changes => isTarget && !isSeldom ? Clock.Frame : changes;
 
     /// <summary>A picture that a camera draws into.</summary>
     public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { isTarget = true, hasDepth = depth };
+
+    /// <summary>One that the renderer fills now and then, and says so by <see cref="Refilled"/>.</summary>
+    internal static Texture NewPicture(int width, int height) => new("picture", width, height) { isTarget = true, isSeldom = true, Shrinks = false };
+
+    internal void Refilled() => changes++;
 
     /// <summary>An empty picture to write into, such as a page of letters.</summary>
     public static Texture NewPage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };

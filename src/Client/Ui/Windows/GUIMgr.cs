@@ -33,6 +33,11 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>Dims what lies below a popup.</summary>
     public Panel? popupBg;
 
+    /// <summary>What lies behind a popup: darkened, or softened too at the two better qualities.</summary>
+    public SceneObject? popupBgNormal, popupBgBlur;
+
+    public UITexture? popupBgPicture;
+
     /// <summary>Covers the screen at 1.</summary>
     public AlphaTween? Spr_Fade;
 
@@ -126,6 +131,8 @@ public partial class GUIMgr : Component, IEventGate
             return;
         if (_visible)
         {
+            if (!popupBg.Obj.OwnActive || popupBg.depth != depth)
+                ShowSoftGround();
             popupBg.depth = depth;
             if (!popupBg.Obj.OwnActive)
                 popupBg.alpha = 0;
@@ -200,6 +207,17 @@ public partial class GUIMgr : Component, IEventGate
     {
         if (UICamera.Gate == this)
             UICamera.Gate = null;
+    }
+
+    private void ShowSoftGround()
+    {
+        bool isSoft = UserData.Option_Quality <= (int)enumQuality.Middle && popupBgPicture.IsAlive();
+        popupBgNormal.Show(!isSoft);
+        popupBgBlur.Show(isSoft);
+        if (!isSoft)
+            return;
+        popupBgPicture!.mainTexture = Behind.Picture;
+        Behind.Take();
     }
 
     private void HidePopupBg() => popupBg.Show(false);

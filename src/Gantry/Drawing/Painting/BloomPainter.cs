@@ -33,6 +33,23 @@ internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen)
         return shine;
     }
 
+    /// <summary>The whole picture, softened into a smaller one.</summary>
+    public void Soften(in TargetHandle from, in TargetHandle to)
+    {
+        TargetHandle half = device.MakeTarget(to.Width, to.Height, TargetKind.Color);
+        device.Use(Blend.None, Cull.None, DepthUse.None);
+        bright.Use();
+        Vec2 step = new Vec2(1.1f, 1.1f) / new Vec2(to.Width, to.Height);
+        TargetHandle last = from;
+        for (int round = 1; round <= 2; round++)
+        {
+            Soften(last, half, step with { Y = 0 } * round, 0, 1);
+            Soften(half, to, step with { X = 0 } * round, 0, 1);
+            last = to;
+        }
+        device.FreeTarget(half);
+    }
+
     private void Soften(in TargetHandle from, in TargetHandle to, Vec2 stride, float threshold, float intensity)
     {
         device.UseTarget(to);

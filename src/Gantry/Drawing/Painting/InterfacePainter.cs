@@ -12,7 +12,9 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     private readonly Dictionary<SceneCamera, StillTiles> still = [];
 
     /// <param name="to">A picture that is shown later instead of the window is kept from the top.</param>
-    public void Paint(SceneCamera camera, Seen seen, in TargetHandle to)
+    /// <param name="until">Nothing is drawn from whoever shows this on.</param>
+    /// <returns>It was reached.</returns>
+    public bool Paint(SceneCamera camera, Seen seen, in TargetHandle to, Texture? until = null)
     {
         Mat4 toPicture = camera.View * camera.Projection;
         ShownSizes sizes = new(toPicture, new Vec2(to.Width, to.Height), quads.Device);
@@ -47,6 +49,8 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
                     quads.Begin(toPicture, DepthUse.Test);
                 }
                 QuadRun run = sheet.Runs[i];
+                if (until != null && run.Texture == until)
+                    return true;
                 for (; next < between.Count && QueueOf(between[next]) < run.RenderQueue; next++)
                     loose.Paint(between[next], camera);
                 Paint(sheet, run, loaded, sizes, i < floor ? null : tiles, StillTiles.Mark.Restless);
@@ -56,6 +60,7 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
             quads.Begin(toPicture, DepthUse.None);
         for (; next < between.Count; next++)
             loose.Paint(between[next], camera);
+        return false;
     }
 
     /// <param name="tiles">Only what touches some that bear the mark; null = all.</param>
