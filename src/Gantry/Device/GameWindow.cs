@@ -273,7 +273,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (message.IndexOf(Renderer, StringComparison.Ordinal) is >= 0 and int start)
         {
             Display.Chip = message[(start + Renderer.Length)..].Trim();
-            isSoftware = Array.Exists(SoftwareRenderers, name => Display.Chip.Contains(name, StringComparison.OrdinalIgnoreCase));
+            Display.IsDrawnByProcessor = isSoftware = Array.Exists(SoftwareRenderers, name => Display.Chip.Contains(name, StringComparison.OrdinalIgnoreCase));
         }
         if (level < (int)TraceLogLevel.Warning)
             return;

@@ -23,6 +23,9 @@ public static class Display
     /// <summary>What draws, by the name that its driver gives it.</summary>
     public static string Chip { get; internal set; } = "";
 
+    /// <summary>There is no graphics chip: each pixel costs the processor time.</summary>
+    public static bool IsDrawnByProcessor { get; internal set; }
+
     /// <summary>Pixels per inch, 0 = unknown.</summary>
     public static float Density { get; set; }
 

@@ -43,7 +43,8 @@ public sealed class CameraRenderSettingUpdater : Component
     {
         while (!MainSystem.wasCreated)
             yield return null;
-        SetGraphicQuality(UserData.Option_Quality == (int)enumQuality.High, Obj.Get<SceneCamera>());
+        // drawn by the processor the shine would cost more frames than it is worth
+        SetGraphicQuality(UserData.Option_Quality == (int)enumQuality.High && !Display.IsDrawnByProcessor, Obj.Get<SceneCamera>());
         ApplyFog();
     }
 }
