@@ -19,6 +19,11 @@ public sealed class PlaneTemplates : IContentKind
     /// <summary>Behind the rim, x and z; nothing tall stands before the field.</summary>
     private static readonly (float X, float Z)[] Far = [(-12.6f, -20), (-12.6f, -10), (-12.6f, 0), (-12.6f, 10), (-12.6f, 20), (-4, -24.4f), (-4, 24.4f), (6, -24.4f), (6, 24.4f)];
 
+    /// <summary>Columns of the lanes, and the row before the middle.</summary>
+    private static readonly float[] Lanes = [4.5f, 17.5f];
+
+    private const float LastRow = 19.6f;
+
     private static readonly float[] Side = [-10, -5, 0, 5, 10];
 
     public IEnumerable<Product> Products(string contentFolder)
@@ -49,6 +54,8 @@ public sealed class PlaneTemplates : IContentKind
             new JsonObject { ["id"] = "map", ["use"] = "@maps/" + id, ["BoardOfViewer"] = new JsonObject() },
             new JsonObject { ["id"] = "round", ["BoardOfViewer"] = new JsonObject(), ["children"] = new JsonArray(new JsonObject { ["id"] = "board", ["children"] = RoundBoard(map) }) },
             new JsonObject { ["id"] = "on", ["children"] = OnField(map, second) },
+            SoilOf(map, 0),
+            SoilOf(second, 1),
             InColours("double", colour => [Standing("@effects/wave-" + colour, Vec3.Zero, 0, 1), .. Far.Select(spot => Standing("@effects/glory-" + colour, new Vec3(spot.X, 0, spot.Z), 0, 1))]),
             InColours("left", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, -23.6f), 0, 1))),
             InColours("right", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, 23.6f), 0, 1)))),
@@ -71,6 +78,19 @@ public sealed class PlaneTemplates : IContentKind
             foreach (JsonElement one in ListOf(half == 0 ? map : second, "alive"))
                 things.Add(Standing(one[0].GetString()!, MapText.FieldAt(one[1].GetSingle(), one[2].GetSingle(), half), one[3].GetSingle() + half * 180, one[4].GetSingle()));
         return things;
+    }
+
+    /// <summary>Where both lanes leave a half, its ground answers steps.</summary>
+    private static JsonObject SoilOf(JsonElement map, int half)
+    {
+        JsonArray spots = [], names = [];
+        foreach (float column in Lanes)
+        {
+            string id = $"soil{half}-{names.Count}";
+            names.Add("#" + id);
+            spots.Add(new JsonObject { ["id"] = id, ["pos"] = At(MapText.FieldAt(column, LastRow, half)), ["KfxUnitTerrainEffect"] = new JsonObject { ["radius"] = 2.4f } });
+        }
+        return new JsonObject { ["id"] = $"soil{half}", ["KfxUnitTerrainEffectGroup"] = new JsonObject { ["terrainType"] = map.Text("soil", "Normal"), ["terrainEffects"] = names }, ["children"] = spots };
     }
 
     private static JsonObject InColours(string id, Func<string, IEnumerable<JsonObject>> things) => new()

@@ -9,10 +9,11 @@ namespace RuneClash.ContentTool.Views;
 internal sealed class SignalRule(UnitLook look)
 {
     private const int EffectSignal = 2, SoundSignal = 3, CameraSignal = 4;
+    private const int CustomSignal = 7, Tread = 11;
     private const int AtSelf = 0, AtTarget = 1, AtNode = 1;
     private const int LandingFrame = 7, BlowFrame = 8, CallFrame = 4, SkillFrame = 12;
 
-    private readonly JsonArray effects = [], sounds = [], shakes = [];
+    private readonly JsonArray effects = [], sounds = [], shakes = [], treads = [];
 
     internal const int FollowPosition = 2;
 
@@ -53,6 +54,7 @@ internal sealed class SignalRule(UnitLook look)
         Join(signals, "signalList_effect", effects);
         Join(signals, "signalList_sound", sounds);
         Join(signals, "signalList_camera", shakes);
+        Join(signals, "signalList_custom", treads);
         foreach (JsonNode? shot in signals["signalList_projectileForGantry"]?.AsArray() ?? [])
             Dress(shot!.AsObject());
     }
@@ -100,6 +102,8 @@ internal sealed class SignalRule(UnitLook look)
         };
         foreach (int frame in (int[])[0, 10])
         {
+            if (look.Move != "fly")
+                treads.Add(new JsonObject { ["signalType"] = CustomSignal, ["aniName"] = action, ["frame"] = frame, ["customType"] = Tread });
             Sound(action, frame, step, look.IsHerald ? Priority.RunHerald : Priority.Run, volume: 0.6f);
             if (look.Size == "large")
                 Effect(action, frame, $"step-{look.Colour}", AtSelf);
