@@ -1,4 +1,6 @@
 using System.IO;
+using System.Threading.Tasks;
+using K.ChatPackets;
 using K.HTTP;
 using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
@@ -34,6 +36,26 @@ public sealed class NameTests : ServerTest
         Assert.Equal((int)Result.NAME_REFUSED, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = name })._error);
         Give(player, static account => account.pvp.topRank = 20);
         Assert.Equal((int)Result.NAME_REFUSED, player.Ask<TeamCreateResponse>(new TeamCreateRequest(name, true, "DE", 0, 1, 0, false))._error);
+    }
+
+    /// <summary>Also for those whose game speaks another language.</summary>
+    [Fact]
+    public async Task Rude_words_are_masked_for_the_team_and_for_who_reads_them_later()
+    {
+        using ScriptedClient player = SignIn("player");
+        Give(player, static account =>
+        {
+            account.pvp.topRank = 20;
+            account.ItemOf(Economy.Prize.Gold).count = 100_000;
+        });
+        Assert.Equal(0, player.Ask<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false))._error);
+        using (ScriptedLine chat = player.Chat())
+        {
+            chat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&name=player&msg=You 개새끼, Scunthorpe!"));
+            Assert.Equal("cmd=151&name=player&msg=You ***, Scunthorpe!", (await chat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
+        }
+        using ScriptedLine later = player.Chat();
+        Assert.Equal("cmd=151&name=player&msg=You ***, Scunthorpe!", Assert.Single((await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).history!).content);
     }
 
     /// <summary>What bears a name of the game, says something there, or is called so at home.</summary>

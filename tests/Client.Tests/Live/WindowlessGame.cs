@@ -182,7 +182,8 @@ public static class WindowlessGame
     {
         // nobody gets past the window that asks for a name without one
         MainSystem.userData.nick = "Otto";
-        BaseInGameEndUI.Again!();
+        // for whom a Herald waits there is only the way to the lobby: he fights again from there
+        (BaseInGameEndUI.Again ?? (static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: MainUI.BattleAgain)))();
         for (double left = LongestSearch; left > 0; left -= Picture)
         {
             Engine.Step(Picture);
