@@ -81,6 +81,7 @@ public sealed class ProfileTests : ScreenTest
         MainSystem.userData.decks = [.. MainSystem.userData.decks!.Take(1)];
         View.Begin();
         Assert.Equal(lost == 0, View.BasicInfo!.Btn_DeckCopy!.Active);
+        Assert.Equal(lost, View.BasicInfo.Obj.All<CardUiSimple>().Count(static card => card.notHaveObj!.Active));
 
         View.BasicInfo.OnDeckCopy();
         Steps(5);

@@ -9,6 +9,10 @@ public sealed class CardUiSimple : Component
     public SceneObject? Obj_Front;
 
     public SceneObject? Obj_Lock, Obj_Cover;
+
+    /// <summary>Across a card that the one who looks lacks.</summary>
+    public SceneObject? notHaveObj;
+
     public UISprite? sprLevelFrame;
     public UILabel? lbLevel;
 
@@ -21,6 +25,7 @@ public sealed class CardUiSimple : Component
     public void SetData(int rankId, Card card)
     {
         Setlock(false);
+        SetHave(true);
         if (DB.Instance.FindCardProperty(card.GetCardId()) is not { } row)
             return;
         if (Obj_Front.IsAlive())
@@ -40,6 +45,8 @@ public sealed class CardUiSimple : Component
         Obj_Lock.Show(isLock);
         Obj_Front.Show(!isLock && !isCovered);
     }
+
+    public void SetHave(bool isOwn) => notHaveObj.Show(!isOwn);
 
     public void SetCover(bool isCovered)
     {

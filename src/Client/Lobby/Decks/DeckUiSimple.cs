@@ -15,8 +15,12 @@ public sealed class DeckUiSimple : Component
     /// <summary>Places without a card are left out.</summary>
     public void SetDeck(PlayerList.Player? player) => Fill(player?.deck?.cards, (slot, card) => slot.SetData(player!.rank, card), false);
 
-    /// <summary>Places without a card are shown as locked.</summary>
-    public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) => Fill(deck?.slots, (slot, card) => slot.SetData(rankId, new Card(card.cardBaseId, card.level)), true);
+    /// <summary>Places without a card are shown as locked, and cards that the player lacks are marked.</summary>
+    public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) => Fill(deck?.slots, (slot, card) =>
+    {
+        slot.SetData(rankId, new Card(card.cardBaseId, card.level));
+        slot.MarkMissing();
+    }, true);
 
     public void SetVisible(bool isShown) => Obj.SetActive(isShown);
 

@@ -36,6 +36,16 @@ internal static class ProfileDemos
     [Demo]
     public static void OtherProfile() => Show(static () => DemoPlayer.Profile(1), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
 
+    /// <summary>Some of the cards of his deck are not the player's.</summary>
+    [Demo]
+    public static void CardsOfOthers() => Show(static () =>
+    {
+        UserInfoResponse reply = DemoPlayer.Profile(1);
+        foreach (int card in ((int[])[reply.fdeck!.hrId, reply.fdeck.slots![1].cardBaseId, reply.fdeck.slots[4].cardBaseId]))
+            MainSystem.userData.GetCard(card)!.state = 0;
+        return reply;
+    }, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
+
     /// <summary>Opened from a profile, so there is a way back to it; and his deck may be copied.</summary>
     [Demo]
     public static void CopyingDeck() => LobbyDemos.Enter(static _ =>

@@ -24,8 +24,11 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
         int rank = Shown?.fpvp?.seasonRank ?? 0;
         deckUISimple.OrNone()?.SetDeck(rank, deck);
         Obj_HrCard.Show(deck != null);
-        if (deck != null)
-            Obj_HrCard.OrNone()?.SetData(rank, new K.NetworkPackets.Card(deck.hrId, deck.hrLevel) { skinId = Shown?.GetSkinId(deck.hrId) ?? 0 });
+        if (deck != null && Obj_HrCard.IsAlive())
+        {
+            Obj_HrCard!.SetData(rank, new K.NetworkPackets.Card(deck.hrId, deck.hrLevel) { skinId = Shown?.GetSkinId(deck.hrId) ?? 0 });
+            Obj_HrCard.MarkMissing();
+        }
         bool canCopy = IsCanCopyDeck(out _);
         // newcomers learn most from the decks of others
         Obj_DeckCopy.Show(!IsOwn);

@@ -21,6 +21,9 @@ public sealed class ReplayDeckSlot : Component
         this.card.OrNone()?.SetData(rankId, card);
     }
 
+    /// <summary>For a deck that the player might want to copy.</summary>
+    public void MarkMissing() => card.OrNone()?.SetHave(MainSystem.userData.IsHaveCard(shown.cardBaseId));
+
     public void SetLock()
     {
         isLock = true;
