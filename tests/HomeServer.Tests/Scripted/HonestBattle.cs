@@ -14,11 +14,17 @@ internal sealed class HonestBattle
 
     private const int DeckSize = 7, FewestCreatures = 4, LongestWait = 20;
 
+    /// <summary>Now and then a line stands still for so long. Who sees a battle that stands still plays all he has.</summary>
+    private const int Standstill = 9000, BetweenStandstills = 15_000;
+
     private readonly System.Random chance;
     private readonly int delay, jitter;
     private readonly HeadlessMatch view;
-    private readonly PriorityQueue<GamePacket, (int Heard, int Number)> onTheWay = new();
+    private readonly PriorityQueue<(GamePacket Command, int Seen), (int Heard, int Number)> onTheWay = new();
     private readonly Dictionary<long, int> skillSent = [], lastSent = [];
+
+    /// <summary>From when on his line stands still, for each player.</summary>
+    private readonly Dictionary<long, int> stands = [];
 
     /// <summary>Mana to save before the next card, or dear ones would never be played.</summary>
     private int patience;
@@ -37,11 +43,14 @@ internal sealed class HonestBattle
         while (!view.IsOver)
         {
             int now = GameFrameController.ConvertToTimeMs(view.Frame);
-            while (onTheWay.TryPeek(out GamePacket? next, out (int Heard, int Number) due) && due.Heard <= now)
-                referee.Hear(onTheWay.Dequeue());
+            while (onTheWay.TryPeek(out _, out (int Heard, int Number) due) && due.Heard <= now)
+            {
+                (GamePacket command, int seen) = onTheWay.Dequeue();
+                referee.Hear(command, seen);
+            }
             referee.Advance(now);
             foreach (PlayerList.Player player in players)
-                Act(view.Main.UserManager_.FindUser(player.uid)!, now);
+                Look(view.Main.UserManager_.FindUser(player.uid)!, now);
             view.Step();
         }
         referee.Advance(int.MaxValue);
@@ -75,10 +84,25 @@ internal sealed class HonestBattle
         return AiDuel.NewDeck(herald, [.. pool.Take(DeckSize).Select(static card => new K.NetworkPackets.Card(card.CARD_ID, 1))]);
     }
 
+    private void Look(GameUser user, int now)
+    {
+        int since = now - stands.GetValueOrDefault(user.UserId, -Standstill);
+        if (since < Standstill)
+            return;
+        if (since > BetweenStandstills && user.HrUnit != null && chance.Next(LongestWait) == 0)
+        {
+            stands[user.UserId] = now;
+            for (int i = 0; i < 6; i++)
+                Act(user, now);
+        }
+        else if (chance.Next(LongestWait) == 0)
+        {
+            Act(user, now);
+        }
+    }
+
     private void Act(GameUser user, int now)
     {
-        if (chance.Next(LongestWait) != 0)
-            return;
         GameCardDataManager hand = view.Main.GetGameCardDataMgr(user.UserId)!;
         if (user.HasSkillPointForUseHrSkill && user.HrUnit!.SkillCtrl.HR_SKILL is { IsUsingSkill: false, IsRemainCoolTime: false } && skillSent.GetValueOrDefault(user.UserId) <= now)
         {
@@ -111,8 +135,8 @@ internal sealed class HonestBattle
     private int Send(GamePacket command, int now)
     {
         // a line keeps the order
-        command.eventTimeMs = lastSent[command.userid] = Math.Max(lastSent.GetValueOrDefault(command.userid), now + GameConfig.Instance.UnitCreateDelayMs + delay + chance.Next(jitter + 1));
-        onTheWay.Enqueue(command.Clone(), (command.eventTimeMs - Lead, Commands++));
+        command.eventTimeMs = lastSent[command.userid] = Math.Max(lastSent.GetValueOrDefault(command.userid), now + GameConfig.Instance.UnitCreateDelayMs + delay + chance.Next(jitter + 1) + (stands.GetValueOrDefault(command.userid, -1) == now ? Standstill : 0));
+        onTheWay.Enqueue((command.Clone(), now), (command.eventTimeMs - Lead, Commands++));
         view.Main.InputQueue_.Push(command);
         if (command.Type_ == GamePacket.Type.ExtraSummon || GameConfig.Instance.IsTransformDeckIndex(command.int1))
             OddCards++;

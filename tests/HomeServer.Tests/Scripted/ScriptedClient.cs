@@ -351,11 +351,15 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             return;
         UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
         UnitCardData? card = Trick is Trick.CardFromDeck or Trick.ExtraCard ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
-        if (card == null || playedAt.GetValueOrDefault(card.slotUniqueId) > TimeOf(match.Frame))
+        if (card == null || GameFrameController.ConvertTimeMsToFrameCount(playedAt.GetValueOrDefault(card.slotUniqueId, -1)) >= match.Frame)
+            return;
+        float side = me.Team == enumTeam.Blue ? -1 : 1;
+        K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
+        // on some boards there is water in the middle, and no hand drops a card there
+        if (!match.Main.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         playedAt[card.slotUniqueId] = int.MaxValue;
-        float side = me.Team == enumTeam.Blue ? -1 : 1;
-        GamePacket packet = GameUserAction.CreateUnit(whims.Next(-6, 7), side * whims.Next(3, 10), card.slotUniqueId, Uid, 0, 1, me.Team, false);
+        GamePacket packet = GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, Uid, 0, 1, me.Team, false);
         if (Trick == Trick.ExtraCard)
             packet.type = (int)GamePacket.Type.ExtraSummon;
         else if (Trick == Trick.EnemyGround)

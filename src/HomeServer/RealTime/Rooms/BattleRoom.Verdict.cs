@@ -12,7 +12,7 @@ public sealed partial class BattleRoom
     /// <summary>What a spectator may need beyond his fixed delay.</summary>
     private const int LagOfWatchers = 30_000;
 
-    private readonly ConcurrentQueue<GamePacket> coming = new();
+    private readonly ConcurrentQueue<(GamePacket Packet, int Seen)> coming = new();
     private Referee? referee;
 
     /// <summary>A result that can't be stored, as on a full disk, is tried again for so long.</summary>
@@ -50,10 +50,12 @@ public sealed partial class BattleRoom
         if (phase != Phase.Playing)
             return;
         referee ??= new Referee(new HeadlessMatchSetup { Players = setup.Players, Seed = setup.RandomSeed, Mode = setup.Rule, RedAi = setup.Computer }, seats.Count(static seat => !seat.IsComputer), PlayForComputer) { TowerFell = ThinkOfTower };
-        // first how far, then what: a command that comes in between takes effect only after that
-        int horizon = PlayTime;
-        while (coming.TryDequeue(out GamePacket? packet))
-            referee.Hear(packet);
+        // first how far, then what: a command that comes in between takes effect only after that. One that is just being passed on has its time already, and is waited for
+        int horizon;
+        lock (seats)
+            horizon = PlayTime;
+        while (coming.TryDequeue(out (GamePacket Packet, int Seen) command))
+            referee.Hear(command.Packet, command.Seen);
         referee.Advance(horizon);
         if (referee.IsOver)
             Decide(referee.Winner, referee.PlayTime);

@@ -298,9 +298,11 @@ public sealed partial class BattleRoom : IRole
     /// <summary>To everybody at once, in the order of the log.</summary>
     private void Relay(GamePacket packet)
     {
+        // a game plans its commands by what it shows, which may be long ago for the others
+        int seen = packet.eventTimeMs - GameConfig.Instance.UnitCreateDelayMs;
         packet.eventTimeMs = Math.Clamp(packet.eventTimeMs, PlayTime + SafeLead, PlayTime + LongestLead);
         log.Add(packet);
-        coming.Enqueue(packet);
+        coming.Enqueue((packet, seen));
         SendAll(new Move { gamePacket = packet, playtime_msec = PlayTime });
     }
 

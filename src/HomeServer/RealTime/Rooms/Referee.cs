@@ -30,8 +30,15 @@ public sealed class Referee : IDisposable
     /// <summary>Cards snap to the next free square, and the ground may change while a command is on its way.</summary>
     private const float NearEnough = 3;
 
+    /// <summary>Of Heralds, in a second.</summary>
+    private const float FastestWalk = 1.5f;
+
     private readonly HeadlessMatch match;
-    private readonly ConcurrentQueue<GamePacket> coming = new();
+    private readonly ConcurrentQueue<(GamePacket Packet, int Seen)> coming = new();
+
+    /// <summary>The frame that each command's player saw, until it takes effect.</summary>
+    private readonly Dictionary<GamePacket, int> seen = [];
+
     private readonly Dictionary<long, Deeds> deeds = [];
     private readonly Dictionary<long, Lately> lately = [];
     private readonly PlayerList.Player[] players;
@@ -76,7 +83,7 @@ public sealed class Referee : IDisposable
     public static bool IsSolved(TrainingConfigData board, GamePacket[] commands)
     {
         using Referee referee = new(HeadlessMatchSetup.Of(board), people: 1);
-        Array.ForEach(commands, referee.Hear);
+        Array.ForEach(commands, command => referee.Hear(command));
         referee.Advance(int.MaxValue);
         return referee.Winner == enumTeam.Blue && referee.DeedsOf(TrainingBattle.Pupil).Fouls == 0 && Array.TrueForAll(commands, static command => IsFrom(TrainingBattle.Pupil, enumTeam.Blue, command));
     }
@@ -88,21 +95,25 @@ public sealed class Referee : IDisposable
         && float.IsFinite(packet.float1) && float.IsFinite(packet.float2) && float.IsFinite(packet.float3);
 
     /// <summary>From any thread, in the order in which all players hear it.</summary>
-    public void Hear(GamePacket packet) => coming.Enqueue(packet.Clone());
+    /// <param name="seen">The play time that his game showed when he did this, as it says.</param>
+    public void Hear(GamePacket packet, int seen = int.MaxValue) => coming.Enqueue((packet.Clone(), seen));
 
     /// <summary>One call at a time.</summary>
     public void Advance(long playTime)
     {
         while (!match.IsOver && PlayTime < playTime)
         {
-            while (coming.TryDequeue(out GamePacket? packet))
-                match.Main.InputQueue_.Push(packet);
+            while (coming.TryDequeue(out (GamePacket Packet, int Seen) command))
+            {
+                match.Main.InputQueue_.Push(command.Packet);
+                seen[command.Packet] = GameFrameController.ConvertTimeMsToFrameCount(command.Seen);
+            }
             foreach (Lately one in lately.Values)
                 one.Look();
             foreach (GamePacket packet in match.Main.InputQueue_.packets_input.DataList)
             {
-                if (packet.eventFrame == match.Frame && lately.TryGetValue(packet.userid, out Lately? known) && !IsAllowed(packet, known))
-                    deeds[packet.userid].Fouls++;
+                if (packet.eventFrame == match.Frame && seen.Remove(packet, out int shown) && lately.TryGetValue(packet.userid, out Lately? known) && !IsAllowed(packet, known, known.SeenBy(shown)) && ++deeds[packet.userid].Fouls <= MostFouls + 1)
+                    Console.Error.WriteLine($"Player {packet.userid} did what he may not: {packet.Type_} of {packet.int1} at {packet.float1} {packet.float2}, frame {match.Frame}.");
             }
             match.Step();
         }
@@ -111,38 +122,40 @@ public sealed class Referee : IDisposable
     public void Dispose() => match.Dispose();
 
     /// <summary>What the battle itself lets everybody do without asking. Prices it takes by itself: who can't pay gets nothing.</summary>
-    private bool IsAllowed(GamePacket packet, Lately known)
+    /// <param name="since">The frame that he saw when he did it.</param>
+    private bool IsAllowed(GamePacket packet, Lately known, int since)
     {
         if (match.Main.UserManager_.FindUser(packet.userid) is not { } player)
             return false;
         bool isExtra = packet.int1 == GameConfig.Instance.ExtraDeckIndex;
         return packet.Type_ switch
         {
-            GamePacket.Type.Summon => !isExtra && known.Held(packet.int1) && IsOnOwnGround(packet, player, known),
-            GamePacket.Type.ExtraSummon => isExtra && known.Held(packet.int1) && IsOnOwnGround(packet, player, known),
-            GamePacket.Type.HrSummon => IsOnOwnGround(packet, player, known),
-            GamePacket.Type.HrSkill => known.HadSkill && IsInReach(packet, player),
+            GamePacket.Type.Summon => !isExtra && known.Held(packet.int1, since) && IsOnOwnGround(packet, player, known, since),
+            GamePacket.Type.ExtraSummon => isExtra && known.Held(packet.int1, since) && IsOnOwnGround(packet, player, known, since),
+            GamePacket.Type.HrSummon => IsOnOwnGround(packet, player, known, since),
+            GamePacket.Type.HrSkill => known.HadSkill(since) && IsInReach(packet, player, match.Frame - since),
             _ => false,
         };
     }
 
     /// <summary>The game keeps the aim within the skill's reach. While the command was on its way the Herald may have walked on.</summary>
-    private static bool IsInReach(GamePacket packet, GameUser player)
+    /// <param name="frames">How long that was.</param>
+    private static bool IsInReach(GamePacket packet, GameUser player, int frames)
     {
         if (player.HrUnit is not { SkillCtrl.HR_SKILL.skillProp: { } skill } herald || !skill.IsUserInputDummyTargetType() || !skill.HasMaxRange())
             return true;
         K.Vector3 aim = new(packet.float1, herald.Position.y, packet.float2);
-        return (aim - herald.Position).magnitude <= skill.RANGE + (2 * NearEnough);
+        return (aim - herald.Position).magnitude <= skill.RANGE + NearEnough + (FastestWalk * frames / GameConfig.FramesPerSecond);
     }
 
     /// <summary>A hand lets its cards go only where they may land.</summary>
-    private bool IsOnOwnGround(GamePacket packet, GameUser owner, Lately known)
+    private bool IsOnOwnGround(GamePacket packet, GameUser owner, Lately known, int since)
     {
         if (CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)
             return true;
         K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2), place = asked;
         return (area.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough)
-            || (!area.CheckUseSpawnBasic(row, match.Main) && known.WasOpen(asked, NearEnough));
+            || (!area.CheckUseSpawnBasic(row, match.Main) && (known.WasOpen(asked, NearEnough, since) || known.HasClosed(asked, since)));
     }
 
     private void CountCard(GameUser user, UnitCardData card)
