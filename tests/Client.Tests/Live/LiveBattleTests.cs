@@ -61,11 +61,12 @@ public sealed class LiveBattleTests : IAsyncLifetime
     public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one_and_a_third_sees_it_too()
     {
         Game one = new("one"), other = new("other"), third = new("third");
-        Task watched = third.Play(packed, (Wish.Watch, 1));
-        // who comes late finds the battle over, and waits for the next
+        // who comes late finds the battle over, and waits for the next: this one stands still until he is there
+        bool isSeen = false;
+        Task watched = third.Play(packed, name => Watch(name == "caught up"), (Wish.Watch, 1));
         while (server.Api.Accounts.Find("third") == null)
             await Task.Delay(10);
-        Task battle = one.Play(packed);
+        Task battle = one.Play(packed, _ => Watch(false));
         await other.Play(packed, (Wish.LeaveAt, 60));
         other.Outcome["cards"] = 0;
         await Task.WhenAll(battle, other.Play(packed), watched);
@@ -73,6 +74,18 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Assert.Equal(one.Hashes, third.Hashes);
         Assert.Equal(one.Outcome["result"], third.Outcome["result"]);
         await Task.WhenAll(one.SeeAgain(packed), other.SeeAgain(packed));
+
+        void Watch(bool hasCome)
+        {
+            lock (clock)
+            {
+                isSeen |= hasCome;
+                if (isSeen)
+                    clock.Start();
+                else
+                    clock.Stop();
+            }
+        }
     }
 
     [Fact]

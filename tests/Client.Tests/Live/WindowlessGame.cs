@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.IO;
+using System.Runtime.CompilerServices;
 using System.Threading;
 using Gantry;
 using K.HTTP;
@@ -15,8 +16,8 @@ public static class WindowlessGame
 {
     private const double Picture = 1 / 60.0;
 
-    /// <summary>Milliseconds for which a hand keeps a card that is on its way, also over a line that was cut. Who plays it twice plays what he does not hold.</summary>
-    private const int CardOnItsWay = 30_000;
+    /// <summary>Milliseconds for which a hand keeps a card that is on its way, unless he sees it take the field before: on a slow machine the battle on the screen is far behind. Who plays it twice plays what he does not hold.</summary>
+    private const int CardOnItsWay = 120_000;
 
     /// <summary>Seconds from one battle into the next.</summary>
     private const int LongestSearch = 200, WatchersPatience = 15;
@@ -150,13 +151,13 @@ public static class WindowlessGame
         return home;
     }
 
-    private static void StepUntil(Func<bool> isReached, List<ulong> hashes)
+    private static void StepUntil(Func<bool> isReached, List<ulong> hashes, [CallerArgumentExpression(nameof(isReached))] string awaited = "")
     {
         Stopwatch patience = Stopwatch.StartNew();
         while (!isReached())
         {
             if (patience.Elapsed.TotalSeconds > LongestSearch)
-                throw new TimeoutException($"Still in {MainSystem.SceneBase_}");
+                throw new TimeoutException($"Still in {MainSystem.SceneBase_}, waiting for {awaited}");
             Engine.Step(Picture);
             Watch(hashes, static (_, _) => { });
             // the server answers in its own time
@@ -170,6 +171,8 @@ public static class WindowlessGame
     {
         MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
         StepUntil(static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected(), hashes);
+        // whoever shares a battle while the line to his team is down has paid for it, too
+        K.Network.TcpClients.Instance.chat.Disconnect();
         ReplaySharing.Share(MainSystem.userData.ReplayHeaders[^1], static _ => { });
         StepUntil(static () => TeamChatManager.Instance.GetUnreadCount(enumChatContainer.Replay) > 0, hashes);
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSharedReplayPopup>();
@@ -224,7 +227,9 @@ public static class WindowlessGame
         simulator.RunAfterFrame(Note);
         MainSystem.GameMain.Trigger_.CardEvent_.onUsedCard = (user, card) =>
         {
-            if (!user.isMine())
+            if (user.isMine())
+                playedAt.Remove(card.slotUniqueId);
+            else
                 tell("effect", NumberOf(user, card));
         };
 

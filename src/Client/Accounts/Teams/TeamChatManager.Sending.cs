@@ -78,7 +78,8 @@ public sealed partial class TeamChatManager
     /// <summary>Others must not give for a wish that has gone: without a line it waits for one.</summary>
     public void SendCardExchangeCancel(long uid) => TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
-    public void SendReplayShare(ReplayHeader shared) => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, MsgReplayShare(shared.sn, shared.shareExpireTimestamp));
+    /// <summary>It has cost a charge: without a line it waits for one.</summary>
+    public void SendReplayShare(ReplayHeader shared) => TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, MsgReplayShare(shared.sn, shared.shareExpireTimestamp));
 
     /// <summary>What the player has just done, in each reader's language.</summary>
     public static string NoticeOf(string key, params string[] names) => MsgTeamNotice(QueryStringFormat(key, names));
