@@ -16,6 +16,14 @@ public sealed class CardFacts
         [enumAbility.FIXED_DAMAGE] = "DAMAGE", [enumAbility.DOT_HEAL] = "REGROW", [enumAbility.HEAL] = "HEAL", [enumAbility.HP_INCREASE] = "MORE_HP", [enumAbility.DOT_BARRIER] = "GLAZE",
     };
 
+    private static readonly Dictionary<enumAbility, (string Name, string Icon, string Format, float Unit)> MeasureNames = new()
+    {
+        [enumAbility.CONFUSE] = ("LASTS", "icon_timer", Time, 1000), [enumAbility.STATE_IDLE] = ("LASTS", "icon_timer", Time, 1000),
+        [enumAbility.DOT_DAMAGE] = ("BURNS", "icon_stat_attack", Share, 100), [enumAbility.FRENZY] = ("TOWERS", "icon_stat_attack", Share, 100),
+    };
+
+    private const string Plain = "TXT_FACT_VALUE", Time = "TXT_FACT_SECONDS", Share = "COMMON_DATATYPE2";
+
     private sealed record Fact(string Name, string Icon, string Format, Func<Sheet.Row, float> Of);
 
     private readonly TableSet tables;
@@ -99,26 +107,46 @@ public sealed class CardFacts
     /// <param name="upgrade">None for units that no card brings.</param>
     private IEnumerable<Fact> FactsOf(Sheet.Row unit, Sheet.Row? upgrade)
     {
-        const string plain = "TXT_FACT_VALUE", time = "TXT_FACT_SECONDS";
         bool fights = unit.Int("ATK") > 0 && AttackOf(unit) != null;
         if (unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
-            yield return new Fact("HP", "icon_stat_hp", plain, row => row.Int("MAX_HP"));
+            yield return new Fact("HP", "icon_stat_hp", Plain, row => row.Int("MAX_HP"));
         if (unit.Int("ATK") > 0)
-            yield return new Fact("ATTACK", "icon_stat_attack", plain, row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)), MidpointRounding.AwayFromZero));
+            yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)), MidpointRounding.AwayFromZero));
         foreach ((string column, int slot, enumAbility kind, int value) in Amounts(unit).DistinctBy(amount => amount.Kind))
-            yield return new Fact(AmountNames[kind], kind == enumAbility.FIXED_DAMAGE ? "icon_stat_attack" : "icon_stat_hp", plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
+            yield return new Fact(AmountNames[kind], kind == enumAbility.FIXED_DAMAGE ? "icon_stat_attack" : "icon_stat_hp", Plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
+        if (unit.Int("UNIT_TYPE") == (int)enumUnitType.SPELL)
+        {
+            foreach (Fact fact in FactsOfSpell(unit))
+                yield return fact;
+        }
         if (fights)
         {
-            yield return new Fact("COOL", "icon_stat_cool", time, row => actions.Period(row, AttackOf(row)!));
-            yield return new Fact("RANGE", "icon_stat_range", plain, row => AttackOf(row)!.Number("RANGE"));
+            yield return new Fact("COOL", "icon_stat_cool", Time, row => actions.Period(row, AttackOf(row)!));
+            yield return new Fact("RANGE", "icon_stat_range", Plain, row => AttackOf(row)!.Number("RANGE"));
         }
         if (unit.Int("UNIT_TYPE") <= (int)enumUnitType.CREATURE && unit.Number("MOVESPEED") > 0)
-            yield return new Fact("SPEED", "icon_stat_speed", plain, row => row.Number("MOVESPEED"));
+            yield return new Fact("SPEED", "icon_stat_speed", Plain, row => row.Number("MOVESPEED"));
         if (unit.Number("LIFETIME") > 0 && unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
-            yield return new Fact("LIFETIME", "icon_timer", time, row => row.Number("LIFETIME"));
+            yield return new Fact("LIFETIME", "icon_timer", Time, row => row.Number("LIFETIME"));
         int count = upgrade == null || upgrade.Int("X_MANA_COST") > 0 ? 1 : tables["formation"].Find(upgrade.Int("FORMATION_ID"))?["FORMATION_STR"].Split('-').Length ?? 1;
         if (count > 1)
-            yield return new Fact("COUNT", "icon_stat_count", plain, _ => count);
+            yield return new Fact("COUNT", "icon_stat_count", Plain, _ => count);
+    }
+
+    /// <summary>A spell that strikes by no amount of its own lasts, or takes or gives a share, or leaves somebody behind.</summary>
+    private IEnumerable<Fact> FactsOfSpell(Sheet.Row unit)
+    {
+        foreach ((string column, _, int slot, enumAbility kind) in AbilitiesOf(unit))
+        {
+            if (MeasureNames.TryGetValue(kind, out (string Name, string Icon, string Format, float Unit) measure) && CardLevels.MeasureOf(kind, slot) is { } figure)
+                yield return new Fact(measure.Name, measure.Icon, measure.Format, row => SkillOf(row, column)!.Int(figure) / measure.Unit);
+            if (kind != enumAbility.DEATH_SUMMON)
+                continue;
+            // all that a level changes, so it stands here as well as behind the name
+            Sheet.Row Left(Sheet.Row row) => tables["unit"].Find(SkillOf(row, column)!.Int($"VALUE{slot}1"))!;
+            yield return new Fact("HP", "icon_stat_hp", Plain, row => Left(row).Int("MAX_HP"));
+            yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Left(row).Int("ATK"));
+        }
     }
 
     private Sheet.Row? SkillOf(Sheet.Row unit, string column) => tables["skill"].Find(unit.Int(column));
@@ -129,12 +157,15 @@ public sealed class CardFacts
 
     /// <summary>What the unit's own skills heal, strike or give by a fixed amount.</summary>
     private IEnumerable<(string Column, int Slot, enumAbility Kind, int Value)> Amounts(Sheet.Row unit) =>
+        from ability in AbilitiesOf(unit)
+        let value = CardLevels.AmountOf(ability.Kind, ability.Skill.Int($"VALUE{ability.Slot}1"))
+        where value > 0 && AmountNames.ContainsKey(ability.Kind)
+        select (ability.Column, ability.Slot, ability.Kind, value);
+
+    private IEnumerable<(string Column, Sheet.Row Skill, int Slot, enumAbility Kind)> AbilitiesOf(Sheet.Row unit) =>
         from column in CardLevels.SkillColumns
         let skill = SkillOf(unit, column)
         where skill != null
         from slot in Enumerable.Range(1, 4)
-        let kind = tables.KindOf(skill, slot)
-        let value = CardLevels.AmountOf(kind, skill.Int($"VALUE{slot}1"))
-        where value > 0 && AmountNames.ContainsKey(kind)
-        select (column, slot, kind, value);
+        select (column, skill, slot, tables.KindOf(skill, slot));
 }

@@ -1,8 +1,11 @@
+using System.Globalization;
+
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
 /// Authors write cards, Heralds and towers at level 1. The rows of all higher levels follow from them: each level adds
-/// 8 % to hit points, attack and fixed amounts, in whatever a unit summons or turns into as well.
+/// 8 % to hit points, attack and fixed amounts, in whatever a unit summons or turns into as well. Spells without such an amount last
+/// longer, or take or give a larger share.
 /// </summary>
 public sealed class CardLevels
 {
@@ -14,9 +17,28 @@ public sealed class CardLevels
     public static int AmountOf(enumAbility kind, int firstValue) =>
         kind == enumAbility.HP_INCREASE ? firstValue == 1 ? 2 : 0 : Amounts.GetValueOrDefault(kind);
 
+    /// <summary>What a spell's ability gains with each level, as a share of what it is at the first.</summary>
+    private static readonly Dictionary<enumAbility, (string Column, float Growth)> Measures = new()
+    {
+        [enumAbility.CONFUSE] = (Duration, 0.04f),
+        [enumAbility.STATE_IDLE] = (Duration, 0.04f),
+        [enumAbility.DOT_DAMAGE] = ("VALUE{0}1", 0.1f),
+        [enumAbility.FRENZY] = ("VALUE{0}1", 0.5f),
+    };
+
+    /// <summary>Times grow by whole tenths of a second, as they are shown.</summary>
+    private const string Duration = "DURATION{0}";
+    private const int DurationStep = 100;
+
     private readonly TableSet tables;
     private readonly int level;
+
+    /// <summary>The skills that are grown belong to a spell.</summary>
+    private bool isSpell;
     private readonly Dictionary<(string Table, int Id), int> made = [];
+
+    /// <summary>Where the figure stands that grows with a spell; none when this kind has no such figure.</summary>
+    public static string? MeasureOf(enumAbility kind, int slot) => Measures.TryGetValue(kind, out (string Column, float) measure) ? string.Format(CultureInfo.InvariantCulture, measure.Column, slot) : null;
 
     private CardLevels(TableSet tables, int level)
     {
@@ -60,8 +82,11 @@ public sealed class CardLevels
         copy.Set("UNIT_ID", newId);
         copy.Set("MAX_HP", Grow(row.Int("MAX_HP")));
         copy.Set("ATK", Grow(row.Int("ATK")));
+        bool wasSpell = isSpell;
+        isSpell = row.Int("UNIT_TYPE") == (int)enumUnitType.SPELL;
         foreach (string column in SkillColumns)
             copy.Set(column, Skill(row.Int(column)));
+        isSpell = wasSpell;
         copy.Set("CHARGE_ID", Rows("skill_charge", "CHARGE_ID", "SKILL_ID", Skill, row.Int("CHARGE_ID")));
         tables["unit"].Rows.Add(copy);
         return newId;
@@ -101,6 +126,11 @@ public sealed class CardLevels
         int amount = AmountOf(kind, skill.Int($"VALUE{slot}1"));
         if (amount > 0)
             Change(amount, Grow);
+        if (isSpell && MeasureOf(kind, slot) is { } column)
+        {
+            int step = Measures[kind].Column == Duration ? DurationStep : 1;
+            skill.Set(column, (int)MathF.Round(skill.Int(column) * (1f + (Measures[kind].Growth * (level - 1))) / step, MidpointRounding.AwayFromZero) * step);
+        }
         foreach (AbilityReference reference in AbilityReference.Of(kind).Where(reference => reference.Grows))
             Change(reference.Value, id => Refer(reference.Table, id));
     }

@@ -77,6 +77,49 @@ public sealed class CardTests
         Assert.Equal(DB.Instance.FindSlotLayoutProperty(2406)!.SlotInfoList[0]!.GetValueLevel(HighestLevel - 1), foe.Lost());
     }
 
+    /// <summary>Nobody pays for a level that gives nothing; and what it gives he can read.</summary>
+    [Fact]
+    public void Each_level_of_each_card_gains_something()
+    {
+        _ = RealContent.Host;
+        foreach (int card in Promises.Keys)
+        {
+            for (int level = 1; level < HighestLevel; level++)
+            {
+                Assert.True(
+                    DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Exists(fact => Math.Round(fact!.GetValueLevel(level), fact.ROUND_DIGITS) > Math.Round(fact.GetValueLevel(level - 1), fact.ROUND_DIGITS)),
+                    $"{card} is the same at level {level} and {level + 1}");
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(2107)]
+    [InlineData(2206)]
+    [InlineData(2306)]
+    [InlineData(2506)]
+    public void A_raised_spell_does_more(int spell)
+    {
+        Assert.True(Effect(HighestLevel) > Effect(1) * 1.2f);
+
+        // what it takes from somebody who can lose much, or how long he can do nothing
+        float Effect(int level)
+        {
+            using CardStage stage = new();
+            Unit foe = stage.Foe(210201, -6.5f, spell == 2107 ? -8 : 4);
+            foe.Status.SetHP(9000, 9000);
+            stage.Play(spell, -6.5f, 4, seconds: 0.3f, level: level);
+            int frames = 0;
+            while (foe.Has(enumAbility.CONFUSE) || foe.Has(enumAbility.STATE_IDLE))
+            {
+                stage.Step();
+                frames++;
+            }
+            stage.Step(150);
+            return frames > 0 ? frames : foe.Lost();
+        }
+    }
+
     /// <summary>Whoever looks away for a moment does not lose a tower to two or three mana.</summary>
     [Fact]
     public void A_cheap_card_that_nobody_answers_leaves_a_side_tower_standing()

@@ -94,7 +94,7 @@ internal static class WhitePromises
         {
             Unit[] foes = [s.Foe(Squire, -6.5f, -8), s.Foe(Squire, 6.5f, -8)];
             Unit free = s.Foe(Squire, 0, 8);
-            int bell = Skill(310222).VALUE11;
+            int bell = (int)(s.Tower(enumTeam.Blue, 1).UnitProp.ATK * (Skill(310222).VALUE11 / 10000f));
             foreach (Unit foe in foes)
                 foe.Status.SetHP(9000, 9000);
             // The towers are busy shooting, whenever the card comes.
