@@ -39,6 +39,12 @@ if (args is ["restless", var folder, var player, var seed, var seconds])
 if (args is ["restless", var hours])
     return RuneClash.Benchmarks.Restlessness.Run(double.Parse(hours, System.Globalization.CultureInfo.InvariantCulture));
 
+if (args is [not ['-', ..], ..])
+{
+    Console.Error.WriteLine($"{string.Join(' ', args)}: there is no such measurement, or it is asked for in another way. There are drawing, passes battle|lobby|box|mail, films, hud, replay, windows, lobby, rewards, live, arena, battle, waiting, platform, login and restless HOURS; options like --filter choose among the small ones.");
+    return 2;
+}
+
 // In this process and with short runs: figures in a minute, good enough to see a step back.
 ManualConfig config = ManualConfig.Create(DefaultConfig.Instance)
     .AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance))

@@ -11,7 +11,7 @@ try
         case ["start"]:
             StartTimes.Run(folder);
             break;
-        case ["battles", ..]:
+        case ["battles"] or ["battles", _] or ["battles", _, "sealed"]:
             BattlesAtOnce.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 200, args.Contains("sealed"));
             break;
         case ["crowd", string home, string size]:
@@ -20,26 +20,28 @@ try
         case ["books", string home, string speed]:
             await Books.Run(home, int.Parse(speed, CultureInfo.InvariantCulture));
             break;
-        case ["lines", ..]:
+        case ["lines", ..] when args.Length <= 2:
             return await BadLines.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000);
-        case ["players", ..]:
+        case ["players", ..] when args.Length <= 2:
             ManyPlayers.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 100_000);
             break;
-        case ["storm", ..]:
+        case ["storm", ..] when args.Length <= 2:
             Endurance.Storm(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1_000_000);
             break;
         case ["season"]:
             return await SeasonChange.Run(folder) ? 0 : 1;
-        case ["fair", ..]:
+        case ["fair", ..] when args.Length <= 2:
             Endurance.Fairness(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 300);
             break;
-        case ["kills", ..]:
+        case ["kills", ..] when args.Length <= 3:
             Kills.Run(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 0);
             break;
-        case ["year", ..]:
+        case ["year", ..] when args.Length <= 3:
             Year.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 2, args.ElementAtOrDefault(2) ?? "");
             break;
         default:
+            if (args.Length > 0)
+                Console.Error.WriteLine($"{string.Join(' ', args)}: unknown. There are");
             Console.WriteLine("""
                 start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
                 battles [200] [sealed] so many battles at once: how long a command is on its way, on this machine or as between two
@@ -55,7 +57,7 @@ try
     }
     return 0;
 }
-catch (Exception e) when (e is InvalidOperationException or AggregateException)
+catch (Exception e) when (e is InvalidOperationException or AggregateException or FormatException)
 {
     // caught, so that all that was started ends on the way here
     Console.Error.WriteLine(e.GetBaseException().Message);

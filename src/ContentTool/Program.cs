@@ -15,6 +15,8 @@ internal static class Program
         app.Configure(config =>
         {
             config.SetApplicationName("content");
+            // a misspelt option would be passed over, and the run mean something else
+            config.UseStrictParsing();
             config.AddCommand<CheckCommand>("check");
             config.AddCommand<PackCommand>("pack");
             config.AddCommand<LevelsCommand>("levels");

@@ -22,6 +22,11 @@ internal static class Program
             return 1;
         }
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        if (Array.Find(words, static word => !IsKnown(word)) is { } unknown)
+        {
+            Console.Error.WriteLine($"{unknown}: unknown option, or not a number. There are {WithClients}, {Speed}40 and {Clock}-3600.");
+            return 2;
+        }
         string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
         int speed = Number(words, Speed, 1), wrong = Number(words, Clock, 0);
         HomeSettings settings = HomeSettings.Load(folder);
@@ -44,6 +49,9 @@ internal static class Program
             return 1;
         }
     }
+
+    private static bool IsKnown(string word) => !word.StartsWith(Option, StringComparison.Ordinal) || word == WithClients
+        || Array.Exists([Speed, Clock], name => word.StartsWith(name, StringComparison.Ordinal) && int.TryParse(word.AsSpan(name.Length), out _));
 
     private static int Number(string[] words, string name, int usual) =>
         words.FirstOrDefault(word => word.StartsWith(name, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(name.Length), out int number) ? number : usual;
