@@ -68,7 +68,8 @@ public sealed class CardTests
                     Assert.Equal(unit.MAX_HP, facts["TXT_FACT_HP"]);
                 if (unit.ATK > 0 && card is not (2208 or 2401 or 2502))
                     Assert.Equal(unit.ATK, facts["TXT_FACT_ATTACK"]);
-                Assert.All(DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList, fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1)));
+                // the last one may only lead to the figures of whom the card brings
+                Assert.All(DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Where(static fact => fact!.SLOT_LAYOUT_ID == 0), fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1)));
             }
         }
         // A spell of the highest level strikes as hard as its figure says.

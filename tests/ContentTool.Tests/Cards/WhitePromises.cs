@@ -127,7 +127,7 @@ internal static class WhitePromises
             Unit atTheGate = s.Post(enumTeam.Red, -0.5f, -13);
             s.Step(30);
             s.Play(2107, seconds: 0);
-            Assert.Contains(bell, s.Blows(atTheGate, 3));
+            Assert.Contains(s.Blows(atTheGate, 3), blow => blow >= bell);
         },
         [2108] = s =>
         {

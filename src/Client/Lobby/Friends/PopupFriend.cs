@@ -70,7 +70,7 @@ public sealed class PopupFriend : GUIWindowBase
     [TrellisEventHandler]
     public void ShareFriendCode()
     {
-        if (User.friendTable.Count >= MostFriends)
+        if (User.friendTable.Count >= DB.Instance.ConfigData.MAXIMUM_FRIENDS_COUNT)
         {
             MainSystem.ShowPopupOk(StringTable.Get("TXT_FRIEND_ INVITE_FULLCOUNT"));
             return;
