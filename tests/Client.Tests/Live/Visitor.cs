@@ -17,6 +17,9 @@ internal static class Visitor
     private static readonly Vec3[] Spots = [default, new(0, 0.46f, 0), new(0, -0.46f, 0), new(-0.46f, 0, 0), new(0.46f, 0, 0)];
 
     private static readonly HashSet<string> told = [];
+
+    /// <summary>Texts that did not fit at the last look.</summary>
+    private static UILabel[] cut = [];
     private static long lastStep = Stopwatch.GetTimestamp();
 
     /// <summary>How fast the time of the game goes by; the server's must, too.</summary>
@@ -117,8 +120,11 @@ internal static class Visitor
         foreach (LogEntry entry in Log.Recent)
             if (entry.Kind != LogKind.Info && told.Add(entry.Message))
                 Faults.Add($"{step}: {entry.Message}");
-        foreach (UILabel label in UiRoot.list.SelectMany(static root => root.Obj.All<UILabel>()))
-            if (!label.isWhole && told.Add(label.Obj.Path + label.text))
+        UILabel[] now = [.. UiRoot.list.SelectMany(static root => root.Obj.All<UILabel>()).Where(static label => !label.isWhole)];
+        // one that has just appeared may not have its place yet
+        foreach (UILabel label in now.Intersect(cut))
+            if (told.Add(label.Obj.Path + label.text))
                 Faults.Add($"cut in {Place}: {label.Obj.Path}: {label.text}");
+        cut = now;
     }
 }
