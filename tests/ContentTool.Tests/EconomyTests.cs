@@ -30,4 +30,20 @@ public sealed class EconomyTests
             }
         }
     }
+
+    /// <summary>Whoever comes for three battles an evening is never sent home with numbers alone. The first evening may be lost altogether.</summary>
+    [Fact]
+    public void Each_evening_of_the_first_week_brings_something_that_can_be_played()
+    {
+        _ = RealContent.Host;
+        RewardTables tables = new();
+        SimulatedPlayer[] players = [.. Enumerable.Range(1, 20).Select(seed => new SimulatedPlayer(tables, EconomyCommand.Newcomer, seed))];
+        for (int day = 0; day < 7; day++)
+        {
+            foreach (SimulatedPlayer player in players)
+                player.Live(day);
+            int empty = players.Count(static player => player.News.Count == 0);
+            Assert.True(empty <= players.Length / 5, $"{empty} of {players.Length} got nothing new to play on evening {day + 1}");
+        }
+    }
 }

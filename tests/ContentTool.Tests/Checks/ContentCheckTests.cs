@@ -56,7 +56,7 @@ public sealed class ContentCheckTests : IDisposable
             ("sounds/sound_list.csv", "/scene_change", "/scene_chnge", ":2: 'sound/UI/scene_chnge': there is no such sound; did you mean 'sound/UI/scene_change'?"),
             ("levels/level1.json", "\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "there must be one tower with defeatWhenDestroy"),
             ("levels/level2.json", "\"stringArg1\":\"sub_left\"", "\"stringArg1\":\"sub_right\"", ": is not what its sketch says: run the command 'levels'"),
-            ("models/recipes/doorstep-warden.json", "attack_shove", "attack_shov", ": no clip 'attack_shov'; did you mean 'attack_shove'?"),
+            ("models/recipes/doorstep-warden.json", "blow.door", "blow.dor", ": no clip 'blow.dor'; did you mean 'blow.door'?"),
             ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing begins with <svg>"),
             ("tables/skill.csv", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,1,", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,0,", "VALUE11 '0': must not be 0 for DOT_MANA_GAIN"),
             ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is the body of card 2403"),
