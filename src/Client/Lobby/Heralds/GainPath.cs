@@ -32,7 +32,16 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
         _ => InShop(REWARD_TYPE.SKIN, skin.SKIN_ID) ?? Unknown,
     };
 
-    private static GainPath Pass => new(Kind.LumenPass, "icon_season_pass", StringTable.Get("GAIN_PASS"), static () => SceneLobby.ShowLumenPassUI());
+    private static GainPath Pass => new(Kind.LumenPass, "icon_season_pass", StringTable.Get("GAIN_PASS"), static () => Enter(eContentLockType.LumenPass, static () => SceneLobby.ShowLumenPassUI()));
+
+    /// <summary>Newcomers find some doors locked.</summary>
+    private static void Enter(eContentLockType door, Action open)
+    {
+        if (K.Utils.ContentLock.IsOpen(door))
+            open();
+        else
+            SceneLobby.TellLocked(door);
+    }
 
     private static GainPath? InShop(REWARD_TYPE type, int id)
     {
@@ -40,6 +49,6 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
             return null;
         return offer.rankCondition > User.TopRank
             ? new(Kind.Rank, "icon_lock", StringTable.GetFormat("TXT_SHOP_LOCK_RANK", offer.rankCondition), null)
-            : new(Kind.Shop, "icon_shop", StringTable.Get("GAIN_SHOP"), () => SceneLobby.ShowShopUI_Goods(offer.id));
+            : new(Kind.Shop, "icon_shop", StringTable.Get("GAIN_SHOP"), () => Enter(eContentLockType.Shop, () => SceneLobby.ShowShopUI_Goods(offer.id)));
     }
 }
