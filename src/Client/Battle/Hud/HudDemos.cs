@@ -70,6 +70,16 @@ public static class HudDemos
         Run(24);
     }
 
+    /// <summary>Held long enough a card turns into its other form; a line says how far it is.</summary>
+    [Demo]
+    public static void Changing()
+    {
+        Begin(herald: "Brask");
+        List<GameHandCard> cards = Hand.handGrid!.Obj.All<GameHandCard>();
+        (cards.Find(static card => card.CardProp is { KICKER_CARD_ID: > 0 }) ?? cards[0]).UpdatePreviewTransform(0.6f);
+        Run(2);
+    }
+
     /// <summary>What a card took is told where it was dropped.</summary>
     [Demo]
     public static void Spent()
