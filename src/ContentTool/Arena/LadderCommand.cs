@@ -7,7 +7,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
-[Description("Lets each difficulty play against the one below it, and two people against them all: a child, and somebody with four good rules. All cards have the same level.")]
+[Description("Lets each difficulty play against the one below it, and three people against them all: one who drags any card anywhere, a child, and somebody with four good rules. All cards have the same level.")]
 public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 {
     private static readonly enumDifficulty[] Rungs = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
@@ -54,6 +54,8 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
             enumDifficulty upper = Rungs[rung];
             Row(Name(upper), (herald, _) => Contender.FromTraining(herald, upper, settings.Level), Rungs[rung - 1], true);
         }
+        foreach (enumDifficulty rung in Rungs)
+            Row("any card, every second", (herald, match) => AnyCard.With(herald, settings.Level, (settings.Seed * 1000) + match), rung, false);
         foreach (enumDifficulty rung in Rungs)
             Row("a child", (herald, _) => SimplePlayer.With(herald, settings.Level), rung, false);
         foreach (enumDifficulty rung in Rungs)

@@ -17,8 +17,9 @@ public static class ArenaGame
     /// <summary>Seconds for one step of the way, and frames between two touches.</summary>
     private const int Patience = 25, BetweenTouches = 30;
 
-    /// <param name="outcome">Gets wins, defeats and prizes, and the milliseconds from "Battle" to the battle's first frame.</param>
-    public static void Run(string player, string packed, int mode, int haste, Dictionary<string, long> outcome)
+    /// <param name="leaveAt">At this play time, in seconds, his machine is switched off.</param>
+    /// <param name="outcome">Gets wins, defeats and prizes, the milliseconds from "Battle" to the battle's first frame, and those played before it when he comes back to one.</param>
+    public static void Run(string player, string packed, int mode, int haste, int leaveAt, Dictionary<string, long> outcome)
     {
         LiveStart.InLobby = static () => { };
         hasSeenEnd = false;
@@ -48,6 +49,12 @@ public static class ArenaGame
                     search.Reset();
                 }
                 step.Restart();
+                outcome.TryAdd("back", MainSystem.GameMain.Simulator_.CurrentPlayTimeMs);
+                if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
+                {
+                    K.Network.TcpClients.Instance.DisconnectAll();
+                    return;
+                }
                 if (whims.Next(60) == 0)
                     WindowlessGame.PlayCard(whims, false, outcome, static (_, _) => { });
                 continue;

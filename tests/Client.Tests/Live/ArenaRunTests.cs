@@ -25,7 +25,7 @@ public sealed class ArenaRunTests
         string packed = Repository.Find("packed")!;
         string[] names = [.. Enumerable.Range(0, players).Select(static i => $"gladiator-{i}")];
         Dictionary<string, long>[] outcomes = [.. names.Select(static _ => new Dictionary<string, long>())];
-        Task runs = Task.WhenAll(names.Select((name, i) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), name, packed, (int)mode, Haste, outcomes[i]), TaskCreationOptions.LongRunning)));
+        Task runs = Task.WhenAll(names.Select((name, i) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), name, packed, (int)mode, Haste, int.MaxValue / 1000, outcomes[i]), TaskCreationOptions.LongRunning)));
         while (!runs.IsCompleted)
         {
             await Task.Delay(100);
@@ -40,6 +40,31 @@ public sealed class ArenaRunTests
             Assert.True(run.rewardTimestamp != 0 || ArenaGame.IsEndless((int)mode));
             Console.WriteLine($"{mode} {name}: {string.Join(", ", outcome.Select(static known => $"{known.Key} {known.Value}"))}");
         }
+    }
+
+    /// <summary>The server plays the computer's side, also while nobody is there.</summary>
+    [Fact]
+    public async Task Who_left_a_rehearsal_comes_back_to_the_same_battle()
+    {
+        const int leaveAt = 30;
+        const string player = "gladiator";
+        await using TestHouse house = new(GAME_TYPE.Arena_sealed_trial, Haste, 1);
+        home::RuneClash.HomeServer.HomeServer server = await house.Open();
+        await Play(leaveAt, []);
+        // the way back takes its time, and the battle should not be over before
+        house.Hold(player, true);
+        Dictionary<string, long> outcome = [];
+        Task again = Play(int.MaxValue / 1000, outcome);
+        while (!again.IsCompleted && !outcome.ContainsKey("back"))
+            await Task.Delay(10);
+        house.Hold(player, false);
+        await again;
+        Assert.InRange(outcome["back"], leaveAt * 1000, int.MaxValue);
+        home::K.HTTP.Modes run = server.Api.Accounts.Find(player)!.modes.Single();
+        Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
+
+        Task Play(int leaveAt, Dictionary<string, long> outcome) => Task.Factory.StartNew(
+            () => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), player, Repository.Find("packed")!, (int)GAME_TYPE.Arena_sealed_trial, Haste, leaveAt, outcome), TaskCreationOptions.LongRunning);
     }
 
     /// <summary>One more victory or defeat ends it.</summary>

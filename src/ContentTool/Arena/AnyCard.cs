@@ -1,0 +1,28 @@
+using K;
+
+namespace RuneClash.ContentTool.Arena;
+
+/// <summary>Somebody who has not understood anything yet: each second any card of his hand goes anywhere on his half.</summary>
+public sealed class AnyCard(GameMain match, enumTeam team, System.Random random) : IHand
+{
+    private const int Width = 18, Depth = 18;
+
+    private readonly FieldView field = new(match, team);
+
+    /// <summary>Such a player with a Herald's starting deck.</summary>
+    public static Contender With(int heraldId, int level, int seed) =>
+        Contender.FromTraining(heraldId, enumDifficulty.EASY, level) with { HasAi = false, Hand = (match, team) => new AnyCard(match, team, new System.Random(seed)) };
+
+    public void Act()
+    {
+        if (match.Simulator_.CurrentFrameCount % GameConfig.FramesPerSecond != 0)
+            return;
+        UnitCardData?[] hand = [.. field.Cards.handCardArray, field.User.IsSummonableHrUnitForUserAI() ? field.User.Deck.HeraldCard : null];
+        if (hand[random.Next(hand.Length)] is not { } card)
+            return;
+        Vector3 place = field.At((random.NextSingle() - 0.5f) * Width, -random.NextSingle() * Depth);
+        bool isHerald = card.CardType == enumCardType.HERALD;
+        if ((isHerald || field.CanPay(card)) && field.TryFindDrop(card, ref place))
+            new Move(isHerald ? MoveKind.Herald : MoveKind.Card, place, card).Play(match, field.User);
+    }
+}
