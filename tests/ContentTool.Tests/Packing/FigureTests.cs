@@ -39,6 +39,29 @@ public sealed class FigureTests
         Assert.True(mesh.Full!.Indexes.Length / 3 <= 1500 || id.StartsWith("rim"), "too heavy for a crowd");
     }
 
+    /// <summary>Parts move against each other, so only what its own part covers is never seen.</summary>
+    [Fact]
+    public void What_lies_within_another_shape_of_its_part_is_left_out()
+    {
+        string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");
+        File.WriteAllText(file, """
+            { "size": "none", "parts": {
+                "body": { "shapes": [ { "ball": 1 }, { "ball": 0.2, "sides": 10 }, { "ball": 0.2, "at": [0, 1, 0], "sides": 10 } ] },
+                "head": { "shapes": [ { "ball": 0.2, "sides": 10 } ] } } }
+            """);
+        try
+        {
+            SolidCorner[] corners = Bake(file).Meshes[0].Full!.Corners;
+            Assert.Single(corners.Where(static c => c.Place.Length() < 0.5f).Select(static c => c.Matter >> 24).Distinct());
+            Assert.Contains(corners, static c => c.Place.Y > 1.15f);
+            Assert.DoesNotContain(corners, static c => c.Place.Y is > 0.5f and < 0.85f && new Vec2(c.Place.X, c.Place.Z).Length() < 0.3f);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
     [Fact]
     public void A_tilted_figure_rolls_on_the_edge_of_its_base()
     {
