@@ -48,6 +48,13 @@ needs() {
   return 1
 }
 
+# What dies in native code leaves a dump and says where it lies; `dotnet-dump analyze` or gdb tells who was at work, down into the driver.
+keep_dumps() {
+  mkdir -p "$1" 2>/dev/null || return 0
+  find "$1" -name 'crash-*' -mtime +14 -delete 2>/dev/null || true
+  export DOTNET_DbgEnableMiniDump=1 DOTNET_DbgMiniDumpType=1 DOTNET_DbgMiniDumpName="$1/crash-%p" DOTNET_EnableCrashReport=1
+}
+
 # Silent unless something is wrong; "dotnet build" would sum up each time. With a number in "projects" it tells how many of them are done.
 build() {
   local line said= code done=0 restore=-restore packages=$1/obj/project.assets.json

@@ -19,6 +19,7 @@ internal static class Program
             config.UseStrictParsing();
             config.AddCommand<CheckCommand>("check");
             config.AddCommand<PackCommand>("pack");
+            config.AddCommand<BuiltInCommand>("built-in");
             config.AddCommand<LevelsCommand>("levels");
             config.AddCommand<Arena.BattleCommand>("battle");
             config.AddCommand<Arena.BalanceCommand>("balance");

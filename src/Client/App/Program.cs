@@ -35,6 +35,11 @@ internal static class Program
         }
         if (!PackedContent.BringUpToDate(out string folder))
             return 1;
+        if (options.BuiltIn is { } part && !Directory.Exists(Path.Combine(part, "_Scenes")))
+        {
+            Console.Error.WriteLine($"There is no content in {part}. Make it with: dotnet run -c Release --project src/ContentTool -- built-in --out {part}");
+            return 2;
+        }
         Folders.Assets = options.BuiltIn ?? folder;
         BundleManager.IsEnabled = options.BuiltIn != null || !PackedContent.IsWhole(folder);
         Sdk.HomePlatform.Link = options.Link;

@@ -39,6 +39,7 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
         bundle = { target = settings.buildTarget, use_background = false },
         velmora = { use_log = settings.buildTarget == "dev", linkPage = AppManifest.VLGuideLink.Own },
         quality = AppManifest.Quality.Free,
+        development = { is_show_latencyms = settings.buildTarget == "dev" },
         share_link = "runeclash://home",
     };
 }

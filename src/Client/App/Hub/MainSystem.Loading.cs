@@ -7,6 +7,9 @@ public sealed partial class MainSystem
 {
     private const float ShortFade = 0.3f, LongFade = 0.5f;
 
+    /// <summary>Seconds; a shorter download needs no pastime.</summary>
+    private const double LongDownload = 3;
+
     private const string LoadingPath = "ui/loading/loading_bg";
 
     private const string TipPath = "ui/loading_tip/loading_tip";
@@ -55,6 +58,35 @@ public sealed partial class MainSystem
             BundleManager.DropPatchEventListener(tip);
             Engine.Destroy(tip.Obj);
         }
+    }
+
+    /// <summary>Behind the first lesson the game needs all of its content.</summary>
+    internal static IEnumerator WaitForContent()
+    {
+        if (!BundleManager.IsPatching)
+            yield break;
+        BundleManager.IsHeldBack = false;
+        yield return BundleManager.WaitForAgreeAsync();
+        yield return PassDownload();
+    }
+
+    /// <summary>Whoever has to wait longer meets the Heralds meanwhile, and goes on when he has read enough.</summary>
+    internal static IEnumerator PassDownload()
+    {
+        DB_OutGame.Instance.LoadTipsAhead();
+        LoadingTip.LoadingTip? tip = CreateLoadingTip();
+        tip?.ShowSimple();
+        for (double begin = Clock.Real; BundleManager.IsPatching;)
+        {
+            if (tip?.IsTipVisible() == false && Clock.Real - begin > LongDownload)
+                tip.ShowTip();
+            yield return null;
+        }
+        if (tip?.IsTipVisible() == true)
+            tip.ShowContinue();
+        while (tip?.IsContinueVisible() == true)
+            yield return null;
+        RemoveLoadingTip();
     }
 
     /// <summary>A full-screen input blocker with a turning icon.</summary>

@@ -14,8 +14,18 @@ public sealed partial class MainSystem
     public static void Initialize_LogicMain()
     {
         hasTables = false;
+        DebugLogForGantry.Shows = ShowFault;
         LogicMain.Instance.Initialize(
             new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Folders.Assets);
+    }
+
+    /// <summary>One at a time: what goes wrong in one frame often does so in the next.</summary>
+    private static void ShowFault(string message)
+    {
+        if (GUIMgr == null)
+            Debug.LogError("[E] GUIMgr Error. Try to ShowPopup.");
+        else if (!GUIMgr.IsShow<GUIWindow_PopupOk>())
+            ShowPopupOk(message);
     }
 
     /// <summary>Reads all tables while the picture goes on moving. A second time nothing happens.</summary>

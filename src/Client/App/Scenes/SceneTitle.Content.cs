@@ -11,11 +11,12 @@ public sealed partial class SceneTitle
     /// <summary>Seconds after a download until the game goes on by itself.</summary>
     private const float AutoLoginTime = 1;
 
-    /// <summary>Seconds; a shorter download needs no pastime.</summary>
-    private const double LongDownload = 3;
-
     private bool isPrepatch, isVelmoraFinished, hasPatchStarted, enableAutoLoginRequest;
     private float autoLoginTick;
+
+    /// <summary>Nobody knows the player, and his first lesson was brought along.</summary>
+    private static bool CanLearnMeanwhile =>
+        BundleManager.IsPatching && MainSystem.userData.loginType == enumLoginType.New && Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
 
     public void OnPatchPrepared() => SetBuildInfo();
 
@@ -108,37 +109,23 @@ public sealed partial class SceneTitle
     {
         if (isAlone)
             yield break;
-        // there is nothing to play without it, so nobody can put it off
         while (!hasPatchStarted)
             yield return null;
+        if (CanLearnMeanwhile)
+        {
+            BundleManager.IsHeldBack = true;
+            yield break;
+        }
+        // there is nothing to play without it, so nobody can put it off
         yield return BundleManager.WaitForAgreeAsync();
         if (enableAutoLoginRequest)
-            yield return PassDownload();
+            yield return MainSystem.PassDownload();
         while (BundleManager.IsPatching)
             yield return null;
         ShowProgress(null);
         SetBuildInfo();
         if (isPrepatch)
             yield return TurnAway(MainSystem.Entry!);
-    }
-
-    /// <summary>Whoever has to wait longer meets the Heralds meanwhile, and goes on when he has read enough.</summary>
-    private static IEnumerator PassDownload()
-    {
-        DB_OutGame.Instance.LoadTipsAhead();
-        LoadingTip.LoadingTip? tip = MainSystem.CreateLoadingTip();
-        tip?.ShowSimple();
-        for (double begin = Clock.Real; BundleManager.IsPatching;)
-        {
-            if (tip?.IsTipVisible() == false && Clock.Real - begin > LongDownload)
-                tip.ShowTip();
-            yield return null;
-        }
-        if (tip?.IsTipVisible() == true)
-            tip.ShowContinue();
-        while (tip?.IsContinueVisible() == true)
-            yield return null;
-        MainSystem.RemoveLoadingTip();
     }
 
     /// <summary>Until the servers are open again the player can only look once more.</summary>

@@ -116,6 +116,7 @@ public sealed partial class SceneTitle
         // the reply to a first login holds no more than the session: the rest comes on the way to the lobby
         if (MainSystem.userData.loginType == enumLoginType.New)
             MainSystem.userData.isExpired = true;
+        yield return MainSystem.WaitForContent();
         GoToLobby();
     }
 

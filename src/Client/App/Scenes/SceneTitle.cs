@@ -69,7 +69,9 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         OutGameConfigration.Init();
         StringTable.Initialize();
         AudioManager.Initialize();
-        ReadLobbyAhead();
+        // a lesson comes first, and the lobby is still being fetched
+        if (!BundleManager.IsHeldBack)
+            ReadLobbyAhead();
         if (!isAlone)
             yield return Ask<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform));
         EnableLogin();

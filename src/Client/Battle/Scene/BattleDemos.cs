@@ -15,6 +15,14 @@ public static class BattleDemos
     [Demo]
     public static void OtherSeat() => Show(75, enumTeam.Red);
 
+    /// <summary>What thirty frames of it cost is written down beside the settings.</summary>
+    [Demo]
+    public static void Measured()
+    {
+        Show(75);
+        MainSystem.Instance!.RunRoutine(Orvick.Profiler.SaveProfilingRoutine("battle"));
+    }
+
     [Demo]
     public static void Near()
     {

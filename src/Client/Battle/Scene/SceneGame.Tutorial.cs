@@ -107,7 +107,7 @@ public sealed partial class SceneGame
         yield return null;
         if (!GameMain_.IsEditorTest && Lessons.Teacher?.PlayNextBattle() == true)
             yield break;
-        yield return BundleManager.WaitForAgreeAsync();
+        yield return MainSystem.WaitForContent();
         // the server knows more of a new player than he does
         if (User.loginType == enumLoginType.New)
             User.isExpired = true;

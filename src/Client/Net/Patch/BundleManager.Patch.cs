@@ -38,6 +38,8 @@ public static partial class BundleManager
             yield return Download(package, missing);
         else
             patchEventListener?.OnPatchStarted(false);
+        while (IsHeldBack)
+            yield return null;
         LoadManifest();
         UIAtlasChanger.isInvalidated = IsEnabled;
         BanWordData.Initialize();

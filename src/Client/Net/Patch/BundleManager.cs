@@ -55,6 +55,9 @@ public static partial class BundleManager
     /// <summary>Until it ends, content may be missing.</summary>
     public static bool IsPatching { get; private set; }
 
+    /// <summary>A lesson plays with what was brought along; what is fetched meanwhile waits for its end.</summary>
+    public static bool IsHeldBack { get; set; }
+
     /// <summary>Of the tables and pictures: a battle told with others would be another one.</summary>
     public static string GetDataVersion() => package?.dataVersion ?? "";
 
@@ -98,7 +101,7 @@ public static partial class BundleManager
     public static void AbortPatch()
     {
         MainSystem.Instance?.EndRoutine(patch);
-        (patch, patchEventListener, patchPhase, IsPatching) = (null, null, BundlePatchPhaseEnum.NONE, false);
+        (patch, patchEventListener, patchPhase, IsPatching, IsHeldBack) = (null, null, BundlePatchPhaseEnum.NONE, false, false);
         downloader?.Abort();
         downloader = null;
     }

@@ -55,10 +55,14 @@ public sealed class DebugLogForGantry : IDebugLog
 
     public override void LogForProfile(string log) => Debug.LogForProfile(log);
 
+    /// <summary>Who puts a message before the player.</summary>
+    public static Action<string>? Shows { get; set; }
+
     public override void ShowPopup(bool printErrorLog, string msg)
     {
         if (printErrorLog)
             LogError(msg);
+        Shows?.Invoke(msg);
     }
 
     public override void ShowPopup(bool printErrorLog, string format, params object?[] args) => ShowPopup(printErrorLog, Format(format, args));

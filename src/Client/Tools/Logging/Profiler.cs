@@ -4,7 +4,7 @@ using System.IO;
 namespace Orvick;
 
 /// <summary>A log of its own for measurements, beside the settings. Each run begins a new file and keeps the last one.</summary>
-public static class Profiler
+public static partial class Profiler
 {
     private static bool mLogIsFirst = true;
 

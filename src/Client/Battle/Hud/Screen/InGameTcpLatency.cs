@@ -6,12 +6,17 @@ namespace RuneClash.Battle;
 /// <summary>How well the connection to the battle server holds; a battle that stands still for too long is given up.</summary>
 public sealed class InGameTcpLatency : Component
 {
+    private static readonly Color Good = new(0.45f, 0.9f, 0.4f), Bad = new(1, 0.85f, 0.3f), Worse = new(1, 0.4f, 0.3f);
+
     /// <summary>Greys the screen.</summary>
     public SceneObject? networkStateAlert;
 
     public InGameLatencyStatus? LatencyStatus;
     public Table? parentUITable;
     public float refreshDelay = 0.1f;
+
+    /// <summary>For whoever works on the game: milliseconds of the line, those that the battle has waited, and the server.</summary>
+    public UILabel? latencyLabel, latencyTest, serverName;
 
     private LatencyState statPrev;
     private Routine? routine;
@@ -54,6 +59,22 @@ public sealed class InGameTcpLatency : Component
             GameCameraPostEffect.Instance?.RevertColorCorrection();
     }
 
+    protected override void HookCreated()
+    {
+        foreach (UILabel? label in (ReadOnlySpan<UILabel?>)[latencyLabel, latencyTest, serverName])
+            label.Show(IsShown);
+        serverName.Write($"{TcpClients.Instance.GetSvr(Match.IsObserve).ServerName} ({(Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed or enumPlayMode.ArenaStandard ? "User" : "AI")})");
+    }
+
+    private static bool IsShown => MainSystem.Manifest_.development.is_show_latencyms;
+
+    private void ShowNumbers(TcpNetClientGame server, LatencyState state)
+    {
+        latencyLabel.Write($"{server.LatencyMs} ms");
+        latencyLabel.OrNone()?.color = state switch { LatencyState.Good => Good, LatencyState.Bad => Bad, _ => Worse };
+        latencyTest.Write(StringTable.GetNumber("N0", StalledMs(server)));
+    }
+
     private void HideAll()
     {
         networkStateAlert.Show(false);
@@ -71,6 +92,8 @@ public sealed class InGameTcpLatency : Component
         {
             LatencyState state = server.GetLatencyState();
             LatencyStatus.OrNone()?.SetStatus(state);
+            if (IsShown)
+                ShowNumbers(server, state);
             if (state != statPrev)
             {
                 statPrev = state;

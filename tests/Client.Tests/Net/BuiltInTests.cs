@@ -1,0 +1,49 @@
+using System.IO;
+using Gantry;
+using RuneClash.Battle;
+using RuneClash.HomeServer;
+using RuneClash.Net;
+using RuneClash.Tutorial;
+
+namespace RuneClash.Tests;
+
+/// <summary>What the command "built-in" makes is enough for the first lesson; all that follows waits for the rest.</summary>
+public sealed class BuiltInTests : ServerTest
+{
+    private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
+
+    [Fact]
+    public void Who_begins_with_the_built_in_part_learns_while_the_rest_is_fetched()
+    {
+        string small = Directory.CreateTempSubdirectory("built-in-").FullName;
+        ContentTool.BuiltInCommand.Copy(Folders.Assets, small);
+        (Folders.Assets, Folders.Data, BundleManager.IsEnabled) = (small, Directory.CreateTempSubdirectory("player-").FullName, true);
+        try
+        {
+            Begin();
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+            Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+            Assert.Equal((true, false), (BundleManager.IsPatching, Assets.Exists("maps/kiln-yards")));
+            Steps(200);
+            Assert.Empty(Complaints.Where(static said => !said.Contains("[chat]", StringComparison.Ordinal)));
+
+            TutorialManager.Instance!.OnClickSkip();
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
+            Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
+            Until(() =>
+            {
+                if (MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>())
+                    MainSystem.GUIMgr.OnBack(false);
+                return MainSystem.IsLobby && !MainSystem.SceneChanging;
+            });
+            Assert.False(BundleManager.IsPatching);
+            Assert.NotEmpty(Player.decks!);
+        }
+        finally
+        {
+            BundleManager.Unload();
+            BundleManager.IsEnabled = false;
+        }
+    }
+}
