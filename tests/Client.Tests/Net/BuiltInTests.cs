@@ -26,7 +26,7 @@ public sealed class BuiltInTests : ServerTest
             Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
             Assert.Equal((true, false), (BundleManager.IsPatching, Assets.Exists("maps/kiln-yards")));
             Steps(200);
-            Assert.Empty(Complaints.Where(static said => !said.Contains("[chat]", StringComparison.Ordinal)));
+            Assert.DoesNotContain(Complaints, static said => !said.Contains("[chat]", StringComparison.Ordinal));
 
             TutorialManager.Instance!.OnClickSkip();
             Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
