@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Threading.Tasks;
 using K.ChatPackets;
 using K.HTTP;
+using K.Infra;
 using K.Logic;
 using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
@@ -90,6 +91,42 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         using ScriptedLine lateChat = late.Chat();
         TeamChatHistory history = await lateChat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
         Assert.Equal(Enumerable.Range(1, matches).Select(match => $"cmd=214&uId={host.Uid}&Sn={match * seats}&ExpireTimestamp=0"), history.historyReplay!.Select(static shown => shown.content));
+    }
+
+    /// <summary>Whoever does not belong to the team learns nothing of them, neither by searching nor by their numbers.</summary>
+    [Fact]
+    public void Battles_are_found_by_those_who_may_see_them_again()
+    {
+        const int shown = 10, hidden = 20, own = 30;
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), stranger = SignIn("stranger");
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
+        Keep(host, shown, "Old Ashpan");
+        Keep(host, hidden, "Madame Brasier");
+        Keep(guest, own, "Ashpan the Younger");
+        host.Ask<ReplayShareResponse>(new ReplayShareRequest(shown, 0));
+
+        Assert.Equal([hidden, shown], Search(host));
+        Assert.Equal([own, shown], Search(guest));
+        Assert.Equal([own, shown], Search(guest, " ashpan"));
+        Assert.Equal([shown], Search(guest, "old"));
+        Assert.Equal([shown], Search(guest, "", CompanyCode.VLOrvick_Share));
+        Assert.Empty(Search(guest, "", CompanyCode.VANTOR));
+        Assert.Empty(Search(guest, "Brasier"));
+        Assert.Empty(Search(stranger));
+        Assert.Equal([shown], guest.Ask<ReplayListResponse>(new ReplayListRequest([shown, hidden])).replayHeaders!.Select(static header => header.sn));
+        Assert.Empty(stranger.Ask<ReplayListResponse>(new ReplayListRequest([shown, hidden])).replayHeaders!);
+        Assert.NotEqual(0, stranger.Ask<ReplayLikeResponse>(new ReplayLikeRequest(shown))._error);
+        Assert.Equal(1, guest.Ask<ReplayLikeResponse>(new ReplayLikeRequest(shown)).likeCount);
+
+        void Keep(ScriptedClient player, int sn, string opponent)
+        {
+            K.NetworkPackets.PlayerList.Player[] players = [new() { uid = player.Uid, nick = "somebody" }, new() { nick = opponent }];
+            Server.Api.Do(() => Server.Api.Accounts.ReplayTitles.Add(sn, new ReplayTitle { header = new ReplayHeader { sn = sn, gameId = sn / 10, owner = player.Uid, friendly = 1, players = players, createTimestamp = (int)Server.Api.Now + sn } }));
+            Give(player, account => account.replays.Add(sn));
+        }
+
+        static IEnumerable<long> Search(ScriptedClient player, string tag = "", CompanyCode company = CompanyCode.VLOrvick) =>
+            player.Ask<ReplaySearchResponse>(new ReplaySearchRequest(company, tag)).replayHeaders!.Select(static header => header.sn);
     }
 
     [Fact]

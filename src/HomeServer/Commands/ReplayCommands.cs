@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Infra;
 
 namespace RuneClash.HomeServer;
 
@@ -6,11 +7,28 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class ReplayCommands
 {
-    /// <summary>Those that were shown to a team.</summary>
+    /// <summary>Those that were shown to the player's team.</summary>
     public static Response List(Call call, ReplayListRequest request) => new ReplayListResponse
     {
-        replayHeaders = [.. (request.sns ?? []).Distinct().Select(call.Accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header).Where(header => header.shareExpireTimestamp > call.Now)],
+        replayHeaders = [.. (request.sns ?? []).Distinct().Select(call.Accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header).Where(header => IsShown(call, header) && IsOpenFor(call, header))],
     };
+
+    /// <summary>Among all that the player may see again. No battles of other companies are kept in this house.</summary>
+    public static Response Search(Call call, ReplaySearchRequest request)
+    {
+        IEnumerable<long> players = TeamCalls.FindOwn(call, call.Account)?.team.members.Select(static member => member.uid) ?? [];
+        return new ReplaySearchResponse
+        {
+            replayHeaders =
+            [
+                .. players.Prepend(call.Account.user.uid).Distinct().Select(call.Accounts.Find).OfType<Account>().SelectMany(player => ReplayKeeper.Of(call.Accounts, player))
+                    .Where(header => IsOpenFor(call, header) && IsOf(request.companyCode, header) && header.HasPlayer(request.tag ?? ""))
+                    .DistinctBy(static header => header.gameId).OrderByDescending(static header => header.createTimestamp),
+            ],
+        };
+
+        bool IsOf(CompanyCode company, ReplayHeader header) => company == CompanyCode.VLOrvick || (company == CompanyCode.VLOrvick_Share && IsShown(call, header));
+    }
 
     /// <summary>For those who have played it, and for the team to which one of them has shown it.</summary>
     public static Response Download(Call call, ReplayDownloadRequest request)
@@ -37,7 +55,9 @@ public static class ReplayCommands
     /// <summary>Once for each player and battle.</summary>
     public static Response Like(Call call, ReplayLikeRequest request)
     {
-        ReplayTitle title = call.Accounts.ReplayTitles.Change(request.sn) ?? throw new Refusal(Result.NEED_REFRESH);
+        if (call.Accounts.ReplayTitles.Find(request.sn) is not { } known || !IsOpenFor(call, known.header))
+            throw new Refusal(Result.NEED_REFRESH);
+        ReplayTitle title = call.Accounts.ReplayTitles.Change(request.sn)!;
         if (title.likes.Contains(call.Account.user.uid))
             throw new Refusal(Result.ALREADY_RECEIVE);
         title.likes.Add(call.Account.user.uid);
@@ -48,6 +68,8 @@ public static class ReplayCommands
         return new ReplayLikeResponse { user = call.Account.user, replayLike = like, likeCount = title.header.like };
     }
 
+    private static bool IsShown(Call call, ReplayHeader header) => header.shareExpireTimestamp > call.Now;
+
     private static bool IsOpenFor(Call call, ReplayHeader header) => header.owner == call.Account.user.uid
-        || (header.shareExpireTimestamp > call.Now && call.Account.teamId != 0 && call.Accounts.Find(header.owner)?.teamId == call.Account.teamId);
+        || (IsShown(call, header) && call.Account.teamId != 0 && call.Accounts.Find(header.owner)?.teamId == call.Account.teamId);
 }

@@ -57,6 +57,11 @@ public partial class ReplayListResponse
     }
 }
 
+public partial class ReplaySearchResponse
+{
+    public override void process(string serverResponse) => Array.ForEach(replayHeaders ?? [], static header => header?.PostProcess());
+}
+
 public partial class ReplayDownloadResponse
 {
     private const float ToastSeconds = 2;

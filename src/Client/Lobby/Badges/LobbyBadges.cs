@@ -118,6 +118,22 @@ public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
     }
 }
 
+/// <summary>On the way to the team's members and its words at the door.</summary>
+public sealed class UIBadgeBtnTeamInfo : UIBadgeBtn
+{
+    public override bool isNew => User.isNewTeamMember || TeamChatManager.TeamMessageChange;
+
+    protected override void HookEnabled() => onVisible();
+}
+
+/// <summary>A wish of the season's pass that the player has not seen yet.</summary>
+public sealed class UIBadgeBtnLumenPassQuest : UIBadgeBtn
+{
+    public UserData.QuestItem? Quest { get; set; }
+
+    public override bool isNew => Quest is { newFlag: true };
+}
+
 public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 {
     /// <summary>What the arena offers, or that the player's run is not over.</summary>

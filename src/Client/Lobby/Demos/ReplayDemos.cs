@@ -33,11 +33,8 @@ internal static class ReplayDemos
 
     /// <summary>Only those whose players bear the typed words in their names stay.</summary>
     [Demo]
-    public static void SearchReplays() => Enter(20, static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(static window => window.GetUI<PopupReplaySearchOption>()!.Show(K.Infra.CompanyCode.VLOrvick, "Ashpan", static option =>
-    {
-        MainSystem.userData.UpdateReplayHeaders([.. Battles(20).Where(battle => Array.Exists(battle.players!, player => player.nick.Contains(option.tag, StringComparison.CurrentCultureIgnoreCase)))]);
-        MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.GetUI<SceneReplayList>()!.Refresh();
-    })));
+    public static void SearchReplays() => Enter(20, static () => MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.GetUI<SceneReplayList>()!
+        .Search(static option => [.. Battles(20).Where(battle => battle.HasPlayer(option.tag))]));
 
     /// <summary>One of them went on while the player was away.</summary>
     [Demo]

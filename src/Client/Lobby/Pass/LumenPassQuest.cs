@@ -18,6 +18,8 @@ public sealed class LumenPassQuest : Component
     public UISprite? ground, iconSprite;
     public ProgressBar? progressSlider;
 
+    public UIBadgeBtnLumenPassQuest? badge;
+
     /// <summary>Flies to the points.</summary>
     public SceneObject? spark;
 
@@ -45,6 +47,9 @@ public sealed class LumenPassQuest : Component
                 countDown = RunRoutine(RefreshTimeAsync(waitingOrder));
             return;
         }
+        // it stays marked for as long as the player looks at it
+        if (isOther)
+            MarkNew(quest);
         User.SetQuestNewOff(quest.slotNo);
         descLabel.Say(row.DESC);
         Pictures.Show(iconSprite, row.ATLAS, row.IMAGE);
@@ -69,6 +74,20 @@ public sealed class LumenPassQuest : Component
             parent.RequestQuestRewardGet(this, data);
         else
             OnResetClick();
+    }
+
+    protected override void HookDisabled()
+    {
+        MarkNew(null);
+        base.HookDisabled();
+    }
+
+    private void MarkNew(UserData.QuestItem? quest)
+    {
+        if (!badge.IsAlive())
+            return;
+        badge.Quest = quest;
+        badge.onVisible();
     }
 
     /// <summary>Sparks on their way to the points of the pass.</summary>

@@ -15,17 +15,23 @@ public sealed class ReplayListScrollView : Component
     {
         // a copy: the player's own list keeps its order, by which the oldest give way
         List<ReplayHeader> replayList = [.. User.ReplayHeaders.OrderByDescending(static header => header.createTimestamp)];
+        Show(replayList);
+        int last = replayList.FindLastIndex(static header => header.gameId == User.LastReplay?.gameId);
+        User.LastReplay = null;
+        if (last > 0)
+            scrollView.OrNone()?.MoveByIndex(last, 0f);
+    }
+
+    /// <summary>Also battles of others, who stand on the left of theirs.</summary>
+    public void Show(IReadOnlyList<ReplayHeader> replayList)
+    {
         labelEmpty.Show(replayList.Count == 0);
         if (!scrollView.IsAlive())
             return;
         scrollView.Init(replayList.Count, (item, index) =>
         {
             if (index < replayList.Count)
-                item.GetContent<ReplayListScrollItemRoot>()?.OnInit()?.SetReplayData(replayList[index], false, 0, scrollView.panel);
+                item.GetContent<ReplayListScrollItemRoot>()?.OnInit()?.SetReplayData(replayList[index], replayList[index].owner != User.userId, replayList[index].owner, scrollView.panel);
         });
-        int last = replayList.FindLastIndex(static header => header.gameId == User.LastReplay?.gameId);
-        User.LastReplay = null;
-        if (last > 0)
-            scrollView.MoveByIndex(last, 0f);
     }
 }

@@ -16,7 +16,9 @@ public sealed class GUITeam_Main : Component
     public GUITeam_Shop? m_Shop;
 
     /// <summary>Something there has not been read, or the page was never opened.</summary>
-    public SceneObject? Notice_Chat, Notice_Info, Notice_Friendly, Notice_CardExchange, Notice_Shop;
+    public SceneObject? Notice_Chat, Notice_Friendly, Notice_CardExchange, Notice_Shop;
+
+    public UIBadgeBtnTeamInfo? Badge_Info;
 
     public UITeamMainStatus Status { get; private set; } = UITeamMainStatus.Off;
 
@@ -171,7 +173,7 @@ public sealed class GUITeam_Main : Component
     {
         m_Chat.OrNone()?.ShowUnseenReplays();
         Notice_Chat.Show(Chat.GetUnreadCount(enumChatContainer.Normal) > 0 || Chat.GetUnreadCount(enumChatContainer.Replay) > 0);
-        Notice_Info.Show(TeamChatManager.TeamMessageChange || User.isNewTeamMember);
+        Badge_Info.OrNone()?.onVisible();
         Notice_Friendly.Show(Chat.GetUnreadCount(enumChatContainer.FriendlyMatch) > 0);
         Notice_CardExchange.Show(Chat.GetUnreadCount(enumChatContainer.CardExchange) > 0 || !User.GetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, false));
         Notice_Shop.Show(!User.GetContentPref(ContentPrefsKey.TEAM_SHOP_TAB_FIRST_OPEN, false));

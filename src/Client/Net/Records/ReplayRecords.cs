@@ -14,6 +14,9 @@ public partial class ReplayHeader
     public int shareExpireTimestamp;
     public ReplayVersion? version;
     public int friendly;
+
+    /// <summary>Whether these words stand in the name of one of the two, or of his team.</summary>
+    public bool HasPlayer(string words) => Array.Exists(players ?? [], player => player.nick.Contains(words.Trim(), StringComparison.OrdinalIgnoreCase) || player.teamName.Contains(words.Trim(), StringComparison.OrdinalIgnoreCase));
 }
 
 public partial class ReplayVersion
@@ -56,6 +59,20 @@ public partial class ReplayListRequest(long[]? sns = null) : Request(enumCmd.rep
 }
 
 public partial class ReplayListResponse : Response
+{
+    public ReplayHeader[]? replayHeaders;
+}
+
+/// <param name="companyCode">Whose battles.</param>
+/// <param name="tag">Part of a name; empty for all.</param>
+public partial class ReplaySearchRequest(K.Infra.CompanyCode companyCode = K.Infra.CompanyCode.VLOrvick, string tag = "") : Request(enumCmd.replaySearch)
+{
+    public K.Infra.CompanyCode companyCode = companyCode;
+    public string tag = tag;
+}
+
+/// <summary>The newest comes first.</summary>
+public partial class ReplaySearchResponse : Response
 {
     public ReplayHeader[]? replayHeaders;
 }

@@ -121,6 +121,7 @@ public enum enumCmd
     houseCodeUse = 1102,
     houseCodeEnd = 1103,
     couponUse = 1104,
+    replaySearch = 1105,
 }
 
 public static class RequestCmdExtension

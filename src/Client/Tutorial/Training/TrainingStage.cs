@@ -140,5 +140,5 @@ public sealed class TrainingStage : ITrainer
 
     private void ShowEnd(TrainingSaveResponse? reply) => InGameCardTrainingInfo.Open(
         Row, IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail, IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
-        () => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), Leave), Again);
+        () => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), Leave, new("TXT_CHALLENGE_REWARD_POPUP_DESC")), Again);
 }
