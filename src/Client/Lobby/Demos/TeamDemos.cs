@@ -42,6 +42,10 @@ internal static class TeamDemos
     [Demo]
     public static void ChatBefore() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.m_ScrollView!.MoveToTop());
 
+    /// <summary>Somebody has bought the season's pass.</summary>
+    [Demo]
+    public static void ChatGift() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.GoToFirstLumenPassReward());
+
     /// <summary>Whoever looks for a team for the first time is told what it is for.</summary>
     [Demo]
     public static void Lesson() => LobbyDemos.Enter(static _ =>

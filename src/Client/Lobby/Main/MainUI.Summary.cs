@@ -14,6 +14,7 @@ public sealed partial class MainUI
         ActiveLobbyCollider(true);
         LoadAndShowHRObject();
         RefreshEvent();
+        Obj_ArenaOpenEffect.Show(K.Utils.ContentLock.IsOpen(eContentLockType.Arena));
         Grid_LeftMenu.OrNone()?.Reposition();
     }
 

@@ -40,6 +40,9 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public GrayButtonController[] m_GrayButtons = [];
     public Grid? Grid_LeftMenu;
 
+    /// <summary>Light round its sign while the arena is open.</summary>
+    public SceneObject? Obj_ArenaOpenEffect;
+
     // the battle
     public SceneObject? battleFirstEnterFx, battleEventToggle;
     public UILabel? battleEventLabel;

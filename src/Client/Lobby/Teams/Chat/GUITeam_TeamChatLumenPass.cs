@@ -7,7 +7,11 @@ namespace RuneClash.Lobby;
 public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
 {
     public UISprite? Spr_PlayerIcon, Spr_ItemIcon;
-    public UILabel? Label_Name, Label_SeasonId, Label_ItemCount;
+    public UILabel? Label_Name, Label_SeasonId, Label_ItemCount, Label_Timestamp;
+
+    /// <summary>The season.</summary>
+    public UITexture? Tex_Banner;
+
     public SceneObject? Btn_Take;
 
     private TEAMCHAT post = new();
@@ -27,6 +31,8 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
         Pictures.ShowFace(Spr_PlayerIcon, entry.iconId);
         Label_Name.Write(entry.Name);
         Label_SeasonId.Say("TEAM_PASS_FOR_ALL", StringTable.Get($"TXT_LUMENPASS_SEASON_NAME_{season.rewardGroupId}"));
+        Label_Timestamp.Write(entry.GetTimeStampToString("HH:mm"));
+        LumenPassWindow.ShowBanner(Tex_Banner, season.rewardGroupId, LumenPassBannerEnum.TEAMBONUS);
         Btn_Take.Show(canTake);
         Spr_ItemIcon.Show(item != null);
         Pictures.Show(Spr_ItemIcon, item?.ITEM_ATLAS, item?.ITEM_IMAGE);
