@@ -10,6 +10,7 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
     public SceneObject? Switch_IsConnect, Obj_IsMine, Obj_Badge;
     public UILabel? Label_Name, Label_Grade, Label_LoginInfo, Label_Score, Label_Contribute;
     public UISprite? Spr_Tier, Spr_PlayerIcon, Spr_HrIcon, Spr_MasteryIcon, Spr_Grade;
+    public UIFxComponent? FxComp_Tier;
 
     private GUITeam_Info? view;
     private TeamMember member = new();
@@ -63,6 +64,7 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
         Label_Name.Write(nick);
         Obj_IsMine.Show(uid == MainSystem.userId);
         Pictures.ShowRank(Spr_Tier, rank);
+        RankEffectManager.Show(FxComp_Tier, null, rank, Obj.Above<UIReuseScrollView>()?.panel);
         Pictures.ShowFace(Spr_PlayerIcon, icon);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, rank);
         Pictures.ShowHerald(Spr_HrIcon, herald.Id, herald.Skin > 0 ? herald.Skin : DB.Instance.GetDefaultHrSkinId(herald.Id));
