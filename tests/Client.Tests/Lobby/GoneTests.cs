@@ -28,6 +28,12 @@ public sealed class GoneTests : ServerTest
         Until(static () => IsSaid("TXT_REPLAY_ERROR"));
         Steps(30);
         Assert.Equal((true, false, true), (MainSystem.IsLobby, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), Player.LastReplay == null));
+
+        // whoever asks the server finds only what it still has
+        Press<GUIWindow_Replay, SceneReplayList>(static list => list.Search());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupReplaySearchOption>());
+        Press<GUIWindow_PopupReplaySearchOption, PopupReplaySearchOption>(static option => option.OnClick_Search());
+        Until(static () => Find("SceneReplayList").Get<SceneReplayList>()!.replayListView!.labelEmpty!.Active);
     }
 
     private static bool IsSaid(string key) => Engine.FindAll<UILabel>().Any(label => label.text == StringTable.Get(key));

@@ -99,6 +99,26 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     [Fact]
+    public void What_is_looked_for_stands_in_the_list_and_is_there_for_the_next_search()
+    {
+        ReplayDemos.SearchReplays();
+        Steps(Arrival);
+        Tap("tag");
+        Type("brasier ");
+        Tap("search");
+        Steps(Arrival);
+        Assert.All(Rows, static row => Assert.Equal("Madame Brasier", row.right!.lbNick!.text));
+        Assert.NotEmpty(Rows);
+
+        MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.GetUI<SceneReplayList>()!.Search(static _ => []);
+        Steps(Arrival);
+        Assert.Equal("brasier ", Find("tag").Get<InputField>()!.value);
+        Tap("search");
+        Steps(Arrival);
+        Assert.DoesNotContain(Rows, static row => row.Obj.Active);
+    }
+
+    [Fact]
     public void Places_without_a_card_are_missing_in_battles_and_locked_in_decks()
     {
         ReplayDemos.Deck();
