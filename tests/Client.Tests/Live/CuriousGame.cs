@@ -36,6 +36,7 @@ public static class CuriousGame
     /// <param name="wrong">Gets what was wrong, after the step that led there.</param>
     public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
     {
+        Forget();
         LiveStart.InLobby = static () => { };
         Sdk.HomePages.HasReader = true;
         using HomeServerLink home = WindowlessGame.Open(player, packed, Enum.Parse<StringTable.enumLanguage>(language));
@@ -49,6 +50,18 @@ public static class CuriousGame
                 Visitor.Faults.Add($"nothing leads to {window}");
         }
         wrong.AddRange(Visitor.Faults);
+    }
+
+    /// <summary>Another may have walked in this world before, in another language.</summary>
+    private static void Forget()
+    {
+        Visitor.Forget();
+        touched.Clear();
+        doors.Clear();
+        visits.Clear();
+        left.Clear();
+        route.Clear();
+        (last, vain) = ("start", 0);
     }
 
     private static void Walk(int seconds, Action<string> tell)

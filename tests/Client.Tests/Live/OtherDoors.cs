@@ -14,6 +14,8 @@ internal static class OtherDoors
         ["PopupTutorial"] = "in lessons: ScreenLessonTests",
         ["PopupTutorialSkip"] = "in lessons: FirstEveningTests",
         ["TeamMissionRewardPopup"] = "after a team's week: SeasonChangeTests",
+        ["PopupTutorialHRInfo"] = "with a Herald whom one did not have: ShopTests",
+        ["PopupReplaySearchOption"] = "of no use to players, and opened by nothing: ReplayDemos.SearchReplays",
         ["DemoPage"] = "the window manager's own demo",
         ["Crowded"] = "the window manager's own demo",
     };

@@ -52,6 +52,15 @@ internal static class Visitor
         return found;
     }
 
+    /// <summary>Begins another visit.</summary>
+    public static void Forget()
+    {
+        told.Clear();
+        cut = [];
+        Faults.Clear();
+        Doors.Clear();
+    }
+
     public static void Tap(Vec2 place)
     {
         Feed.Move(place);
