@@ -26,19 +26,57 @@ internal sealed class GroundPainter(Palette palette)
                 if (i >= layers[half].Length)
                     continue;
                 JsonElement layer = layers[half][i];
+                if (map.IsMixed && layer.Flag("whole"))
+                    continue;
                 canvas.Save();
                 if (half == 1)
                     canvas.RotateDegrees(180);
                 canvas.Translate(-MapText.HalfColumns, -MapText.HalfRows);
-                canvas.ClipRect(new SKRect(-3, -3, 25, layer.Flag("across") && !map.IsMixed ? 30 : MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
+                canvas.ClipRect(new SKRect(-3, -3, 25, MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
                 PaintLayer(canvas, layer);
                 canvas.Restore();
             }
+
+        if (map.IsMixed)
+            PaintJoint(canvas);
 
         using SKPaint dark = new() { IsAntialias = true, Color = new SKColor(40, 30, 45, 105), MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 0.22f) };
         foreach ((Vec3 at, float radius) in spots)
             canvas.DrawCircle(at.X, at.Z, radius, dark);
         return picture;
+    }
+
+    /// <summary>Where the boards of two players meet, a strip of walnut and brass holds them together.</summary>
+    private static void PaintJoint(SKCanvas canvas)
+    {
+        const float plank = 4.4f;
+        using SKPaint brush = new() { IsAntialias = true };
+        void Strip(string colour, float from, float to, float blur = 0)
+        {
+            brush.Color = SKColor.Parse(colour);
+            using SKMaskFilter? soft = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null;
+            brush.MaskFilter = soft;
+            canvas.DrawRect(-HalfX, from, HalfX * 2, to - from, brush);
+            brush.MaskFilter = null;
+        }
+
+        Strip("#a0281a12", -0.62f, 0.62f, 0.16f);
+        Strip("#3c2214", -0.46f, 0.46f);
+        Strip("#a06c3f", -0.41f, 0.41f);
+        Strip("#7a4c2b", -0.34f, 0.41f);
+        Strip("#4a2a16", -0.1f, 0.1f);
+        Strip("#d9a94a", -0.06f, 0.06f);
+        Strip("#f4d88c", -0.06f, -0.02f);
+        for (float x = -plank * 2.5f; x < HalfX; x += plank)
+        {
+            brush.Color = SKColor.Parse("#4a2a16");
+            canvas.DrawRect(x - 0.03f, -0.41f, 0.06f, 0.82f, brush);
+            foreach ((string colour, float radius) in (ReadOnlySpan<(string, float)>)[("#4a2a16", 0.3f), ("#c8963c", 0.25f), ("#f0cf80", 0.13f)])
+            {
+                brush.Color = SKColor.Parse(colour);
+                canvas.DrawCircle(x + plank / 2, 0, radius, brush);
+            }
+        }
     }
 
     private void PaintLayer(SKCanvas canvas, JsonElement layer)
