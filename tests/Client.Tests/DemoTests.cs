@@ -36,6 +36,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(labels.Where(static label => !label.isWhole).Select(static label => $"{label.Obj.Path}: {label.text}"));
         string cut = string.Join('\n', Translations.Cut(labels));
         Assert.True(cut == "", cut);
+        string marked = string.Join('\n', Translations.Marked(labels).Distinct());
+        Assert.True(marked == "", $"Texts below a mark:\n{marked}");
         string[] covered = [.. Engine.FindAll<UIButton>().Where(IsCoveredByItsOwnGround).Select(static button => button.Obj.Path)];
         Assert.True(covered.Length == 0, $"Nobody can press {string.Join(", ", covered)}");
     }

@@ -65,6 +65,51 @@ internal static partial class Translations
         }
     }
 
+    /// <summary>The "!" of what is new lies on corners, also of those who have none just now: no text may run into it, however long a name is.</summary>
+    public static IEnumerable<string> Marked(IReadOnlyList<UILabel> labels)
+    {
+        string own = UILabel.defaultLanguage;
+        foreach (UISprite mark in UiRoot.list.SelectMany(static root => root.Obj.All<UISprite>(inactiveToo: true)).Where(static mark => mark.spriteName == "badge_new" && mark.Transform.Parent is { Obj.Active: true }))
+            foreach (UILabel label in labels.Where(label => label.panel == mark.panel && label.language == "" && Touch(mark, label.worldCorners[0], label.worldCorners[2])))
+            {
+                string english = label.text;
+                if (KeysOf(english) is not { Keys.Length: > 0 } found)
+                    continue;
+                foreach ((StringTable.enumLanguage language, Dictionary<string, string> texts) in Others)
+                {
+                    UILabel.defaultLanguage = StringTable.FindLangInfo(language)!.cultureName;
+                    foreach (string text in LongestKin(found.Keys, texts).Prepend(Fill(texts, found.Keys[0], found.Filled)))
+                    {
+                        label.text = text;
+                        if (IsUnder(mark, label))
+                            yield return $"{language} {label.Obj.Path}: {text}";
+                    }
+                }
+                label.text = english;
+                UILabel.defaultLanguage = own;
+            }
+    }
+
+    private static bool IsUnder(UISprite mark, UILabel label)
+    {
+        Vec2 half = label.measuredSize / 2;
+        Vec3[] box = label.localCorners;
+        Vec3 middle = (box[0] + box[2]) / 2;
+        if (label.PlaceOf(0).X <= box[0].X + 1)
+            middle.X = box[0].X + half.X;
+        // capitals fill the middle half of their line
+        Vec3 reach = new(half.X, half.Y - label.fontSize * 0.25f, 0);
+        return Touch(mark, label.Transform.ToWorld(middle - reach), label.Transform.ToWorld(middle + reach));
+    }
+
+    private static bool Touch(UISprite mark, Vec3 low, Vec3 high)
+    {
+        Vec3[] box = mark.worldCorners;
+        // it is round
+        Vec3 rim = (box[2] - box[0]) * 0.12f;
+        return low.X < box[2].X - rim.X && high.X > box[0].X + rim.X && low.Y < box[2].Y - rim.Y && high.Y > box[0].Y + rim.Y;
+    }
+
     /// <summary>What might stand here another time.</summary>
     private static IEnumerable<string> LongestKin(string[] keys, Dictionary<string, string> texts) =>
         keys is [var only] && char.IsDigit(only[^1]) && Kin[KinOf(only)].ToArray() is { Length: >= FewestKin } kin
