@@ -20,6 +20,10 @@ public abstract class BaseInGameEndUserInfo : Component
     public SceneObject? drawObj;
     public UILabel? nameLabel;
     public UILabel? teamNameLabel;
+
+    /// <summary>So much the name gives way to a second line.</summary>
+    public float nameShift;
+
     public SceneObject? rankPointObj;
     public UILabel? rankPointLabel;
     public UISprite? spr_rankIcon;
@@ -49,6 +53,7 @@ public abstract class BaseInGameEndUserInfo : Component
 
     private float prevRankPoint, nextRankPoint, tickRankPoint;
     private bool call_repositionWhenEnable;
+    private float shifted;
 
     protected enumTeam team { get; private set; }
 
@@ -64,6 +69,7 @@ public abstract class BaseInGameEndUserInfo : Component
         PlayerList.Player player = user.Player_;
         nameLabel.Write(user.NickName == "" ? NoName : user.NickName);
         teamNameLabel.WriteOrHide(player.teamName);
+        PlaceName(player.teamName != "");
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
         Draw(spr_playerIcon, icon?.ATLAS, icon?.IMAGE);
 
@@ -156,6 +162,15 @@ public abstract class BaseInGameEndUserInfo : Component
         tickRankPoint = MathF.Min(tickRankPoint + Clock.Delta, timeRankPoint);
         rankPointLabel.Write(Numerals.Of((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)));
         RePositionResultTable();
+    }
+
+    protected void PlaceName(bool hasSecondLine)
+    {
+        if (!nameLabel.IsAlive())
+            return;
+        float shift = hasSecondLine ? nameShift : 0;
+        nameLabel.Transform.LocalPosition += new Vec3(0, shift - shifted, 0);
+        shifted = shift;
     }
 
     /// <summary>Without a picture nothing is shown.</summary>

@@ -33,13 +33,9 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     /// <summary>The Herald's picture.</summary>
     public UISprite? hrFace;
 
-    /// <summary>So much the name gives way to a second line.</summary>
-    public float nameShift;
-
     /// <summary>What is left of his own towers.</summary>
     public TowerStand?[] towers = [];
 
-    private float shifted;
     private int applyIndex, endIndex;
     private float playScoreTick;
     private bool isPlayScoreUpdate, hasMain;
@@ -60,9 +56,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             lb_difficulty.Say(difficulty.DifficultyToStringKey());
             table_difficulty.OrNone()?.Reposition();
         }
-        if (nameLabel.IsAlive())
-            nameLabel.Transform.LocalPosition += new Vec3(0, (isPractice || user.Player_.teamName != "" ? nameShift : 0) - shifted, 0);
-        shifted = isPractice || user.Player_.teamName != "" ? nameShift : 0;
+        PlaceName(isPractice || user.Player_.teamName != "");
         if (hrFace.IsAlive())
             hrFace.spriteName = "face_" + Numerals.Of(user.Deck.HeraldCard?.CardBaseId ?? 0);
         foreach (TowerStand? tower in towers)

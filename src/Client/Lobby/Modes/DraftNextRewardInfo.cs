@@ -21,7 +21,8 @@ public sealed class DraftNextRewardInfo : Component
     private float auraTime = float.MaxValue, goldTime = float.MaxValue;
 
     /// <param name="isCounting">After a victory: both lines count up from nothing.</param>
-    public void SetInfo(ModeRewardProperty next, ModeRewardProperty now, bool isCounting)
+    /// <returns>false when the box stays as it is.</returns>
+    public bool SetInfo(ModeRewardProperty next, ModeRewardProperty now, bool isCounting)
     {
         auraTime = goldTime = float.MaxValue;
         RandomBoxCompositionProperty? box = ContentOf(next), previous = ContentOf(now);
@@ -36,10 +37,11 @@ public sealed class DraftNextRewardInfo : Component
         {
             SetProduceText();
             OnPlayAnimation();
-            return;
+            return true;
         }
         Label_Aura.Write(isKnown ? Tell(auraValue) : "");
         Label_Gold.Write(isKnown ? Tell(goldValue) : "");
+        return isLarger;
     }
 
     [TrellisEventHandler]

@@ -82,13 +82,13 @@ public sealed class OutGameModeRewardList : Component
         ShowNext(false);
     }
 
-    /// <summary>While another victory can come.</summary>
+    /// <summary>While another victory can come that makes the box larger.</summary>
     private void ShowNext(bool isCounting)
     {
         bool isShown = CurrentReward is { BASE_REWARD_TYPE: REWARD_TYPE.RANDOM_BOX } && NextReward != null && (lives == 0 || run is not { } standing || standing.lose < lives);
         Next.Show(isShown);
-        if (isShown)
-            Next.OrNone()?.SetInfo(NextReward!, CurrentReward!, isCounting);
+        if (isShown && Next.OrNone()?.SetInfo(NextReward!, CurrentReward!, isCounting) == false)
+            Next.Show(false);
     }
 
     private void SetCurrentReward(int win)
