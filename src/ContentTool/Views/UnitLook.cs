@@ -70,6 +70,9 @@ internal sealed class UnitLook
     /// <summary>What moves the figure in that action.</summary>
     public string ClipOf(string action) => clips.GetValueOrDefault(action, action);
 
+    /// <summary>Rides at somebody faster than anybody walks.</summary>
+    public bool Rushes => clips.GetValueOrDefault("skill") == "dash";
+
     /// <summary>An effect that this figure has for itself, without its colour.</summary>
     public string? EffectOf(string action) => effects.GetValueOrDefault(action);
 

@@ -80,7 +80,14 @@ public sealed class ViewTemplates : IContentKind
             actor["wornPrefab"] = $"@models/{look.Id}-damaged";
             actor["ruinPrefab"] = $"@models/{look.Id}-ruined";
         }
-        JsonArray children = [new JsonObject { ["id"] = "figure", ["FigureStance"] = stance }];
+        JsonObject figure = new() { ["id"] = "figure", ["FigureStance"] = stance };
+        if (look.Rushes)
+        {
+            actor["rushImages"] = "#figure";
+            figure["Component_AfterImage"] = new JsonObject { ["colorName"] = "_MainColor", ["characterColor"] = "ffc07a66", ["density"] = 0.07f, ["maxImageCount"] = 4 };
+            figure["AfterImage"] = new JsonObject { ["enabled"] = false, ["MeshLifeTime"] = 0.28f };
+        }
+        JsonArray children = [figure];
         if (!look.IsTower && !look.IsSpell)
         {
             actor["sideMark"] = "#side";
@@ -93,12 +100,23 @@ public sealed class ViewTemplates : IContentKind
     {
         const float size = 1.9f;
         string glow = effects.GlowOf(look.Colour);
+        JsonObject Body()
+        {
+            JsonObject body = new() { ["use"] = "@models/" + look.Id, ["scale"] = size };
+            // what burns flickers
+            if (look.Colour == "red")
+            {
+                body["id"] = "body";
+                body["KfxShaderController_Float"] = new JsonObject { ["renderers_"] = new JsonArray("#body"), ["shaderPropertyName"] = "_DiffuseRampIntensity", ["curve"] = JsonNode.Parse("[[0, 1], [0.5, 1.45], [1, 1]]"), ["curveMultiple"] = 1, ["speed"] = 7 };
+            }
+            return body;
+        }
         JsonArray Middle() => new(0, look.Middle * size, 0);
         return new JsonObject
         {
             ["name"] = look.Id,
             ["children"] = new JsonArray(
-                new JsonObject { ["use"] = "@models/" + look.Id, ["scale"] = size },
+                Body(),
                 new JsonObject { ["name"] = "glow", ["pos"] = Middle(), ["Particles"] = new JsonObject { ["Effect"] = "@effects/flight-" + look.Colour } },
                 new JsonObject { ["name"] = "streak", ["pos"] = Middle(), ["LineStrip"] = new JsonObject { ["StartWidth"] = 0.7f, ["EndWidth"] = 0, ["StartColor"] = glow + "d0", ["EndColor"] = glow + "00" }, ["ShotStreak"] = new JsonObject() }),
         };

@@ -218,6 +218,24 @@ public sealed class UnitViewTests : ScreenTest
         }
     }
 
+    [Fact]
+    public void A_charge_leaves_pictures_behind_that_fade_after_it()
+    {
+        Unit rider = Add("ladle-lancer", enumTeam.Blue, 0, -8);
+        rider.IsReady = Add("oak-squire", enumTeam.Red, 0, 1).IsReady = true;
+        int most = 0;
+        for (int i = 0; i < 60 && (most == 0 || rider.Fsm.IsState(enumUnitState.Rush)); i++)
+        {
+            Steps(1);
+            most = Math.Max(most, Shown());
+        }
+        Assert.InRange(most, 1, 4);
+        Steps(30);
+        Assert.Equal(0, Shown());
+
+        static int Shown() => Engine.FindAll<MeshView>().Count(static view => view.Obj.Name == "after image" && view.Enabled);
+    }
+
     private static Unit Add(string model, enumTeam team = enumTeam.Blue, float x = 0, float z = 0)
     {
         Unit unit = UnitStage.Add(model, team, x, z);

@@ -8,6 +8,14 @@ public static class BattleDemos
     [Demo]
     public static void Opening() => Show(0);
 
+    /// <summary>The camera comes back over the board, petals blow by, and the towers are set down.</summary>
+    [Demo]
+    public static void Arrival()
+    {
+        MainSystem.Begin = static () => WatchedBattle.Start(Seed);
+        StepUntil(static () => SceneGame.Instance?.inGameUI is { InitDoneTimeLine: true });
+    }
+
     [Demo]
     public static void Middle() => Show(75);
 

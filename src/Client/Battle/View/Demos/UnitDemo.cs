@@ -133,6 +133,43 @@ internal static class UnitDemo
         before.GetActor()!.SkillGuide_!.ShowSkillRangeWithRange(4);
     }
 
+    /// <summary>A rider leaves pictures of himself behind while he charges.</summary>
+    [Demo]
+    public static void Charge()
+    {
+        UnitStage.Open(34, 0, hasTowers: true);
+        Shown(UnitStage.Add("ladle-lancer", enumTeam.Blue, 0, -8));
+        Shown(UnitStage.Add("oak-squire", enumTeam.Red, 0, 1));
+    }
+
+    /// <summary>Grass, water and hot ground answer each step in their own way; the ground of the fourth lane does not.</summary>
+    [Demo]
+    public static void Steps()
+    {
+        UnitStage.Open(40, 0, hasTowers: true);
+        KfxUnitTerrainEffectManager ground = Engine.New("ground").Add<KfxUnitTerrainEffectManager>();
+        (enumTerrainType Type, string Step)[] kinds = [(enumTerrainType.Grass, "soil_green"), (enumTerrainType.Water, "soil_blue"), (enumTerrainType.Lava, "soil_red"), (enumTerrainType.Normal, "")];
+        for (int i = 0; i < kinds.Length; i++)
+        {
+            (enumTerrainType type, string step) = kinds[i];
+            Vec3 place = new(i * 4 - 6, 0, -3);
+            Shown(UnitStage.Add("oak-squire", enumTeam.Blue, place.X, place.Z - 4));
+            if (step == "")
+                continue;
+            ground.fxDatas.Add(new() { type = type, fxTemplate = Assets.Load<Blueprint>("fx/" + step)!.Root });
+            KfxUnitTerrainEffectGroup group = Engine.New(step, ground.Transform).Add<KfxUnitTerrainEffectGroup>();
+            group.terrainType = type;
+            for (int row = 0; row < 6; row++)
+            {
+                KfxUnitTerrainEffect spot = Engine.New("spot", group.Transform).Add<KfxUnitTerrainEffect>();
+                spot.Transform.Position = place + new Vec3(0, 0, row * 2 - 5);
+                spot.radius = 2;
+                group.terrainEffects.Add(spot);
+            }
+        }
+        ground.OnLoadComplete();
+    }
+
     /// <summary>A crowd of both sides, to see who is whose.</summary>
     [Demo]
     public static void Crowd()

@@ -8,4 +8,6 @@ public sealed class AfterImage : Component
     public float MeshLifeTime = 0.3f;
 
     protected override void HookEnabled() => Obj.Get<Component_AfterImage>()?.Play(Duration, Interval, MeshLifeTime);
+
+    protected override void HookDisabled() => Obj.Get<Component_AfterImage>()?.Stop();
 }

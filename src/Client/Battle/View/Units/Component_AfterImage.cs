@@ -17,6 +17,7 @@ public sealed class Component_AfterImage : Component
     private readonly List<Ghost> imageList = [];
     private readonly List<MeshView> renderers = [];
     private float fadeTime;
+    private Routine? capture;
 
     /// <summary>All copies made so far, shown or free.</summary>
     public int ImageCount => imageList.Count;
@@ -26,8 +27,12 @@ public sealed class Component_AfterImage : Component
         if (renderers.Count == 0)
             Obj.All(renderers);
         this.fadeTime = fadeTime;
-        RunRoutine(Capture(duration));
+        EndRoutine(capture);
+        capture = RunRoutine(Capture(duration));
     }
+
+    /// <summary>Takes no more; those that are shown fade in their time.</summary>
+    public void Stop() => EndRoutine(capture);
 
     protected override void HookLate()
     {
@@ -75,7 +80,7 @@ public sealed class Component_AfterImage : Component
             ghost.Until = Clock.UnscaledNow + fadeTime;
             ghost.View.FreezePoseOf(renderer);
             ghost.View.CastsShadow = false;
-            ghost.View.Materials = [new Material(renderer.Materials[0])];
+            ghost.View.Materials = [new Material(renderer.Materials[0]) { Shader = ShaderManager.Instance.GetShader_Unit_Alpha() ?? renderer.Materials[0].Shader }];
             ghost.View.Materials[0].SetColor(Material.PropertyId(colorName), characterColor);
             ghost.View.Enabled = true;
         }

@@ -34,6 +34,9 @@ public sealed partial class UnitActor : Component
     /// <summary>The soft spot on the ground that tells whose the unit is.</summary>
     public Particles? sideMark;
 
+    /// <summary>Follows a figure that rides at somebody; none for those who never do.</summary>
+    public AfterImage? rushImages;
+
     private readonly Dictionary<string, Transform?> cachedNode = [];
     private readonly List<MeshView> meshes = [];
     private FigureStance? stance;
@@ -216,6 +219,9 @@ public sealed partial class UnitActor : Component
         }
         stance?.Face(Transform.LocalRotation, mirror < 0);
         StandAside(unit);
+        // each image is drawn as one more figure
+        if (rushImages.IsAlive())
+            rushImages.Enabled = unit.Fsm.IsState(enumUnitState.Rush) && !Display.IsDrawnByProcessor && UserData.IsAllowVisible((int)enumQuality.Middle);
         Hud?.UpdatePos(Transform.Position);
         UpdateHitScale(Clock.Delta);
         UpdateUnitLineRenderer(Clock.Delta);
