@@ -15,7 +15,7 @@ public sealed class PopupTutorial : GUIWindowBase
     public TutorialTextSlot?[] _tutorialTextArr = [];
     public TutorialDialogue? _dialogue;
 
-    /// <summary>Seconds after which something that was shown may be taken away by its component's name: a lesson can't reach for more.</summary>
+    /// <summary>What a lesson may take off a thing that it shows, by the component's name: it can't reach for more.</summary>
     private static readonly Dictionary<string, Func<SceneObject, Component?>> Removable = new()
     {
         ["Tweener"] = static part => part.Below<Tweener>(true),

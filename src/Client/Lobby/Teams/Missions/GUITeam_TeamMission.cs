@@ -181,7 +181,7 @@ public sealed class GUITeam_ContributeListPopup : GUIWindowBase
 
 public sealed class GUITeam_ContributeSlot : cUIScrollListBase
 {
-    public UISprite? Spr_Rank, Spr_PlayerIcon;
+    public UISprite? Spr_Rank, Spr_PlayerIcon, Spr_HrIcon, Spr_MasteryIcon, Spr_Tier;
     public UILabel? Label_Rank, Label_Name, Label_Contribute;
     public SceneObject? Obj_IsMine;
 
@@ -190,6 +190,9 @@ public sealed class GUITeam_ContributeSlot : cUIScrollListBase
         GUIRankUserRankSlot.ShowPlace(Label_Rank, Spr_Rank, place);
         Pictures.ShowFace(Spr_PlayerIcon, member.iconId);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, member.seasonRank);
+        Pictures.ShowHerald(Spr_HrIcon, member.lastHrId, member.lastHrSkinId > 0 ? member.lastHrSkinId : DB.Instance.GetDefaultHrSkinId(member.lastHrId));
+        Pictures.ShowMastery(Spr_MasteryIcon, member.lastHrMasteryPoint);
+        Pictures.ShowRank(Spr_Tier, member.seasonRank);
         Label_Name.Write(member.nick);
         Label_Contribute.Write(member.GetContributePointByCurrentSeason().ToCommaString());
         Obj_IsMine.Show(member.uid == MainSystem.userId);
