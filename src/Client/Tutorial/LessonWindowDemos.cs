@@ -44,13 +44,19 @@ internal static class LessonWindowDemos
     public static void Marks()
     {
         Battle.BattleDemos.Middle();
-        TutorialBehaviorTree lesson = new();
-        if (!lesson.LoadBT("marks.json", null))
-            return;
-        lesson.Preload(MainSystem.GameMain);
-        lesson.Paused = false;
-        MainSystem.Instance!.RunRoutine(Run(lesson));
+        Play("marks.json");
     }
+
+    /// <summary>The road of ranks has its first gift for the player, and he is led there.</summary>
+    [Demo]
+    public static void RoadGift() => LobbyDemos.Enter(static _ =>
+    {
+        UserData player = MainSystem.userData;
+        player.GetCard(1401)?.state = (int)CardDataState.Unlock;
+        (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
+        Play("road.json");
+        MainSystem.Instance!.RunRoutine(GoToRoad());
+    });
 
     [Demo]
     public static void Deck() => LobbyDemos.Enter(static _ =>
@@ -81,9 +87,27 @@ internal static class LessonWindowDemos
         Battle.SceneGame.Instance?.inGameUI?.SetTrainingStarIdx(2, false);
     }
 
+    private static System.Collections.IEnumerator GoToRoad()
+    {
+        while (PopupTutorial.Shown is not { _tutorialText.OwnActive: true })
+            yield return null;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(0, false));
+    }
+
+    private static void Play(string script)
+    {
+        TutorialBehaviorTree lesson = new();
+        if (!lesson.LoadBT(script, null))
+            return;
+        lesson.Preload(MainSystem.GameMain);
+        lesson.Paused = false;
+        MainSystem.Instance!.RunRoutine(Run(lesson));
+    }
+
     private static System.Collections.IEnumerator Run(TutorialBehaviorTree lesson)
     {
-        while (Battle.SceneGame.Instance != null)
+        Battle.SceneGame? battle = Battle.SceneGame.Instance;
+        while (Battle.SceneGame.Instance == battle)
         {
             lesson.OnUpdate(Clock.Delta);
             yield return null;

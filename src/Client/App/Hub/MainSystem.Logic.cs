@@ -19,9 +19,11 @@ public sealed partial class MainSystem
             new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Folders.Assets);
     }
 
-    /// <summary>One at a time: what goes wrong in one frame often does so in the next.</summary>
+    /// <summary>For who works on the game: players can't do anything about it, and its log has it too. One at a time: what goes wrong in one frame often does so in the next.</summary>
     private static void ShowFault(string message)
     {
+        if (HomeServer?.BuildTarget != "dev")
+            return;
         if (GUIMgr == null)
             Debug.LogError("[E] GUIMgr Error. Try to ShowPopup.");
         else if (!GUIMgr.IsShow<GUIWindow_PopupOk>())

@@ -46,16 +46,27 @@ public static class BattleDemos
         CameraManager.Instance.SetCameraTopView(true, 0);
     }
 
+    /// <summary>It waits for its player.</summary>
+    [Demo]
+    public static void Paused()
+    {
+        Fight();
+        MainSystem.gameApplicatonPause.OnPause(true);
+    }
+
+    /// <summary>Who only watches is asked otherwise.</summary>
+    [Demo]
+    public static void PausedForViewer()
+    {
+        Show(75);
+        MainSystem.gameApplicatonPause.OnPause(true);
+    }
+
     /// <summary>A card is carried over the field: the squares closed to it are covered.</summary>
     [Demo]
     public static void Carrying()
     {
-        MainSystem.Begin = static () =>
-        {
-            AiBattle.Choose(enumDifficulty.BEGINNER, Seed);
-            AiBattle.Start();
-        };
-        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > 6000);
+        Fight();
         SceneGame scene = SceneGame.Instance!;
         foreach (GameHandCard card in scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>())
         {
@@ -70,6 +81,17 @@ public static class BattleDemos
             }
             break;
         }
+    }
+
+    /// <summary>The player's own, a few seconds old.</summary>
+    private static void Fight()
+    {
+        MainSystem.Begin = static () =>
+        {
+            AiBattle.Choose(enumDifficulty.BEGINNER, Seed);
+            AiBattle.Start();
+        };
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > 6000);
     }
 
     private static void Show(int seconds, enumTeam seat = enumTeam.Blue)

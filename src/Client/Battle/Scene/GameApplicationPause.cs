@@ -13,6 +13,9 @@ public sealed class GameApplicationPause
 
     private static GameMain Match => MainSystem.GameMain;
 
+    /// <summary>Others fight, now or then.</summary>
+    private static bool IsWatched => Match.IsReplay || Match.IsObserve || WatchedBattle.Current != null;
+
     /// <param name="pause">False: the window is back. In a battle the player's own answer counts instead.</param>
     public void OnPause(bool pause, Action? pauseAction = null, Action? resumeAction = null)
     {
@@ -86,7 +89,7 @@ public sealed class GameApplicationPause
 
     private void Ask(string title, string desc) => MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(
         window => window.GetUI<PopupOkCancel>()?.Show(
-            StringTable.Get(title), StringTable.Get(desc), Leave, OnResume, StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"), StringTable.Get("TEMPORARY_PAUSE_POPUP_CONTINUE_BTN"), _isCancelBright: true),
+            StringTable.Get(title), StringTable.Get(desc), Leave, OnResume, StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"), StringTable.Get(IsWatched ? "TEMPORARY_PAUSE_POPUP_WATCH_BTN" : "TEMPORARY_PAUSE_POPUP_CONTINUE_BTN"), _isCancelBright: true),
         PopupStack);
 
     /// <summary>A speed that was kept for one battle must not reach the next.</summary>

@@ -17,9 +17,11 @@ internal static class PhotographDemo
     /// <returns>From left to right.</returns>
     internal static SceneObject[] SetHeralds()
     {
-        const float middle = 2;
+        const float middle = 2, roomy = 1.45f;
         string[] models = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
-        SetTable(new Vec3(-3, 0, 0), 27, 66);
+        // a narrow window sees them from farther away, and a little more from above: the table ends behind them
+        float far = MathF.Max(1, roomy / Display.Aspect);
+        SetTable(new Vec3(-3, 0, 0), 19 + (8 * far), 66 * far);
         return
         [
             .. models.Select(static (model, i) =>
