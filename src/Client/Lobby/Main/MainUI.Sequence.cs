@@ -44,7 +44,7 @@ public sealed partial class MainUI
         else if (battlesBeforeSecond >= 0 && Battles > battlesBeforeSecond)
         {
             battlesBeforeSecond = -1;
-            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendanceGrand>();
+            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
         }
         if (Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM())
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
@@ -86,16 +86,19 @@ public sealed partial class MainUI
     /// <summary>A newcomer plays before he is given anything: gifts come after his second battle.</summary>
     private static bool IsAtHome => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
-    /// <summary>Gifts for coming today. One calendar at a time: what the second one has comes when the player is back from his first battle.</summary>
+    /// <summary>
+    /// Gifts for coming today. One calendar at a time: newcomers and feasts first, whose cards want to be played in the next battle. What the
+    /// month has comes when the player is back from it.
+    /// </summary>
     internal static void TellAttendance()
     {
         if (isAttendanceHeld)
             return;
-        bool isFirst = User.attendance is { canReceive: true }, isSecond = User.eventAttendance is { canReceive: true };
+        bool isFirst = User.eventAttendance is { canReceive: true }, isSecond = User.attendance is { canReceive: true };
         if (isFirst)
-            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
-        else if (isSecond)
             NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendanceGrand>();
+        else if (isSecond)
+            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
         battlesBeforeSecond = isFirst && isSecond ? Battles : -1;
     }
 
