@@ -10,6 +10,9 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     /// <summary>So many victories come to everybody; after them whoever only throws cards on the board loses more than he wins.</summary>
     private const int Gifts = 2;
 
+    /// <summary>After so many in a row somebody on the first rank sits down who plays like a beginner.</summary>
+    private const int Defeats = 2;
+
     public static enumGameMode RuleOf(GAME_TYPE mode) => ModeSeasons.ConfigOf(mode)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
 
     /// <returns>None for a player who can't play this mode now.</returns>
@@ -112,7 +115,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             if (account is { decks.Count: > 0 })
             {
                 rank = skill = account.pvp.seasonRank;
-                isNew = account.pvp.totalWinCount < Gifts;
+                isNew = account.pvp.totalWinCount < Gifts || account.lostInARow >= Defeats;
                 level = (int)Math.Round((account.CurrentDeck.slots ?? []).Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))).DefaultIfEmpty(1).Average());
             }
         }
