@@ -55,6 +55,12 @@ keep_dumps() {
   export DOTNET_DbgEnableMiniDump=1 DOTNET_DbgMiniDumpType=1 DOTNET_DbgMiniDumpName="$1/crash-%p" DOTNET_EnableCrashReport=1
 }
 
+# What runs for seconds gains nothing from being made faster as it runs, and sweeps its memory seldom and with one thread.
+briefly=(env DOTNET_TieredPGO=0 DOTNET_EnableWriteXorExecute=0 DOTNET_gcServer=0 DOTNET_gcConcurrent=0 DOTNET_GCgen0size=0x10000000)
+
+# pack <checkout>: brings packed/ up to date.
+pack() { "${briefly[@]}" dotnet "$1/src/ContentTool/bin/Release/net10.0/RuneClash.ContentTool.dll" pack --content "$1/content"; }
+
 # Silent unless something is wrong; "dotnet build" would sum up each time. With a number in "projects" it tells how many of them are done.
 build() {
   local line said= code done=0 restore=-restore packages=$1/obj/project.assets.json
@@ -67,7 +73,7 @@ build() {
       *"Determining projects to restore"* | *"Restored "* | *"up-to-date for restore"*) ;;
       ?*) said+=$line$'\n' ;;
     esac
-  done < <(DOTNET_CLI_UI_LANGUAGE=en exec dotnet msbuild "$1" $restore -p:Configuration=Release -v:m -nologo "${@:2}" 2>&1)
+  done < <(DOTNET_CLI_UI_LANGUAGE=en exec "${briefly[@]}" dotnet msbuild "$1" $restore -p:Configuration=Release -v:m -nologo "${@:2}" 2>&1)
   wait $!
   code=$?
   # it stays as old as it was when nothing in it changed, and would be looked up each time

@@ -20,7 +20,7 @@ namespace RuneClash.ContentTool;
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
     /// <summary>All kinds of content; a new kind joins the list.</summary>
-    public static readonly IContentKind[] Kinds = [new SoundContent(), new FigurineContent(), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new PlaneTemplates(), new InterfaceContent(), new FilmContent(), new ArtContent()];
+    public static IContentKind[] Kinds { get; } = KindsOf(small: false);
 
     /// <summary>Nobody needs to hear how far that is.</summary>
     private static readonly TimeSpan SoonDone = TimeSpan.FromSeconds(3);
@@ -29,13 +29,16 @@ public sealed class PackCommand : Command<PackCommand.Settings>
     {
         [CommandOption("--out <FOLDER>"), Description("The asset folder; by default packed/ beside content/.")]
         public string? Out { get; init; }
+
+        [CommandOption("--small"), Description("Takes longer and less than half of the room: for what is given away.")]
+        public bool Small { get; init; }
     }
 
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
         string content = settings.Folder;
         Stopwatch watch = Stopwatch.StartNew();
-        Packer packer = new(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), Kinds, () => ContentCheck.Run(content).Select(finding => finding.ToString()));
+        Packer packer = new(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), settings.Small ? KindsOf(small: true) : Kinds, () => ContentCheck.Run(content).Select(finding => finding.ToString()));
         PackResult? result = null;
         if (AnsiConsole.Profile.Capabilities.Interactive)
         {
@@ -74,6 +77,9 @@ public sealed class PackCommand : Command<PackCommand.Settings>
             TellUntranslated(content);
         return result.Faults.Count == 0 ? 0 : 1;
     }
+
+    private static IContentKind[] KindsOf(bool small) =>
+        [new SoundContent(small), new FigurineContent(small), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new PlaneTemplates(), new InterfaceContent(), new FilmContent(), new ArtContent(small)];
 
     private static void TellUntranslated(string content)
     {

@@ -6,12 +6,12 @@ using SkiaSharp;
 namespace RuneClash.ContentTool.Art;
 
 /// <summary>Everything below <c>content/art/</c>: a folder in a folder "atlas" becomes one page with all its pictures, every other one stays alone.</summary>
-public sealed class ArtContent : IContentKind
+public sealed class ArtContent(bool small = false) : IContentKind
 {
     private const int Gap = 4;
 
     /// <summary>A mark of this folder's sources, set by the build: pages take too long to draw them after every change of the tool.</summary>
-    public string Rules { get; } = IContentKind.MarkOf("ArtRules");
+    public string Rules { get; } = IContentKind.MarkOf("ArtRules", small);
 
     public IEnumerable<Product> Products(string contentFolder)
     {
@@ -28,15 +28,15 @@ public sealed class ArtContent : IContentKind
             {
                 Lazy<Page> page = new(() => new Page(folder, files));
                 yield return new Product(target + ".json", files, to => page.Value.WriteTable(to, target));
-                yield return new Product(target + ".webp", files, to => page.Value.Paint(to)) { Effort = 40 * files.Length };
+                yield return new Product(target + ".webp", files, to => page.Value.Paint(to, small)) { Effort = 40 * files.Length };
                 continue;
             }
             foreach (string file in files)
-                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.webp", [file], to => PaintAlone(file, to)) { Effort = 800 };
+                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.webp", [file], to => PaintAlone(file, to, small)) { Effort = 800 };
         }
     }
 
-    private static void PaintAlone(string file, Stream to)
+    private static void PaintAlone(string file, Stream to, bool small)
     {
         using ArtSprite sprite = ArtSprite.Read(file);
         using SKBitmap picture = new(Pixels(sprite.Width), Pixels(sprite.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -45,7 +45,7 @@ public sealed class ArtContent : IContentKind
             canvas.Clear();
             ArtPainter.Paint(canvas, sprite, 0, 0);
         }
-        ArtPainter.Save(picture, to);
+        ArtPainter.Save(picture, to, small);
     }
 
     private static int Pixels(float units) => (int)MathF.Ceiling(units * ArtPainter.Density);
@@ -95,7 +95,7 @@ public sealed class ArtContent : IContentKind
             json.WriteEndObject();
         }
 
-        public void Paint(Stream to)
+        public void Paint(Stream to, bool small)
         {
             using SKBitmap picture = new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
             using (SKCanvas canvas = new(picture))
@@ -112,7 +112,7 @@ public sealed class ArtContent : IContentKind
                 ((int x, int y), Sides over) = (places[i], overhangs[i]);
                 ArtPainter.Prolong(picture, new SKRectI(x - over.Left, y - over.Top, x + Pixels(sprites[i].Width) + over.Right, y + Pixels(sprites[i].Height) + over.Bottom), Gap / 2);
             }
-            ArtPainter.Save(picture, to);
+            ArtPainter.Save(picture, to, small);
         }
 
         private static void Write(Utf8JsonWriter json, string key, params ReadOnlySpan<float> numbers)

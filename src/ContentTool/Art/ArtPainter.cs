@@ -93,11 +93,11 @@ internal static class ArtPainter
             last.CopyTo(pixels[(y * page.Width + left)..]);
     }
 
-    /// <summary>A tenth of the size of a picture without loss, and nobody sees it.</summary>
-    public static void Save(SKBitmap picture, Stream to)
+    /// <param name="small">A quarter of the size for four times the work, and nobody sees what is lost.</param>
+    public static void Save(SKBitmap picture, Stream to, bool small)
     {
         using SKPixmap pixels = picture.PeekPixels();
-        using SKData? data = pixels!.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, Quality));
+        using SKData? data = pixels!.Encode(small ? new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, Quality) : new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 0));
         data!.SaveTo(to);
     }
 }

@@ -9,10 +9,10 @@ using SkiaSharp;
 namespace RuneClash.ContentTool.Figurines;
 
 /// <summary>Figures, maps and effects: everything below <c>content/models/</c>.</summary>
-public sealed class FigurineContent : IContentKind
+public sealed class FigurineContent(bool small = false) : IContentKind
 {
     /// <summary>A mark of this folder's sources, set by the build: figures take too long to bake them after every change of the tool.</summary>
-    public string Rules { get; } = IContentKind.MarkOf("FigurineRules");
+    public string Rules { get; } = IContentKind.MarkOf("FigurineRules", small);
 
     public IEnumerable<Product> Products(string contentFolder)
     {
@@ -38,7 +38,7 @@ public sealed class FigurineContent : IContentKind
                 yield return new Product($"maps/{id}-ground.webp", sources, to =>
                 {
                     using SKBitmap picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
-                    ArtPainter.Save(picture, to);
+                    ArtPainter.Save(picture, to, small);
                 })
                 { Effort = 1500 };
             }
@@ -50,13 +50,13 @@ public sealed class FigurineContent : IContentKind
         yield return new Product("effects/sprites.webp", [effectFile], to =>
         {
             using SKBitmap picture = effects.PaintSprites();
-            ArtPainter.Save(picture, to);
+            ArtPainter.Save(picture, to, small);
         });
 
         yield return new Product("maps/table.webp", [], to =>
         {
             using SKBitmap picture = TablePainter.Paint();
-            ArtPainter.Save(picture, to);
+            ArtPainter.Save(picture, to, small);
         })
         { Effort = 1000 };
     }

@@ -32,5 +32,7 @@ public interface IContentKind
     IEnumerable<Product> Products(string contentFolder);
 
     /// <summary>The build marks the state of some sources: their products take too long to be made after every change of the tool.</summary>
-    static string MarkOf(string sources) => typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value!;
+    /// <param name="small">Made another way, to take less room.</param>
+    static string MarkOf(string sources, bool small = false) =>
+        typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value! + (small ? "s" : "");
 }

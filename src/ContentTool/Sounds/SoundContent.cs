@@ -6,7 +6,7 @@ using RuneClash.ContentTool.Packing;
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>The texts below <c>content/sounds/</c> as sound files.</summary>
-public sealed class SoundContent : IContentKind
+public sealed class SoundContent(bool small = false) : IContentKind
 {
     /// <summary>Clips by number.</summary>
     private const string ListName = "sound_list.csv";
@@ -15,7 +15,7 @@ public sealed class SoundContent : IContentKind
     private const int EffortASecond = 30;
 
     /// <summary>A mark of this folder's sources, set by the build: sounds take too long to make them after every change of the tool.</summary>
-    public string Rules { get; } = IContentKind.MarkOf("SoundRules");
+    public string Rules { get; } = IContentKind.MarkOf("SoundRules", small);
 
     public IEnumerable<Product> Products(string contentFolder)
     {
@@ -34,7 +34,8 @@ public sealed class SoundContent : IContentKind
                     if (fault is not null)
                         throw new ContentFault(fault);
                     float[][] sides = Studio.Record(sound, variant);
-                    if (sound is Tune)
+                    // a quarter of the room, and five times the work
+                    if (small && sound is Tune)
                         MusicWriter.Write(to, sides, Strip.Rate, sound.IsLoop);
                     else
                         QoaWriter.Write(to, sides, Strip.Rate);
