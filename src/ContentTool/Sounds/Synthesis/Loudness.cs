@@ -12,7 +12,8 @@ internal static class Loudness
         double sum = 0, most = 0;
         for (int i = 0, place = 0; i < left.Length; i++, place = place + 1 < window.Length ? place + 1 : 0)
         {
-            double power = one.Hear(left[i]) + other.Hear(right.IsEmpty ? left[i] : right[i]);
+            double power = one.Hear(left[i]);
+            power += right.IsEmpty ? power : other.Hear(right[i]);
             sum += power - window[place];
             window[place] = power;
             most = Math.Max(most, sum);
@@ -26,7 +27,10 @@ internal static class Loudness
         Ear one = new(), other = new();
         double sum = 0;
         for (int i = 0; i < left.Length; i++)
-            sum += one.Hear(left[i]) + other.Hear(right.IsEmpty ? left[i] : right[i]);
+        {
+            double power = one.Hear(left[i]);
+            sum += power + (right.IsEmpty ? power : other.Hear(right[i]));
+        }
         return ToDecibels(sum / left.Length);
     }
 
