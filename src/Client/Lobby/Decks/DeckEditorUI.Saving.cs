@@ -68,6 +68,9 @@ public sealed partial class DeckEditorUI
         Server.Ask<SaveDeckResponse>(new SaveDeckRequest(deck.deckNo, deck.hrId, GetHrSkinID(deck.hrId), deck.slots!, (int)deck.mapColor), _ =>
         {
             newSkins.Remove(deck.hrId);
+            // whoever takes a card into his deck knows it
+            foreach (SimpleDeckSlot slot in deck.slots!)
+                User.SetOwnCardSeen(slot.cardBaseId, true);
             IsModify = false;
             Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSave_DeckUI);
             then();

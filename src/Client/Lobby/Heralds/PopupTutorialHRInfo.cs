@@ -60,6 +60,9 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
     {
         int[] cards = DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == herald)?.CARD_ID_LIST.ToArray() ?? [];
         string value = string.Join(',', [herald, .. cards]);
+        // they are dealt one by one before the player's eyes: nothing of it is news afterwards
+        foreach (int card in (int[])[herald, .. cards])
+            User.SetOwnCardSeen(card, true);
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window => window.GetUI<PopupTutorialHRInfo>()?.onShow(Status.TutorialReward, value, end));
     }
 
