@@ -1,6 +1,7 @@
 using System.Globalization;
 using Gantry;
 using K.Utils;
+using RuneClash.Tutorial;
 using Trellis;
 using VelmoraS;
 
@@ -40,6 +41,25 @@ public sealed class LanguageTests : ScreenTest
             }
         }
         Assert.True(cut.Count == 0, string.Join("\n", cut));
+    }
+
+    /// <summary>They stand beside the board for a whole battle, one line of the text for each star.</summary>
+    [Fact]
+    public void Goals_of_lessons_fit_in_every_language()
+    {
+        CardTrainingStarUI stars = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/ingame/goals")).Get<CardTrainingStarUI>()!;
+        List<string> cut = [];
+        foreach (StringTable.enumLanguage language in Languages)
+        {
+            StringTable.Language_ = language;
+            StringTable.Initialize();
+            foreach (string key in StringTable.StringTable_!.Keys.Where(static key => key.EndsWith("_GOAL", StringComparison.Ordinal)))
+            {
+                stars.InitGoal(key);
+                cut.AddRange(stars.goals.Where(static goal => !goal.isWhole).Select(goal => $"{language} {key}: {goal.text}"));
+            }
+        }
+        Assert.True(cut.Count == 0, string.Join("\n", cut.Distinct()));
     }
 
     [Theory]

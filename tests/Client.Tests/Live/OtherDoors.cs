@@ -16,6 +16,7 @@ internal static class OtherDoors
         ["TeamMissionRewardPopup"] = "after a team's week: SeasonChangeTests",
         ["PopupTutorialHRInfo"] = "with a Herald whom one did not have: ShopTests",
         ["PopupReplaySearchOption"] = "of no use to players, and opened by nothing: ReplayDemos.SearchReplays",
+        ["UISocialReplayPopup"] = "where the team has gone on talking since a battle was shown to it, its row is out of sight: ReplayDemos.SharedReplay",
         ["DemoPage"] = "the window manager's own demo",
         ["Crowded"] = "the window manager's own demo",
     };
