@@ -47,7 +47,7 @@ public sealed class LanguageTests : ScreenTest
     [Fact]
     public void Goals_of_lessons_fit_in_every_language()
     {
-        CardTrainingStarUI stars = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/ingame/goals")).Get<CardTrainingStarUI>()!;
+        CardTrainingStarUI stars = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/ingame/goals")!).Get<CardTrainingStarUI>()!;
         List<string> cut = [];
         foreach (StringTable.enumLanguage language in Languages)
         {
