@@ -61,6 +61,26 @@ public sealed class HubTests : ScreenTest
     }
 
     [Fact]
+    public void A_touch_is_marked_where_it_fell_and_only_for_a_moment()
+    {
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None);
+        Settle();
+        SceneObject mark = Engine.Find<TouchPointer>()!.pointer!;
+        foreach (Vec2 place in (Vec2[])[new(300, 200), new(900, 500)])
+        {
+            Assert.False(mark.Active);
+            Feed.Move(place);
+            Feed.Press();
+            Steps(2);
+            Assert.True(mark.Active);
+            Assert.InRange(Vec2.Distance(Finger.PlaceOf(mark), place), 0, 2);
+            Feed.Release();
+            Steps(15);
+        }
+        Assert.False(mark.Active);
+    }
+
+    [Fact]
     public void A_restart_in_the_middle_of_a_change_still_leads_to_the_start()
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);

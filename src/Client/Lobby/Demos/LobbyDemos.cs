@@ -12,6 +12,10 @@ internal static class LobbyDemos
     [Demo]
     public static void Lobby() => Enter();
 
+    /// <summary>A ring opens where the player touches.</summary>
+    [Demo]
+    public static void Touched() => Enter(static lobby => lobby.RunRoutine(Touch()));
+
     /// <summary>A player who has not won yet.</summary>
     [Demo]
     public static void Locked() => Enter(static lobby =>
@@ -196,6 +200,15 @@ internal static class LobbyDemos
             screen.SetLoadingValue(0.6f);
         };
         MainSystem.LoadMain();
+    }
+
+    private static IEnumerator Touch()
+    {
+        while (Engine.Find<TouchPointer>() is { } marker)
+        {
+            marker.Play(Vec3.Zero);
+            yield return Wait.Seconds(0.55f);
+        }
     }
 
     internal static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")

@@ -32,6 +32,11 @@ public class TouchPointer : Component
     private IEnumerator PlayRoutine()
     {
         pointer!.SetActive(true);
+        foreach (Tweener tween in pointer.All<Tweener>())
+        {
+            tween.ResetToBeginning();
+            tween.PlayForward();
+        }
         if (lifeTime <= 0)
             yield break;
         yield return Wait.Seconds(lifeTime);
