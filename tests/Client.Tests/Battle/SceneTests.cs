@@ -33,6 +33,30 @@ public sealed class SceneTests : BattleTest
     }
 
     [Fact]
+    public void What_a_unit_says_is_on_the_layer_of_the_screen()
+    {
+        Watch(5, from: 30);
+
+        Engine.FindAll<UnitActor>()[0].ShowSpeechBubble("LESSON_GRANDMOTHER");
+        Steps(2);
+
+        SceneObject bubble = Engine.Find<TutorialBubbleSpeech>()!.Obj;
+        Assert.True(bubble.Active);
+        Assert.All(bubble.All<Trellis.UIWidget>(), static part => Assert.Equal(HUDRoot.go!.Layer, part.Obj.Layer));
+    }
+
+    [Fact]
+    public void Who_only_watches_is_asked_whether_to_watch_on()
+    {
+        Watch(5);
+
+        MainSystem.gameApplicatonPause.OnPause(true);
+        Steps(5);
+
+        Assert.Equal(StringTable.Get("TEMPORARY_PAUSE_POPUP_WATCH_BTN"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_btnCancel!.text);
+    }
+
+    [Fact]
     public void From_above_and_back()
     {
         Watch(5);

@@ -159,6 +159,8 @@ public sealed partial class UnitActor
         if (GameObjectPool.Borrow(PoolType.BubbleSpeech, SpeechBubble, true) is not { } bubble)
             return;
         bubble.Transform.SetParent(HUDRoot.go?.Transform, keepPlace: false);
+        // the pool stands on the field's layer, where the screen's camera doesn't look
+        bubble.SetLayerDeep(HUDRoot.go?.Layer ?? bubble.Layer);
         bubble.SetActive(false);
         bubble.SetActive(true);
         bubble.Get<TutorialBubbleSpeech>()?.SetData(Transform, key, 0);
