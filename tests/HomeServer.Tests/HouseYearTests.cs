@@ -95,6 +95,17 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
+    public void A_Herald_tries_his_first_costume_on_at_once_and_keeps_it_when_the_next_one_comes()
+    {
+        using ScriptedClient player = SignIn("tailor");
+        foreach (int costume in (int[])[1102, 1103])
+        {
+            Give(player, account => new Bag(account, 0).Add(REWARD_TYPE.SKIN, costume, 1));
+            Assert.Equal((1102, 1102), (Own(player).CostumeOf(1101), Own(player).decks.Find(static deck => deck.hrId == 1101)!.hrSkinId));
+        }
+    }
+
+    [Fact]
     public void Whoever_buys_a_Herald_early_gets_his_price_back_where_the_road_would_have_brought_him()
     {
         using ScriptedClient player = SignIn("impatient");

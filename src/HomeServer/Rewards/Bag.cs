@@ -130,6 +130,7 @@ public sealed class Bag(Account account, long now)
             case REWARD_TYPE.SKIN when !account.skins.Exists(own => own.skinId == reward.id):
                 skins.Add(new Skin { skinId = reward.id, canEquipCardBaseId = DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID ?? 0, state = 1 });
                 account.skins.Add(skins[^1]);
+                PutOn(skins[^1]);
                 break;
             case REWARD_TYPE.SELECT_TICKET:
                 // it is opened from the mailbox, where the player takes his time to choose
@@ -170,6 +171,20 @@ public sealed class Bag(Account account, long now)
             Replace(reward, reward.amount, paid.priceValue, paid.priceItemTableItemCode);
         else if (kept < reward.amount)
             Replace(reward, reward.amount - kept, Growth.GoldFor(row.CARD_RARITY));
+    }
+
+    /// <summary>A Herald in his everyday coat tries a new costume on at once; one who has chosen another keeps it.</summary>
+    private void PutOn(Skin costume)
+    {
+        if (account.cards.Find(card => card.cardBaseId == costume.canEquipCardBaseId) is not { } herald || account.CostumeOf(herald.cardBaseId) != DB.Instance.GetDefaultHrSkinId(herald.cardBaseId))
+            return;
+        herald.skinId = costume.skinId;
+        cards.Add(herald);
+        foreach (SimpleDeck deck in account.decks.Where(deck => deck.hrId == herald.cardBaseId))
+        {
+            deck.hrSkinId = herald.skinId;
+            decks.Add(deck);
+        }
     }
 
     /// <summary>A Herald comes with a deck, and with those of its cards that the player lacks.</summary>
