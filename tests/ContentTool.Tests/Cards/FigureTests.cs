@@ -7,12 +7,12 @@ namespace RuneClash.ContentTool.Tests.Cards;
 /// <summary>The figures in a card's window, measured on the field at the first level and at the last.</summary>
 public sealed class FigureTests
 {
-    private const int Imp = 2401, Ram = 2403, Sprouts = 2501, Drover = 2507;
+    private const int Imp = 2401, Ram = 2403, Sprouts = 2501, Drover = 2507, Wish = 2307;
 
     /// <summary>Half a body, and a step more for those who strike while they walk.</summary>
     private const float Body = 0.42f;
 
-    public static IEnumerable<object[]> Cards => AtBothLevels(static card => card > 2000 && card != Sprouts);
+    public static IEnumerable<object[]> Cards => AtBothLevels(static card => card > 2000 && card is not (Sprouts or Wish));
 
     public static IEnumerable<object[]> Heralds => AtBothLevels(static card => card < 2000);
 
@@ -47,6 +47,22 @@ public sealed class FigureTests
             // a building wears away by a point a frame
             Assert.All(amounts, amount => Assert.Contains(changes, change => Math.Abs(change - amount) <= 1));
         }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(10)]
+    public void Who_falls_within_a_wish_leaves_somebody_as_strong_as_its_window_says(int level)
+    {
+        Dictionary<string, float> said = Said(Wish, level);
+        using CardStage stage = new();
+        Unit friend = stage.Friend(), foe = stage.Foe();
+        stage.Play(Wish, seconds: 0.3f, level: level);
+        stage.Hit(friend, foe, 5000);
+        Unit? left = null;
+        Assert.True(stage.Until(() => (left = stage.Units(enumTeam.Blue).FirstOrDefault(unit => unit != friend && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE)) != null, 2));
+        Assert.Equal(said["HP"], left!.Status.MaxHp);
+        Assert.Contains((int)said["ATTACK"], stage.Blows(foe, 4));
     }
 
     /// <summary>He comes at his player's call, and his skill belongs to his figures.</summary>

@@ -61,14 +61,11 @@ public sealed partial class MainSystem
     /// <summary>One page of a window that has several.</summary>
     private static bool IsPage(GUIWindow top, BT_TriggerUITypes wanted) => wanted switch
     {
-        BT_TriggerUITypes.UI_Team_Shop => IsTeamPage(top, UITeamMainStatus.Shop),
-        BT_TriggerUITypes.UI_Team_CardExchange => IsTeamPage(top, UITeamMainStatus.CardExchange),
+        BT_TriggerUITypes.UI_Team_Shop => top.GetUI<GUITeam>()?.Page == UITeamMainStatus.Shop,
+        BT_TriggerUITypes.UI_Team_CardExchange => top.GetUI<GUITeam>()?.Page == UITeamMainStatus.CardExchange,
         BT_TriggerUITypes.UI_CardBook_CardExchange => top.GetUI<CardBookUI>() is { UIType: CardBookUIType.CardExchange },
         _ => Array.IndexOf(DeckTabs, wanted) is >= 0 and int tab && top.GetUI<DeckEditorUI>()?.CurrentDeckIndex == tab,
     };
-
-    private static bool IsTeamPage(GUIWindow top, UITeamMainStatus page) =>
-        top.GetUI<GUITeam>() is { CurrentWindowStatus: GUITeamWindowList.Team_Main, Team_Main: { } team } && team.Status == page;
 
     private static bool BT_CheckUI(BT_CheckUI node)
     {

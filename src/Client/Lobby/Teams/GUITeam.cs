@@ -22,6 +22,9 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
 
     public GUITeamWindowList CurrentWindowStatus { get; private set; }
 
+    /// <summary>Which page of his team the player sees; none = he looks for one.</summary>
+    public UITeamMainStatus? Page => CurrentWindowStatus == GUITeamWindowList.Team_Main ? Team_Main.OrNone()?.Status : null;
+
     /// <summary>None while it is closed.</summary>
     public static GUITeam? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_Team>() is { } window && window.IsVisible() ? window.GetUI<GUITeam>() : null;
 
