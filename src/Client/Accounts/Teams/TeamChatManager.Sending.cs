@@ -69,10 +69,13 @@ public sealed partial class TeamChatManager
             TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, MsgFriendlyMatch_TeamCancel(uid));
     }
 
+    /// <summary>The server has taken the wish already: without a line the others hear of it as soon as there is one.</summary>
     public void SendCardExchangeRequest(int cardId, int amount)
     {
-        if (IsOnline("TEAM_MSG_SERVER_AURA_TRADE_REQUEST_FAIL"))
-            TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeRequest(cardId, amount));
+        if (MainSystem.Manifest_.content.chat)
+            TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeRequest(cardId, amount));
+        else
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_AURA_TRADE_REQUEST_FAIL"));
     }
 
     /// <summary>Others must not give for a wish that has gone: without a line it waits for one.</summary>

@@ -31,7 +31,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     /// <summary>Somebody may have let the player in, or shown him the door, since he last asked.</summary>
     /// <param name="givenUp">For who stands nowhere yet: where he goes when the server can't be asked.</param>
     public static void Open(UITeamMainStatus page = UITeamMainStatus.Chat, Action? givenUp = null) =>
-        Server.Ask<TeamListResponse>(new TeamListRequest(), _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window => window.GetUI<GUITeam>()?.InitRefresh(page)), givenUp ?? Server.Stay);
+        Server.Ask<TeamListResponse>(new TeamListRequest(), _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window => window.GetUI<GUITeam>()?.Arrive(page)), givenUp ?? Server.Stay);
 
     /// <summary>Asks again before something that only a player without a team can do.</summary>
     /// <param name="then">Runs when he still has none. Else he is told, and led to his team.</param>
@@ -71,6 +71,13 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         // a battle has begun, or the player is away: either way nobody waits here any more
         TeamHelper.isMatching = false;
         base.onClose();
+    }
+
+    /// <summary>On a slow machine the window may stand already, and the player have turned to another page before this comes.</summary>
+    private void Arrive(UITeamMainStatus page)
+    {
+        if (page != UITeamMainStatus.Chat || User.PlayerTeam == null || Page is null or UITeamMainStatus.Off)
+            InitRefresh(page);
     }
 
     public void InitRefresh(UITeamMainStatus page)
