@@ -103,9 +103,9 @@ public abstract class AttendanceBoard : GUIWindowBase
             ShowLast(days[^1]);
     }
 
-    /// <summary>Whoever has just come for the first time reads when it begins.</summary>
+    /// <summary>Whoever has just come for the first time reads when it begins; whoever has had the last gift is promised none.</summary>
     private void TellRest(AttendanceRewardList[] days) => _descLabel.Write(
-        days.Length == 0 ? "" : shown is { rewardDay: 0, canReceive: false } ? StringTable.Get("ATTENDANCE_BEGINS_TOMORROW") : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
+        days.Length <= (shown?.rewardDay ?? 0) ? "" : shown is { rewardDay: 0, canReceive: false } ? StringTable.Get("ATTENDANCE_BEGINS_TOMORROW") : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
 }
 
 /// <summary>Four weeks.</summary>

@@ -12,7 +12,7 @@ public sealed partial class MainUI
     /// <summary>Below 0: no second calendar waits.</summary>
     private static int battlesBeforeSecond = -1;
 
-    private static int Battles => User.PvpInfo is { } pvp ? pvp.totalWinCount + pvp.totalLoseCount : 0;
+    private static int Battles => User.PvpInfo?.totalPlayCount ?? 0;
 
     public void MainUIPopupSequence()
     {
