@@ -182,6 +182,8 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Empty(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
         Assert.Equal(0, fan.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).isExistReplay);
         Assert.True(one.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).replayHeader!.shareExpireTimestamp > 0);
+        Assert.Empty(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
+        Assert.Equal(0, fan.Ask<TeamJoinResponse>(new K.HTTP.TeamJoinRequest(Found(one, isPublic: true).id, ""))._error);
         Assert.Single(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
         Assert.Equal(1, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn)).likeCount);
         Assert.NotEqual(0, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn))._error);

@@ -1,5 +1,6 @@
 using System.IO;
 using System.Threading.Tasks;
+using K.HTTP;
 using Microsoft.Data.Sqlite;
 using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
@@ -48,6 +49,8 @@ public abstract class ServerTest : IAsyncLifetime
         meanwhile?.Invoke();
         Server = Start();
     }
+
+    internal static Team Found(ScriptedClient host, bool isPublic) => host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Nine", isPublic = isPublic, country = "GB" }).team!;
 
     internal ScriptedClient SignIn(string pid)
     {

@@ -368,6 +368,4 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         int Copies(ScriptedClient player) => Own(player).cards.Find(own => own.cardBaseId == card)!.count;
         int Grant(ScriptedClient player) => player.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(asker.Uid))._error;
     }
-
-    private static Team Found(ScriptedClient host, bool isPublic) => host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Nine", isPublic = isPublic, country = "GB" }).team!;
 }
