@@ -103,8 +103,14 @@ public sealed class ChatTests : PlayerTest
         Receive(new StatusList { friends = [new() { uid = 11, online = true }] });
         Hear(CmdNo.TEAM_CHAT, 11, "cmd=3");
         Assert.Equal(TcpUserInfo.State.PlayingGame, TcpUserInfoManager.Instance.FindUserInfo(11)!.state);
+        K.HTTP.Friend known = Player.FindFriend(11)!;
+        (known.lastHrId, known.lastHrMasteryPoint, known.lastLoginTimestamp) = (1101, 300, Now - 60);
         Receive(new Broadcast(MsgFriendlyUpdate(11, "Ada II", 4, 1101, 0, 250, 2, "", "")));
-        Assert.Equal("Ada II", Player.FindFriend(11)!.nick);
+        K.HTTP.Friend told = Player.FindFriend(11)!;
+        Assert.Equal(("Ada II", 300, known.lastLoginTimestamp), (told.nick, told.lastHrMasteryPoint, told.lastLoginTimestamp));
+        // another Herald has a mastery of his own
+        Receive(new Broadcast(MsgFriendlyUpdate(11, "Ada II", 4, 1201, 0, 250, 2, "", "")));
+        Assert.Equal(0, Player.FindFriend(11)!.lastHrMasteryPoint);
         Receive(new FriendDeleteNotify { uid = 11 });
         Assert.False(Player.isExistFriend(11));
 

@@ -39,10 +39,15 @@ public sealed partial class UserData
         return isNew;
     }
 
+    /// <summary>What a friend's own game tells of him. It says less than the server did, and that stays.</summary>
     public void UpdateFriendInfo(Friend? friend)
     {
-        if (friend != null && friendTable.ContainsKey(friend.uid))
+        if (friend != null && friendTable.TryGetValue(friend.uid, out Friend? held))
+        {
+            friend.lastLoginTimestamp = held.lastLoginTimestamp;
+            friend.lastHrMasteryPoint = friend.lastHrId == held.lastHrId ? held.lastHrMasteryPoint : 0;
             friendTable[friend.uid] = friend;
+        }
         ChacheFriendOnlineState();
     }
 
