@@ -77,8 +77,12 @@ public sealed class TimeTests : PlayerTest
         TcpUserInfoManager people = TcpUserInfoManager.Instance;
         List<string> told = [];
         people.onUpdateTcpUserInfo += Hear;
-        people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "unsetIngame", modeId = 201 });
-        people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "setIngame", modeId = 201, timestamp = Now });
+        // his first battle ends before anybody may watch it
+        for (int battle = 0; battle < 2; battle++)
+        {
+            people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "unsetIngame", modeId = 201 });
+            people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "setIngame", modeId = 201, timestamp = Now });
+        }
         people.Update();
         Player.ChacheFriendOnlineState();
         Assert.Equal([11L, 12L], Player.friendTable_SortOnlineState.Keys);
@@ -89,7 +93,7 @@ public sealed class TimeTests : PlayerTest
         people.LeaveUserInfo(11);
         people.onUpdateTcpUserInfo -= Hear;
 
-        Assert.Equal(["Online False", "Online False", "Online True", "Offline False"], told);
+        Assert.Equal(["Online False", "Online False", "Online False", "Online False", "Online True", "Offline False"], told);
 
         void Hear(TcpUserInfo info) => told.Add($"{info.State_} {info.CanObserve()}");
     }

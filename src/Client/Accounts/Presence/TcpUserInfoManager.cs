@@ -40,7 +40,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
         UserIngameStatus? old = info.ingame;
         info.SetUserData(uid, isOnline ? TcpUserInfo.State.Online : TcpUserInfo.State.Offline, logoutTimestamp, ingame);
         bool hasEntered = old != null && info.IsPlayingGame && !info.CheckCmd(old.cmd);
-        if (hasEntered && info.IsCanObserverGameMode() && !info.IsCanObserverEntrance())
+        if (hasEntered && info.IsCanObserverGameMode() && !info.IsCanObserverEntrance() && !updateUser.Contains(info))
             updateUser.Add(info);
         if (isChanged || info.state != oldState || ingame != old)
             OnChanged_OnlineState(info);
