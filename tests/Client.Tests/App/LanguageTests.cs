@@ -87,6 +87,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.Equal(("Abbrechen", "", "NO_SUCH_KEY"), (StringTable.Get("BTN_CANCEL"), StringTable.Get(""), StringTable.Get("NO_SUCH_KEY")));
         Assert.Equal("NO_SUCH_KEY, 5, x", StringTable.GetFormat("NO_SUCH_KEY", 5, "x"));
         Assert.Equal("1.234.567", 1234567.ToCommaString());
+        Assert.Equal("1,5/2", StringTable.GetFormat("COMMON_DATATYPE1", 1.5f, 2));
         Assert.Equal("2 T. 3 Std.", TimeUtil.GetTwoTimeString(2 * 86400 + 3 * 3600 + 59));
         Assert.Equal("59 Sek.", TimeUtil.GetTimeString(59, TimeUtil.TIME_STRING.Min));
         Assert.Equal("2 T. 5 Min.", TimeUtil.GetTimeString(2 * 86400 + 300, TimeUtil.TIME_STRING.Day | TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min));

@@ -83,7 +83,7 @@ public static partial class StringTable
             return text + string.Concat(Array.ConvertAll(args, static arg => ", " + arg));
         try
         {
-            return string.Format(CultureInfo.CurrentCulture, text, args);
+            return string.Format(culture, text, args);
         }
         catch (FormatException)
         {

@@ -75,7 +75,7 @@ public partial class Client
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
                 yield break;
             case Result.BLOCK_USER:
-                DateTime end = DateTime.Now.AddSeconds((response!.blockInfo?.blockExpireTime ?? 0) - response._now);
+                string end = K.Utils.TimeUtil.DateTimeToLocal((response!.blockInfo?.blockExpireTime ?? 0) - response._now);
                 ShowErrorOkPopup(response.blockInfo?.IsInfinityBlockUser() == true ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02") : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end), notice, null, MainSystem.Restart);
                 yield break;
             case Result.WRONG_VERSION:

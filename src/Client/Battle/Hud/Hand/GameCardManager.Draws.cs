@@ -242,7 +242,7 @@ public sealed partial class GameCardManager
         if (shown == prevNextCardDelaySec)
             return;
         prevNextCardDelaySec = shown;
-        WriteDelay(shown.ToString("F1", System.Globalization.CultureInfo.InvariantCulture));
+        WriteDelay(StringTable.GetNumber("F1", shown));
     }
 
     private void WriteDelay(string text)
