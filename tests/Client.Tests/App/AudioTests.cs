@@ -50,6 +50,20 @@ public sealed class AudioTests : ScreenTest
     }
 
     [Fact]
+    public void Emoticons_are_heard_when_sound_is_switched_on_after_a_silent_start()
+    {
+        const string Voice = "sound/BGM/title";
+        AudioManager.SfxVolume = 0;
+        Engine.DestroyNow(Music.Obj);
+        AudioManager.Install();
+        AudioManager.SfxVolume = 1;
+
+        AudioManager.PlayEmoticonSfx2D(Voice);
+
+        Assert.Equal(1, Assert.Single(Music.Obj.All<SoundSource>(), static source => source.Clip == Clip(Voice)).Volume);
+    }
+
+    [Fact]
     public void A_clip_is_held_back_for_as_long_as_asked()
     {
         AudioManager.AddMultiOutput("clip", 0.3f);

@@ -24,7 +24,6 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         {
             float volume = float.Clamp(value, 0, 1);
             Prefs.SetFloat("sfxVolume", volume);
-            // emoticon voices keep the volume of the start
             if (wasCreated)
                 Instance.SetEffectVolume(volume);
         }
@@ -260,6 +259,9 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     {
         uiSFXVolume = uiSFX2Volume = uiButtonVolume = uiEtcSfxVolume = volume;
         uiSFXPlayer.Volume = uiSFXPlayer2.Volume = uiButtonPlayer.Volume = uiEtcSfx.Volume = uiLobbyCharacterPlayer.Volume = volume;
+        // emoticon voices keep the volume of the start, unless the game began in silence
+        if (uiEmoticonSfx.Volume <= 0)
+            uiEmoticonSfx.Volume = volume;
     }
 
     /// <summary>Before a scene's sounds are given back. Buttons keep theirs: they are in every scene.</summary>
