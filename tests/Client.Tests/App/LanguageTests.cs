@@ -62,6 +62,27 @@ public sealed class LanguageTests : ScreenTest
         Assert.True(cut.Count == 0, string.Join("\n", cut.Distinct()));
     }
 
+    /// <summary>The pass shows a few of them at a time, and each comes to somebody.</summary>
+    [Fact]
+    public void Wishes_fit_in_every_language()
+    {
+        SceneObject wish = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/LumenPass/quest")!);
+        UILabel words = wish.All<UILabel>(true).Find(static label => label.Obj.Name == "desc")!;
+        List<string> cut = [];
+        foreach (StringTable.enumLanguage language in Languages)
+        {
+            StringTable.Language_ = language;
+            StringTable.Initialize();
+            foreach (string key in StringTable.StringTable_!.Keys.Where(static key => key.StartsWith("QUEST_NAME_", StringComparison.Ordinal)))
+            {
+                words.text = StringTable.Get(key);
+                if (!words.isWhole)
+                    cut.Add($"{language} {key}: {words.text}");
+            }
+        }
+        Assert.True(cut.Count == 0, string.Join("\n", cut));
+    }
+
     [Theory]
     [InlineData("ko-KR", Language.Korean, StringTable.enumLanguage.kr)]
     [InlineData("zh-CN", Language.SimplifiedChinese, StringTable.enumLanguage.cn)]
