@@ -203,7 +203,7 @@ public class SceneLobby : SceneBase
     {
         yield return base.HookFirstRun();
         TalkSystem.Instance.StartCheckNetworkConnection();
-        NativePlugin.instance.GetOpenUrl();
+        MainSystem.TakeLink();
         MainSystem.LogManager.SendLog_Funnel(6, 0);
         if (TcpUserInfoManager.Instance.FindUserInfo(MainSystem.userId) is { state: TcpUserInfo.State.PlayingGame })
             TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgOnline());

@@ -40,10 +40,10 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     /// <summary>A link leads to a team that waits for whoever brings its word.</summary>
     public event Action<string, string>? TeamInvited;
 
-    /// <summary>Anybody can make such a link, so the player is asked before it adds a friend.</summary>
+    /// <summary>Anybody can make such a link, so the player is asked before it adds a friend. A lesson would not let him touch what opens.</summary>
     public void OnApplicationOpenURL(string url)
     {
-        if (!MainSystem.IsLobby || ShareLink.ParseLink(url) is not { } invitation || !CanBeAskedAbout(invitation.tag) || IsOwn(invitation.tag))
+        if (!MainSystem.IsLobby || Lessons.IsRunning || ShareLink.ParseLink(url) is not { } invitation || !CanBeAskedAbout(invitation.tag) || IsOwn(invitation.tag))
             return;
         if (invitation is ShareLink.ParseFriendInvite friend)
             MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", friend.tag), () => AddFriend(friend, url), null);

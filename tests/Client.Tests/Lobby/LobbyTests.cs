@@ -1,6 +1,7 @@
 using Gantry;
 using K.HTTP;
 using K.Logic;
+using RuneClash.Tutorial;
 using Trellis;
 
 namespace RuneClash.Tests.Lobby;
@@ -229,6 +230,17 @@ public sealed class LobbyTests : ScreenTest
         NativePluginCallback.Instance.OnApplicationOpenURL($"https://x.example/friend?cmd=friend&tag={tag}&token=a");
         Steps(10);
         Assert.Equal(isAsked, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+    }
+
+    [Fact]
+    public void A_link_does_not_disturb_a_lesson()
+    {
+        LessonWindowDemos.Deck();
+        Steps(2 * Arrival);
+        Assert.True(Lessons.IsRunning);
+        NativePluginCallback.Instance.OnApplicationOpenURL("https://x.example/friend?cmd=friend&tag=77&token=a");
+        Steps(10);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
 
     [Fact]

@@ -30,10 +30,10 @@ public sealed partial class MainSystem
         TalkSystem.Instance.OnApplicationPaused();
     }
 
-    /// <summary>Whoever comes from another program may bring an invitation from there.</summary>
-    private static void TakeLink()
+    /// <summary>Whoever comes from another program may bring an invitation from there. It waits while he is taught.</summary>
+    internal static void TakeLink()
     {
-        if (IsLobby)
+        if (IsLobby && !Lessons.IsRunning)
             NativePlugin.instance.GetOpenUrl();
     }
 
