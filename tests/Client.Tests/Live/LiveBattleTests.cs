@@ -156,7 +156,17 @@ public sealed class LiveBattleTests : IAsyncLifetime
     public async Task Who_is_let_into_a_team_hears_of_it_and_what_is_said_there()
     {
         string[] players = [TeamEvening.Host, TeamEvening.Asker];
-        Seat(players, static (_, _) => { });
+        long host = 0;
+        Seat(players, (player, account) =>
+        {
+            if (player == TeamEvening.Host)
+            {
+                host = account.user.uid;
+                return;
+            }
+            account.friends.Add(host);
+            server.Api.Accounts.Change(host)!.friends.Add(account.user.uid);
+        });
         ConcurrentDictionary<string, string> board = [];
         await Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.LetIn), player, packed, board)));
         Assert.Equal($"{TeamEvening.Host}: Welcome!\n{TeamEvening.Asker}: Thank you.", board["talk" + TeamEvening.Asker]);

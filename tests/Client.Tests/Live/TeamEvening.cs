@@ -52,6 +52,7 @@ public static class TeamEvening
             board["team"] = $"{User.PlayerTeam!.id}";
             Until("somebody at the door", () => board.ContainsKey("asked"));
             Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(long.Parse(board["asked"]), true));
+            Until("the friend's new team", () => User.FindFriend(long.Parse(board["asked"]))!.teamName == "Lanterns");
             Write("Welcome!");
         }
         else

@@ -21,6 +21,7 @@ public partial class TeamCreateResponse
         base.process(serverResponse);
         Player.UpdateTeam(team);
         Player.Parse_ResponseItem(items, true);
+        TellFriends();
         CountLogins();
     }
 }
@@ -47,6 +48,7 @@ public partial class TeamDestroyResponse
         Player.ClearTeamInfo();
         Player.UpdateTeamCoin(accumulateItems);
         Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);
+        TellFriends();
         CountLogins();
     }
 }
