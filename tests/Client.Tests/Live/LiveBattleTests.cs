@@ -162,6 +162,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
             if (player == TeamEvening.Host)
             {
                 host = account.user.uid;
+                account.ItemOf(UserData.GemItemId).count = 5000;
                 return;
             }
             account.friends.Add(host);

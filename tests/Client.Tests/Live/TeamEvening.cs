@@ -68,6 +68,10 @@ public static class TeamEvening
         }
         Until("both lines", static () => Said().Length == 2);
         board["talk" + player] = string.Join('\n', Said());
+        if (player == Host)
+            Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Lamps"));
+        else
+            Until("the friend's team by its new name", static () => User.FindFriend(User.PlayerTeam!.members.Find(static member => member.nick == Host)!.uid)!.teamName == "Lamps");
         Done("heard", player, board);
         Until("the other one", () => board.ContainsKey("heard" + Host) && board.ContainsKey("heard" + Asker));
         K.Network.TcpClients.Instance.DisconnectAll();

@@ -191,7 +191,6 @@ public sealed class NetworkClientForChat
             if (MainSystem.userData.PlayerTeam is { } team && MainSystem.IsLobby)
                 MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
             MainSystem.userData.News.TellTeamMembers();
-            Send(static chat => chat.Send_FriendInfoUpdate());
             return true;
         }, static _ => { }, showIndicator: false);
     }

@@ -17,6 +17,15 @@ public partial class Response
         if (TcpClients.WasCreated)
             TcpClients.Instance.chat.Send_FriendInfoUpdate();
     }
+
+    /// <summary>Friends hear of another team, or another name of it, from whichever reply the player does.</summary>
+    protected static void TakeTeam(Team? team)
+    {
+        (string Tag, string Name) before = (Player.PlayerTeamTag, Player.PlayerTeamName);
+        Player.UpdateTeam(team);
+        if ((Player.PlayerTeamTag, Player.PlayerTeamName) != before)
+            TellFriends();
+    }
 }
 
 public partial class UserResponse

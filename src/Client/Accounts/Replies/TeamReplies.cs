@@ -5,7 +5,7 @@ public partial class TeamListResponse
     public override void process(string serverResponse)
     {
         Player.Parse_ResponseChargedItem(chargedItems, KServerTime.GetTime(), false);
-        Player.UpdateTeam(team);
+        TakeTeam(team);
         TeamHelper.UpdateTeamMissionData(teamMission);
     }
 }
@@ -19,9 +19,8 @@ public partial class TeamCreateResponse
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
-        Player.UpdateTeam(team);
+        TakeTeam(team);
         Player.Parse_ResponseItem(items, true);
-        TellFriends();
         CountLogins();
     }
 }
@@ -70,10 +69,9 @@ public partial class TeamJoinResponse
     {
         if (team != null)
         {
-            Player.UpdateTeam(team);
+            TakeTeam(team);
             Player.SetAllTeamMemberSeen();
         }
-        TellFriends();
         CountLogins();
     }
 }
@@ -100,7 +98,7 @@ public partial class TeamKickResponse
     public override void process(string serverResponse)
     {
         if (_error == 0)
-            Player.UpdateTeam(team);
+            TakeTeam(team);
         CountLogins();
     }
 }
@@ -112,18 +110,18 @@ public partial class TeamPromoteResponse
     public override void process(string serverResponse)
     {
         if (_error == 0)
-            Player.UpdateTeam(team);
+            TakeTeam(team);
     }
 }
 
 public partial class TeamSettingReponse
 {
-    public override void process(string serverResponse) => Player.UpdateTeam(team);
+    public override void process(string serverResponse) => TakeTeam(team);
 }
 
 public partial class RankerTeamListResponse
 {
-    public override void process(string serverResponse) => Player.UpdateTeam(team);
+    public override void process(string serverResponse) => TakeTeam(team);
 }
 
 public partial class TeamInfoResponse
@@ -134,7 +132,7 @@ public partial class TeamInfoResponse
     public override void process(string serverResponse)
     {
         if (Player.PlayerTeam is { } own && team?.tag == own.tag)
-            Player.UpdateTeam(team);
+            TakeTeam(team);
     }
 }
 
@@ -146,7 +144,7 @@ public partial class TeamJoinRequestAcceptResponse
     {
         if (_error != 0)
             return;
-        Player.UpdateTeam(team);
+        TakeTeam(team);
         Player.SetAllTeamMemberSeen();
     }
 }
@@ -219,7 +217,7 @@ public partial class TeamNameChangeResponse
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
-        Player.UpdateTeam(team);
+        TakeTeam(team);
         Player.Parse_ResponseItem(items, true);
     }
 }
@@ -228,7 +226,7 @@ public partial class TeamMissionRewardCheckResponse
 {
     public override void process(string serverResponse)
     {
-        Player.UpdateTeam(team);
+        TakeTeam(team);
         TeamHelper.UpdateTeamMissionData(teamMission);
     }
 }
