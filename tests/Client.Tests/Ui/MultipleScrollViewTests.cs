@@ -95,6 +95,8 @@ public sealed class MultipleScrollViewTests : ScreenTest
 
         chat.m_ScrollView!.MoveRelative(new(0, -600, 0));
         float place = chat.Transform.LocalPosition.Y;
+        Steps(1);
+        Assert.True(chat.Obj_NewDataNotice.OwnActive);
         Fill(chat, 61);
         Steps(1);
         Assert.Equal(place, chat.Transform.LocalPosition.Y);

@@ -5,7 +5,7 @@ namespace RuneClash.Ui;
 /// <summary>
 /// Rows of several kinds and any height below each other, such as a chat. Only those near the view have an object; the others are
 /// remembered by their height, and their owner fills a row anew when it comes back. New rows at the end are followed, unless the
-/// reader has gone back: then a notice tells of them. Of a list that is begun with a guess only the rows near the view are measured,
+/// reader has gone back: then a notice leads him to them. Of a list that is begun with a guess only the rows near the view are measured,
 /// so it opens at once, however long it is.
 /// </summary>
 public class GUIMultipleScrollView : Component
@@ -45,7 +45,7 @@ public class GUIMultipleScrollView : Component
     /// <summary>On the same object.</summary>
     public SizedScrollView? m_ScrollView;
 
-    /// <summary>Shown while there are new rows that the reader does not see.</summary>
+    /// <summary>Shown while the reader is away from the end, where new rows come.</summary>
     public SceneObject? Obj_NewDataNotice;
 
     private readonly Dictionary<Type, SceneObject> templates = [];
@@ -287,8 +287,7 @@ public class GUIMultipleScrollView : Component
             if (row.Slot.IsAlive())
                 Correct(row, HeightOf(row.Slot) + Gap);
         fresh.Clear();
-        if (Obj_NewDataNotice is { OwnActive: true } && Obj_NewDataNotice.IsAlive() && Place >= GetBottomYPos() - 0.25f * ViewHeight)
-            Obj_NewDataNotice.SetActive(false);
+        Obj_NewDataNotice.Show(!FitsIntoView && Place < GetBottomYPos() - 0.25f * ViewHeight);
     }
 
     protected override void HookDestroyed()
@@ -420,11 +419,7 @@ public class GUIMultipleScrollView : Component
 
     private void FollowNew(int newHeight)
     {
-        if (ViewHeight >= lastHeight - firstTop)
-            return;
-        if ((int)Place < GetBottomYPos() - newHeight - Near)
-            Obj_NewDataNotice.Show(true);
-        else if (scrollType == GUIScrollViewScrollType.Top)
+        if (ViewHeight < lastHeight - firstTop && (int)Place >= GetBottomYPos() - newHeight - Near && scrollType == GUIScrollViewScrollType.Top)
             MoveToBottom();
     }
 
