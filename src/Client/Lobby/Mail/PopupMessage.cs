@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMessage() : PopupShell("ui/popup/PopupMessage");
 
-/// <summary>Gifts that wait for the player. Plain goods can be taken all at once, boxes and cards are opened one by one.</summary>
+/// <summary>Gifts that wait for the player. What says "take" can be taken all at once, what says "open" is opened one by one.</summary>
 public sealed class PopupMessage : GUIWindowBase
 {
     public UIReuseScrollView? messageListScrollView;
@@ -17,7 +17,10 @@ public sealed class PopupMessage : GUIWindowBase
 
     private List<Messages> shown = [];
 
-    private IEnumerable<Messages> Plain => shown.Where(static letter => letter.sn > 0 && letter.rewardType is REWARD_TYPE.ITEM or REWARD_TYPE.CHARGED_ITEM or REWARD_TYPE.EXCHANGE_TICKET);
+    private IEnumerable<Messages> Plain => shown.Where(static letter => letter.sn > 0 && IsPlain(letter.rewardType));
+
+    /// <summary>There is nothing to see when it is taken.</summary>
+    public static bool IsPlain(REWARD_TYPE type) => type is REWARD_TYPE.ITEM or REWARD_TYPE.CHARGED_ITEM or REWARD_TYPE.EXCHANGE_TICKET;
 
     public override void onEnable()
     {

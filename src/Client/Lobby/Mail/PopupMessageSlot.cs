@@ -10,7 +10,7 @@ public class PopupMessageSlot : cUIScrollListBase
     /// <summary>Longer than that is for ever.</summary>
     private const long Unlimited = 360 * 86400;
 
-    public UILabel? _titleLabel, _msgLabel, _amountLabel, _timeLabel;
+    public UILabel? _titleLabel, _msgLabel, _amountLabel, _timeLabel, openLabel;
     public RewardPicture? picture;
 
     private Messages? letter;
@@ -25,6 +25,7 @@ public class PopupMessageSlot : cUIScrollListBase
         _titleLabel.Say($"TXT_MAIL_TITLE_{data.mailId}");
         _msgLabel.Say($"TXT_MAIL_DESC_{data.mailId}", StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID), data.rewardQty.ToCommaString());
         _amountLabel.Write(data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
+        openLabel.Say(PopupMessage.IsPlain(data.rewardType) ? "BTN_TAKE" : "EVENTS_OPEN");
         EndRoutine(countdown);
         if (Obj.Active)
             countdown = RunRoutine(CountDown(data.keepTimestamp));
