@@ -5,13 +5,13 @@ namespace RuneClash.Battle;
 /// <summary>Deals out the cards that a new rank opens.</summary>
 public sealed class UnlockCardList : Component
 {
-    public Blueprint? tempCard;
+    public UIRewardCard? tempCard;
     public Grid? cardGride;
 
     /// <summary>Seconds between two cards, and before a touch counts.</summary>
     public float delayEachTime = 0.2f, touchDelayTime = 2;
 
-    private readonly List<UIRewardCard> unlockCardList = [];
+    private Rows<UIRewardCard>? unlockCardList;
     private List<CardProperty> unlockCardPropList = [];
     private Action? onExit;
     private float touchDelayTick;
@@ -25,21 +25,13 @@ public sealed class UnlockCardList : Component
 
     public void Refresh()
     {
-        foreach (UIRewardCard former in unlockCardList)
-            Engine.DestroyNow(former.OrNone()?.Obj);
-        unlockCardList.Clear();
         touchDelayTick = 0;
-        if (tempCard == null || !cardGride.IsAlive())
-            return;
-        foreach (CardProperty card in unlockCardPropList)
+        unlockCardList ??= new(tempCard, cardGride);
+        unlockCardList.Show(unlockCardPropList, (shown, card, i) =>
         {
-            if (UiTree.Add(cardGride.Transform, tempCard).Get<UIRewardCard>() is not { } shown)
-                continue;
             shown.SetInfo(card, true, null);
-            shown.Play(unlockCardList.Count * delayEachTime);
-            unlockCardList.Add(shown);
-        }
-        cardGride.Reposition();
+            shown.Play(i * delayEachTime);
+        });
     }
 
     /// <summary>Cards that are still on their way turn over at once.</summary>
@@ -48,8 +40,8 @@ public sealed class UnlockCardList : Component
     {
         if (touchDelayTick < touchDelayTime)
             return;
-        foreach (UIRewardCard card in unlockCardList)
-            card.OrNone()?.PlayLastFrame();
+        for (int i = 0; i < unlockCardList?.Count; i++)
+            unlockCardList[i].PlayLastFrame();
         Action? exit = onExit;
         onExit = null;
         exit?.Invoke();

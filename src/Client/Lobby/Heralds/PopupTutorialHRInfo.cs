@@ -29,7 +29,7 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
     public Item[] _items = [];
 
     public Grid? _grid;
-    public Blueprint? card;
+    public UIRewardCard? card;
 
     /// <summary>Seconds from one card to the next, and before the first.</summary>
     public float _delayEachTime = 0.2f, _playWaitTime = 0.5f;
@@ -44,7 +44,7 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
 
     public Table? ways;
 
-    private readonly List<UIRewardCard> slots = [];
+    private Rows<UIRewardCard>? slots;
     private Status status;
     private string value = "";
     private CardProperty? leader;
@@ -104,7 +104,7 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         leadBtn.Show(HisDeck is { } deck && deck.deckNo != User.CurrentDeckIndex);
         ways.OrNone()?.Reposition();
         if (status == Status.TutorialReward)
-            Deal(cards.Where(card => card != leader).OrderBy(static card => card.CARD_RARITY).ThenBy(static card => card.COST));
+            Deal([.. cards.Where(card => card != leader).OrderBy(static card => card.CARD_RARITY).ThenBy(static card => card.COST)]);
     }
 
     private void ShowHerald(CardProperty row)
@@ -116,29 +116,18 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         AudioManager.PlayEtc2D(EnumSoundData.lobby_enter);
     }
 
-    private void Deal(IEnumerable<CardProperty> cards)
+    private void Deal(CardProperty[] cards)
     {
         EndRoutine(dealing);
-        foreach (UIRewardCard former in slots)
-            Engine.DestroyNow(former.OrNone()?.Obj);
-        slots.Clear();
-        if (card == null || !_grid.IsAlive())
-            return;
-        foreach (CardProperty row in cards)
-        {
-            if (UiTree.Add(_grid.Transform, card).Get<UIRewardCard>() is not { } shown)
-                continue;
-            shown.SetInfo(row, false, null);
-            slots.Add(shown);
-        }
-        _grid.Reposition();
-        dealing = RunRoutine(Dealing());
+        slots ??= new(card, _grid);
+        slots.Show(cards, static (shown, row, _) => shown.SetInfo(row, false, null));
+        dealing = RunRoutine(Dealing(slots));
     }
 
-    private IEnumerator Dealing()
+    private IEnumerator Dealing(Rows<UIRewardCard> slots)
     {
         yield return Wait.Seconds(_playWaitTime);
         for (int i = 0; i < slots.Count; i++)
-            slots[i].OrNone()?.Play(i * _delayEachTime);
+            slots[i].Play(i * _delayEachTime);
     }
 }
