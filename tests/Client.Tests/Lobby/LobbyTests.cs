@@ -52,6 +52,36 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void The_clock_of_a_search_stands_still_when_somebody_is_found()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainUI lobby = MainUI.Shown!;
+        lobby.battleProduce!.Begin(K.NetworkPackets.GAME_TYPE.pvp, null);
+        lobby.SetProduceStart();
+        Steps(200);
+        lobby.SetMatchingCancelBtnToGray();
+        string found = lobby.battleProduce.Label_EnterBattleTime!.text;
+        Steps(200);
+        Assert.Equal((found, found), (lobby.battleProduce.Label_EnterBattleTime.text, $"00 : {MainSystem.LogManager.MatchWaitTime:00}"));
+        Assert.NotEqual("00 : 00", found);
+    }
+
+    [Fact]
+    public void The_way_to_a_calendar_is_marked_while_its_gift_waits()
+    {
+        LobbyDemos.Events();
+        Steps(Arrival);
+        PopupEventList list = MainSystem.GUIMgr.GetUI<GUIWindow_PopupEventList>()!.GetUI<PopupEventList>()!;
+        Assert.Equal(0, Marks());
+        MainSystem.userData.attendance!.canReceive = true;
+        list.Refresh();
+        Assert.Equal(1, Marks());
+
+        int Marks() => list.listGrid!.Obj.All<UIBadgeBtnLobbyAttendance>().Count(static way => way._newObj!.Active);
+    }
+
+    [Fact]
     public void A_newcomer_sees_the_lobby_before_he_is_asked_for_his_name_and_can_hurry_it()
     {
         LobbyDemos.Enter(nick: "#7");

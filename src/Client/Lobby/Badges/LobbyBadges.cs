@@ -2,9 +2,13 @@ namespace RuneClash.Lobby;
 
 // The buttons of the lobby and its menu that tell of news. Those without a click action of their own only carry the mark.
 
+/// <summary>On the way to a calendar: today's gift waits there.</summary>
 public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
 {
-    public override bool isNew => User.IsNewAttendance();
+    /// <summary>None: all of them.</summary>
+    public K.HTTP.Attendance? Calendar { get; set; }
+
+    public override bool isNew => Calendar?.canReceive ?? User.IsNewAttendance();
 }
 
 public sealed class UIBadgeBtnLobbyEvent : UIBadgeBtn

@@ -14,10 +14,20 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     /// <summary>The box with the time left, and the button that opens the rewards.</summary>
     public SceneObject? timeToggle, openToggle;
 
+    public UIBadgeBtnLobbyAttendance? openBadge;
+
     private UserData.Event shown = new();
     private TEventProperty row = new();
     private Attendance? attendance;
     private Routine? countdown;
+
+    /// <summary>As it is now: today's gift may have been taken since the list was opened.</summary>
+    private Attendance? Calendar => attendance switch
+    {
+        null => null,
+        EventAttendance => MainSystem.userData.eventAttendance ?? attendance,
+        _ => MainSystem.userData.attendance ?? attendance,
+    };
 
     public static bool IsAttendance(UserData.EventEnum type) =>
         type is UserData.EventEnum.ATTENDANCE_28 or UserData.EventEnum.ATTENDANCE_NEW or UserData.EventEnum.ATTENDANCE_RETURN or UserData.EventEnum.ATTENDANCE_EVENT;
@@ -39,6 +49,7 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
             countdown = RunRoutine(UpdateTimeAsync(shown.end_time));
         infoTable.OrNone()?.Reposition();
         openToggle.Show(IsAttendance(shown.event_type));
+        ShowGift();
         leftTable.OrNone()?.Reposition();
     }
 
@@ -50,9 +61,16 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     [TrellisEventHandler]
     public void OnOpenClick()
     {
-        if (attendance != null)
-            // as it is now: today's gift may have been taken since the list was opened
-            Notice_PopupAttendance.Open(attendance is EventAttendance ? MainSystem.userData.eventAttendance ?? attendance : MainSystem.userData.attendance ?? attendance, null);
+        if (Calendar is { } calendar)
+            Notice_PopupAttendance.Open(calendar, ShowGift);
+    }
+
+    private void ShowGift()
+    {
+        if (!openBadge.IsAlive() || Calendar is not { } calendar)
+            return;
+        openBadge.Calendar = calendar;
+        openBadge.onVisible();
     }
 
     private IEnumerator UpdateTimeAsync(long endTime)

@@ -78,7 +78,11 @@ public sealed partial class MainUI
 
     public void SetBattleEntryWaitTime(int sec) => battleProduce.OrNone()?.SetWaitTime(sec);
 
-    public void SetMatchingCancelBtnToGray() => battleCancelBtn.OrNone()?.SetTrigger(true, true);
+    public void SetMatchingCancelBtnToGray()
+    {
+        battleCancelBtn.OrNone()?.SetTrigger(true, true);
+        battleProduce.OrNone()?.StopTimer();
+    }
 
     public void AllUnsetMatchingUI()
     {

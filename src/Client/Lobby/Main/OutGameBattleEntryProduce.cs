@@ -102,15 +102,22 @@ public class OutGameBattleEntryProduce : Component
         Label_EnterBattleTime.text = $"{shownSecond / 60 % 60:00} : {shownSecond % 60:00}";
     }
 
+    /// <summary>Somebody is found: the time stands still while the battle is made ready.</summary>
+    public void StopTimer()
+    {
+        if (!stopwatch.IsStart())
+            return;
+        lastBattleWaitTime = GetBattleWaitTime();
+        MainSystem.LogManager.MatchWaitTime = (int)lastBattleWaitTime;
+        stopwatch.Stop();
+    }
+
     public void End()
     {
+        StopTimer();
         root.Show(false);
         Tween_EnterBattleFx.OrNone()?.Enabled = false;
         Tween_EnterBattle.OrNone()?.Enabled = false;
-        if (stopwatch.IsStart())
-            MainSystem.LogManager.MatchWaitTime = (int)GetBattleWaitTime();
-        lastBattleWaitTime = stopwatch.IsStart() ? GetBattleWaitTime() : 0;
-        stopwatch.Stop();
         // the bar outlives this lobby: the last search may have ended in a battle
         MainSystem.GetTopbar()?.SetGray(false);
         isMatching = false;

@@ -172,7 +172,11 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
 
     public void SetBattleEntryWaitTime(int sec) => CurrentSlot?.Obj_Matching.OrNone()?.SetWaitTime(sec);
 
-    public void SetMatchingCancelBtnToGray() => CurrentSlot?.SetMatchingCancelCollider(false);
+    public void SetMatchingCancelBtnToGray()
+    {
+        CurrentSlot?.SetMatchingCancelCollider(false);
+        CurrentSlot?.Obj_Matching.OrNone()?.StopTimer();
+    }
 
     public void AllUnsetMatchingUI() => OnSetBattleButton(GAME_TYPE.pvp, false);
 
