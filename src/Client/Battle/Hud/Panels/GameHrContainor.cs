@@ -80,16 +80,16 @@ public sealed class GameHrContainor : Component
     {
         if (isShown)
             event_Active(true);
-        Play(rootTweenPos, isShown);
-        Play(rootTweenAlpha, isShown);
+        rootTweenPos.OrNone()?.Restart(isShown);
+        rootTweenAlpha.OrNone()?.Restart(isShown);
     }
 
     public void event_Dialog(string text, bool isShown, bool immediately)
     {
-        Play(dialogTweenPos, isShown);
+        dialogTweenPos.OrNone()?.Restart(isShown);
         if (!immediately)
         {
-            Play(dialogTweenAlpha, isShown);
+            dialogTweenAlpha.OrNone()?.Restart(isShown);
         }
         else
         {
@@ -114,16 +114,5 @@ public sealed class GameHrContainor : Component
         }
         if (bg_gauge.IsAlive() && bg_gauge.fillAmount > destBackHpRatio)
             bg_gauge.fillAmount = MathF.Max(bg_gauge.fillAmount - Clock.Delta, destBackHpRatio);
-    }
-
-    private static void Play(Tweener? tween, bool forward)
-    {
-        if (!tween.IsAlive())
-            return;
-        if (forward)
-            tween.PlayForward();
-        else
-            tween.PlayReverse();
-        tween.ResetToBeginning();
     }
 }

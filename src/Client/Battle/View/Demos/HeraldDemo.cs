@@ -23,6 +23,20 @@ internal static class HeraldDemo
         stage.Put("tip", "She stands behind this note.", 800, 800, 420, 70);
     }
 
+    /// <summary>He comes in, loses a part of his life, and says what he thinks of it.</summary>
+    [Demo]
+    public static void HeraldPanel()
+    {
+        DemoStage stage = new();
+        GameHrContainor panel = stage.Put("demo/herald_panel", 800, 480).Get<GameHrContainor>()!;
+        panel.OnInit(new UnitProperty { BUBBLE_THUMBNAIL = "face_1401" }, "Brask Emberlath");
+        panel.backHP(1, true);
+        panel.forgeHP(0.55f);
+        panel.backHP(0.55f, false);
+        panel.Show(true);
+        panel.DialogShow("Who has left the window open?", 60);
+    }
+
     private static SceneCamera Camera(string name, int order, string layer)
     {
         SceneCamera camera = Engine.New(name).Add<SceneCamera>();

@@ -1,0 +1,74 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Tests;
+
+public sealed class HandicraftTests : ScreenTest
+{
+    public HandicraftTests()
+    {
+        HandicraftDemo.Handicraft();
+        Steps(3);
+    }
+
+    [Fact]
+    public void One_of_three_is_ticked_and_a_tick_locks_the_button()
+    {
+        UICustomCheckbox[] boxes = [.. Engine.FindAll<UICustomCheckbox>().OrderByDescending(static box => box.Transform.LocalPosition.Y).ThenBy(static box => box.Transform.LocalPosition.X)];
+        Touch(boxes[2]);
+        Touch(boxes[2]);
+        Assert.Equal([false, false, true, true], boxes.Select(static box => box.isChecked && box.checkObject!.Active));
+
+        ActionButton button = Engine.Find<ActionButton>()!;
+        Touch(button);
+        Touch(boxes[3]);
+        Touch(button);
+        Assert.Equal(("1", 0.5f), (button.textLabel!.text, button.widget[0].alpha));
+    }
+
+    [Fact]
+    public void Whoever_goes_leaves_no_gap()
+    {
+        UIReposition row = Engine.Find<UIReposition>()!;
+        Vec3[] places = [.. row._list.Select(static face => face.Transform.LocalPosition)];
+        Touch(row._list[1]);
+        Assert.Equal(places[1], row._list[2].Transform.LocalPosition);
+        Assert.Equal(places[2], row._list[3].Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void A_pull_by_a_cell_is_a_step()
+    {
+        SceneObject face = Engine.Find<ScrollLeftRight>()!.Obj;
+        Finger.Press(face);
+        Steps(2);
+        Vec2 from = Finger.PlaceOf(face);
+        for (int i = 1; i <= 12; i++)
+        {
+            Feed.Move(from - new Vec2(i * 9, 0));
+            Steps(1);
+        }
+        Feed.Release();
+        Steps(1);
+        Assert.Contains("1", face.Transform.Parent!.Parent!.Obj.All<UILabel>().Select(static label => label.text));
+    }
+
+    [Fact]
+    public void Nothing_can_be_pressed_until_the_guest_has_arrived()
+    {
+        WrapList guests = Engine.Find<WrapList>()!;
+        Vec3[] places = [.. guests.children.Select(static face => face.LocalPosition)];
+        Engine.Find<UIInsertTweenComponent>()!.onPlay(1);
+        Steps(5);
+        Assert.True(UICamera.eventsOff);
+        Steps(60);
+        Assert.Equal((false, guests.children.Count), (UICamera.eventsOff, guests.Transform.Count));
+        Assert.Equal(places, guests.children.Select(static face => face.LocalPosition));
+    }
+
+    private static void Touch(Component part)
+    {
+        Finger.Tap(part.Obj);
+        Steps(3);
+    }
+}
