@@ -28,6 +28,23 @@ public static class ReplaySharing
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
     }
 
+    /// <summary>Once for each battle.</summary>
+    /// <param name="done">Hears how many like it now.</param>
+    public static void Like(ReplayHeader header, Action<int> done)
+    {
+        if (Player.isExistLikeReplay(header.sn))
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_EXIST_FAIL"));
+            return;
+        }
+        MainSystem.HttpClient?.send<ReplayLikeResponse>(new ReplayLikeRequest(header.sn), reply =>
+        {
+            header.like = reply.likeCount;
+            done(reply.likeCount);
+            return true;
+        }, static _ => { });
+    }
+
     public static void Send(ReplayHeader header, Action<bool>? done) =>
         MainSystem.HttpClient?.send<ReplayShareResponse>(new ReplayShareRequest(header.sn, header.createTimestamp), reply =>
         {

@@ -87,21 +87,13 @@ public abstract partial class BaseInGameEndUI
     [TrellisEventHandler]
     public virtual void OnLike()
     {
-        ReplayHeader? last = Player.LastReplay;
-        if ((last ?? curGameReplayHeader) is not { } liked)
-            return;
-        if (Player.isExistLikeReplay(liked.sn))
-        {
-            MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_EXIST_FAIL"));
-            return;
-        }
-        MainSystem.HttpClient?.send<ReplayLikeResponse>(new ReplayLikeRequest(liked.sn), _ =>
-        {
-            ShowLikes(last == null ? 1 : last.like + 1);
-            if (likeBtnObj.IsAlive())
-                Motion.Jump(likeBtnObj);
-            return true;
-        });
+        if ((Player.LastReplay ?? curGameReplayHeader) is { } liked)
+            ReplaySharing.Like(liked, count =>
+            {
+                ShowLikes(count);
+                if (likeBtnObj.IsAlive())
+                    Motion.Jump(likeBtnObj);
+            });
     }
 
     private void ShowReplayButtons()

@@ -112,6 +112,8 @@ internal static class ReplayDemos
             TeamChatManager.Instance.AddTeamChat(new TEAMCHAT(TeamChatFilter.Replay, battle.owner, "SAUCER", battle.createTimestamp, 0) { replaySn = battle.sn, expireTimeStamp = end }, true);
         }
         MainSystem.userData.UpdateSharedReplayHeaders(battles);
+        // the player likes the second one
+        MainSystem.userData.UpdateReplayLike(new ReplayLike { sn = 2, expireTimestamp = end });
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSharedReplayPopup>();
     });
 

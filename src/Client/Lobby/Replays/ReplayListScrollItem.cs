@@ -7,6 +7,8 @@ namespace RuneClash.Lobby;
 /// <summary>A recorded battle: both players, how it ended, and the ways to see it again and to show it to the team.</summary>
 public sealed partial class ReplayListScrollItem : Component
 {
+    private const string LikeAtlas = "Ui_Common";
+
     /// <summary>All that is told of the battle.</summary>
     public SceneObject? gameInfoRoot;
 
@@ -15,6 +17,9 @@ public sealed partial class ReplayListScrollItem : Component
 
     public UILabel? lbModeName, lbTimestamp, lbPlayTime, lbInfo, lbLikeCount;
     public SceneObject? objLike, shareBtn;
+
+    /// <summary>Red when the player likes it himself.</summary>
+    public UISprite? likeIcon;
     public Table? btnTable;
 
     private readonly KTimer shareTimer = new();
@@ -61,6 +66,20 @@ public sealed partial class ReplayListScrollItem : Component
         });
     }
 
+    [TrellisEventHandler]
+    public void OnClick_Like()
+    {
+        if (replayData is { } header)
+            ReplaySharing.Like(header, _ =>
+            {
+                if (!this.IsAlive() || replayData != header)
+                    return;
+                RefreshBtn();
+                if (objLike.IsAlive())
+                    Motion.Jump(objLike);
+            });
+    }
+
     protected override void HookFrame() => shareTimer.Update();
 
     private static void ShowPlayer(ReplayListPlayer? side, PlayerList.Player player, ReplayHeader header, Panel? fxClipPanel)
@@ -81,6 +100,8 @@ public sealed partial class ReplayListScrollItem : Component
             shareTimer.Stop();
         bool isShared = isSharedReplayUI || header.IsShared || User.isExistShareReplay(header.gameId);
         objLike.Show(isShared);
+        if (likeIcon.IsAlive())
+            likeIcon.material = User.isExistLikeReplay(header.sn) ? MainSystem.AtlasManager.GetNormalMaterial(LikeAtlas) : MainSystem.AtlasManager.GetGrayMaterial(LikeAtlas);
         lbLikeCount.Write(isShared ? Numerals.Of(header.like) : "");
         btnTable.OrNone()?.Reposition();
     }
