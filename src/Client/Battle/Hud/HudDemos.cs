@@ -198,7 +198,8 @@ public static class HudDemos
         Screen.Emoticon_Observer!.SetBtnActive(true);
         Screen.Emoticon_Observer.Initialize();
         Screen.Emoticon_Observer.OnClick_RedTeamBtn();
-        Screen.EmoticonIcons!.RecvObserverMsg(false, 2);
+        for (int i = 0; i < 3; i++)
+            Screen.EmoticonIcons!.RecvObserverMsg(false, 1 + i);
         Run(15);
     }
 

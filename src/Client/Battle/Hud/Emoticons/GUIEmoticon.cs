@@ -10,6 +10,9 @@ public sealed class GUIEmoticon : Component
     public UIWidget? ObserverRightPosition;
     public int m_ObserverEmoticonRandomYPos = 100;
 
+    /// <summary>More than any balloon needs for itself.</summary>
+    private const int DepthOfOne = 100;
+
     private readonly List<GUIEmoticonSlot> leftCrowd = [];
     private readonly List<GUIEmoticonSlot> rightCrowd = [];
 
@@ -40,8 +43,12 @@ public sealed class GUIEmoticon : Component
         GUIEmoticonSlot slot = slots.Find(static free => !free.IsCanUse()) ?? slots.MaxBy(static busy => busy.GetStartOverTime())!;
         slot.Show();
         slot.SetLeftRight(isLeft);
+        slot.SetCustomDepth(0);
         // who fights hears only his opponent
         slot.OnPlayEmoticon(row, isLeft ? ObserverLeftPosition : ObserverRightPosition, m_ObserverEmoticonRandomYPos, MainSystem.GameMain.GetBottomUser() == MainSystem.userId);
+        // what was said before can still be read to its end
+        foreach ((int place, GUIEmoticonSlot said) in slots.Where(static busy => busy.IsCanUse()).OrderBy(static busy => busy.GetStartOverTime()).Index())
+            said.SetCustomDepth(place * DepthOfOne);
     }
 
     private static EmoticonProperty? RowOf(int id) => SceneGame.Instance == null || UserData.Option_Emoticon_Mute ? null : DB.Instance.FindEmoticonProperty(id);

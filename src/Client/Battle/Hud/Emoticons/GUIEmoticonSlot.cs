@@ -15,6 +15,7 @@ public sealed class GUIEmoticonSlot : Component
     private readonly ShownEmoticon shown = new();
     private bool isOnLeft;
     private double startTime;
+    private int raised;
 
     public void SetLeftRight(bool isLeft)
     {
@@ -31,6 +32,14 @@ public sealed class GUIEmoticonSlot : Component
     public bool IsCanUse() => Obj.OwnActive;
 
     public float GetStartOverTime() => (float)(Clock.Now - startTime);
+
+    /// <summary>Balloons that overlap lie whole on each other.</summary>
+    public void SetCustomDepth(int depth)
+    {
+        foreach (UIWidget widget in Obj.All<UIWidget>(true))
+            widget.depth += depth - raised;
+        raised = depth;
+    }
 
     /// <param name="column">Where spectators' balloons stand; none for those of the players.</param>
     /// <param name="randomY">Spectators' balloons are scattered by up to this.</param>
