@@ -31,6 +31,9 @@ public abstract class Cardinfo_Base : GUIWindowBase
 
     private bool isBadgeSetSeen => isDeckEditMode || prevUIType is enumPrevUIType.cardbook or enumPrevUIType.reward or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
+    /// <summary>Where cards are met that the player may not have.</summary>
+    private bool isMissingTold => prevUIType is enumPrevUIType.reward or enumPrevUIType.lumenpass or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
+
     /// <param name="rank">Of the player whose card it is; −1: one's own.</param>
     /// <param name="choose">For a card that the player may take: takes it. It is handed what closes the window.</param>
     public void SetData(OutGameCardData card, enumPrevUIType prevUI, int rank = -1, Action<Action>? choose = null)
@@ -44,6 +47,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
         SetCard(card);
         if (cardProp != null)
             page.OrNone()?.Show(cardProp);
+        page.OrNone()?.missing.Show(isMissingTold && card.State != CardDataState.Own);
         SetSeen(card);
         Refresh(false);
     }

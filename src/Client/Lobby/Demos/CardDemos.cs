@@ -104,6 +104,13 @@ internal static class CardDemos
     [Demo]
     public static void Limited() => ShowDetail(3, 8);
 
+    /// <summary>Met among rewards by somebody who lacks it.</summary>
+    [Demo]
+    public static void NotOwned() => ShowForeign(2404);
+
+    [Demo]
+    public static void HeraldNotOwned() => ShowForeign(1501);
+
     [Demo]
     public static void Herald() => LobbyDemos.Enter(static _ => SceneLobby.ShowHRUpgradeInfoUI(1301, 1301, enumPrevUIType.hreditor));
 
@@ -139,6 +146,12 @@ internal static class CardDemos
     /// <summary>Where the deck fights.</summary>
     [Demo]
     public static void Board() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(static window => window.GetUI<PopupMapUI>()!.OnInit(enumCardColor.BLUE)));
+
+    private static void ShowForeign(int id) => LobbyDemos.Enter(_ =>
+    {
+        MainSystem.userData.cards = [.. MainSystem.userData.cards!.Where(card => card.cardBaseId != id)];
+        SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(id));
+    });
 
     private static void ShowDetail(int count, int level, Action<CardInfo_Detail>? then = null) => LobbyDemos.Enter(_ =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(window =>
