@@ -95,4 +95,41 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Equal(1101, MainSystem.userData.decks![0].hrId);
         Assert.Empty(Complaints);
     }
+
+    [Fact]
+    public void The_Herald_is_changed_by_a_touch_and_read_about_when_he_is_held()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        SceneObject herald = Find("deck/herald");
+        Finger.Press(herald);
+        Steps(80);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>());
+        Feed.Release();
+        Steps(5);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_HrEditor>());
+
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Cardinfo_HR>();
+        Steps(30);
+        Finger.Tap(herald);
+        Steps(30);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_HrEditor>());
+    }
+
+    [Fact]
+    public void Empty_places_wait_for_a_card_as_long_as_one_is_carried()
+    {
+        ModeDemos.Deck();
+        Steps(Arrival);
+        SealedDeckEditor_UI editor = MainSystem.GUIMgr.GetUI<GUIWindow_SealedDeckEditor>()!.GetUI<SealedDeckEditor_UI>()!;
+        OutGameEditorCard coming = editor.cardListScrollView!.mList[0].Target!.Get<OutGameEditorCard>()!;
+        bool[] Waiting() => [.. editor.deckCardArray.Select(static place => place.room!.Active)];
+        Assert.DoesNotContain(true, Waiting());
+        Assert.True(editor.SelectCard(coming));
+        Assert.Equal([false, false, false, false, false, true, true], Waiting());
+        editor.Drop(editor.deckCardArray[5]);
+        Steps(30);
+        Assert.NotNull(editor.deckCardArray[5].Data);
+        Assert.DoesNotContain(true, Waiting());
+    }
 }

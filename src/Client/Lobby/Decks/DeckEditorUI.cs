@@ -25,6 +25,9 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     public UILabel? Label_Sort;
     public SceneObject? HrEditBadge, BookBadge;
 
+    /// <summary>The player leads several colours now, and has not looked yet where they fight.</summary>
+    public SceneObject? Obj_FirstOpenGuardian;
+
     private static readonly enumCardSort[] Sorts = [enumCardSort.Color, enumCardSort.Cost_Min, enumCardSort.Level, enumCardSort.Rarity_Max];
 
     private SimpleDeck[] decks = [];
@@ -98,6 +101,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     {
         HrEditBadge.Show(User.isNewOwnHr || User.isNewOwnSkin);
         BookBadge.Show(User.isNewCardOwn);
+        Obj_FirstOpenGuardian.Show(IsGuardianNew);
     }
 
     [TrellisEventHandler]
@@ -108,15 +112,26 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     }
 
     [TrellisEventHandler]
-    public void HrInfo()
+    public override void HrInfo()
     {
         if (CurDeckData is { hrId: > 0 } deck)
             SceneLobby.ShowHRUpgradeInfoUI(deck.hrId, GetHrSkinID(deck.hrId), enumPrevUIType.deckedit_isdeck);
     }
 
+    private static bool IsGuardianNew => !User.GetContentPref(ContentPrefsKey.DECK_GUARDIAN_FIRST_OPEN, false)
+        && DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.DeckSlot3) is { } row && User.IsHaveCard(row.HR_ID);
+
     /// <summary>Where the deck fights.</summary>
     [TrellisEventHandler]
-    public void ShowMapEditorUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(window => window.GetUI<PopupMapUI>()?.OnInit(UserData.GetDefaultMapColor_HR(CurDeckData?.hrId ?? 0)));
+    public void ShowMapEditorUI()
+    {
+        if (IsGuardianNew)
+        {
+            User.SetContentPref(ContentPrefsKey.DECK_GUARDIAN_FIRST_OPEN, true);
+            BadgeRefresh();
+        }
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(window => window.GetUI<PopupMapUI>()?.OnInit(UserData.GetDefaultMapColor_HR(CurDeckData?.hrId ?? 0)));
+    }
 
     [TrellisEventHandler]
     public void OnCardBook() => SceneLobby.ShowCardBookUI();

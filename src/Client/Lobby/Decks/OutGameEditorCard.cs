@@ -13,6 +13,9 @@ public sealed class OutGameEditorCard : DragItem
     public SimpleDeckEditor? editor;
     public bool isDeck;
 
+    /// <summary>Round a place that waits for a card.</summary>
+    public SceneObject? room;
+
     private float speed;
 
     /// <summary>In the deck or in the list.</summary>

@@ -125,6 +125,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         if (selectgameCard.IsAlive())
             return false;
         selectgameCard = card;
+        InviteCard(true);
         return true;
     }
 
@@ -142,6 +143,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     public void Drop(OutGameEditorCard? target)
     {
         Hover(null);
+        InviteCard(false);
         OutGameEditorCard? held = selectgameCard.OrNone();
         selectgameCard = null;
         if (held == null)
@@ -154,10 +156,15 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     [TrellisEventHandler]
     public virtual void HrPage() { }
 
+    /// <summary>What he who leads the deck can do.</summary>
+    [TrellisEventHandler]
+    public abstract void HrInfo();
+
     public override void onClose()
     {
         EndFlight();
         selectgameCard = null;
+        InviteCard(false);
         base.onClose();
     }
 
@@ -174,6 +181,13 @@ public abstract class SimpleDeckEditor : GUIWindowBase
                 (slot.cardBaseId, slot.level) = (cards[next].OriginCardId, cards[next++].Level);
         IsModify = true;
         AllRefresh();
+    }
+
+    /// <summary>Empty places shine while a card is carried.</summary>
+    private void InviteCard(bool isCarried)
+    {
+        foreach (OutGameEditorCard place in deckCardArray)
+            place.room.Show(isCarried && place.Data == null);
     }
 
     private bool CanTake(OutGameEditorCard target) => selectgameCard is { } held && held != target && CanTake(target, held);

@@ -62,6 +62,10 @@ internal static class ModeDemos
     [Demo]
     public static void Deck() => Sealed(5, SealedDeckEditor_UI.enumProducePhase.Done);
 
+    /// <summary>A card is in the player's hand, and empty places wait for it.</summary>
+    [Demo]
+    public static void Carried() => Sealed(5, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.SelectCard(editor.deckCardArray[0]));
+
     /// <summary>"Done" while places are empty.</summary>
     [Demo]
     public static void Gaps() => Sealed(1, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.OnClick_Done());

@@ -76,6 +76,13 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     [TrellisEventHandler]
+    public override void HrInfo()
+    {
+        if (deck is { hrId: > 0 })
+            SceneLobby.ShowHRUpgradeInfoUI(deck.hrId, GetHrSkinID(deck.hrId), ListView, HeraldLevel);
+    }
+
+    [TrellisEventHandler]
     public void HrPageOFF() => hrPageRoot.Show(false);
 
     /// <summary>Where the deck fights.</summary>
@@ -119,7 +126,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         return false;
     }
 
-    public override void ShowInfo(OutGameCardData card) => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(card.OriginCardId), null, card.Level, Rank);
+    public override void ShowInfo(OutGameCardData card) => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(card.OriginCardId), null, card.Level, Rank, ListView);
 
     protected override enumPrevUIType ListView => enumPrevUIType.sealeddeck;
 
