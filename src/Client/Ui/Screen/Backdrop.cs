@@ -3,6 +3,9 @@ namespace RuneClash.Ui;
 /// <summary>Keeps a picture just large enough to cover the window, in its own proportions.</summary>
 public sealed class Backdrop : Component
 {
+    /// <summary>The part of the picture's height, from below, that keeps its place when a wide window cuts the rest.</summary>
+    public float hold = 0.5f;
+
     private Vec2 covered;
 
     protected override void HookEnabled() => Cover();
@@ -17,5 +20,7 @@ public sealed class Backdrop : Component
         covered = new(root.activeWidth, root.activeHeight);
         float scale = MathF.Max(covered.X / picture.Width, covered.Y / picture.Height);
         shown.Resize((int)MathF.Ceiling(picture.Width * scale), (int)MathF.Ceiling(picture.Height * scale));
+        if (hold != 0.5f)
+            Transform.LocalPosition = new(0, (hold - 0.5f) * (covered.Y - shown.height), 0);
     }
 }
