@@ -47,6 +47,7 @@ public sealed partial class MainSystem
             return;
         CurScene ??= SceneEnum.FindSceneEnum(Engine.Scenes.Active);
         hub.sceneBase_ = root;
+        EnableBloom(IsLobby);
         if (!root.EnableFrameDrop)
             RevertFrameRate();
     }

@@ -69,6 +69,9 @@ public sealed partial class MainSystem
     /// <summary>Leads the eye on the lobby's figures to its first place, or to the second one, close to the Herald.</summary>
     public static void SetUiObjCameraTween(bool toFrom, bool immediately) => Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
 
+    /// <summary>Lets the lobby's figures shine, at high quality only. Drawn by the processor that would cost more frames than it is worth.</summary>
+    private static void EnableBloom(bool enable) => Instance?.uiObjCameraTween.OrNone()?.Obj.Get<Bloom>()?.Enabled = enable && !Display.IsDrawnByProcessor;
+
     /// <summary>A desktop has nothing that trembles.</summary>
     public static void Vibrate() { }
 }
