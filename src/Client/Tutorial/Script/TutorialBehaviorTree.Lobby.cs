@@ -24,7 +24,10 @@ public sealed partial class TutorialBehaviorTree
             case BT_ActionUITypes.Open_ShopUI when isInLobby:
                 SceneLobby.ShowShopUI();
                 break;
-            case BT_ActionUITypes.Open_HREditUI or BT_ActionUITypes.OpenTarget_HREditUI:
+            case BT_ActionUITypes.OpenTarget_HREditUI when View<HrEditorUI, GUIWindow_HrEditor>() == null:
+                MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()?.HrPage());
+                break;
+            case BT_ActionUITypes.Open_HREditUI:
                 View<DeckEditorUI, GUIWindow_DeckEditor>()?.HrPage();
                 break;
             case BT_ActionUITypes.Open_HRInfoUI:
@@ -61,7 +64,9 @@ public sealed partial class TutorialBehaviorTree
         BT_ExportDummyDeckUIData data = node.btData;
         if (data.hrid <= 0)
             return;
-        K.NetworkPackets.SimpleDeckSlot[] slots = [.. data.cardIDs.Split(',').Select(static id => new K.NetworkPackets.SimpleDeckSlot(int.TryParse(id, out int card) ? card : 0, 1))];
+        string[] cards = data.cardIDs.Split(',');
+        K.NetworkPackets.SimpleDeckSlot[] slots =
+            [.. Enumerable.Range(0, UserData.deckSlotMaxCount).Select(place => new K.NetworkPackets.SimpleDeckSlot(int.TryParse(cards.ElementAtOrDefault(place), out int card) ? card : 0, 1))];
         View<DeckEditorUI, GUIWindow_DeckEditor>()?.ForceDeckSetting_Tutorial(new() { hrId = data.hrid, hrSkinId = data.hrid, mapColor = UserData.GetDefaultMapColor_HR(data.hrid), slots = slots });
     }
 

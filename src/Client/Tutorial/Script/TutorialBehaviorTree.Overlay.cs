@@ -164,7 +164,7 @@ public sealed partial class TutorialBehaviorTree
             if (name.Equals("drag", StringComparison.OrdinalIgnoreCase))
                 TutorialManager.NotifyAbleFunction.AddRange(DragEvents);
             else
-                TutorialManager.NotifyAbleFunction.Add(name.Equals("click", StringComparison.OrdinalIgnoreCase) ? GUIMgr.OnClick_String : name);
+                TutorialManager.NotifyAbleFunction.Add(name.ToLowerInvariant() is "click" or "onclick" ? GUIMgr.OnClick_String : name);
         }
     }
 

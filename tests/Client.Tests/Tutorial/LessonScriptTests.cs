@@ -1,0 +1,54 @@
+using K.Logic.BT;
+using RuneClash.Tutorial;
+
+namespace RuneClash.Tests;
+
+/// <summary>What a script asks for is done, however its writer spelled it and wherever the player stands.</summary>
+public sealed class LessonScriptTests : ScreenTest
+{
+    private readonly TutorialBehaviorTree lesson = new();
+
+    [Fact]
+    public void A_script_allows_touches_by_any_name()
+    {
+        Enter();
+        foreach ((string written, string[] allowed) in ((string, string[])[])
+        [
+            ("click", ["OnClick"]), ("onClick", ["OnClick"]), ("OnClick", ["OnClick"]), ("OnScroll", ["OnScroll"]), ("", []),
+            ("drag", ["OnPress", "OnDragStart", "OnDragOver", "OnDrag", "OnDragOut", "OnDragEnd"]),
+        ])
+        {
+            lesson.btRoot_!.on_BT_OnlyInput!(new BT_OnlyInput(new() { useOnlyInput = true, funcList = [written] }));
+            Assert.Equal(allowed, TutorialManager.NotifyAbleFunction);
+        }
+        lesson.btRoot_!.on_BT_OnlyInput!(new BT_OnlyInput(new()));
+        lesson.Clear();
+    }
+
+    [Fact]
+    public void A_script_leads_from_the_lobby_to_the_Heralds_and_lays_out_a_deck_with_gaps()
+    {
+        Enter();
+        BT_ActionUI open = new(new() { action = BT_ActionUITypes.OpenTarget_HREditUI });
+        lesson.btRoot_!.on_BT_ActionUI!(open);
+        Steps(30);
+        Assert.True(open.btClear);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_HrEditor>());
+
+        MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial()!.onBack();
+        Steps(30);
+        lesson.btRoot_!.on_BT_DummyDeckUI!(new BT_DummyDeckUI(new() { hrid = 1401, cardIDs = "2401,2402" }));
+        K.HTTP.SimpleDeck deck = MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!.CurDeckData!;
+        Assert.Equal(1401, deck.hrId);
+        Assert.Equal([2401, 2402, 0, 0, 0, 0, 0], deck.slots!.Select(static slot => slot.cardBaseId));
+        Assert.Empty(Complaints);
+        lesson.Clear();
+    }
+
+    private void Enter()
+    {
+        LobbyDemos.Lobby();
+        Steps(40);
+        Assert.True(lesson.LoadBT("arena.json", null));
+    }
+}
