@@ -48,7 +48,7 @@ public sealed class PopupDeckSelector : GUIWindowBase
         mapPage.Show(true);
         deck.mapColor = UserData.GetDefaultMapColor_HR(newHerald);
         int tier = MainSystem.userData.tierID;
-        int[] boards = [.. UserData.GetMapIDList_HR(tier, 0)], own = [.. UserData.GetMapIDList_HR(tier, newHerald)];
+        int[] boards = [.. UserData.GetMapIDList_HR(tier, 0).Take(DB.Instance.ConfigData.SINGLE_COLOR_COUNT)], own = [.. UserData.GetMapIDList_HR(tier, newHerald)];
         maps ??= new(MapOrigin, TopMapTable);
         Refresh();
 
