@@ -94,6 +94,27 @@ public sealed class ConnectionTests : ScreenTest
     }
 
     [Fact]
+    public void Who_asks_while_something_arrives_does_not_hear_that_the_line_is_gone()
+    {
+        using Socket server = Connect();
+        byte[] record = Record(1);
+        Thread talk = new(() =>
+        {
+            for (int i = 0; i < 20_000; i++)
+            {
+                server.Send(record);
+                Thread.SpinWait(500);
+            }
+        });
+        talk.Start();
+        int losses = 0;
+        while (talk.IsAlive)
+            losses += client.IsConnectedSocket() ? 0 : 1;
+        Assert.Equal(0, losses);
+        Until(() => heard.Count == 20_000);
+    }
+
+    [Fact]
     public void A_new_line_hears_nothing_of_the_old_one()
     {
         int ends = 0;

@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
 using K.HTTP;
 using RuneClash.Net;
 
@@ -21,6 +24,7 @@ public sealed class SignInTests : ServerTest
         TeamChatManager.Instance.SendMsg("Tea & cards?");
         Until(static () => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count > 0);
         Assert.Equal("Tea ＆ cards?", TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal)[^1].Text);
+        SpeakIntoTheVoid("Is anybody there?");
         long id = Player.userId;
 
         // the server falls: the player is asked, and asking again brings it back without his session
@@ -32,6 +36,33 @@ public sealed class SignInTests : ServerTest
         Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
         GoToLobby();
         Assert.Equal((id, 2), (Player.userId, Player.decks!.Length));
+    }
+
+    /// <summary>On a line at whose other end nobody is any more, until the game has seen it; and where only the answer got lost, nobody reads it twice.</summary>
+    private static void SpeakIntoTheVoid(string text)
+    {
+        K.Network.TcpNetClientChat chat = K.Network.TcpClients.Instance.chat;
+        (string host, int port) = (chat.Host, chat.Port);
+        using (TcpListener nobody = new(IPAddress.Loopback, 0))
+        {
+            nobody.Start();
+            chat.Disconnect();
+            chat.SetServer("127.0.0.1", ((IPEndPoint)nobody.LocalEndpoint).Port, "nobody");
+            Until(TalkSystem.Instance.IsConnected);
+            Assert.True(TeamChatManager.Instance.SendMsg(text));
+        }
+        chat.Disconnect();
+        chat.SetServer(host, port, "home");
+        Until(() => Count(text) > 0);
+        Assert.True(TeamChatManager.Instance.SendMsg("Good."));
+        Thread.Sleep(300);
+        chat.Disconnect();
+        Until(() => Count("Good.") > 0);
+        Assert.True(TeamChatManager.Instance.SendMsg("Good night."));
+        Until(() => Count("Good night.") > 0);
+        Assert.Equal((1, 1), (Count(text), Count("Good.")));
+
+        static int Count(string text) => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count(entry => entry.Text == text);
     }
 
     [Fact]

@@ -20,6 +20,7 @@ public sealed class NetworkClientForChat
     private const double CheckConnectionTime = 10;
 
     private readonly List<Action> connectedActions = [];
+    private readonly UnheardLines unheard = new(static (cmd, msg) => Send(chat => chat.Send_ChatMsgToTeam(cmd, msg)));
 
     /// <summary>When the line is looked at next; none = nobody wants it up.</summary>
     private double? nextCheck;
@@ -74,6 +75,13 @@ public sealed class NetworkClientForChat
             what(TcpClients.Instance.chat);
     }
 
+    /// <summary>Said again until the team has heard it.</summary>
+    public void Send_ChatMsgToTeamSurely(CmdNo cmd, string msg)
+    {
+        if (Chat != null)
+            unheard.Say(cmd, msg, IsConnected);
+    }
+
     public static void Send_ChatMsgAll(CmdNo cmd, string msg) => Send(chat =>
     {
         foreach (long friend in MainSystem.userData.GetFriendUids())
@@ -102,6 +110,7 @@ public sealed class NetworkClientForChat
         if (result != TcpResult.OK)
             return;
         Chat?.Login();
+        unheard.Return();
         Action[] waiting = [.. connectedActions];
         connectedActions.Clear();
         Array.ForEach(waiting, static act => act());
@@ -150,10 +159,14 @@ public sealed class NetworkClientForChat
                 MainSystem.userData.RemoveFriend(gone);
                 break;
             case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE:
-                TalkSystemReceiver.ReceiveChatMsg(Read<TeamChat>(p));
+                TeamChat said = Read<TeamChat>(p);
+                unheard.Hear(said);
+                TalkSystemReceiver.ReceiveChatMsg(said);
                 break;
             case CmdNo.TEAM_CHAT_HISTORY:
-                TeamChatManager.Instance.OnRecvHistory(Read<TeamChatHistory>(p));
+                TeamChatHistory history = Read<TeamChatHistory>(p);
+                unheard.Hear(history);
+                TeamChatManager.Instance.OnRecvHistory(history);
                 break;
             case CmdNo.MEMBER_DELETE:
                 LoseMember(Read<MemberDelete>(p).uid);

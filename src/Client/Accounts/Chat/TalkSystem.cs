@@ -71,14 +71,8 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public void SendChatMsgToTeamAll(CmdNo cmd, string msg) => NetworkClientForChat.Send(chat => chat.Send_ChatMsgToTeam(cmd, msg));
 
-    /// <summary>The same, if need be as soon as there is a line.</summary>
-    public void SendChatMsgToTeamAllSurely(CmdNo cmd, string msg)
-    {
-        if (IsConnected())
-            SendChatMsgToTeamAll(cmd, msg);
-        else
-            session.AddConnectedAct(() => SendChatMsgToTeamAll(cmd, msg));
-    }
+    /// <summary>The same, and again after each break of the line until the team has heard it.</summary>
+    public void SendChatMsgToTeamAllSurely(CmdNo cmd, string msg) => session.Send_ChatMsgToTeamSurely(cmd, msg);
 
     public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) =>
         NetworkClientForChat.Send(chat => chat.Send_ChatMsgToTeamFriendlyMatch(cmd, msg, matchingServer));

@@ -24,7 +24,7 @@ public sealed partial class TeamChatManager
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
             return false;
-        TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text));
+        TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.TEAM_CHAT, MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text));
         Count();
         return true;
     }
@@ -34,7 +34,7 @@ public sealed partial class TeamChatManager
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
             return;
-        TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamChat(string.Create(CultureInfo.InvariantCulture, $"{EmoticonKey}{id}")));
+        TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.TEAM_CHAT, MsgTeamChat(string.Create(CultureInfo.InvariantCulture, $"{EmoticonKey}{id}")));
         Count();
     }
 

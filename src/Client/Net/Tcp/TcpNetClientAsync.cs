@@ -95,7 +95,8 @@ public partial class TcpNetClientAsync : Component
 
     public bool IsConnectState(ConnectState state) => connectState == state;
 
-    public bool IsConnectedSocket() => socket.IsConnected(1);
+    /// <summary>Whoever reads sees the end of a line and drops it. To look at the socket beside him would take a line for dead whose records he has just taken.</summary>
+    public bool IsConnectedSocket() => socket is { Connected: true };
 
     /// <summary>The result comes on the main thread.</summary>
     public void ConnectAsync(float timeoutsec, Action<TcpResult> _onConnectResult)
