@@ -48,10 +48,10 @@ needs() {
   return 1
 }
 
-# What dies in native code leaves a dump and says where it lies; `dotnet-dump analyze` or gdb tells who was at work, down into the driver.
+# What dies in native code leaves a dump and says where it lies; `dotnet-dump analyze` or gdb tells who was at work, down into the driver. The last three stay, each with its report.
 keep_dumps() {
   mkdir -p "$1" 2>/dev/null || return 0
-  find "$1" -name 'crash-*' -mtime +14 -delete 2>/dev/null || true
+  find "$1" -maxdepth 1 -name 'crash-*' -printf '%T@ %p\0' | sort -zrn | tail -zn +7 | cut -zd' ' -f2- | xargs -0r rm -f || true
   export DOTNET_DbgEnableMiniDump=1 DOTNET_DbgMiniDumpType=1 DOTNET_DbgMiniDumpName="$1/crash-%p" DOTNET_EnableCrashReport=1
 }
 
