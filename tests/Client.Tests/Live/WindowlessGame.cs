@@ -177,7 +177,11 @@ public static class WindowlessGame
         StepUntil(static () => TeamChatManager.Instance.GetUnreadCount(enumChatContainer.Replay) > 0, hashes);
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSharedReplayPopup>();
         StepUntil(static () => MainSystem.userData.SharedReplayHeaders.Count > 0, hashes);
-        return Engine.FindAll<ReplayListScrollItem>().Count == 1 ? MainSystem.userData.SharedReplayHeaders[0].gameId : 0;
+        if (Engine.FindAll<ReplayListScrollItem>() is not [{ } row])
+            return 0;
+        row.OnClick_Like();
+        StepUntil(() => row.lbLikeCount!.text == "1", hashes);
+        return MainSystem.userData.SharedReplayHeaders[0].gameId;
     }
 
     /// <returns>false: the player sits in the lobby and waits.</returns>
