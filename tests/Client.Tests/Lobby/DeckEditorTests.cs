@@ -125,6 +125,10 @@ public sealed class DeckEditorTests : ScreenTest
         OutGameEditorCard coming = editor.cardListScrollView!.mList[0].Target!.Get<OutGameEditorCard>()!;
         bool[] Waiting() => [.. editor.deckCardArray.Select(static place => place.room!.Active)];
         Assert.DoesNotContain(true, Waiting());
+        Finger.Tap(editor.deckCardArray[5].Obj);
+        Steps(4);
+        Assert.NotEqual(Vec3.One, editor.hint!.Transform.LocalScale);
+
         Assert.True(editor.SelectCard(coming));
         Assert.Equal([false, false, false, false, false, true, true], Waiting());
         editor.Drop(editor.deckCardArray[5]);

@@ -36,6 +36,8 @@ public sealed class OutGameEditorCard : DragItem
     {
         if (Data is { } data)
             editor.OrNone()?.ShowInfo(data);
+        else if (isDeck)
+            editor.OrNone()?.EmptySlotClick();
     }
 
     /// <summary>Whoever began sideways scrolls the list, until he comes to the deck: then he means to carry the card there.</summary>

@@ -31,6 +31,9 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     public UILabel? Label_HrName, Label_HrLevel;
     public UISprite? Spr_HrMark, guardianIcon;
 
+    /// <summary>Says how a card comes into the deck.</summary>
+    public SceneObject? hint;
+
     /// <summary>Shown when there is no card to add.</summary>
     public SceneObject? Obj_Empty;
 
@@ -115,6 +118,13 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         ClacAvgCost();
         Obj_Empty.Show(gameCardDataList.Count == 0);
         cardListScrollView.OrNone()?.Init(gameCardDataList.Count, ChangeScrollByCard, null, scroll);
+    }
+
+    /// <summary>Nothing comes by touching the gap: the words that say how move into sight.</summary>
+    public void EmptySlotClick()
+    {
+        if (hint.IsAlive())
+            Motion.Jump(hint);
     }
 
     /// <summary>The player takes a card up.</summary>
