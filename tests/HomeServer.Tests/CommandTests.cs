@@ -174,4 +174,27 @@ public sealed class CommandTests : ServerTest
 
         Assert.All(new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots, static slot => Assert.Equal(5, slot.level));
     }
+
+    /// <param name="battles">Won, lost or drawn, in that order.</param>
+    [Theory]
+    [InlineData("wl", enumDifficulty.BEGINNER)]
+    [InlineData("wwl", enumDifficulty.EASY)]
+    [InlineData("wwll", enumDifficulty.BEGINNER)]
+    [InlineData("wwlld", enumDifficulty.EASY)]
+    [InlineData("wwllw", enumDifficulty.EASY)]
+    [InlineData("wwll", enumDifficulty.EASY, 2)]
+    public void Beginners_sit_down_until_two_victories_and_again_after_two_defeats_in_a_row(string battles, enumDifficulty expected, int rank = 1)
+    {
+        using ScriptedClient player = SignIn(battles + rank);
+        foreach (char battle in battles)
+        {
+            int outcome = battle switch { 'w' => 1, 'l' => -1, _ => 0 };
+            Server.Api.Do(() => BattleResults.Apply(Server.Api.Accounts, new() { uid = player.Uid }, K.NetworkPackets.GAME_TYPE.pvp, outcome, new Deeds(), Server.Api.Now));
+        }
+        Give(player, account => account.pvp.seasonRank = rank);
+
+        MatchMaker seats = new(Server.Api.Accounts, () => Server.Api.Now);
+        Assert.Equal(expected, seats.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Skill.Difficulty);
+        Assert.Equal((int)expected, seats.OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).difficulty);
+    }
 }
