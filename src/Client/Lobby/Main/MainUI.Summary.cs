@@ -39,7 +39,11 @@ public sealed partial class MainUI
         if (tier != null)
             Pictures.Show(matchPointIcon, tier.MATCH_POINT_ATLAS, tier.MATCH_POINT_ICON);
         TierTitleProperty? title = DB.Instance.FindTierTitleDataForDeco(User.matchPoint, rank);
-        Pictures.Show(Spr_RankTitle, title?.ATLAS, title?.TITLE_FRAME);
+        if (title != null)
+            Pictures.ShowTitle(Label_RankTitle, [Spr_RankTitle], title);
+        else
+            Pictures.Show(Spr_RankTitle, null, null);
+        Label_RankTitle.Show(title != null);
         PlayerIconProperty? face = DB_OutGame.Instance.FindPlayerIconProperty(User.PlayerIconId);
         Spr_PlayerIcon.Show(face != null);
         if (face != null)

@@ -7,7 +7,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
 {
     // who plays
     public Table? Table_Name;
-    public UILabel? lb_userNickName, lb_userTeamName, Label_RankValue, gradePoint;
+    public UILabel? lb_userNickName, lb_userTeamName, Label_RankValue, Label_RankTitle, gradePoint;
     public UISprite? Spr_RankIcon, Spr_RankTitle, Spr_PlayerIcon, Spr_RankValueBG, gradeIcon, matchPointIcon;
     public UIRankPointRewardGauge? rankGague;
 
