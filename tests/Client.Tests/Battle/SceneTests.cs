@@ -46,6 +46,19 @@ public sealed class SceneTests : BattleTest
     }
 
     [Fact]
+    public void A_Heralds_face_above_the_battle_wears_his_coat()
+    {
+        Watch(5);
+        BaseInGameUserInfo panel = Engine.Find<BaseInGameUserInfo>()!;
+        GameUser user = MainSystem.GameMain.UserManager_.BottomUser!;
+        int coat = user.Deck.HeraldCard!.skinId = user.Deck.HeraldCard.CardBaseId + 1;
+
+        panel.Init(enumGameMode.SCORE, Scene.inGameUI!, user);
+
+        Assert.Equal(($"face_{coat}", DB_OutGame.Instance.FindCardPortrait(coat)!.GetLobbyColor()), (panel.hrFace!.spriteName, panel.scoreBG!.color));
+    }
+
+    [Fact]
     public void Who_only_watches_is_asked_whether_to_watch_on()
     {
         Watch(5);

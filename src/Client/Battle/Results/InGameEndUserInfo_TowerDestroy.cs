@@ -57,8 +57,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             table_difficulty.OrNone()?.Reposition();
         }
         PlaceName(isPractice || user.Player_.teamName != "");
-        if (hrFace.IsAlive())
-            hrFace.spriteName = "face_" + Numerals.Of(user.Deck.HeraldCard?.CardBaseId ?? 0);
+        Pictures.ShowHerald(hrFace, user.Deck.HeraldCard?.CardBaseId ?? 0, user.Deck.HeraldSkilnID);
         foreach (TowerStand? tower in towers)
             tower.OrNone()?.Show(user);
         // the main tower decides, so it counts for all of them: nobody wins by 2 to 2

@@ -1,3 +1,5 @@
+using RuneClash.Lobby;
+
 namespace RuneClash.Battle;
 
 /// <summary>One player's panel at the top of the battle: his name, his score, and what shakes when he is hit.</summary>
@@ -19,7 +21,9 @@ public abstract class BaseInGameUserInfo : Component
     /// <summary>Where a point flies that this player has won.</summary>
     public Transform? scoreBoardTarget;
 
+    /// <summary>Has the colour of the player's Herald.</summary>
     public UISprite? scoreBG;
+
     public UILabel? scoreLabel;
     public UINumericLabel? scoreNumLabel;
     public SceneObject? nicknameRoot;
@@ -39,7 +43,7 @@ public abstract class BaseInGameUserInfo : Component
     public SceneObject?[] scoreChangeEffect = [];
     public float scoreChangeEffectTime = 0.5f;
 
-    /// <summary>The player's Herald.</summary>
+    /// <summary>The player's Herald, in the coat that he wears.</summary>
     public UISprite? hrFace;
 
     private float[] scoreChangeShakeTick = [];
@@ -69,8 +73,10 @@ public abstract class BaseInGameUserInfo : Component
             return;
         nickName = user.gameMain_ is { IsTutorial: true } ? StringTable.Get(user.NickName) : user.NickName;
         nicknameLabel.Write(nickName);
-        if (hrFace.IsAlive())
-            hrFace.spriteName = user.Deck.HeraldCard is { } herald ? "face_" + Numerals.Of(herald.CardBaseId) : "";
+        (int herald, int skin) = (user.Deck.HeraldCard?.CardBaseId ?? 0, user.Deck.HeraldSkilnID);
+        Pictures.ShowHerald(hrFace, herald, skin);
+        if (scoreBG.IsAlive())
+            scoreBG.color = DB_OutGame.Instance.FindCardPortrait(herald, skin)?.GetLobbyColor() ?? Color.White;
     }
 
     public virtual void ActiveNicknameRoot(bool isShown) => nicknameRoot.Show(isShown);

@@ -1,0 +1,17 @@
+namespace RuneClash.Accounts;
+
+/// <summary>The colours by which a Herald is known.</summary>
+public static class CardPortraitPropertyExtensionForGantry
+{
+    public static Color GetLobbyColor(this CardPortraitProperty prop)
+    {
+        prop.SetLobbyColor();
+        return new(prop.LobbyColorR, prop.LobbyColorG, prop.LobbyColorB);
+    }
+
+    public static Color GetSelectColor(this CardPortraitProperty prop)
+    {
+        prop.SetSelectColor();
+        return new(prop.SelectColorR, prop.SelectColorG, prop.SelectColorB);
+    }
+}
