@@ -66,6 +66,25 @@ public sealed class HandicraftTests : ScreenTest
         Assert.Equal(places, guests.children.Select(static face => face.LocalPosition));
     }
 
+    [Fact]
+    public void Two_lists_go_as_one_when_what_joins_them_is_pulled()
+    {
+        Engine.Reset();
+        ListDemo.Twins();
+        Steps(3);
+        SceneObject strip = Engine.Find<UIDragScrollViewList>()!.Obj;
+        Finger.Press(strip);
+        Steps(2);
+        for (int i = 1; i <= 6; i++)
+        {
+            Feed.Move(Finger.PlaceOf(strip) + new Vec2(0, i * 30));
+            Steps(1);
+        }
+        float[] places = [.. Engine.FindAll<UIReuseScrollView>().Select(static list => list.Transform.LocalPosition.Y)];
+        Feed.Release();
+        Assert.True(places[0] > 50 && places[0] == places[1], string.Join(' ', places));
+    }
+
     private static void Touch(Component part)
     {
         Finger.Tap(part.Obj);

@@ -28,11 +28,15 @@ public sealed class GCurvedScrollViewTest : Component
             ("Lift", 10, () => list.slotHeightMultiply, value => list.slotHeightMultiply = value),
             ("Arm", 30, () => list.m_OffsetCorrection, value => list.m_OffsetCorrection = (int)value),
             ("Cards", M_SLOT_MAX_COUNT, () => test.count, value => test.count = (int)value),
+            ("Width", 1480, () => list.ScrollView!.panel!.width, value => Resize(list, value, list.ScrollView!.panel!.height)),
+            ("Height", 500, () => list.ScrollView!.panel!.height, value => Resize(list, list.ScrollView!.panel!.width, value)),
         ];
         for (int i = 0; i < settings.Length; i++)
-            AddSlider(stage, test, settings[i], 260 + i % 4 * 360, 640 + i / 4 * 110);
-        AddButton(stage, "Direction", 1240, test.OnHorizontal);
-        AddButton(stage, "Arc", 1440, test.OnCurve);
+            AddSlider(stage, settings[i], 260 + i % 4 * 360, 624 + i / 4 * 90, test.OnBeginScroll);
+        AddSlider(stage, ("Go to", 1, static () => 0, value => test.OnMoveToIndex((int)(value * test.count))), 620, 804, static () => { });
+        (string Name, Action Act)[] ways = [("Direction", test.OnHorizontal), ("Arc", test.OnCurve), ("Refresh", test.RefreshScroll), ("Clear", test.OnClearScroll)];
+        for (int i = 0; i < ways.Length; i++)
+            stage.Put("button_second", ways[i].Name, 890 + i * 180, 804, 172, 70).Get<UIButton>()!.onClick.Add(ways[i].Act);
         test.OnBeginScroll();
     }
 
@@ -65,6 +69,15 @@ public sealed class GCurvedScrollViewTest : Component
     [TrellisEventHandler]
     public void OnRefreshScroll() => m_ScrollView?.Refresh();
 
+    /// <summary>The same cards with other texts.</summary>
+    [TrellisEventHandler]
+    public void RefreshScroll()
+    {
+        for (int i = 0; i < texts.Count; i++)
+            texts[i] = $"{i + 1}!";
+        OnRefreshScroll();
+    }
+
     [TrellisEventHandler]
     public void OnClearScroll() => m_ScrollView?.Clear();
 
@@ -72,9 +85,11 @@ public sealed class GCurvedScrollViewTest : Component
 
     private void ChangeScroll(SceneObject go, int index) => go.Get<GUICurvedTestSlot>()?.SetInfo(texts[index], index);
 
-    private static void AddSlider(DemoStage stage, GCurvedScrollViewTest test, (string Name, float Most, Func<float> Get, Action<float> Set) setting, float x, float y)
+    private static void Resize(GUICurvedScrollView list, float width, float height) => list.ScrollView!.panel!.clipRegion = new(0, 0, width, height);
+
+    private static void AddSlider(DemoStage stage, (string Name, float Most, Func<float> Get, Action<float> Set) setting, float x, float y, Action then)
     {
-        UILabel label = stage.Text("", x, y - 34, "text_wood", 22);
+        UILabel label = stage.Text("", x, y - 32, "text_wood", 22);
         Slider slider = stage.Put("slider", x, y).Get<Slider>()!;
         slider.Set(setting.Get() / setting.Most, false);
         Write();
@@ -83,14 +98,11 @@ public sealed class GCurvedScrollViewTest : Component
             // Several of them are divisors.
             setting.Set(MathF.Max(slider.value, 0.01f) * setting.Most);
             Write();
-            test.OnBeginScroll();
+            then();
         });
 
         void Write() => label.text = string.Create(CultureInfo.InvariantCulture, $"{setting.Name}: {setting.Get():0.##}");
     }
-
-    private static void AddButton(DemoStage stage, string text, float x, Action press) =>
-        stage.Put("button_second", text, x, 750, 190, 72).Get<UIButton>()!.onClick.Add(press);
 }
 
 /// <summary>A card of the lists that are tried out; it gives way under the finger.</summary>

@@ -14,10 +14,22 @@ internal static class ListDemo
         NewGrid(stage, 300);
     }
 
-    public static UIReuseScrollView NewGrid(DemoStage stage, int count)
+    /// <summary>Whoever pulls the strip between them moves both.</summary>
+    [Demo]
+    public static void Twins()
     {
-        UIReuseScrollView list = stage.Put("reuse_list", 790, 450, 1200, 700).Below<UIReuseScrollView>()!;
-        (list.CellWidth, list.CellHeight, list.LineCount) = (200, 200, 6);
+        DemoStage stage = new();
+        stage.Put("sheet", 800, 450, 1280, 780);
+        UIReuseScrollView[] lists = [NewGrid(stage, 60, 480, 2), NewGrid(stage, 60, 1110, 2)];
+        UISprite strip = stage.Sprite("panel_felt", 800, 450, 130, 700, kind: UISprite.Kind.Sliced);
+        strip.Obj.Add<BoxArea>();
+        strip.Obj.Add<UIDragScrollViewList>().RegistScrollView(lists);
+    }
+
+    public static UIReuseScrollView NewGrid(DemoStage stage, int count, float x = 790, int columns = 6)
+    {
+        UIReuseScrollView list = stage.Put("reuse_list", x, 450, columns * 200, 700).Below<UIReuseScrollView>()!;
+        (list.CellWidth, list.CellHeight, list.LineCount) = (200, 200, columns);
         list.TemplatePrefab = Assets.Load<Blueprint>("demo/goods_row")!.Root;
         list.Init(count, Fill);
         return list;
