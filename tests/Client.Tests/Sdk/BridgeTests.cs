@@ -116,6 +116,8 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         string[] reports = [.. Directory.GetFiles(Path.Combine(Folders.Data, "crashes")).Order().Select(File.ReadAllText)];
         Assert.Equal(2, reports.Length);
         Assert.All(reports, static report => Assert.Contains("the door opened, token=***", report));
+        Assert.All(reports, static report => Assert.Contains($"game test {K.Utils.SysInfo.Version},", report));
+        Assert.All(reports, static report => Assert.Contains("* processorCount=", report));
         Assert.Contains("lamp", reports[0]);
         Assert.True(reports[1].IndexOf("inner", StringComparison.Ordinal) < reports[1].IndexOf("outer", StringComparison.Ordinal));
     }

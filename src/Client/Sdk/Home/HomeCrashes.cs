@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.IO;
+using K.Utils;
 
 namespace RuneClash.Sdk;
 
@@ -80,7 +81,7 @@ internal sealed class HomeCrashes
                 return;
             (before, number) = ([.. crumbs], written.Count);
         }
-        string text = $"{DateTime.Now:O}\ngame {gameCode}, player {userKey}\n\n{type}: {message}\n{trace}\n\nBefore:\n{string.Join('\n', before)}\n";
+        string text = $"{DateTime.Now:O}\ngame {gameCode} {SysInfo.Version}, player {userKey}\n\n{type}: {message}\n{trace}\n\nBefore:\n{string.Join('\n', before)}\n\n{SysInfo.GetSystemInfoString()}\n";
         try
         {
             DirectoryInfo folder = Directory.CreateDirectory(Folder);

@@ -44,6 +44,7 @@ public static class SysInfo
         void Add(string name, object value) => report.Append(CultureInfo.InvariantCulture, $"* {name}={value}\n");
         Add("deviceType", "Desktop");
         Add("operatingSystem", RuntimeInformation.OSDescription);
+        Add("graphicsDeviceName", Display.Chip);
         Add("screen", $"{Display.Width}x{Display.Height}");
         Add("processorType", RuntimeInformation.ProcessArchitecture);
         Add("processorCount", Environment.ProcessorCount);
