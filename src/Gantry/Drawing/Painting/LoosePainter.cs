@@ -90,7 +90,15 @@ internal sealed class LoosePainter(QuadPainter quads)
         Sprites();
     }
 
-    private Texture? Sprites() => sprites ??= Assets.LoadOrStandIn<Texture>("effects/sprites");
+    private Texture? Sprites()
+    {
+        if (sprites == null && Assets.LoadOrStandIn<Texture>("effects/sprites") is { } loaded)
+        {
+            sprites = loaded;
+            sprites.Shrinks = false; // it holds smaller sheets of its own
+        }
+        return sprites;
+    }
 
     private static EffectBits.Eye EyeOf(SceneCamera camera) => new(camera.Transform.Right, camera.Transform.Up, camera.Transform.Forward);
 

@@ -5,7 +5,6 @@ in vec4 color;
 out vec4 picture;
 uniform sampler2D surface;
 uniform sampler2D cutout;
-uniform vec4 tint;
 uniform vec4 clipRange;
 uniform vec2 clipSharpness;
 uniform float grey;
@@ -22,13 +21,13 @@ float copyFor(vec2 spot) {
 }
 
 #ifdef PLAIN
-void main() { picture = textureLod(surface, spot, copy) * color * tint; }
+void main() { picture = textureLod(surface, spot, copy) * color; }
 #else
 void main() {
 #ifndef ONE_COPY
     float copy = copyFor(spot);
 #endif
-    vec4 c = textureLod(surface, scroll == vec2(0.0) ? spot : fract(spot + scroll), copy) * color * tint;
+    vec4 c = textureLod(surface, scroll == vec2(0.0) ? spot : fract(spot + scroll), copy) * color;
 #ifdef CUTOUT
     c *= texture(cutout, spot).r;
 #endif
