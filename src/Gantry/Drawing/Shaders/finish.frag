@@ -31,7 +31,7 @@ vec3 seen(vec2 at) {
 #ifdef SOFT_EDGES
 float bright(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
 
-// Blends along the edge that the four corners round a pixel show, unless that would take in what lies beyond it.
+// Blends along the edge that the four corners round a pixel show.
 vec4 softened(vec2 at) {
     vec2 pixel = 1.0 / vec2(textureSize(drawn, 0));
 #ifdef SAME_SIZE
@@ -49,10 +49,7 @@ vec4 softened(vec2 at) {
     vec2 way = vec2(sw + se - nw - ne, nw + sw - ne - se);
     float slack = max((nw + ne + sw + se) * 0.03, 0.008);
     way = clamp(way / (min(abs(way.x), abs(way.y)) + slack), -3.0, 3.0) * pixel;
-    vec3 near = (texture(drawn, at - way / 6.0).rgb + texture(drawn, at + way / 6.0).rgb) * 0.5;
-    vec3 far = near * 0.5 + (texture(drawn, at - way * 0.5).rgb + texture(drawn, at + way * 0.5).rgb) * 0.25;
-    float m = bright(own.rgb), least = min(m, min(min(nw, ne), min(sw, se))), most = max(m, max(max(nw, ne), max(sw, se))), b = bright(far);
-    return vec4(b < least || b > most ? near : far, own.a);
+    return vec4((texture(drawn, at - way / 3.0).rgb + texture(drawn, at + way / 3.0).rgb) * 0.5, own.a);
 }
 #endif
 
