@@ -104,16 +104,17 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             seen.Look(camera.Layers);
             // figures stand in interfaces too
             bool hasWorld = !camera.Orthographic || seen.Figures.Count > 0;
-            if (isEmpty && to.Id == 0)
+            bool isFirst = isEmpty && to.Id == 0;
+            if (isFirst)
             {
                 isEmpty = false;
-                if (!hasWorld || !Covers(camera))
+                if (hasWorld && !Covers(camera))
                     Empty(window);
             }
             if (hasWorld)
                 DrawWorld(camera, to);
             if (camera.Orthographic)
-                DrawFlat(camera, to, hasWorld);
+                DrawFlat(camera, to, hasWorld, isFirst);
         }
         if (isEmpty)
             Empty(window);
@@ -182,15 +183,18 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Nothing that was there before shows through its world.</summary>
     private bool Covers(SceneCamera camera) => camera.ClearsColor && (seen.Still.Count > 0 || camera.ClearColor.A >= 1);
 
-    private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld)
+    private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld, bool isFirst)
     {
         Show();
         device.UseTarget(to);
+        Color? ground = null;
         if (isOverWorld)
             seen.Look(0);
         else if (to.Id != 0 || camera.ClearsColor && camera.ClearColor.A > 0)
-            device.Clear(camera.ClearColor);
-        panels.Paint(camera, seen, to);
+            ground = camera.ClearColor;
+        else if (isFirst)
+            ground = Color.Black;
+        panels.Paint(camera, seen, to, ground);
     }
 
     private void DrawWorld(SceneCamera camera, in TargetHandle to)
@@ -240,8 +244,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
         else
             screen.Lay(ground, traces);
-        loose.PaintGround(view);
-        device.Hurry();
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
         device.Hurry();
         // whoever shows a picture or reads one waits until everything is drawn that was begun: here that is nearly so, and there is more to come
@@ -253,6 +255,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
         if (!plain)
             figures.PaintLines(seen.Figures, view, lineWidth);
+        // most of it lies below figures: what they hide costs nothing now
+        loose.PaintGround(view);
         figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
         Finish(camera, to, pictures, isSoftened);

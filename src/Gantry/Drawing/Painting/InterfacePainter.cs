@@ -12,9 +12,10 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     private readonly Dictionary<SceneCamera, StillTiles> still = [];
 
     /// <param name="to">A picture that is shown later instead of the window is kept from the top.</param>
+    /// <param name="ground">Covers whatever is there; null = that stays.</param>
     /// <param name="until">Nothing is drawn from whoever shows this on.</param>
     /// <returns>It was reached.</returns>
-    public bool Paint(SceneCamera camera, Seen seen, in TargetHandle to, Texture? until = null)
+    public bool Paint(SceneCamera camera, Seen seen, in TargetHandle to, Color? ground = null, Texture? until = null)
     {
         Mat4 toPicture = camera.View * camera.Projection;
         ShownSizes sizes = new(toPicture, new Vec2(to.Width, to.Height), quads.Device);
@@ -39,13 +40,16 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
                     Paint(sheet, sheet.Runs[i], loaded, sizes, tiles, StillTiles.Mark.Wanted);
                 tiles.EndKeeping(to);
             }
-            quads.Begin(toPicture, DepthUse.None);
             int floor = tiles?.Floor ?? sheet.Runs.Count;
+            bool isGround = floor == 0 && ground is { R: 0, G: 0, B: 0 };
+            if (!isGround && ground is { } color)
+                quads.Device.Clear(color);
+            quads.Begin(toPicture, DepthUse.None);
             for (int i = 0; i < sheet.Runs.Count; i++)
             {
                 if (i == floor)
                 {
-                    tiles!.Show();
+                    tiles!.Show(isGround);
                     quads.Begin(toPicture, DepthUse.Test);
                 }
                 QuadRun run = sheet.Runs[i];
@@ -57,7 +61,11 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
             }
         }
         else
+        {
+            if (ground is { } color)
+                quads.Device.Clear(color);
             quads.Begin(toPicture, DepthUse.None);
+        }
         for (; next < between.Count; next++)
             loose.Paint(between[next], camera);
         return false;

@@ -134,15 +134,26 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     }
 
     /// <summary>Shows what is kept. Quads that test the depth then appear only beside it.</summary>
-    public void Show()
+    /// <param name="isGround">Black is all that lies below: nothing need be blended, and only what isn't kept is cleared.</param>
+    public void Show(bool isGround)
     {
         meshes.Clear();
-        TileMesh.Group still = meshes.Add(tiles, static tile => tile.Mark == Mark.Kept);
+        TileMesh.Group still = meshes.Add(tiles, static tile => tile.Mark == Mark.Kept), others = isGround ? meshes.Add(tiles, static tile => tile.Mark != Mark.Kept) : default;
         meshes.Write();
-        device.ClearDepth();
+        // where all is at rest, nothing follows that it must hide
+        bool hides = Array.Exists(tiles, static tile => tile.Now != 0 && tile.Mark != Mark.Kept);
+        if (hides)
+            device.ClearDepth();
+        if (isGround)
+        {
+            empty.Use();
+            device.Set(empty["tint"], new Vec4(0, 0, 0, 1));
+            device.Use(Blend.None, Cull.None, DepthUse.None);
+            meshes.Draw(others);
+        }
         again.Use();
         device.Set(again["drawn"], 0, kept.Color);
-        device.Use(Blend.Premultiplied, Cull.None, DepthUse.Overwrite);
+        device.Use(isGround ? Blend.None : Blend.Premultiplied, Cull.None, hides ? DepthUse.Overwrite : DepthUse.None);
         meshes.Draw(still);
     }
 

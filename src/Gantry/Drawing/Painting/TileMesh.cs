@@ -3,13 +3,16 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Groups of tiles of a picture, each group drawn by itself. Neighbours in a row become one rectangle.</summary>
+/// <summary>Groups of tiles of a picture, each group drawn by itself. Neighbours become one rectangle.</summary>
 internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : IDisposable
 {
     private const int CornersOfTile = 8, IndexesOfTile = 6;
 
     /// <summary>One tile may belong to two groups.</summary>
     private readonly float[] corners = new float[columns * rows * 2 * CornersOfTile];
+
+    /// <summary>By their leftmost column, what the rows so far have begun: rectangle, column after its last, row after its last.</summary>
+    private readonly (int Rectangle, int Right, int Top)[] begun = new (int, int, int)[columns];
 
     /// <summary>By turns, so that the chip need not be waited for.</summary>
     private readonly int[] meshes = new int[2];
@@ -23,6 +26,7 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
     public Group Add<T>(T[] tiles, Predicate<T> isWanted)
     {
         int first = count;
+        Array.Clear(begun);
         for (int row = 0; row < rows; row++)
             for (int column = 0; column < columns; column++)
             {
@@ -31,7 +35,17 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
                     column++;
                 if (column == from)
                     continue;
-                float left = from * 2f / columns - 1, right = column * 2f / columns - 1, bottom = row * 2f / rows - 1, top = (row + 1) * 2f / rows - 1;
+                float top = (row + 1) * 2f / rows - 1;
+                ref (int Rectangle, int Right, int Top) below = ref begun[from];
+                // large areas are drawn much faster than many strips
+                if (below.Right == column && below.Top == row)
+                {
+                    below.Top++;
+                    corners[below.Rectangle * CornersOfTile + 5] = corners[below.Rectangle * CornersOfTile + 7] = top;
+                    continue;
+                }
+                below = (count, column, row + 1);
+                float left = from * 2f / columns - 1, right = column * 2f / columns - 1, bottom = row * 2f / rows - 1;
                 ((ReadOnlySpan<float>)[left, bottom, right, bottom, right, top, left, top]).CopyTo(corners.AsSpan(count * CornersOfTile));
                 count++;
             }
