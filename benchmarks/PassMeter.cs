@@ -19,7 +19,13 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     public bool Halts { get; private set; }
 
     /// <summary>What comes now belongs to no pass.</summary>
-    public void Begin(bool halts) => (Halts, pass, allBefore) = (halts, "", 0);
+    public void Begin(bool halts)
+    {
+        // what was drawn last counts too
+        program = "end";
+        Change();
+        (Halts, pass, ownBefore, allBefore) = (halts, "rules, objects, interface", PassTimes.TimeOf(allThreads: false), PassTimes.TimeOf(allThreads: true));
+    }
 
     private void Change()
     {
