@@ -57,6 +57,9 @@ public partial class RewardResponse
         modifyChargedItems = Player.Parse_ResponseChargedItem(chargedItems, _now, true);
         Player.SetEmoticon(emoticons);
         Player.Parse_Skins(skins);
+        // who gets a costume may have put it on at once
+        foreach (Skin costume in skins ?? [])
+            Player.Parse_HeraldSkin(Array.Find(cards ?? [], card => card?.skinId > 0 && card.skinId == costume?.skinId));
         Player.SetPlayerIcon(icons);
         modifyAccumulateItems = Player.UpdateAccumulateItemsWithReturn(accumulateItems);
         K.Utils.CommonReward.SetGoodsIsNew(this, goods);

@@ -68,7 +68,8 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     /// <summary>He stays on his stand, for his new owner to look at.</summary>
     protected override void OnBought()
     {
-        MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_BUY_SUCCESS", _nameLabel.OrNone()?.text ?? ""));
+        UILabel? name = m_base?.rewardType == REWARD_TYPE.SKIN ? _hrPrefixLabel : _nameLabel;
+        MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_BUY_SUCCESS", name.OrNone()?.text ?? ""));
         _freeLabel.WriteOrHide(null);
         Offer(m_base);
     }
