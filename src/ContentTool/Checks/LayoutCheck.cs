@@ -1,5 +1,6 @@
 using System.IO;
 using System.Reflection;
+using System.Text.Json;
 using Gantry;
 using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Packing;
@@ -128,7 +129,10 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             return;
         try
         {
-            product.Make(to);
+            if (kind is ArtContent)
+                WriteNames(product, to);
+            else
+                product.Make(to);
         }
         catch (ContentFault fault)
         {
@@ -141,6 +145,13 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             unmade.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
         }
     }
+
+    /// <summary>A layout names what an atlas holds. Where it lies on the page, only drawing each of them would tell.</summary>
+    private static void WriteNames(Product atlas, Stream to) => JsonSerializer.Serialize(to, new
+    {
+        name = Path.GetFileNameWithoutExtension(atlas.Target),
+        Atlas = new { sprites = atlas.Sources.Select(static file => new { name = ArtSprite.Read(file).Name }) },
+    });
 
     private IEnumerable<string> FilesOf(string room)
     {

@@ -83,8 +83,15 @@ public sealed class ContentCheckTests : IDisposable
         string table = Path.Combine(packed, "logics/table/card.csv");
         string before = File.ReadAllText(table);
         copy.Change("tables/card.csv", "2101,2101,", "2101,9999,");
-        Assert.NotEmpty(new Packer(copy.Folder, packed, kinds, () => ContentCheck.Run(copy.Folder).Select(finding => finding.ToString())).Run().Faults);
+        Assert.NotEmpty(new Packer(copy.Folder, packed, kinds, Look).Run().Faults);
         Assert.Equal(before, File.ReadAllText(table));
+
+        IEnumerable<string> Look()
+        {
+            ContentCheck check = new(copy.Folder);
+            new TableCheck(check).Run();
+            return check.Findings.Select(static finding => finding.ToString());
+        }
     }
 
     /// <summary>Each level adds 8 %, also to what a card summons, and to fixed amounts.</summary>
