@@ -37,11 +37,11 @@ public sealed class WalkTests
         string socket = Tester.NewPath();
         DirectoryInfo data = Directory.CreateTempSubdirectory("RuneClash-walk-");
         // the processor draws the pictures: small ones are enough
-        using VirtualDisplay display = new(700, 450);
+        using VirtualDisplay display = new(350, 225);
         Game.DrawLittle(data.FullName);
         try
         {
-            using Game game = new(display.Name, "--agent", socket, "--data", data.FullName, "--size", "640x360");
+            using Game game = new(display.Name, "--agent", socket, "--data", data.FullName, "--size", "320x180");
             game.WaitFor("first picture");
             using Tester tester = new(socket, static () => Thread.Sleep(20));
             Walker player = new(display, tester);
