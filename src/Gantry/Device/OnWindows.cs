@@ -14,7 +14,7 @@ internal static unsafe partial class OnWindows
     /// <summary>Nobody hears of characters with their modifiers, but of files that are dropped. One place further on or back it is not like that.</summary>
     private const int Unheard = 106, AfterThem = 107;
 
-    private const int WorkArea = 0x30, KeepOrder = 4;
+    private const int NearestScreen = 2, KeepOrder = 4;
 
     private static Action? beat;
 
@@ -24,6 +24,9 @@ internal static unsafe partial class OnWindows
 
         public int Height => Bottom - Top;
     }
+
+    /// <summary>What the system tells of a screen: all of it, and the part that the taskbar leaves free.</summary>
+    private record struct ScreenInfo(int Size, Box Whole, Box Free, int Kind);
 
     /// <summary>Where who is set by a function stands in the state of library version 3.4, counted in addresses.</summary>
     private static readonly Dictionary<string, int> Places = new()
@@ -56,14 +59,17 @@ internal static unsafe partial class OnWindows
         };
     }
 
-    /// <summary>The system leaves a window that is larger than the screen where it is, with its title outside: on a small laptop that enlarges all by half, that is each.</summary>
+    /// <summary>The system leaves a window that is larger than its screen where it is, with its title outside: on a small laptop that enlarges all by half, that is each.</summary>
     public static void Fit()
     {
         if (!OperatingSystem.IsWindows())
             return;
         nint window = (nint)Raylib.GetWindowHandle();
-        if (GetWorkArea(WorkArea, 0, out Box room, 0) == 0 || GetOuter(window, out Box outer) == 0 || GetInner(window, out Box inner) == 0
-            || (outer.Left >= room.Left && outer.Top >= room.Top && outer.Right <= room.Right && outer.Bottom <= room.Bottom))
+        ScreenInfo screen = new() { Size = sizeof(ScreenInfo) };
+        if (GetScreen(ScreenOf(window, NearestScreen), ref screen) == 0 || GetOuter(window, out Box outer) == 0 || GetInner(window, out Box inner) == 0)
+            return;
+        Box room = screen.Free;
+        if (outer.Left >= room.Left && outer.Top >= room.Top && outer.Right <= room.Right && outer.Bottom <= room.Bottom)
             return;
         int across = outer.Width - inner.Width, down = outer.Height - inner.Height;
         float part = Math.Min(1, Math.Min((room.Width - across) / (float)inner.Width, (room.Height - down) / (float)inner.Height));
@@ -89,8 +95,11 @@ internal static unsafe partial class OnWindows
     [UnmanagedCallersOnly]
     private static void OnTimer(nint window, uint message, nint timer, uint time) => beat?.Invoke();
 
-    [LibraryImport("user32", EntryPoint = "SystemParametersInfoW")]
-    private static partial int GetWorkArea(uint kind, uint unused, out Box area, uint save);
+    [LibraryImport("user32", EntryPoint = "MonitorFromWindow")]
+    private static partial nint ScreenOf(nint window, uint otherwise);
+
+    [LibraryImport("user32", EntryPoint = "GetMonitorInfoW")]
+    private static partial int GetScreen(nint screen, ref ScreenInfo info);
 
     [LibraryImport("user32", EntryPoint = "GetWindowRect")]
     private static partial int GetOuter(nint window, out Box area);
