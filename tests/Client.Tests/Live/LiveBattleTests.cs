@@ -146,7 +146,13 @@ public sealed class LiveBattleTests : IAsyncLifetime
         string[] players = [TeamEvening.Host, TeamEvening.Asker, TeamEvening.Giver, TeamEvening.Fighter];
         Seat(players, static (player, account) => account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0);
         ConcurrentDictionary<string, string> board = [];
-        await Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.Meet), player, packed, board, card)));
+        Task meeting = Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.Meet), player, packed, board, card)));
+        // on a slow machine the battle would be over before the other two have found it
+        while (!meeting.IsCompleted && !(board.ContainsKey("battle" + TeamEvening.Fighter) && board.ContainsKey("battle" + TeamEvening.Giver)))
+            await Task.Delay(10);
+        clock.Stop();
+        await meeting;
+        clock.Start();
         Assert.All(players, player => Assert.Equal(board["talk" + TeamEvening.Host], board["talk" + player]));
         Assert.Equal((copies, -copies), (int.Parse(board["cards" + TeamEvening.Asker]), int.Parse(board["cards" + TeamEvening.Giver])));
         await Task.WhenAll(players[..2].Select(player => Visit(nameof(TeamEvening.Part), player, packed, board)));

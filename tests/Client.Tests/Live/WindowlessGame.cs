@@ -22,6 +22,9 @@ public static class WindowlessGame
     /// <summary>Seconds from one battle into the next.</summary>
     private const int LongestSearch = 200, WatchersPatience = 15;
 
+    /// <summary>Real seconds. Battles run ten times as fast.</summary>
+    private const int LongestRun = 480;
+
     private static readonly List<MatchValue> values = [];
     private static readonly Dictionary<int, long> playedAt = [];
     private static GameSimulator? watched;
@@ -67,12 +70,14 @@ public static class WindowlessGame
             bool wasPlaying = SceneGame.Instance is { IsPlayingGame: true };
             long start = Stopwatch.GetTimestamp();
             Engine.Step(passed);
+            if (watch.Elapsed.TotalSeconds > LongestRun)
+                throw new TimeoutException($"{player} is still in {MainSystem.SceneBase_}, and the battle is not over.");
             if (!wasPlaying && SceneGame.Instance is { IsPlayingGame: true })
                 tell("caught up", (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             GoOn();
             hasFought |= SceneGame.Instance != null;
-            // who is told that there is nothing to see asks again
-            if (isWatching && !hasFought && MainSystem.IsLobby && !MainSystem.SceneChanging && now > askedAt + WatchersPatience)
+            // who is told that there is nothing to see asks again, and so does who lost his line to a battle
+            if (isWatching && MainSystem.IsLobby && !MainSystem.SceneChanging && now > askedAt + WatchersPatience)
             {
                 askedAt = now;
                 LookForBattle();
