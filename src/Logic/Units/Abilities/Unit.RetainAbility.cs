@@ -124,12 +124,9 @@ public sealed partial class Unit
                     WalkToSubject();
                 break;
             case enumAbility.TOSUMMONER_MOVE:
-                if (!canMoveUnit)
-                    break;
-                if (ParentSummonerUnit == null)
-                    LogicMain.DebugLog_.LogError("[E] ParentSummonerUnit is null. but try it TOSUMMONER_MOVE");
-                else if (!ParentSummonerUnit.IsDead)
-                    WalkTo(ParentSummonerUnit);
+                // A summoner who fell before his creature was ready is nobody to walk to.
+                if (canMoveUnit && ParentSummonerUnit is { IsDead: false } summoner)
+                    WalkTo(summoner);
                 break;
             case enumAbility.CHANGE_MANAGAIN:
                 AddBuff();
