@@ -21,6 +21,12 @@ public partial class NodeContainor
     private float originX;
     private float originZ;
 
+    /// <summary>As far as anybody may go.</summary>
+    private (double Left, double Bottom, double Right, double Top) edge;
+
+    /// <summary>Where the first and the second third of the map's width end.</summary>
+    private (float First, float Second) thirds;
+
     /// <summary>Stands in for every square of a grid that has none, so that a broken map stops nobody's battle.</summary>
     private readonly PathNode nowhere = new(-1, 0, 0, 0f, 0f, 0f, false, null);
 
@@ -69,6 +75,11 @@ public partial class NodeContainor
         originX = GetPathNode(0, 0)?.xCoord ?? 0f;
         originZ = GetPathNode(0, 0)?.zCoord ?? 0f;
         WidthSize = nodeSize * width;
+        double left = originX - nodeHalfSize + EdgeMargin;
+        double bottom = originZ - nodeHalfSize + EdgeMargin;
+        edge = (left, bottom, left + width - 2 * EdgeMargin, bottom + depth - 2 * EdgeMargin);
+        float firstThird = -WidthSize * 0.5f + WidthSize / 3f;
+        thirds = (firstThird, firstThird + WidthSize / 3f);
         InitSearch(mapNode);
         // A request left over from the last battle would put off everybody's first path by a frame.
         pathQueue.Clear();
@@ -137,14 +148,10 @@ public partial class NodeContainor
     {
         nearestX = x;
         nearestZ = z;
-        double left = originX - nodeHalfSize + EdgeMargin;
-        double bottom = originZ - nodeHalfSize + EdgeMargin;
-        double right = left + width - 2 * EdgeMargin;
-        double top = bottom + depth - 2 * EdgeMargin;
-        if (width < 1 || (x >= left && x <= right && z >= bottom && z <= top))
+        if ((x >= edge.Left && x <= edge.Right && z >= edge.Bottom && z <= edge.Top) || width < 1)
             return false;
-        nearestX = Math.Min(Math.Max(x, left), right);
-        nearestZ = Math.Min(Math.Max(z, bottom), top);
+        nearestX = Math.Min(Math.Max(x, edge.Left), edge.Right);
+        nearestZ = Math.Min(Math.Max(z, edge.Bottom), edge.Top);
         return true;
     }
 
@@ -223,9 +230,7 @@ public partial class NodeContainor
     public int GetFieldIndex(Unit unit)
     {
         Vector3 pos = unit.Position;
-        float edge1 = -WidthSize * 0.5f + WidthSize / 3f;
-        float edge2 = edge1 + WidthSize / 3f;
-        int column = pos.x < edge1 ? 0 : pos.x < edge2 ? 1 : 2;
+        int column = pos.x < thirds.First ? 0 : pos.x < thirds.Second ? 1 : 2;
         return pos.z < 0f ? column : column + 3;
     }
 

@@ -22,11 +22,11 @@ public class PathNode
     public float yCoord;
     public float zCoord;
     public bool walkable = true;
-    public List<int> blockWalkableByAbility = new();
+    public List<int>? blockWalkableByAbility;
     public enumTeam walkableCheckTargetTeam = enumTeam.All;
-    private readonly List<int> makingEdgeUnitEntityList = new();
+    private List<int>? makingEdgeUnitEntityList;
     public bool rvo_Obstacle;
-    private readonly List<UnitCanPassUnitSizeByTakeNodeInfo> takeNodeUnitInfoList = new();
+    private List<UnitCanPassUnitSizeByTakeNodeInfo>? takeNodeUnitInfoList;
     public int occupiedUnitMassEntityID;
     public float occupiedUnitMass;
 
@@ -39,9 +39,9 @@ public class PathNode
 
     public Vector3 position => new(xCoord, yCoord, zCoord);
 
-    public bool walkableBlockByAbility => blockWalkableByAbility.Count > 0;
+    public bool walkableBlockByAbility => blockWalkableByAbility is { Count: > 0 };
 
-    public bool walkableEdgeByCanNotMoveUnit => makingEdgeUnitEntityList.Count > 0;
+    public bool walkableEdgeByCanNotMoveUnit => makingEdgeUnitEntityList is { Count: > 0 };
 
     public void Set(int ID, int x, int y, float xCoord, float yCoord, float zCoord, bool walkable, PathNode? parent)
     {
@@ -55,26 +55,28 @@ public class PathNode
         this.parent = parent;
     }
 
-    /// <summary>A shallow copy: the lists are shared with the original.</summary>
+    /// <summary>A shallow copy, for squares on which nobody stands yet: lists would be shared with the original.</summary>
     public PathNode Clone() => (PathNode)MemberwiseClone();
 
-    public int GetMakingEdgeUnitCount() => makingEdgeUnitEntityList.Count;
+    public int GetMakingEdgeUnitCount() => makingEdgeUnitEntityList?.Count ?? 0;
 
     public void AddBlockWalkableByAbility(int entityID)
     {
+        blockWalkableByAbility ??= [];
         if (!blockWalkableByAbility.Contains(entityID))
             blockWalkableByAbility.Add(entityID);
     }
 
-    public void RemoveBlockWalkableByAbility(int entityID) => blockWalkableByAbility.Remove(entityID);
+    public void RemoveBlockWalkableByAbility(int entityID) => blockWalkableByAbility?.Remove(entityID);
 
     public void AddMakingEdgeUnit(int unitEntityID)
     {
+        makingEdgeUnitEntityList ??= [];
         if (!makingEdgeUnitEntityList.Contains(unitEntityID))
             makingEdgeUnitEntityList.Add(unitEntityID);
     }
 
-    public void RemoveMakingEdgeUnit(int unitEntityID) => makingEdgeUnitEntityList.Remove(unitEntityID);
+    public void RemoveMakingEdgeUnit(int unitEntityID) => makingEdgeUnitEntityList?.Remove(unitEntityID);
 
     public void CheckAndSetOccupiedMassWhenSkillUsing(int unitEntityID, float newMass)
     {
@@ -96,6 +98,7 @@ public class PathNode
 
     public void AddCanPassUnitSizeInfoByTakingUnit(int entityID, float canPassUnitSize)
     {
+        takeNodeUnitInfoList ??= [];
         int place = takeNodeUnitInfoList.Count;
         while (place > 0 && takeNodeUnitInfoList[place - 1].canPassUnitSize > canPassUnitSize)
             place--;
@@ -104,9 +107,9 @@ public class PathNode
 
     public void RemoveCanPassUnitSizeInfoByTakingUnit(int entityID)
     {
-        for (int i = 0; i < takeNodeUnitInfoList.Count; i++)
+        for (int i = 0; i < (takeNodeUnitInfoList?.Count ?? 0); i++)
         {
-            if (takeNodeUnitInfoList[i].unitEntityID == entityID)
+            if (takeNodeUnitInfoList![i].unitEntityID == entityID)
             {
                 takeNodeUnitInfoList.RemoveAt(i);
                 return;
@@ -115,5 +118,5 @@ public class PathNode
     }
 
     public float GetCurrentCanPassUnitSize()
-        => takeNodeUnitInfoList.Count == 0 ? float.MaxValue : takeNodeUnitInfoList[0].canPassUnitSize;
+        => takeNodeUnitInfoList is { Count: > 0 } sizes ? sizes[0].canPassUnitSize : float.MaxValue;
 }

@@ -88,7 +88,7 @@ public class RvoAgent
 
     public void StopMove()
     {
-        RvoSimulator.setAgentPrefVelocity(RvoAgentId, RVO.Vector2.ZERO);
+        agent.Want(RVO.Vector2.ZERO);
         CheckAndSetAsCanNotMoveRVO();
     }
 
@@ -96,7 +96,7 @@ public class RvoAgent
     public void CheckAndSetAsCanNotMoveRVO()
     {
         if (isEnabled && !unit.canMoveUnit)
-            RvoSimulator.setAgentMaxNeighbors(RvoAgentId, 0);
+            agent.maxNeighbors_ = 0;
     }
 
     public void SetPosition(Vector3 pos, bool checkWalkable)
@@ -163,7 +163,7 @@ public class RvoAgent
         lastSafeRadiusSetFrameStamp = 0;
     }
 
-    public void OnWalkSpeedChanged() => RvoSimulator.setAgentMaxSpeed(RvoAgentId, WalkSpeed);
+    public void OnWalkSpeedChanged() => agent.maxSpeed_ = WalkSpeed;
 
     public void MoveToDirection(Vector3 dir) => desiredDir = dir;
 
@@ -177,7 +177,7 @@ public class RvoAgent
         // Two who meet head-on in the very same line brake for each other for good, unless both step aside.
         if (lastSafeRadiusSetFrameStamp > 0)
             direction += new Vector3(direction.z, 0f, -direction.x) * SidestepRatio;
-        RvoSimulator.setAgentPrefVelocity(RvoAgentId, new RVO.Vector2(
+        agent.Want(new RVO.Vector2(
             direction.x * speed * RVOAvoidResultVelocityAmp,
             direction.z * speed * RVOAvoidResultVelocityAmp));
     }
@@ -192,7 +192,7 @@ public class RvoAgent
         }
         if (!unit.canMoveUnit || unit.IsFindingPath())
             return;
-        if (RvoSimulator.getAgentNumAgentNeighbors(RvoAgentId) == 0 || !IsSlowOrPushedBack())
+        if (agent.agentNeighbors_ is not { Count: > 0 } || !IsSlowOrPushedBack())
             return;
 
         if (lastStuckCheckFrameStamp == 0)
@@ -211,8 +211,8 @@ public class RvoAgent
 
     private bool IsSlowOrPushedBack()
     {
-        RVO.Vector2 wanted = RvoSimulator.getAgentPrefVelocity(RvoAgentId);
-        RVO.Vector2 actual = RvoSimulator.getAgentVelocity(RvoAgentId);
+        RVO.Vector2 wanted = agent.prefVelocity_;
+        RVO.Vector2 actual = agent.velocity_;
         return actual.Magnitude / WalkSpeed < StuckSpeedRatio || wanted.Normalize * actual.Normalize < 0.0;
     }
 

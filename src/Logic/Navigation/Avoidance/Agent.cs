@@ -51,6 +51,13 @@ public partial class Agent
 
     public void SetUnit(Unit unit) => this.unit = unit;
 
+    /// <summary>The velocity it would take if it were alone.</summary>
+    public void Want(Vector2 velocity)
+    {
+        prefVelocity_ = velocity;
+        desireDir_ = velocity;
+    }
+
     public void SetMass(double mass) => mass_ = mass;
 
     public void AddLayerBit(int bit)
@@ -116,12 +123,9 @@ public partial class Agent
         => (self.MoveCollideWithTeam == enumTeam.All && other.MoveCollideWithTeam == enumTeam.All)
         || self.MoveCollideWithTeam == other.Team;
 
-    internal void InsertAgentNeighbor(Agent other, ref double rangeSq)
+    internal void InsertAgentNeighbor(Agent other, double distSq, ref double rangeSq)
     {
-        if (ReferenceEquals(this, other))
-            return;
-        double distSq = RVOMath.absSq(pos - other.pos);
-        if (!(distSq < rangeSq) || !Avoids(other))
+        if (ReferenceEquals(this, other) || !Avoids(other))
             return;
 
         List<KeyValuePair<double, Agent>> neighbors = agentNeighbors_!;

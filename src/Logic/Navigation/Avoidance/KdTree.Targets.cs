@@ -64,7 +64,7 @@ public partial class KdTree
             {
                 for (int i = box.begin_; i < box.end_; i++)
                 {
-                    Agent agent = kdTree.sorted[i];
+                    Agent agent = kdTree.sorted[i].agent_;
                     if (RVOMath.absSq(pos - agent.pos) < rangeSq && option.Contain(agent))
                         neighbors_.Add(agent.unit!);
                 }

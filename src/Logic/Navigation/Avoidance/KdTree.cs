@@ -22,11 +22,20 @@ public partial class KdTree
 
         /// <summary>Squared distance of a point from the box, 0 inside it.</summary>
         public readonly double DistSq(Vector2 pos)
-            => RVOMath.sqr(Math.Max(0.0, minX_ - pos.x_)) + RVOMath.sqr(Math.Max(0.0, pos.x_ - maxX_))
-            + RVOMath.sqr(Math.Max(0.0, minY_ - pos.y_)) + RVOMath.sqr(Math.Max(0.0, pos.y_ - maxY_));
+            => RVOMath.sqr(Beyond(pos.x_, minX_, maxX_)) + RVOMath.sqr(Beyond(pos.y_, minY_, maxY_));
+
+        private static double Beyond(double value, double min, double max)
+            => value < min ? min - value : value > max ? value - max : 0.0;
     }
 
-    private Agent[] sorted = [];
+    /// <summary>An agent beside the place it had when the tree was built: most who are looked at are too far away to be touched.</summary>
+    private struct PlacedAgent
+    {
+        public Vector2 pos_;
+        public Agent agent_;
+    }
+
+    private PlacedAgent[] sorted = [];
     private int agentCount;
     private AgentTreeNode[] agentTree = [];
 
@@ -34,11 +43,12 @@ public partial class KdTree
     {
         if (sorted.Length < agents.Count)
         {
-            sorted = new Agent[Math.Max(agents.Count, 2 * sorted.Length)];
+            sorted = new PlacedAgent[Math.Max(agents.Count, 2 * sorted.Length)];
             agentTree = new AgentTreeNode[2 * sorted.Length];
         }
         agentCount = agents.Count;
-        agents.CopyTo(sorted);
+        for (int i = 0; i < agentCount; i++)
+            sorted[i] = new PlacedAgent { pos_ = agents[i].pos, agent_ = agents[i] };
         if (agentCount > 0)
             BuildAgentTree(0, agentCount, 0);
     }
@@ -48,11 +58,11 @@ public partial class KdTree
         ref AgentTreeNode box = ref agentTree[node];
         box.begin_ = begin;
         box.end_ = end;
-        box.minX_ = box.maxX_ = sorted[begin].pos.x_;
-        box.minY_ = box.maxY_ = sorted[begin].pos.y_;
+        box.minX_ = box.maxX_ = sorted[begin].pos_.x_;
+        box.minY_ = box.maxY_ = sorted[begin].pos_.y_;
         for (int i = begin + 1; i < end; i++)
         {
-            Vector2 pos = sorted[i].pos;
+            Vector2 pos = sorted[i].pos_;
             box.maxX_ = Math.Max(box.maxX_, pos.x_);
             box.minX_ = Math.Min(box.minX_, pos.x_);
             box.maxY_ = Math.Max(box.maxY_, pos.y_);
@@ -86,7 +96,7 @@ public partial class KdTree
         BuildAgentTree(begin + leftSize, end, box.right_);
     }
 
-    private double Coordinate(int agent, bool isVertical) => isVertical ? sorted[agent].pos.x_ : sorted[agent].pos.y_;
+    private double Coordinate(int agent, bool isVertical) => isVertical ? sorted[agent].pos_.x_ : sorted[agent].pos_.y_;
 
     internal void ComputeAgentNeighbors(Agent agent, double rangeSq) => QueryAgentTree(agent, ref rangeSq, 0);
 
@@ -96,7 +106,11 @@ public partial class KdTree
         if (box.end_ - box.begin_ <= MAX_LEAF_SIZE)
         {
             for (int i = box.begin_; i < box.end_; i++)
-                agent.InsertAgentNeighbor(sorted[i], ref rangeSq);
+            {
+                double distSq = RVOMath.absSq(agent.pos - sorted[i].pos_);
+                if (distSq < rangeSq)
+                    agent.InsertAgentNeighbor(sorted[i].agent_, distSq, ref rangeSq);
+            }
             return;
         }
 

@@ -147,11 +147,7 @@ public class Simulator
 
     public void setAgentTimeHorizonObst(int agentNo, double timeHorizonObst) => agents_[agentNo].timeHorizonObst_ = timeHorizonObst;
 
-    public void setAgentPrefVelocity(int agentNo, Vector2 prefVelocity)
-    {
-        agents_[agentNo].prefVelocity_ = prefVelocity;
-        agents_[agentNo].desireDir_ = prefVelocity;
-    }
+    public void setAgentPrefVelocity(int agentNo, Vector2 prefVelocity) => agents_[agentNo].Want(prefVelocity);
 
     public void RemoveAgent(int agentNo)
     {

@@ -32,6 +32,9 @@ public sealed class UnitBuffController
 
     public void OnSwitchBuffCtrl(Action<BuffState, AbilityProperty, AbilityParameter> callback) => OnRemoveBuff = callback;
 
+    /// <summary>Whether there may be any buff at all, running or not.</summary>
+    public bool HasAny => buffTable.Count > 0;
+
     public BuffState AddBuff(int skillID, AbilityProperty row, AbilityParameter p, BuffState.LifeType life)
     {
         BuffState buff = AddBuff(skillID, row, AbilityExtention.ConvertTimeSec(p.duration), life);
@@ -168,8 +171,8 @@ public sealed class UnitBuffController
 
     /// <summary>Whether nothing keeps the unit from starting an attack.</summary>
     public bool CanBeAttack() =>
-        !IsActiveBuff(enumAbility.CONFUSE) && !IsActiveBuff(enumAbility.STUN) && !IsActiveBuff(enumAbility.FREEZE)
-        && !IsActiveBuff(enumAbility.TOSUBJECT_MOVE) && !IsActiveBuff(enumAbility.TOSUMMONER_MOVE);
+        !HasAny || (!IsActiveBuff(enumAbility.CONFUSE) && !IsActiveBuff(enumAbility.STUN) && !IsActiveBuff(enumAbility.FREEZE)
+        && !IsActiveBuff(enumAbility.TOSUBJECT_MOVE) && !IsActiveBuff(enumAbility.TOSUMMONER_MOVE));
 
     public void OnUpdate(Unit unit, float deltaTime)
     {
@@ -249,16 +252,16 @@ public sealed class UnitBuffController
 
     /// <summary>
     /// The kinds of all buffs since the table was last cleared. Units are asked for some kind many times in each frame,
-    /// and nearly always the answer is no.
+    /// and nearly always the answer is no. Kinds that share a bit cost a walk over the table, no more.
     /// </summary>
     private struct KindSet
     {
-        private UInt128 bits;
+        private ulong bits;
 
-        public readonly bool MayHold(enumAbility kind) => (bits & Bit(kind)) != UInt128.Zero;
+        public readonly bool MayHold(enumAbility kind) => (bits & Bit(kind)) != 0;
 
         public void Add(enumAbility kind) => bits |= Bit(kind);
 
-        private static UInt128 Bit(enumAbility kind) => UInt128.One << ((int)kind & 127);
+        private static ulong Bit(enumAbility kind) => 1UL << ((int)kind & 63);
     }
 }

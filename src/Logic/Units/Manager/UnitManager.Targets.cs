@@ -14,18 +14,28 @@ public partial class UnitManager
         if (_distance < 0f)
             return null;
 
-        candidates.Clear();
+        // Only among several does the order matter, and mostly there is nobody near. A draw must use up its random numbers all the same.
+        bool isDrawn = _skillProp.TARGET_ORDER == enumTargetOrder.RANDOM && !bIsGuide_OR_Query;
         enumTeam allyTeam = _self.AllyTeamWithConfuse;
-        for (int i = 0, count = unitList.Count; i < count; i++)
+        Unit? near = null;
+        bool isContested = isDrawn;
+        for (int i = 0; i < unitList.Count && !isContested; i++)
         {
             Unit unit = unitList[i];
-            if (unit != _self
-                && !(customFilterDelegate is not null && customFilterDelegate(unit))
-                && IsSearchedTeam(unit.Team, _filterTeam, allyTeam)
-                && UnitSkill.CanUseTarget(_self, unit, _skillProp))
-                candidates.Add(new TargetCandidate(unit, targetSortCenterPos));
+            if (!IsWithin(unit, fromHere, _distance) || !IsSearched(unit))
+                continue;
+            isContested = near != null;
+            near = unit;
         }
+        if (!isContested)
+            return near;
 
+        candidates.Clear();
+        for (int i = 0; i < unitList.Count; i++)
+        {
+            if (IsSearched(unitList[i]))
+                candidates.Add(new TargetCandidate(unitList[i], targetSortCenterPos));
+        }
         Order(candidates, _skillProp.TARGET_ORDER, _self, bIsGuide_OR_Query);
         for (int i = 0; i < candidates.Count; i++)
         {
@@ -34,6 +44,12 @@ public partial class UnitManager
         }
 
         return null;
+
+        bool IsSearched(Unit unit)
+            => unit != _self
+            && !(customFilterDelegate is not null && customFilterDelegate(unit))
+            && IsSearchedTeam(unit.Team, _filterTeam, allyTeam)
+            && UnitSkill.CanUseTarget(_self, unit, _skillProp);
     }
 
     /// <summary>Every target of a skill that hits many, best first.</summary>

@@ -56,7 +56,7 @@ public sealed partial class Unit
         return action._CurrentFrameCount == action._AnimationEndFrame || action._CurrentFrameCount == action._AnimationEndFrame - 1;
     }
 
-    public bool IsTeleporting() => Fsm.IsState(enumUnitState.Teleport);
+    public bool IsTeleporting() => Fsm.CurState is UnitState_Teleport;
 
     public bool CanUseHRSkill() => IsHerald && !IsControlled;
 

@@ -28,6 +28,9 @@ public sealed class UnitStatus
     private float maxHpAbs;
     private float maxHpRate = 1f;
 
+    /// <summary>Buffs may have changed the numbers when they were last worked out.</summary>
+    private bool wasBuffed = true;
+
     public float RotationSpeed { get; private set; }
 
     /// <summary>The part of the summon delay that every unit waits.</summary>
@@ -229,16 +232,20 @@ public sealed class UnitStatus
         if (Hp < 1)
             return;
 
-        Update_AttackPowerRate();
-        Update_WalkSpeed();
+        if (wasBuffed || Buffs.HasAny)
+        {
+            Update_AttackPowerRate();
+            Update_WalkSpeed();
+            Update_AttackSpeed();
+        }
         Update_MaxHP();
-        Update_AttackSpeed();
     }
 
     public void Update_AttackPowerRate() => attackPowerRate = Math.Max(0f, 1f + Buffs.GetActiveBuff_Value2(enumAbility.FRENZY));
 
     public void Update_WalkSpeed()
     {
+        wasBuffed = Buffs.HasAny;
         walkSpeedRateSum = 1f + Buffs.GetActiveBuff_Value1(enumAbility.MOVE_SPEED_CHANGE);
         walkSpeedAbsSum = Buffs.GetActiveBuff_Value2(enumAbility.MOVE_SPEED_CHANGE);
         unit!.OnWalkSpeedChanged();

@@ -78,7 +78,8 @@ public class UnitAnimationController : SignalListener
         if (isPaused)
             return;
         signalController.OnUpdate(deltaTime);
-        signalControllerAdditive.OnUpdate(deltaTime);
+        if (signalControllerAdditive.HasTrackSignal)
+            signalControllerAdditive.OnUpdate(deltaTime);
     }
 
     public void PlayAction(enumUnitAni action, Action? onNextFrameWillEnd, Action? onEnded, bool blend)

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>Out of sight and reach for a while, then back somewhere else.</summary>
-public class UnitState_Teleport : UnitFsmStateBase
+public sealed class UnitState_Teleport : UnitFsmStateBase
 {
     private enum Place
     {
