@@ -24,6 +24,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     private readonly record struct MeshParts(uint Array, uint Corners, uint Indexes);
 
     private readonly Dictionary<int, MeshParts> meshes = [];
+    private readonly DriverFences fences = new();
     private Blend usedBlend = (Blend)255;
     private Cull usedCull = (Cull)255;
     private DepthUse usedDepth = (DepthUse)255;
@@ -37,6 +38,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
             throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
         uint texture;
         bool hasCopies = smallerCopies && rgba.Length >= SmallerCopies.Size(width, height);
+        HoldFence();
         Rlgl.ActiveTextureSlot(ScratchSlot);
         fixed (byte* pixels = rgba)
             texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, hasCopies ? SmallerCopies.Count(width, height) + 1 : 1);
@@ -56,6 +58,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         if (rgba.Length < width * height * 4)
             throw new ArgumentException($"{rgba.Length} bytes are too few for {width} × {height} pixels");
+        HoldFence();
         Rlgl.ActiveTextureSlot(ScratchSlot);
         fixed (byte* pixels = rgba)
             Rlgl.UpdateTexture((uint)texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, pixels);
@@ -100,6 +103,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         byte[] pixels = new byte[row * target.Height];
         // the window's rows come from the top already
         bool isWindow = target.Id == 0;
+        HoldFence();
         void* read = isWindow ? Rlgl.ReadScreenPixels(target.Width, target.Height) : Rlgl.ReadTexturePixels((uint)target.Color, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8);
         if (read == null)
             return pixels;
@@ -196,6 +200,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public void UseTarget(in TargetHandle target)
     {
+        HoldFence();
         if (target.Id == 0)
             Rlgl.DisableFramebuffer();
         else
@@ -210,6 +215,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         usedDepth = (DepthUse)255;
         Rlgl.ClearColor(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
         Rlgl.ClearScreenBuffers();
+        HoldFence(); // else the first use of a new picture may end the piece unseen
     }
 
     public void ClearDepth()
@@ -289,17 +295,30 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         if (IsSoftware)
             Flush();
+        HoldFence();
     }
 
-    public void Show() => Raylib.SwapScreenBuffer();
+    public void Show()
+    {
+        HoldFence();
+        Raylib.SwapScreenBuffer();
+        fences.FreeAllButLast();
+    }
+
+    /// <summary>Wherever the driver may end a piece of its work.</summary>
+    private void HoldFence()
+    {
+        if (IsSoftware)
+            fences.Hold();
+    }
 
     public void Dispose() { }
 
-    private static nint Find(string call)
-    {
-        string library = OperatingSystem.IsWindows() ? "opengl32" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1";
-        return NativeLibrary.GetExport(NativeLibrary.Load(library), call);
-    }
+    private static nint Find(string call) => NativeLibrary.GetExport(OpenGL(), call);
+
+    /// <returns>Its library.</returns>
+    internal static nint OpenGL() =>
+        NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1");
 
     private static void Smooth(uint texture)
     {
