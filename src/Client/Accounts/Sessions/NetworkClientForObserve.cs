@@ -35,6 +35,9 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
         {
             case CmdNo.ready or CmdNo.start or CmdNo.gameover or CmdNo.emoticon or CmdNo.doneloading:
                 break;
+            case CmdNo.resumedata or CmdNo.resumedata_withai when MainSystem.IsBattleComing:
+                Line.Disconnect();
+                break;
             case CmdNo.resumedata:
                 if (Read<ObserveData>(p) is { } running)
                 {

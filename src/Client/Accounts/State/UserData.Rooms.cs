@@ -90,6 +90,8 @@ public sealed partial class UserData
         observeRoom.gameId = gameId;
         observeRoom.isFriendlyMatch = isFriendlyMatch;
         observeRoom.resumePlayTimeMs = resumePlayTimeMs;
+        // how far another battle came says nothing of this one
+        observeRoom.nowPlayTimeMs = 0;
         observeRoom.gameType = gameType;
         observeRoom.isLumenTV = isLumenTv;
         observeRoom.expandPriorityID = expandPriorityID;

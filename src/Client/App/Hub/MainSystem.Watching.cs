@@ -6,6 +6,9 @@ namespace RuneClash.App;
 // Into the battles of others.
 public sealed partial class MainSystem
 {
+    /// <summary>One battle is on the screen, or on its way there. There is only one match: whoever set up another would take this one from under its scene.</summary>
+    public static bool IsBattleComing => SceneChanging || IsGame || MadeLoading is { LeadsOn: true };
+
     /// <summary>A battle of somebody whom the player knows.</summary>
     /// <param name="_observePrevUI">Where the viewer goes afterwards.</param>
     public static void ConnectToGame_ByObserve(UserData.enumPrevUIType _observePrevUI, UserIngameStatus? _ingame, Action? _onConnectFail)
@@ -43,6 +46,9 @@ public sealed partial class MainSystem
 
     private static void Watch(UserData.enumPrevUIType from, int serverId, GAME_TYPE mode, long gameId, bool isLumenTv, Action? onFail, Action setRoom)
     {
+        // on a slow line an answer may come when the player is on his way already
+        if (IsBattleComing)
+            return;
         userData.observePrevUI = from;
         AllBlockUI(true);
         NetClientForObserve_.onMatchingFail = _ => onFail?.Invoke();

@@ -34,6 +34,9 @@ public sealed class LoadingBg : Component
 
     public bool IsShow() => Obj.OwnActive;
 
+    /// <summary>Something begins as soon as both players are in sight.</summary>
+    public bool LeadsOn => completeAct != null;
+
     public void ShowLegacy(bool show)
     {
         ShowMessage(false);

@@ -155,6 +155,8 @@ public sealed partial class GameUserInput
     private static void ReMatchingWithCenterToast(string text)
     {
         TcpClients.Instance.OnReceiveGameOver(true);
-        MainSystem.ShowCenterToast(text, false, ToastSeconds, static () => SceneGame.Instance?.SearchNextLumenTv());
+        // who has left meanwhile may fight a battle of his own by then
+        SceneGame? watched = SceneGame.Instance;
+        MainSystem.ShowCenterToast(text, false, ToastSeconds, () => watched.OrNone()?.SearchNextLumenTv());
     }
 }

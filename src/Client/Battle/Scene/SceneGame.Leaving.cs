@@ -101,6 +101,7 @@ public sealed partial class SceneGame
 
     public override void OnClear(bool isDestroy)
     {
+        loadingState = LoadingState.None;
         CameraManager.Instance.Reset();
         // the bare board is nothing to look at
         if (isDestroy && SceneCamera.MainOfScene is { } eye)

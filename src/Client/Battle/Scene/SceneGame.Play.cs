@@ -56,6 +56,9 @@ public sealed partial class SceneGame
 
     public void PlayGame()
     {
+        // whoever watches waits for a moment before it, and may have left meanwhile
+        if (loadingState != LoadingState.LoadCompleted)
+            return;
         if (GameUserInput.Instance is { } input)
             input.playGameFunc = null;
         GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.idle, null);

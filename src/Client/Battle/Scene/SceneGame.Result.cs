@@ -56,7 +56,7 @@ public sealed partial class SceneGame
                 Ask<ObserveEndResponse>(new ObserveEndRequest(), OnResponse_ObserveEnd);
                 break;
             case enumPlayMode.LumenTV:
-                MainSystem.ShowCenterToast(WhoHasWon(), false, ChannelPause, static () => Instance?.SearchNextLumenTv());
+                MainSystem.ShowCenterToast(WhoHasWon(), false, ChannelPause, () => this.OrNone()?.SearchNextLumenTv());
                 break;
             case var _ when match.IsMulti && isFriendly:
                 Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest(), OnWebResult);

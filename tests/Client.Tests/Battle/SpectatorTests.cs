@@ -1,0 +1,98 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using Gantry;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
+using RuneClash.App;
+
+namespace RuneClash.Tests.Battle;
+
+/// <summary>Somebody steps into another's battle, whose server says only what the test wants.</summary>
+public sealed class SpectatorTests : BattleTest
+{
+    private const int Towers = 6, Played = 4000;
+
+    private readonly TcpListener server = new(IPAddress.Loopback, 0);
+
+    public SpectatorTests()
+    {
+        server.Start();
+        MainSystem.Begin = static () => { };
+        MainSystem.LoadMain();
+        Steps(2);
+        MainSystem.Load_LogicMain();
+        TcpNetClientObserve line = TcpClients.Instance.observe;
+        line.SetServer("127.0.0.1", ((IPEndPoint)server.LocalEndpoint).Port, "here");
+        MainSystem.NetClientForObserve_.Init();
+        line.ConnectAsync(60, static _ => { });
+        // the machine takes its own time for it
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Engine.Step(0.001);
+            return line.IsConnectState(TcpNetClientAsync.ConnectState.Connected);
+        }, 60_000));
+        MainSystem.userData.SetObserverRoomInfo((long)enumTeam.Blue, (long)enumTeam.Red, 1, 7, false, 0, GAME_TYPE.pvp, isLumenTv: true);
+    }
+
+    private static Unit[] Standing => [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
+
+    /// <summary>On a slow line a second answer may come when the first battle loads already.</summary>
+    [Fact]
+    public void A_battle_that_loads_is_not_taken_away_by_another()
+    {
+        Hear(seed: 5);
+        StepUntil(static () => MainSystem.GameMain.NodeContainor_.mapNode != null && MainSystem.IsGame);
+        GameSimulator first = MainSystem.GameMain.Simulator_;
+        MainSystem.ConnectToGame_ByLumenTV(UserData.enumPrevUIType.lumenTV, 8, 1, 1, 2, (int)GAME_TYPE.pvp, 0, 0, 0, 0, 0, null);
+        Hear(seed: 6);
+
+        StepUntil(static () => Scene.IsPlayingGame);
+
+        Assert.Same(first, MainSystem.GameMain.Simulator_);
+        Assert.Equal(7, MainSystem.userData.observeRoom.gameId);
+        Assert.Equal((Towers, Played / 1000), (Standing.Length, (int)MainSystem.GameMain.Simulator_.CurrentPlayTimeMs / 1000));
+    }
+
+    /// <summary>It begins a moment after it was loaded.</summary>
+    [Fact]
+    public void Who_leaves_before_the_battle_begins_is_not_followed_by_it()
+    {
+        Hear(seed: 5);
+        StepUntil(static () => SceneGame.Instance is { loadingState: SceneGame.LoadingState.LoadCompleted });
+        bool hasLeft = false;
+        MainSystem.UnLoadScene(() => hasLeft = true);
+        StepUntil(() => hasLeft);
+        string[] before = Complaints;
+
+        Steps(90);
+
+        Assert.Equal(before, Complaints);
+        Assert.Equal(enumPlayMode.Max, MainSystem.GameMain.PlayMode_);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        base.Dispose(disposing);
+        server.Dispose();
+    }
+
+    private static void Hear(int seed)
+    {
+        (int blue, int red) = AiDuel.HeraldsOf(seed);
+        ObserveData running = new()
+        {
+            _cmdno = (int)CmdNo.resumedata,
+            playtime_msec = Played,
+            replayInputQueue = [],
+            modeId = (int)GAME_TYPE.pvp,
+            randomseed = seed,
+            gameRule = enumGameMode.SCORE,
+            players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)],
+        };
+        MainSystem.NetClientForObserve_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, running._cmdno, JsonFields.ToJson(running)));
+    }
+
+    private static PlayerList.Player Player(int herald, enumTeam team) => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
+}
