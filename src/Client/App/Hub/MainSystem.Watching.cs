@@ -51,7 +51,12 @@ public sealed partial class MainSystem
             return;
         userData.observePrevUI = from;
         AllBlockUI(true);
-        NetClientForObserve_.onMatchingFail = _ => onFail?.Invoke();
+        NetClientForObserve_.onMatchingFail = error =>
+        {
+            if (isLumenTv)
+                GoOnSearching(error);
+            onFail?.Invoke();
+        };
         NetClientForObserve_.ConnectToServer(
             serverId,
             () =>
@@ -67,5 +72,14 @@ public sealed partial class MainSystem
                     LumenTvBgOff(false);
                 onFail?.Invoke();
             });
+    }
+
+    /// <summary>A battle that ended before anybody came to see it is no reason to stop looking.</summary>
+    private static void GoOnSearching(K.NetworkPackets.Error? error)
+    {
+        if (error?._retcode == (int)K.Network.TcpResult.PVPERR_ROOM_REMOVED)
+            GUIMgr.GetUI<GUIWindow_MatchingLumenTvBg>()?.GetUI<MatchingLumenTvBg>()?.LookOn();
+        else
+            LumenTvBgOff(false);
     }
 }

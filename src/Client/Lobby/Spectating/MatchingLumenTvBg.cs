@@ -63,6 +63,15 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         }, _ => TryCancle(), true, true);
     }
 
+    /// <summary>What was found is over.</summary>
+    public void LookOn()
+    {
+        if (!isMatching)
+            return;
+        ShowExit(true);
+        MainSystem.NetClientForMatch_.Connect(Ask);
+    }
+
     [TrellisEventHandler]
     public void TryExit() => TryCancle();
 
