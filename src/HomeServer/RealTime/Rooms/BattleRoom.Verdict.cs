@@ -6,11 +6,8 @@ namespace RuneClash.HomeServer;
 /// <summary>Who has won is what the server's own battle shows; clients only say that they have seen the end.</summary>
 public sealed partial class BattleRoom
 {
-    /// <summary>So long a slow client may take to come to the end after the first.</summary>
+    /// <summary>So long a slow client may take to come to the end after the first, whether it fights or watches.</summary>
     private const int LongestLinger = 300_000;
-
-    /// <summary>What a spectator may need beyond his fixed delay.</summary>
-    private const int LagOfWatchers = 30_000;
 
     private readonly ConcurrentQueue<(GamePacket Packet, int Seen)> coming = new();
     private Referee? referee;
@@ -124,8 +121,8 @@ public sealed partial class BattleRoom
         seat.Line?.Send(report);
     }
 
-    /// <summary>Spectators see everything later and come to the end after the players.</summary>
-    private bool IsStillWatched(long now) => watchers.Count > 0 && now - phaseBegan < DB.Instance.ConfigData.GetObserveDelayMS() + LagOfWatchers;
+    /// <summary>Spectators see everything later than the players, and leave by themselves when they have seen the end.</summary>
+    private bool IsStillWatched(long now) => watchers.Count > 0 && now - phaseBegan < LongestLinger;
 
     private void Close()
     {
