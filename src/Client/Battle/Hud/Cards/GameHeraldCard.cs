@@ -285,7 +285,8 @@ public partial class GameHeraldCard : GameCard
     /// <returns>false when nothing was sent and the card stays free.</returns>
     private bool ReserveSkill(Unit herald, UnitSkill skill)
     {
-        if (bSkillReserved || skill.IsUsingSkill || user is not { } owner)
+        // who has fallen may rise again, and his card waits for it; to ask for him meanwhile is a foul
+        if (bSkillReserved || skill.IsUsingSkill || herald.IsDead || user is not { } owner)
             return false;
         if (!owner.CheckCanConsumeSkillPoint(skill.skillProp.HRSKILL_COST))
         {
