@@ -170,7 +170,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         PlayOut(host, guest);
         watching.Wait();
         foreach (Seat other in others)
-            other.Until("the end", () => other.Texts.Contains("Continue"));
+            other.Until("the end", () => other.Texts.Contains("Go on"));
         string end = Assert.Single(seats.Select(TowersLeft).Distinct());
         Photograph();
         foreach (Seat seat in seats)
@@ -193,7 +193,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
             seat.Steer("stop", () => seat.Sees("play"));
             seat.Steer("play", () => seat.Sees("stop"));
         }
-        seat.Until("the same end", () => seat.Texts.Contains("Continue"));
+        seat.Until("the same end", () => seat.Texts.Contains("Go on"));
         Assert.Equal(end, TowersLeft(seat));
         seat.Touch("next", () => !seat.IsInBattle);
     }
@@ -218,7 +218,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
             {
                 seat.Until("the lobby", () =>
                 {
-                    if (seat.Texts.Contains("Continue"))
+                    if (seat.Texts.Contains("Go on"))
                         seat.Click(0.5, 0.94);
                     return !seat.IsInBattle;
                 });
@@ -259,7 +259,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
             left.ForEach(static seat => seat.PlayCard());
             // who plays more cards wins in the end
             left[0].PlayCard();
-            if (left.RemoveAll(static seat => seat.Texts.Contains("Continue")) > 0)
+            if (left.RemoveAll(static seat => seat.Texts.Contains("Go on")) > 0)
                 house.Hold(Team, true);
         }
     }
