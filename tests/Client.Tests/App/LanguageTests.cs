@@ -109,12 +109,12 @@ public sealed class LanguageTests : ScreenTest
         Assert.Equal("NO_SUCH_KEY, 5, x", StringTable.GetFormat("NO_SUCH_KEY", 5, "x"));
         Assert.Equal("1.234.567", 1234567.ToCommaString());
         Assert.Equal("1,5/2", StringTable.GetFormat("COMMON_DATATYPE1", 1.5f, 2));
-        Assert.Equal("2 T. 3 Std.", TimeUtil.GetTwoTimeString(2 * 86400 + 3 * 3600 + 59));
-        Assert.Equal("59 Sek.", TimeUtil.GetTimeString(59, TimeUtil.TIME_STRING.Min));
-        Assert.Equal("2 T. 5 Min.", TimeUtil.GetTimeString(2 * 86400 + 300, TimeUtil.TIME_STRING.Day | TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min));
+        Assert.Equal("2\u00A0T. 3\u00A0Std.", TimeUtil.GetTwoTimeString(2 * 86400 + 3 * 3600 + 59));
+        Assert.Equal("59\u00A0Sek.", TimeUtil.GetTimeString(59, TimeUtil.TIME_STRING.Min));
+        Assert.Equal("2\u00A0T. 5\u00A0Min.", TimeUtil.GetTimeString(2 * 86400 + 300, TimeUtil.TIME_STRING.Day | TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min));
         Assert.Equal("01 : 02 : 05", TimeUtil.GetTimeZero(3725, TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min | TimeUtil.TIME_STRING.Sec));
-        Assert.Equal("vor 40 Min.", TimeUtil.GetTimeString(10000, 10000 - 2400));
-        Assert.Equal("vor 0 Sek.", TimeUtil.GetTimeString(10000, 10002));
+        Assert.Equal("vor 40\u00A0Min.", TimeUtil.GetTimeString(10000, 10000 - 2400));
+        Assert.Equal("vor 0\u00A0Sek.", TimeUtil.GetTimeString(10000, 10002));
         // a text that wants more than it gets must not take a screen down
         Assert.Equal("{0}/{1}", StringTable.GetFormat("COMMON_DATATYPE1", 5));
     }

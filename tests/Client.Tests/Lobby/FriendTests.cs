@@ -18,7 +18,7 @@ public sealed class FriendTests : ScreenTest
         FriendDemos.Friends();
         Steps(Arrival);
         Assert.Equal(["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow"], Names);
-        Assert.Equal(["in a battle", "online", "5 h ago", "7 h ago"], Rows.Select(static row => row.time!.text));
+        Assert.Equal(["in a battle", "online", "5\u00A0h ago", "7\u00A0h ago"], Rows.Select(static row => row.time!.text));
         Assert.Equal([false, false, false, true], Rows.Select(static row => row.Obj_Badge!.Active));
         Assert.False(MainSystem.userData.isNewFriend);
 

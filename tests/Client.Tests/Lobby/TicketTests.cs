@@ -44,7 +44,7 @@ public sealed class TicketTests : ScreenTest
         Assert.Equal("215 to 605", told.goldLabel!.text);
         Assert.Equal(["×5", "×1"], told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text));
         // of one more rare card: mythic ones come later
-        Assert.Equal("74 %", told.percentLabel!.text);
+        Assert.Equal("74\u00A0%", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
         Assert.InRange(ground.Max.X, 0, 800);
         Assert.InRange(ground.Max.Y, 0, 450);

@@ -74,11 +74,11 @@ public sealed class LessonLoadingTests : BattleTest
 
     /// <summary>The bar leads from the last lesson to the next.</summary>
     [Theory]
-    [InlineData(4, 2, "50 %", "75 %", "done done open shut")]
-    [InlineData(4, 0, "0 %", "25 %", "open shut shut shut")]
-    [InlineData(1, 0, "0 %", "100 %", "open")]
-    [InlineData(2, 2, "0 %", "100 %", "done done")]
-    [InlineData(0, 0, "0 %", "100 %", "")]
+    [InlineData(4, 2, "50\u00A0%", "75\u00A0%", "done done open shut")]
+    [InlineData(4, 0, "0\u00A0%", "25\u00A0%", "open shut shut shut")]
+    [InlineData(1, 0, "0\u00A0%", "100\u00A0%", "open")]
+    [InlineData(2, 2, "0\u00A0%", "100\u00A0%", "done done")]
+    [InlineData(0, 0, "0\u00A0%", "100\u00A0%", "")]
     public void The_screen_shows_how_far_the_player_has_come(int lessons, int learned, string from, string to, string slots)
     {
         Show(lessons, learned);
