@@ -66,11 +66,12 @@ internal static class FreshGame
             store.GetType().GetMethod("Clear", [])!.Invoke(store, null);
         foreach ((FieldInfo field, object? first) in Values)
             field.SetValue(null, first is UserData ? new UserData() : first);
-        // demos bring rows of their own
-        int now = CountRows();
-        if (now != rows)
-            HasTables.SetValue(null, false);
-        rows = now;
+        // demos bring rows of their own, and two of them as many as each other: only what was just read can be trusted
+        if (CountRows() == rows)
+            return;
+        HasTables.SetValue(null, false);
+        MainSystem.Load_LogicMain();
+        rows = CountRows();
     }
 
     private static int CountRows() => typeof(DB).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Sum(static table => table.GetValue(DB.Instance) is ICollection all ? all.Count : 0);
