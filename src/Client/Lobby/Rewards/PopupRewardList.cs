@@ -12,6 +12,7 @@ public sealed class GUIWindow_PopupRewardList() : PopupShell("ui/popup/PopupRewa
 public sealed class PopupRewardList : PopupRewardBase
 {
     public RewardShelf? shelf;
+    public UILabel? _countLabel;
 
     /// <summary>One reward has a window to itself.</summary>
     /// <param name="closeFunc">Runs when the player has seen them, and also when there is nothing to show.</param>
@@ -41,6 +42,7 @@ public sealed class PopupRewardList : PopupRewardBase
     public void OnShow(CommonReward.PopupInfo info, List<Reward> rewards, Action? closeFunc)
     {
         Set(info, rewards, closeFunc);
+        _countLabel.Say("TXT_POPUP_CUSTOM_ITEMLIST_COUNT", rewards.Count);
         shelf.OrNone()?.Fill(rewards, enumPrevUIType.reward);
     }
 }
