@@ -185,7 +185,8 @@ public static class WindowlessGame
         if (Engine.FindAll<ReplayListScrollItem>() is not [{ } row])
             return 0;
         row.OnClick_Like();
-        StepUntil(() => row.lbLikeCount!.text == "1", hashes);
+        row.OnClick_Like();
+        StepUntil(() => row.lbLikeCount!.text == "1" && Engine.FindAll<Trellis.UILabel>().Any(static label => label.text == StringTable.Get("TXT_REPLAY_LIKE_SUCCESS")), hashes);
         return MainSystem.userData.SharedReplayHeaders[0].gameId;
     }
 

@@ -28,7 +28,7 @@ public static class ReplaySharing
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
     }
 
-    /// <summary>Once for each battle.</summary>
+    /// <summary>Once for each battle, however often it is pressed.</summary>
     /// <param name="done">Hears how many like it now.</param>
     public static void Like(ReplayHeader header, Action<int> done)
     {
@@ -37,9 +37,12 @@ public static class ReplaySharing
             MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_EXIST_FAIL"));
             return;
         }
-        MainSystem.HttpClient?.send<ReplayLikeResponse>(new ReplayLikeRequest(header.sn), reply =>
+        if (MainSystem.HttpClient is not { } client || client.HasRequestInQueue(enumCmd.replayLike))
+            return;
+        client.send<ReplayLikeResponse>(new ReplayLikeRequest(header.sn), reply =>
         {
             header.like = reply.likeCount;
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_SUCCESS"));
             done(reply.likeCount);
             return true;
         }, static _ => { });
