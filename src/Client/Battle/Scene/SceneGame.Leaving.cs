@@ -85,8 +85,12 @@ public sealed partial class SceneGame
         MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: () => GUITeam.Open(page, SceneLobby.ShowMainUI));
     }
 
-    /// <summary>Practice is chosen in the lobby's own window.</summary>
-    public void GoDeckEditorUI() => GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+    /// <summary>Who tried a deck has it before him again.</summary>
+    public void GoDeckEditorUI()
+    {
+        MainSystem.MainUINotLoad = false;
+        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: MainSystem.trainingAI.Back);
+    }
 
     /// <summary>The same scene shows another battle, which is already set up.</summary>
     /// <param name="preloaded">Everything that it shows is loaded.</param>

@@ -10,20 +10,25 @@ public sealed class TrainingAI
     private const int Seeds = 100;
     private const float ToastSeconds = 2;
 
+    /// <summary>Opens in the lobby what the player came from.</summary>
+    public Action? Back { get; private set; }
+
     /// <summary>Practice against a Herald of one's choice.</summary>
-    public void PlayTraining(int userRank, int selectedHrId, enumDifficulty selectedDiff) => PlayTraining(DB.Instance.GetTrainingInfo(userRank, selectedHrId, selectedDiff));
+    public void PlayTraining(int userRank, int selectedHrId, enumDifficulty selectedDiff, Action? back = null) => PlayTraining(DB.Instance.GetTrainingInfo(userRank, selectedHrId, selectedDiff), back);
 
     public void PlayTraining(List<int> hrIds, int aiGroupId) => PlayTraining(DB.Instance.GetTrainingInfo(hrIds, aiGroupId));
 
-    public void PlayTraining(AI_INFO_TRAINING? aiInfo)
+    public void PlayTraining(AI_INFO_TRAINING? aiInfo, Action? back = null)
     {
+        Back = back;
         if (aiInfo == null)
             MainSystem.ShowTopToast(StringTable.Get("TXT_SELECT_AI"), false, ToastSeconds);
         else
             PlayWithAIInfo(aiInfo, enumPlayMode.Training);
     }
 
-    public void PlayEasyTraining(int aiGroupId) => PlayTraining(DB.Instance.GetTrainingInfo(aiGroupId));
+    /// <summary>Practice against somebody whom the server thinks right for newcomers.</summary>
+    public void PlayEasyTraining(int aiGroupId, Action? back = null) => PlayTraining(DB.Instance.GetTrainingInfo(aiGroupId), back);
 
     public void PlayWithAIInfo(AI_INFO_TRAINING row, enumPlayMode mode)
     {

@@ -11,7 +11,7 @@ public sealed partial class DeckEditorUI
 
     /// <summary>Practice with the deck that is seen.</summary>
     [TrellisEventHandler]
-    public void OnClick_Training() => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>())));
+    public void OnClick_Training() => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(OnTraining)));
 
     public void OnSelectDeck(int deckNo)
     {
@@ -31,6 +31,19 @@ public sealed partial class DeckEditorUI
     {
         OnClick_Return_Main();
         return false;
+    }
+
+    /// <summary>Who has won nothing yet is asked no more than whether he wants to: somebody patient sits opposite.</summary>
+    private static void OnTraining()
+    {
+        if (MainSystem.configByServer is not { } config || User.TopRankPoint > config.training_easymode_rankpoint)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>(static window => window.GetUI<PopupSelectTraning>()?.Begin(SceneLobby.ShowDeckEditorUI));
+        else
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TXT_TRAINING_ENTER_CHECK"), () =>
+            {
+                if (User.CanEnterBattle())
+                    MainSystem.trainingAI.PlayEasyTraining(config.training_easymode_ai_group_id, SceneLobby.ShowDeckEditorUI);
+            }, null, StringTable.Get("TXT_TRAINING_TITLE"));
     }
 
     private void Turn(int deckNo)

@@ -134,6 +134,14 @@ internal static class CardDemos
         MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.HrPage());
     });
 
+    /// <summary>Somebody who has won nothing yet tries his deck.</summary>
+    [Demo]
+    public static void FirstPractice() => LobbyDemos.Enter(static _ =>
+    {
+        MainSystem.userData.PvpInfo!.topPoint = 0;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.OnClick_Training());
+    });
+
     /// <summary>A costume that the shop sells.</summary>
     [Demo]
     public static void Costume() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(static window =>

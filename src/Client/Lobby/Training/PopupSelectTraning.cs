@@ -13,6 +13,7 @@ public sealed class PopupSelectTraning : GUIWindowBase
     private DiffButtonSlot[] diffBtnList = [];
     private int selectedHrId;
     private enumDifficulty selectedDiff;
+    private Action? back;
 
     public override void onCreate()
     {
@@ -26,10 +27,14 @@ public sealed class PopupSelectTraning : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
+        back = null;
         ShowHeralds();
         OnSelectHr(Math.Max(0, hrBtnList.FindIndex(static button => button.Obj.OwnActive && button.m_HrId == UserData.Option_PracticeHerald)));
         OnSelectDiff(UserData.Option_PracticeDifficulty);
     }
+
+    /// <param name="back">Opens what the player came from, after the battle.</param>
+    public void Begin(Action back) => this.back = back;
 
     [TrellisEventHandler]
     public void OnClick_Play()
@@ -37,7 +42,7 @@ public sealed class PopupSelectTraning : GUIWindowBase
         UserData.Option_PracticeHerald = selectedHrId;
         UserData.Option_PracticeDifficulty = selectedDiff;
         if (MainSystem.userData.CanEnterBattle())
-            MainSystem.trainingAI.PlayTraining(MainSystem.userData.rankID, selectedHrId, selectedDiff);
+            MainSystem.trainingAI.PlayTraining(MainSystem.userData.rankID, selectedHrId, selectedDiff, back);
         else
             CloseWindow(true);
     }
