@@ -115,6 +115,8 @@ public class SceneLobby : SceneBase
         }, static _ => { }, true, true);
     }
 
+    public static void ShowFriends() => ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);
+
     /// <summary>Who they are, whom somebody has touched in a list.</summary>
     public static void ShowTeamInfo(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null) => GUITeam_Info.Open(tag, closeAct, previousDataCountFunc);
 

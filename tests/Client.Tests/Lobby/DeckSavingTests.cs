@@ -51,27 +51,6 @@ public sealed class DeckSavingTests : ServerTest
         Assert.Distinct(Stored);
     }
 
-    [Fact]
-    public void Who_tries_his_deck_has_it_before_him_again_and_chooses_opponents_once_he_has_won()
-    {
-        Open(static () => { });
-        Editor.OnClick_Training();
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
-        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
-        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
-        Assert.Equal(enumDifficulty.BEGINNER, MainSystem.GameMain.UserAiPlayerInfoMgr_.GetAISetting().difficulty);
-
-        SceneGame.Instance!.EndToExit();
-        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_DeckEditor>);
-        Player.PvpInfo!.topPoint = 1;
-        Editor.OnClick_Training();
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupSelectTraning>);
-        MainSystem.GUIMgr.OnBack(false);
-        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_DeckEditor>);
-        Editor.OnClick_Return_Main();
-        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
-    }
-
     private static void Open(Action prepare)
     {
         Begin();

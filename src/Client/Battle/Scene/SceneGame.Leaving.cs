@@ -59,16 +59,20 @@ public sealed partial class SceneGame
             case UserData.enumPrevUIType.teamChat:
                 GoTeam(UITeamMainStatus.Chat);
                 break;
+            case UserData.enumPrevUIType.userInfoFriend:
+                GoLobby(LoadingUI.FadeInOutAndSmallIcon, SceneLobby.ShowFriends);
+                break;
             default:
                 GoLobby(LoadingUI.FadeInOutAndSmallIcon);
                 break;
         }
     }
 
-    public void GoLobby(LoadingUI type)
+    /// <param name="then">Opens a window there.</param>
+    public void GoLobby(LoadingUI type, Action? then = null)
     {
         MainSystem.MainUINotLoad = false;
-        MainSystem.ChangeScene(Home, type);
+        MainSystem.ChangeScene(Home, type, onProcessEnd: then);
     }
 
     /// <summary>Back to the run that the battle belongs to.</summary>
@@ -86,11 +90,7 @@ public sealed partial class SceneGame
     }
 
     /// <summary>Who tried a deck has it before him again.</summary>
-    public void GoDeckEditorUI()
-    {
-        MainSystem.MainUINotLoad = false;
-        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: MainSystem.trainingAI.Back);
-    }
+    public void GoDeckEditorUI() => GoLobby(LoadingUI.FadeInOutAndSmallIcon, MainSystem.trainingAI.Back);
 
     /// <summary>The same scene shows another battle, which is already set up.</summary>
     /// <param name="preloaded">Everything that it shows is loaded.</param>

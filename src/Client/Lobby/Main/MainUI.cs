@@ -75,7 +75,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void OnClick_TierInfo() => RankPointReward_UI.AskAndShow(false);
 
     [TrellisEventHandler]
-    public void OnClick_Friend() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);
+    public void OnClick_Friend() => SceneLobby.ShowFriends();
 
     [TrellisEventHandler]
     public void OnClick_ShowPlayerIcon() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);

@@ -79,7 +79,7 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Friend()
     {
-        SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);
+        SceneLobby.ShowFriends();
         CloseWindow(true);
     }
 
