@@ -122,6 +122,23 @@ public sealed class RoutineTests : EngineTest
     }
 
     [Fact]
+    public void A_routine_that_starts_itself_anew_holds_nothing_of_its_past()
+    {
+        List<WeakReference> rounds = [];
+        host.RunRoutine(Round());
+        Steps(6);
+        GC.Collect();
+        Assert.True(rounds.Count > 4);
+        Assert.True(rounds.Count(static round => round.IsAlive) <= 2);
+
+        IEnumerator Round()
+        {
+            yield return null;
+            rounds.Add(new(host.RunRoutine(Round())));
+        }
+    }
+
+    [Fact]
     public void Delayed_calls_keep_to_scaled_time_and_can_be_taken_back()
     {
         host.CallLater(Call, 0.2f);

@@ -8,7 +8,9 @@ public sealed class Routine
     private static Routine? current;
 
     private readonly Component host;
-    private readonly Routine? startedBy;
+
+    /// <summary>Known while this one runs: else each would hold all that ever led to it.</summary>
+    private Routine? startedBy;
 
     /// <summary>The enumerator and those it yielded, innermost last.</summary>
     private readonly List<IEnumerator> nested = new(2);
@@ -97,6 +99,7 @@ public sealed class Routine
         current = outer;
         if (!Done)
             return;
+        startedBy = null;
         // Stopped in the middle of its step: only now may its locks be released.
         DisposeNested();
         if (waiters == null)
@@ -116,6 +119,7 @@ public sealed class Routine
         host.Forget(this);
         if (waitsFor is { Done: false } other && other.startedBy == this)
             other.Stop();
+        startedBy = waitsFor = null;
         if (!stepping)
             DisposeNested();
     }
