@@ -356,6 +356,19 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.False(manager.HasVisibleUI());
     }
 
+    [Fact]
+    public void Whoever_waits_for_a_hidden_window_hears_of_its_end()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_PopupOnlyText>(window => window.GetChilds()[0].closeFunc = () => heard.Add("closed"));
+        Steps(1);
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        Assert.Empty(heard);
+        manager.DestroyAll(false);
+        Assert.Equal(["closed"], heard);
+    }
+
     private sealed class WindowWithoutLayout() : PopupShell(Layout)
     {
         public static string Layout { get; set; } = "";

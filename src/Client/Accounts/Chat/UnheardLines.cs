@@ -9,9 +9,12 @@ namespace RuneClash.Net;
 /// <param name="send">Says it on the line as it is.</param>
 internal sealed class UnheardLines(Action<CmdNo, string> send)
 {
+    /// <summary>More than the server tells of all rooms when somebody signs in.</summary>
+    private const int MostKnown = 4 * TeamChatManager.M_MAX_CHAT_DATA_COUNT;
+
     private readonly List<Said> lines = [];
 
-    /// <summary>What the player knows to be heard, with the server's time.</summary>
+    /// <summary>What the player knows to be heard, with the server's time; oldest first.</summary>
     private List<(long Time, string Text)> known = [];
 
     /// <summary>The player has signed in and does not know yet what was heard.</summary>
@@ -45,6 +48,8 @@ internal sealed class UnheardLines(Action<CmdNo, string> send)
         if (heard.uid != MainSystem.userId)
             return;
         known.Add((heard.timestamp, heard.content));
+        if (known.Count > MostKnown)
+            known.RemoveAt(0);
         // the server takes one after the other: what was said before was heard or refused
         lines.RemoveRange(0, 1 + lines.FindIndex(line => (int)line.Command == heard._cmdno && IsSame(line.Text, heard.content)));
     }
@@ -61,7 +66,7 @@ internal sealed class UnheardLines(Action<CmdNo, string> send)
             lines.RemoveAll(line => line.Speaker != MainSystem.userId || line.Team != Team || Take(news, line.Text));
             lines.ForEach(line => send(line.Command, line.Text));
         }
-        known = own;
+        known = [.. own.OrderBy(static entry => entry.Time)];
     }
 
     private static bool Take(List<(long Time, string Text)> news, string said)

@@ -72,6 +72,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
         info.SetUserData(uid, TcpUserInfo.State.Offline, (int)KServerTime.GetTime(), null);
         OnChanged_OnlineState(info);
         userTable.Remove(uid);
+        updateUser.Remove(info);
     }
 
     /// <summary>Each frame: tells of one battle that may be watched from now on.</summary>

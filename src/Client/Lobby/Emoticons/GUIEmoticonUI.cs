@@ -36,6 +36,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
+        ShopManager.Instance.BuyPacketSucc -= RefreshByPurchased;
         ShopManager.Instance.BuyPacketSucc += RefreshByPurchased;
         RefreshData(GUIScrollViewScrollType.Top);
         GoodsBar.Show(this);

@@ -26,6 +26,8 @@ public sealed class PopupShopCategory : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
+        // gems may be asked for while gold is shown
+        Ignore();
         ShopManager.Instance.BuyPacketSucc += Fill;
         ShopManager.Instance.ListPacketSucc += OnList;
         ShopManager.Instance.SendShopPackageList();
@@ -45,9 +47,14 @@ public sealed class PopupShopCategory : GUIWindowBase
 
     public override void onClose()
     {
+        Ignore();
+        base.onClose();
+    }
+
+    private void Ignore()
+    {
         ShopManager.Instance.BuyPacketSucc -= Fill;
         ShopManager.Instance.ListPacketSucc -= OnList;
-        base.onClose();
     }
 
     private void OnList(bool isNew)

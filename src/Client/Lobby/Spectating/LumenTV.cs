@@ -29,6 +29,7 @@ public sealed class LumenTV : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
+        TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= UpdateFromTcp;
         TcpUserInfoManager.Instance.onUpdateTcpUserInfo += UpdateFromTcp;
         Begin();
     }

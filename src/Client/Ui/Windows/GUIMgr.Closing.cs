@@ -62,8 +62,8 @@ public partial class GUIMgr
         closings.RemoveAll(waiting => waiting.Window == window);
         openings.RemoveAll(opening => opening.Window == window);
         leaving.Remove(window);
-        open.Remove(window);
-        if (window.IsVisible())
+        // also one that a full-screen window hides: it listens to others until it hears that it is closed
+        if (open.Remove(window) || window.IsVisible())
             window.onClose();
         window.onDestroy();
     }
