@@ -71,6 +71,8 @@ public sealed unsafe class GameWindow : IDisposable
         MainThread.Enter();
         if (isSoftware)
             WarmMemory.Prepare();
+        else
+            WarmMemory.KeepLittle();
         return new GameWindow();
     }
 

@@ -25,11 +25,29 @@ internal static partial class WarmMemory
     /// <summary>Then memory is no longer kept.</summary>
     private static readonly TimeSpan Start = TimeSpan.FromSeconds(10);
 
+    /// <summary>From now on no thread keeps the room of what it has unpacked. Without this rule they come to hold as much as all pictures together, and more each hour.</summary>
+    public static void KeepLittle()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            SetLaterRules();
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            Log.Info($"Memory is given back late: {e.Message}");
+        }
+    }
+
     /// <summary>From now on the pictures that the calling thread, the program's first, brings to the screen lie in it.</summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux() || GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < LeastMemory)
+        {
+            KeepLittle();
             return;
+        }
         try
         {
             // else each large piece would get fresh pages of its own, and free ones would be given back at once
@@ -52,6 +70,11 @@ internal static partial class WarmMemory
             GiveBack(memory);
         }).ConfigureAwait(false);
         await Task.Delay(Start).ConfigureAwait(false);
+        SetLaterRules();
+    }
+
+    private static void SetLaterRules()
+    {
         _ = SetRule(MapAbove, LaterMapAbove);
         _ = SetRule(TrimAbove, LaterTrimAbove);
         _ = SetRule(MostMappings, LaterMappings);
