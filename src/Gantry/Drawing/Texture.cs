@@ -1,4 +1,5 @@
 using System.IO;
+using System.Runtime.InteropServices;
 using System.Threading.Tasks;
 using Gantry.Device;
 using Gantry.Drawing;
@@ -27,7 +28,7 @@ public sealed class Texture : Asset
     private readonly List<(int First, int End)> changed = [];
     private byte[]? pixels;
     private int handle;
-    private bool hasDepth, isTarget, isSeldom;
+    private bool hasDepth, isTarget, isSeldom, isWhite;
     private int changes;
 
     private Texture(string name, int width, int height)
@@ -57,6 +58,9 @@ public sealed class Texture : Asset
     /// <summary>An empty picture to write into, such as a page of letters.</summary>
     public static Texture NewPage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
 
+    /// <summary>An empty picture for white shapes alone: one byte says how much of a pixel they cover.</summary>
+    public static Texture NewWhitePage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height], isWhite = true, Shrinks = false };
+
     /// <summary>From the bytes of a PNG or WebP file. With a renderer it is unpacked aside, without one never.</summary>
     /// <exception cref="InvalidDataException">No picture that can be read.</exception>
     public static Texture Decode(string name, byte[] file)
@@ -74,8 +78,8 @@ public sealed class Texture : Asset
     /// <summary>What nobody overlooks: checkers in pink and black.</summary>
     internal static Texture MakeStandIn() => new("stand-in", CheckersSide, CheckersSide) { pixels = Checkers() };
 
-    /// <summary>Rows from the top, red first, alpha multiplied in.</summary>
-    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
+    /// <summary>Rows from the top, red first, alpha multiplied in; on a white page one byte for each pixel.</summary>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> from)
     {
         if (pixels == null)
             throw new InvalidOperationException($"\"{Name}\" is no page to write into.");
@@ -83,7 +87,7 @@ public sealed class Texture : Asset
             throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height}).");
         changes++;
         for (int row = 0; row < height; row++)
-            rgba.Slice(row * width * 4, width * 4).CopyTo(pixels.AsSpan(((y + row) * Width + x) * 4));
+            from.Slice(row * width * PixelSize, width * PixelSize).CopyTo(pixels.AsSpan(((y + row) * Width + x) * PixelSize));
         for (int i = 0; i < changed.Count; i++)
         {
             if (y > changed[i].End || y + height < changed[i].First)
@@ -93,6 +97,8 @@ public sealed class Texture : Asset
         }
         changed.Add((y, y + height));
     }
+
+    private int PixelSize => isWhite ? 1 : 4;
 
     /// <summary>What a page holds.</summary>
     internal ReadOnlySpan<byte> Pixels => pixels;
@@ -131,15 +137,28 @@ public sealed class Texture : Asset
         {
             home = device;
             isHalved = file != null && Shrinks && device.IsSoftware && Display.Height <= RowsOfHalf;
-            using PixelBlock? unpacked = pixels == null ? Unpacked() : null;
+            using PixelBlock? unpacked = pixels == null ? Unpacked() : isWhite ? Widened(pixels) : null;
             decoding = null;
-            handle = pixels != null ? Bring(device, pixels) : unpacked != null ? Bring(device, unpacked.Bytes) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
+            handle = pixels != null && !isWhite ? Bring(device, pixels) : unpacked != null ? Bring(device, unpacked.Bytes) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
         }
         else
             foreach ((int first, int end) in changed)
-                device.WriteTexture(handle, 0, first, Width, end - first, pixels.AsSpan(first * Width * 4));
+            {
+                ReadOnlySpan<byte> band = pixels.AsSpan(first * Width * PixelSize, (end - first) * Width * PixelSize);
+                using PixelBlock? widened = isWhite ? Widened(band) : null;
+                device.WriteTexture(handle, 0, first, Width, end - first, widened == null ? band : widened.Bytes);
+            }
         changed.Clear();
         return handle;
+    }
+
+    private static PixelBlock Widened(ReadOnlySpan<byte> white)
+    {
+        PixelBlock pixels = new(white.Length * 4);
+        Span<uint> to = MemoryMarshal.Cast<byte, uint>(pixels.Bytes);
+        for (int i = 0; i < white.Length; i++)
+            to[i] = white[i] * 0x01010101u;
+        return pixels;
     }
 
     private int Bring(IGraphicsDevice device, ReadOnlySpan<byte> bytes) => isHalved

@@ -29,7 +29,7 @@ internal sealed class GlyphPage
 
     private GlyphPage()
     {
-        Texture = Texture.NewPage("letters", Side, Side);
+        Texture = Texture.NewWhitePage("letters", Side, Side);
         Material = new(Shader.Find("Unlit/Transparent Colored")) { Name = "letters", MainTexture = Texture };
     }
 
@@ -93,14 +93,14 @@ internal sealed class GlyphPage
         if (!TryPlace(width, height, out int x, out int y))
             return false;
         Paint(outline, key, width, height, left, top);
-        Texture.Write(x, y, width, height, scratch.AsSpan(0, width * height * 4));
+        Texture.Write(x, y, width, height, scratch.AsSpan(0, width * height));
         spots[key] = spot = new((ushort)x, (ushort)y, (ushort)width, (ushort)height, (short)left, (short)-top);
         return true;
     }
 
     private static void Paint(SKPath outline, in GlyphKey key, int width, int height, int left, int top)
     {
-        int bytes = width * height * 4;
+        int bytes = width * height;
         if (scratch.Length < bytes)
             scratch = new byte[bytes * 2];
         Array.Clear(scratch, 0, bytes);
@@ -108,7 +108,7 @@ internal sealed class GlyphPage
         {
             fixed (byte* pixels = scratch)
             {
-                using SKSurface surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, width * 4);
+                using SKSurface surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), (nint)pixels, width);
                 using SKPaint paint = new()
                 {
                     IsAntialias = true,
