@@ -7,17 +7,17 @@ namespace RuneClash.Benchmarks;
 internal abstract class GraphicsRelay(IGraphicsDevice device) : IGraphicsDevice
 {
     public bool IsSoftware => device.IsSoftware;
-    public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => device.MakeTexture(width, height, rgba, smallerCopies);
+    public virtual int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => device.MakeTexture(width, height, rgba, smallerCopies);
     public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) => device.WriteTexture(texture, x, y, width, height, rgba);
-    public void FreeTexture(int texture) => device.FreeTexture(texture);
-    public TargetHandle MakeTarget(int width, int height, TargetKind kind) => device.MakeTarget(width, height, kind);
-    public void FreeTarget(in TargetHandle target) => device.FreeTarget(target);
+    public virtual void FreeTexture(int texture) => device.FreeTexture(texture);
+    public virtual TargetHandle MakeTarget(int width, int height, TargetKind kind) => device.MakeTarget(width, height, kind);
+    public virtual void FreeTarget(in TargetHandle target) => device.FreeTarget(target);
     public byte[] ReadTarget(in TargetHandle target) => device.ReadTarget(target);
     public virtual int MakeProgram(string vertex, string fragment, out string reason) => device.MakeProgram(vertex, fragment, out reason);
     public int PlaceOf(int program, string value) => device.PlaceOf(program, value);
     public void FreeProgram(int program) => device.FreeProgram(program);
-    public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) => device.MakeMesh(layout, corners, indexes, room);
-    public void FreeMesh(int mesh) => device.FreeMesh(mesh);
+    public virtual int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) => device.MakeMesh(layout, corners, indexes, room);
+    public virtual void FreeMesh(int mesh) => device.FreeMesh(mesh);
     public virtual void WriteMesh(int mesh, ReadOnlySpan<byte> corners) => device.WriteMesh(mesh, corners);
     public virtual void UseTarget(in TargetHandle target) => device.UseTarget(target);
     public virtual void Clear(Color color) => device.Clear(color);

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.IO;
+using Gantry;
 using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer;
 using RuneClash.Tests.Live;
@@ -65,7 +66,12 @@ internal static class Restlessness
     public static int Play(string folder, string player, int seed, int seconds)
     {
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        RestlessGame.Run(player, ContentFolder.FindRepositoryFolder("packed"), seed, Haste, seconds, Console.WriteLine);
+        // as where a chip draws
+        Gantry.Device.WarmMemory.KeepLittle();
+        PictureMemory pictures = new();
+        using SceneRenderer renderer = new(pictures);
+        Engine.Renderer = renderer;
+        RestlessGame.Run(player, ContentFolder.FindRepositoryFolder("packed"), seed, Haste, seconds, line => Console.WriteLine(line[0] == '#' ? $"{line}, {pictures.Holdings}" : line));
         return 0;
     }
 

@@ -55,6 +55,7 @@ public static class RestlessGame
             {
                 here = place;
                 since.Restart();
+                Remains.Look();
             }
             else if (since.Elapsed.TotalSeconds * haste > Locked)
             {
@@ -78,7 +79,8 @@ public static class RestlessGame
                 if (!MainSystem.IsLobby || MainSystem.SceneChanging)
                     continue;
                 (string most, int times) = touches.MaxBy(static own => own.Value);
-                tell($"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, {Environment.WorkingSet >> 20} MB");
+                Array.ForEach(Remains.Find(), tell);
+                tell($"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(false) >> 20} of them in use");
                 (stayed, battles, purse, last) = (0, 0, Purse, NewStart);
                 touches.Clear();
                 MainSystem.Restart();
@@ -122,7 +124,11 @@ public static class RestlessGame
         }
         KeyValuePair<string, Vec2>[] things = [.. Visitor.Touchable(place)];
         if (things.Length == 0)
-            return place;
+        {
+            // a touch anywhere closes what only tells something
+            Visitor.Tap(new(whims.Next(Gantry.Display.Width), whims.Next(Gantry.Display.Height)));
+            return place + "/anywhere";
+        }
         (string name, Vec2 thing) = things[whims.Next(things.Length)];
         if (whims.Next(10) > 0)
         {
