@@ -132,14 +132,17 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void What_is_won_can_be_played()
+    public void What_is_won_can_be_played_and_its_gold_lies_on_one_pile()
     {
         using ScriptedClient player = SignIn("winner");
         Give(player, account =>
         {
             for (int i = 0; i < 50; i++)
-                Assert.All(new Bag(account, 0).Add(REWARD_TYPE.RANDOM_BOX, 2000003, 1).pack!, static found =>
-                    Assert.True(found.reward!.type != REWARD_TYPE.CARD || (DB.Instance.FindCardProperty(found.reward.id)!.CARD_COLOR & enumCardColor.WHITE_BLUE) != 0));
+            {
+                ILookup<REWARD_TYPE, Reward> found = new Bag(account, 0).Add(REWARD_TYPE.RANDOM_BOX, 2000003, 1).pack!.Select(static found => found.reward!).ToLookup(static reward => reward.type);
+                Assert.Single(found[REWARD_TYPE.ITEM]);
+                Assert.All(found[REWARD_TYPE.CARD], static card => Assert.NotEqual(0, (int)(DB.Instance.FindCardProperty(card.id)!.CARD_COLOR & enumCardColor.WHITE_BLUE)));
+            }
         });
     }
 

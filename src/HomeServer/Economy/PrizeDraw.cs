@@ -48,32 +48,32 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
 
     private static bool IsLed(int card, enumCardColor led) => DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
 
-    /// <summary>The first row that fits counts; rank 0 fits everybody.</summary>
-    private IEnumerable<Prize> OpenBox(int box, int rank, enumCardColor led)
+    /// <summary>The first row that fits counts; rank 0 fits everybody. Cards of a rarity that the rank has not yet are paid in gold, which lies on the same pile.</summary>
+    private List<Prize> OpenBox(int box, int rank, enumCardColor led)
     {
         if (tables.BoxContents[box].FirstOrDefault(row => row.RANK == rank || row.RANK == 0) is not { } content)
-            yield break;
-        yield return Prize.OfGold(random.Next(content.GOLD_MIN, content.GOLD_MAX + 1));
+            return [];
+        int gold = random.Next(content.GOLD_MIN, content.GOLD_MAX + 1);
+        List<Prize> found = [];
         int stacks = tables.Boxes[box].ITEM_DIVIDED_COUNT;
         for (enumCardRarity rarity = enumCardRarity.COMMON; rarity <= enumCardRarity.MYTHIC; rarity++, stacks = Math.Max(1, stacks / 2))
         {
             int place = (int)rarity - 1;
             int count = content.CARD_COUNT[place] + (random.Next(Certain) < content.BONUS_RATIO[place] ? 1 : 0);
-            foreach (Prize cards in DrawCards(rarity, count, stacks, rank, led))
-                yield return cards;
+            if (OpenCards(rarity, rank).Length > 0)
+                found.AddRange(DrawCards(rarity, count, stacks, rank, led));
+            else
+                gold += count * (DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0);
         }
+        return [Prize.OfGold(gold), .. found];
     }
 
-    /// <summary>Copies of a few different cards; where the rank has none of that rarity yet, what they are worth.</summary>
+    /// <summary>Copies of a few different cards.</summary>
     private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank, enumCardColor led)
     {
         int[] open = OpenCards(rarity, rank);
         if (led != enumCardColor.ALL && Array.FindAll(open, card => IsLed(card, led)) is { Length: > 0 } own)
             open = own;
-        if (open.Length == 0 && count > 0)
-            yield return Prize.OfGold(count * (DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0));
-        if (open.Length == 0)
-            yield break;
         random.Shuffle(open);
         stacks = Math.Min(Math.Min(stacks, count), open.Length);
         for (int i = 0; i < stacks; i++)
