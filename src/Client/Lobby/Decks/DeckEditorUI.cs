@@ -59,7 +59,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         TakeDecks();
         User.SetCacheAllOwnCardSeen();
         AllRefresh(GUIScrollViewScrollType.Top);
-        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
+        Teach();
     }
 
     /// <summary>Cards may have risen, and Heralds come, while another window lay over this one.</summary>
@@ -68,7 +68,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         base.onVisible();
         MainUI.OnRefreshTopbar();
         AllRefresh();
-        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
+        Teach();
     }
 
     public override void onInvisible()
@@ -94,6 +94,13 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
             DeckSlots[i].Refresh(this, i, deck, deck == null ? 0 : GetHrSkinID(deck.hrId));
         }
         BadgeRefresh();
+    }
+
+    /// <summary>Swapping is shown as soon as there is a card to swap.</summary>
+    private void Teach()
+    {
+        if (gameCardDataList.Count > 0)
+            Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
     }
 
     /// <summary>What is new elsewhere: Heralds, and cards that this deck's Herald does not lead.</summary>
