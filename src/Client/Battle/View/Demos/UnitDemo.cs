@@ -93,16 +93,16 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>Everybody who fights, each with a foe of his own. Who only follows another comes with him.</summary>
+    /// <summary>Everybody who fights, each with a foe of his own and room for his gesture. Who only follows another comes with him.</summary>
     [Demo]
     public static void Fights()
     {
-        UnitStage.Open(40, 1, hasTowers: true);
-        const int columns = 6;
+        UnitStage.Open(50, -2, hasTowers: true);
+        const int columns = 7;
         int at = 0;
-        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)).DistinctBy(static row => row.MODEL).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
+        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)).DistinctBy(static row => row.UNIT_NAME).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
         {
-            float x = at / columns * 3.4f - 10.5f, z = at % columns * 6.2f - 17.5f;
+            float x = at / columns * 4.4f - 9, z = at % columns * 5.6f - 15.5f;
             Shown(UnitStage.Add(row, enumTeam.Blue, x, z));
             Shown(UnitStage.Add("crooked-signpost", enumTeam.Red, x, z + 2.4f));
             at++;
