@@ -46,6 +46,33 @@ public sealed class HubTests : ScreenTest
         Assert.Empty(ComplaintsOfHub);
     }
 
+    /// <summary>A squarer window has room for a larger one, and on a very wide one the crown stays free.</summary>
+    [Theory]
+    [InlineData(1280, 720, 1188, 363)]
+    [InlineData(960, 720, 1440, 440)]
+    [InlineData(1680, 720, 950, 290)]
+    public void The_title_has_a_logo_for_each_shape_of_the_window(int width, int height, int logoWidth, int logoHeight)
+    {
+        Feed.Resize(width, height);
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Settle();
+        Steps(40);
+        AssertLogo(logoWidth, logoHeight);
+
+        // the player changes the window while he looks at it
+        Feed.Resize(800, 600);
+        Steps(40);
+        AssertLogo(1440, 440);
+    }
+
+    private static void AssertLogo(int width, int height)
+    {
+        UITexture logo = Assert.Single(Engine.Find<SelectActiveByAspect>()!.Obj.All<UITexture>(), static picture => picture.Obj.Active);
+        Vec3 scale = logo.Transform.LocalScale, place = logo.Transform.LocalPosition;
+        Assert.Equal((width, height), ((int)MathF.Round(logo.width * scale.X), (int)MathF.Round(logo.height * scale.Y)));
+        Assert.InRange(-place.Y - height / 2f, 0, 30);
+    }
+
     /// <summary>Two thirds of a second go into the fades; nothing else may be felt.</summary>
     [Fact]
     public void A_change_takes_little_longer_than_its_fades()

@@ -48,6 +48,7 @@ public sealed partial class MainSystem
     /// <summary>A window that grows must not show a small picture enlarged.</summary>
     private static void FollowWindow()
     {
+        GameCameraSetting.Init(uiCamera?.cachedCamera);
         InitDeviceScreen();
         if (Display.SceneHeight > 0)
             ResetScreenResolution();

@@ -11,6 +11,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     /// <summary>The button that begins.</summary>
     public TouchAction? touchAction;
 
+    public SelectActiveByAspect? logoObj;
+
     public UILabel? version, infoLabel, patchProgressLabel;
     public SceneObject? patchProgressToggle;
     public ProgressBar? patchProgressSlider;
@@ -36,10 +38,12 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         Say("");
         ShowProgress(null);
         touchAction?.Show(false);
+        logoObj?.HideAll();
     }
 
     protected override IEnumerator HookFirstRun()
     {
+        logoObj?.ShowWithActiveTime(SelectActiveByAspect.ActiveTime.Manual);
         yield return base.HookFirstRun();
         yield return MainSystem.ClearCachedAssetsAsync();
         // another language was chosen: what the title says is in it already

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows one of two objects by the shape of the screen.</summary>
+/// <summary>Shows one of two objects by the shape of the window, also when the player changes it.</summary>
 public class SelectActiveByAspect : Component
 {
     public enum ActiveTime { Awake, Manual }
@@ -21,9 +21,14 @@ public class SelectActiveByAspect : Component
 
     public Objects?[] objectList_ = [];
 
+    private readonly HashSet<ActiveTime> shown = [];
+    private ECAMERAMODE mode;
+
     public void ShowWithActiveTime(ActiveTime time)
     {
-        bool isPad = GameCameraSetting.CameraMode == ECAMERAMODE.PADMODE;
+        shown.Add(time);
+        mode = GameCameraSetting.CameraMode;
+        bool isPad = mode == ECAMERAMODE.PADMODE;
         foreach (Objects? entry in objectList_)
         {
             if (entry == null || entry._activeTime != time)
@@ -35,6 +40,7 @@ public class SelectActiveByAspect : Component
 
     public void HideAll()
     {
+        shown.Clear();
         foreach (Objects? entry in objectList_)
         {
             Show(entry?._default, false, false);
@@ -43,6 +49,22 @@ public class SelectActiveByAspect : Component
     }
 
     protected override void HookCreated() => ShowWithActiveTime(ActiveTime.Awake);
+
+    protected override void HookEnabled()
+    {
+        Display.Resized += Follow;
+        Follow();
+    }
+
+    protected override void HookDisabled() => Display.Resized -= Follow;
+
+    private void Follow()
+    {
+        if (mode == GameCameraSetting.CameraMode)
+            return;
+        foreach (ActiveTime time in shown.ToArray())
+            ShowWithActiveTime(time);
+    }
 
     private static void Show(SceneObject? obj, bool on, bool plays)
     {
