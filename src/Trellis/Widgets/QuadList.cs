@@ -38,19 +38,19 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
         Vec2 size = new(area.Z - area.X, area.W - area.Y), middle = new(0.5f, 0.5f), end = Rim(amount, isInverted), cut = (end - middle) * size;
         if (amount >= 1 || MathF.Min(MathF.Abs(cut.X), MathF.Abs(cut.Y)) < 0.1f)
             return;
-        Vec2 beyond = (isInverted ? new Vec2(-cut.Y, cut.X) : new Vec2(cut.Y, -cut.X)) / cut.Length() / size;
+        Vec2 beyond = (isInverted ? new Vec2(cut.Y, -cut.X) : new Vec2(-cut.Y, cut.X)) / cut.Length() / size;
         Point(area, picture, middle);
         Point(area, picture, end);
         Point(area, picture, end + beyond, 0);
         Point(area, picture, middle + beyond, 0);
     }
 
-    /// <summary>Where the hand of a clock meets the rim of the unit square.</summary>
+    /// <summary>Where a hand meets the rim of the unit square that set out at the top, as angles go; inverted it goes as a clock does.</summary>
     private static Vec2 Rim(float share, bool isInverted)
     {
         (float sin, float cos) = MathF.SinCos(share * MathF.Tau);
         float reach = 0.5f / MathF.Max(MathF.Abs(sin), MathF.Abs(cos));
-        return new(0.5f + (isInverted ? -sin : sin) * reach, 0.5f + cos * reach);
+        return new(0.5f + (isInverted ? sin : -sin) * reach, 0.5f + cos * reach);
     }
 
     private void Point(Vec4 area, Vec4 picture, Vec2 share, float alpha = 1) =>

@@ -49,6 +49,22 @@ public sealed class GaugeTests : ScreenTest
         Assert.Equal((frontAtEnd, backAtEnd), (gauge.gauge.value, gauge.extraGauge.value));
     }
 
+    /// <summary>At the top nothing is filled; a clock's hand goes to the right from there.</summary>
+    [Theory]
+    [InlineData(0, true, 0, 1)]
+    [InlineData(0.25f, true, 1, 0)]
+    [InlineData(0.25f, false, -1, 0)]
+    [InlineData(0.75f, true, -1, 0)]
+    public void The_hand_points_at_the_end_of_a_round_filling(float filled, bool isInverted, float x, float y)
+    {
+        SceneObject timer = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/ingame/summon_timer")!);
+        UIClockArrow hand = Assert.Single(timer.All<UIClockArrow>());
+        (hand.radialSprite!.fillAmount, hand.radialSprite.inverted) = (filled, isInverted);
+        Steps(1);
+        Vec3 tip = Vec3.Transform(Vec3.UnitY, hand.Transform.Rotation);
+        Assert.InRange(Vec3.Distance(tip, new(x, y, 0)), 0, 1e-4f);
+    }
+
     [Fact]
     public void It_glides_there_tells_once_and_may_go_on_from_there()
     {
