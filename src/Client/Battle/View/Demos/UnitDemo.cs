@@ -170,6 +170,30 @@ internal static class UnitDemo
         ground.OnLoadComplete();
     }
 
+    /// <summary>The same corner of a board twice: on its table, and as it would stand in a room, without the ground and in its dim light.</summary>
+    [Demo]
+    public static void Surroundings()
+    {
+        Stage.AddCamera(new Vec3(0, 1.4f, 0), 35, 30, 0, 20);
+        Stage.AddFloor(Color.From255(112, 92, 74));
+        foreach (MaterialChanger.MaterialENV environment in Enum.GetValues<MaterialChanger.MaterialENV>())
+        {
+            float x = environment == MaterialChanger.MaterialENV.NORMAL ? -4.2f : 4.2f;
+            MaterialChanger corner = Engine.New($"{environment}").Add<MaterialChanger>();
+            MeshView board = Engine.New("board", corner.Transform).Add<MeshView>();
+            (board.Mesh, board.Still, board.Transform.Position) = (Mesh.NewFloor("board", 7, Color.From255(141, 181, 72)), true, new(x, 0.02f, 0));
+            corner.ARRendererOffs.Add(board);
+            foreach ((string model, Vec3 place) in (ReadOnlySpan<(string, Vec3)>)[("side-tower", new(-1.3f, 0, 1)), ("dew-mill", new(1.7f, 0, 0.8f)), ("goose", new(0.4f, 0, -1.8f))])
+                foreach (MeshView view in Stage.Place("models/" + model, place + new Vec3(x, 0, 0), 180, 1.2f, Side.None)?.All<MeshView>() ?? [])
+                    corner.materialAssigners.Add(new()
+                    {
+                        renderer = view,
+                        materialSets = [new() { materialENV = MaterialChanger.MaterialENV.AR, materials = view.SharedMaterials.ConvertAll(static day => new Material(day) { Color = Color.From255(140, 155, 215) }) }],
+                    });
+            corner.SetMaterialENV(environment);
+        }
+    }
+
     /// <summary>A crowd of both sides, to see who is whose.</summary>
     [Demo]
     public static void Crowd()
