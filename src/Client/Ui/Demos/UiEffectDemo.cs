@@ -4,61 +4,57 @@ namespace RuneClash.Ui;
 internal static class UiEffectDemo
 {
     [Demo]
-    public static void UiEffects()
+    public static void UiEffects() => ShowCards("faded", static (stage, card, i, x) =>
     {
-        DemoStage stage = new();
-        stage.Put("sheet", 800, 450, 1440, 620).Get<UIWidget>()!.depth = -10;
-        string[] names = ["behind", "before", "faded", "cut by a panel"];
-        for (int i = 0; i < names.Length; i++)
-        {
-            float x = 260 + i * 360;
-            stage.Text(names[i], x, 200, "title", 30);
-            SceneObject card = stage.Card(2203, 2, 2, 3, x, 460, 220);
-            UIFxComponent effect = Show(card, i != 0);
-            if (i == 2)
-                card.Get<UIWidget>()!.alpha = 0.4f;
-            if (i == 3)
-                effect.SetFxClipParent(Window(stage, x));
-            effect.OnPlay();
-        }
-    }
+        UIFxComponent effect = Show(card, i != 0);
+        if (i == 2)
+            card.Get<UIWidget>()!.alpha = 0.4f;
+        if (i == 3)
+            effect.SetFxClipParent(Window(stage, x));
+        effect.OnPlay();
+    });
 
     /// <summary>The same for effects that stand in a window's own layout.</summary>
     [Demo]
-    public static void UiEffectsWithin()
+    public static void UiEffectsWithin() => ShowCards("beside a draw call", static (stage, card, i, x) =>
+    {
+        UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!, top = card.Transform.Find("cost/label")!.Obj.Get<UIWidget>()!;
+        SceneObject fire = UiTree.Add(i == 3 ? Window(stage, x).Transform : card.Transform, Assets.Load<Blueprint>("demo/glow")!);
+        fire.Transform.LocalPosition = new(0, -120, 0);
+        fire.Transform.LocalScale = new(160);
+        fire.SetLayerDeep(card.Layer);
+        fire.SetActive(false);
+        if (i == 2)
+        {
+            UIFxRenderQueue place = fire.Add<UIFxRenderQueue>();
+            (place.targetSprite, place.relativeQueue) = (top, 1);
+        }
+        else
+        {
+            FxComponentBase place = card.Add<FxComponentBase>();
+            (place.m_Fx, place.m_TargetWidget, place.IsFront) = (fire, i == 0 ? picture : top, i != 0);
+            place.Initialize();
+        }
+        if (i == 3)
+        {
+            fire.Transform.Parent!.Obj.Add<UIFxClipParent>();
+            fire.Add<UIFxClipChild>();
+        }
+        fire.SetActive(true);
+        fire.Below<Particles>()!.Play();
+    });
+
+    /// <param name="third">What is shown with the third of the four cards.</param>
+    private static void ShowCards(string third, Action<DemoStage, SceneObject, int, float> addEffect)
     {
         DemoStage stage = new();
         stage.Put("sheet", 800, 450, 1440, 620).Get<UIWidget>()!.depth = -10;
-        string[] names = ["behind", "before", "beside a draw call", "cut by a panel"];
+        string[] names = ["behind", "before", third, "cut by a panel"];
         for (int i = 0; i < names.Length; i++)
         {
             float x = 260 + i * 360;
             stage.Text(names[i], x, 200, "title", 30);
-            SceneObject card = stage.Card(2203, 2, 2, 3, x, 460, 220);
-            UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!, top = card.Transform.Find("cost/label")!.Obj.Get<UIWidget>()!;
-            SceneObject fire = UiTree.Add(i == 3 ? Window(stage, x).Transform : card.Transform, Assets.Load<Blueprint>("demo/glow")!);
-            fire.Transform.LocalPosition = new(0, -120, 0);
-            fire.Transform.LocalScale = new(160);
-            fire.SetLayerDeep(card.Layer);
-            fire.SetActive(false);
-            if (i == 2)
-            {
-                UIFxRenderQueue place = fire.Add<UIFxRenderQueue>();
-                (place.targetSprite, place.relativeQueue) = (top, 1);
-            }
-            else
-            {
-                FxComponentBase place = card.Add<FxComponentBase>();
-                (place.m_Fx, place.m_TargetWidget, place.IsFront) = (fire, i == 0 ? picture : top, i != 0);
-                place.Initialize();
-            }
-            if (i == 3)
-            {
-                fire.Transform.Parent!.Obj.Add<UIFxClipParent>();
-                fire.Add<UIFxClipChild>();
-            }
-            fire.SetActive(true);
-            fire.Below<Particles>()!.Play();
+            addEffect(stage, stage.Card(2203, 2, 2, 3, x, 460, 220), i, x);
         }
     }
 
