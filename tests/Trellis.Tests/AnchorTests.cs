@@ -50,6 +50,21 @@ public sealed class AnchorTests : EngineTest
     }
 
     [Fact]
+    public void What_is_shown_while_it_is_scaled_to_nothing_has_its_size_when_it_has_grown()
+    {
+        UIWidget plate = Widget("plate", stage), text = Widget("text", plate.Transform);
+        plate.Resize(400, 80);
+        (text.leftAnchor, text.rightAnchor) = (new() { target = plate.Obj, absolute = 20 }, new() { target = plate.Obj, relative = 1, absolute = -20 });
+        plate.Obj.SetActive(false);
+        plate.Transform.LocalScale = default;
+        plate.Obj.SetActive(true);
+        Steps(1);
+        plate.Transform.LocalScale = Vec3.One;
+        Steps(1);
+        Assert.Equal(360, text.width);
+    }
+
+    [Fact]
     public void Only_what_asks_for_it_stays_in_the_safe_area()
     {
         Display.CutOut = new(128, 72, 0, 0);

@@ -41,6 +41,9 @@ public abstract partial class UiRect
 
     private Transform? anchoredBelow;
 
+    /// <summary>Some could not be laid out when they were shown.</summary>
+    internal static bool SomeWait { get; set; }
+
     public bool hasAnchors => leftAnchor is not null || rightAnchor is not null || bottomAnchor is not null || topAnchor is not null;
 
     // The places that the layout uses: what must stay in the safe area is kept there.
@@ -60,6 +63,12 @@ public abstract partial class UiRect
     {
         if (!hasAnchors)
             return;
+        // within something that is scaled to nothing no place can be told from another: this one is laid out as soon as it grows
+        if (Transform.Parent is { WorldScale: { X: 0 } or { Y: 0 } })
+        {
+            (anchoredBelow, SomeWait) = (null, true);
+            return;
+        }
         anchoredBelow = Transform.Parent;
         Vec4 now = RectInParent;
         (float left, float right) = Ends(now.X, now.X + now.Z, leftAnchor, left_Anchor_relative, rightAnchor, right_Anchor_relative, false);

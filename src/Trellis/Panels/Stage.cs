@@ -50,8 +50,8 @@ internal static class Stage
     {
         GlyphPage.BeginFrame();
         Refresh();
-        bool isNew = anchoredTree != seenTree;
-        anchoredTree = seenTree;
+        bool isNew = anchoredTree != seenTree || UiRect.SomeWait;
+        (anchoredTree, UiRect.SomeWait) = (seenTree, false);
         // By index: whoever hears of a new size may ask for the lists, which makes them anew.
         for (int i = 0; i < Rects.Count; i++)
             if (isNew && Rects[i].hasAnchors || Rects[i].anchorMode == AnchorMode.EachFrame)
