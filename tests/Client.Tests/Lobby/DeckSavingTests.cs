@@ -51,6 +51,17 @@ public sealed class DeckSavingTests : ServerTest
         Assert.Distinct(Stored);
     }
 
+    [Fact]
+    public void Whoever_goes_from_a_card_to_its_training_finds_his_deck_as_he_left_it()
+    {
+        Open(static () => { });
+        int[] before = Table;
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        Editor.ShowInfo(OutGameCardDatas.Own(before[0]));
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>);
+        Assert.Equal([before[6], .. before[1..6], before[0]], Stored);
+    }
+
     private static void Open(Action prepare)
     {
         Begin();

@@ -13,6 +13,17 @@ public sealed partial class DeckEditorUI
     [TrellisEventHandler]
     public void OnClick_Training() => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(OnTraining)));
 
+    /// <summary>From what is said about a card its training leads away, so a whole deck is put away first.</summary>
+    public override void ShowInfo(OutGameCardData data)
+    {
+        if (AvailableDeck)
+            Save(Show);
+        else
+            Show();
+
+        void Show() => SceneLobby.ShowCardInfoDetail(data, enumPrevUIType.deckedit_isdeck);
+    }
+
     public void OnSelectDeck(int deckNo)
     {
         if (deckNo != CurrentDeckIndex)

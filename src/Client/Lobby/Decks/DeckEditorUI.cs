@@ -200,8 +200,6 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     protected override OutGameCardData DataOf(SimpleDeckSlot slot) => OutGameCardDatas.Own(slot.cardBaseId);
 
-    public override void ShowInfo(OutGameCardData data) => SceneLobby.ShowCardInfoDetail(data, enumPrevUIType.deckedit_isdeck);
-
     /// <summary>Only colours that some card for this deck has.</summary>
     private void ShowFilter()
     {
