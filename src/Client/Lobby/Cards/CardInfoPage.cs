@@ -97,7 +97,7 @@ public sealed class CardInfoPage : Component
     }
 
     /// <summary>In whose decks it can stand, and whether the player has none of them yet; empty for a Herald, and for what stands in all.</summary>
-    private static string LeadersOf(CardProperty row)
+    internal static string LeadersOf(CardProperty row)
     {
         if (row.CARD_TYPE == enumCardType.HERALD || row.CARD_COLOR == enumCardColor.COLORLESS)
             return "";
