@@ -104,7 +104,7 @@ public sealed class CardInfoPage : Component
         List<CardProperty> leaders = DB.Instance.FindAllHRBaseCardList().FindAll(herald => (herald.CARD_COLOR & row.CARD_COLOR) != 0);
         IEnumerable<string> names = leaders.Select(static herald => herald.GetCARD_NAME());
         bool isAny = leaders.Exists(static herald => MainSystem.userData.IsHaveCard(herald.CARD_ID));
-        return StringTable.GetFormat("TXT_CARD_LEADERS", string.Join(" · ", isAny ? names : names.Append(StringTable.Get("HERALD_MISSING"))));
+        return StringTable.GetFormat("TXT_CARD_LEADERS", string.Join("\u00a0· ", isAny ? names : names.Append(StringTable.Get("HERALD_MISSING"))));
     }
 
     /// <summary>One colour by its name, two joined.</summary>

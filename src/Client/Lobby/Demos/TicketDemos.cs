@@ -41,7 +41,7 @@ public static class TicketDemos
         [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 450), Of(REWARD_TYPE.CARD, 2108, 1, isNew: true), Of(REWARD_TYPE.RANDOM_BOX, 2000004, 1), Full(2105)], null));
 
     [Demo]
-    public static void OneReward() => LobbyDemos.Enter(static _ => PopupRewardList.Show([Of(REWARD_TYPE.CARD, 2108, 3, isNew: true)], null));
+    public static void OneReward() => LobbyDemos.Enter(static _ => PopupRewardList.Show([Of(REWARD_TYPE.CARD, 2301, 10, isNew: true)], null));
 
     [Demo]
     public static void ManyRewards() => LobbyDemos.Enter(static _ => PopupRewardList.Show(
