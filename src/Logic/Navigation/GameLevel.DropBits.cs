@@ -38,7 +38,7 @@ public partial class GameLevel
         public override int GetHashCode() => (int)team ^ nodeX ^ (int)dragType ^ nodeY;
     }
 
-    public class DynamicDragableInfoValue
+    public sealed class DynamicDragableInfoValue
     {
         public string stringArg1 = "";
         public int unitEntityID;

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>Which path the projectiles of a level unit follow.</summary>
-public class GameLevelPathGroup
+public sealed class GameLevelPathGroup
 {
     private readonly Dictionary<int, int> pathGroupIdTable = new();
 

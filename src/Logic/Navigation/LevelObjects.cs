@@ -1,13 +1,13 @@
 namespace K.Logic;
 
-public class PathNodeDrag
+public sealed class PathNodeDrag
 {
     public Vector3 dragareaPoint;
     public enumPathNodeDragType dragType;
     public string stringArg1 = "";
 }
 
-public class PathNodeWay
+public sealed class PathNodeWay
 {
     public Vector3 objPoint;
     public int sortIndex;
@@ -20,7 +20,7 @@ public class PathNodeObjectBase
     public string uniqueName = "";
 }
 
-public class PathNodeTower : PathNodeObjectBase
+public sealed class PathNodeTower : PathNodeObjectBase
 {
     public int groupID;
     public bool defeatWhenDestroy;
@@ -29,7 +29,7 @@ public class PathNodeTower : PathNodeObjectBase
     public int pathGroupID;
 }
 
-public class PathNodeUnit : PathNodeObjectBase
+public sealed class PathNodeUnit : PathNodeObjectBase
 {
     public int groupID;
     public int pathGroupID;
@@ -38,13 +38,13 @@ public class PathNodeUnit : PathNodeObjectBase
     public bool lostScoreWhenDestroy;
 }
 
-public class PathNodeNatural : PathNodeObjectBase
+public sealed class PathNodeNatural : PathNodeObjectBase
 {
     public int groupID;
     public int pathGroupID;
 }
 
-public class PathNodePathGroup
+public sealed class PathNodePathGroup
 {
     public int pathGroupID;
     public int pathIndex;

@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>One player's half of a battlefield as the level file holds it.</summary>
-public class PathNodeSaveData
+public sealed class PathNodeSaveData
 {
     public int depth;
     public int width;
@@ -29,7 +29,7 @@ public class PathNodeSaveData
 }
 
 /// <summary>A marked square with everything that was put on it.</summary>
-public class PathNodeTile
+public sealed class PathNodeTile
 {
     public int x;
     public int y;
@@ -70,7 +70,7 @@ public enum enumTeamSub
 }
 
 /// <summary>The colour in which a level editor shows a marker.</summary>
-public class NodeColor
+public sealed class NodeColor
 {
     public float r = 1f;
     public float g = 1f;
@@ -89,20 +89,20 @@ public class PathNodePreference
 }
 
 /// <summary>A decoration that nobody walks through.</summary>
-public class PathNodePreference_BlockTile : PathNodePreference
+public sealed class PathNodePreference_BlockTile : PathNodePreference
 {
     public string objectPath = "";
 }
 
 /// <summary>Cards may be dropped here, always or from some event on.</summary>
-public class PathNodePreference_Drag : PathNodePreference
+public sealed class PathNodePreference_Drag : PathNodePreference
 {
     public enumPathNodeDragType dragType = enumPathNodeDragType.Normal;
     public string stringArg1 = "";
 }
 
 /// <summary>A stage on the owner's or the opponent's way across the map.</summary>
-public class PathNodePreference_WayPoint : PathNodePreference
+public sealed class PathNodePreference_WayPoint : PathNodePreference
 {
     public enumTeamSub teamSub;
     public int sortIndex;
@@ -110,7 +110,7 @@ public class PathNodePreference_WayPoint : PathNodePreference
 }
 
 /// <summary>A tower, another unit of the owner or a neutral one that stands here from the start.</summary>
-public class PathNodePreference_UnitSpawn : PathNodePreference
+public sealed class PathNodePreference_UnitSpawn : PathNodePreference
 {
     public bool defeatWhenDestroy;
     public bool LostScoreWhenDestroy;
@@ -125,7 +125,7 @@ public class PathNodePreference_UnitSpawn : PathNodePreference
 }
 
 /// <summary>One point of a path that projectiles of a tower follow.</summary>
-public class PathNodePreference_PathGroup : PathNodePreference
+public sealed class PathNodePreference_PathGroup : PathNodePreference
 {
     public int groupID;
     public int pathIndex;

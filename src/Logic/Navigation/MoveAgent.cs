@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Moves one unit: its path finder says where to, its avoidance agent gets it through the crowd.</summary>
-public class MoveAgent
+public sealed class MoveAgent
 {
     private PathFinder? finder;
     [SameEverywhere]

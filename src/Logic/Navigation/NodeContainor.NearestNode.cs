@@ -6,7 +6,7 @@ namespace K.Logic;
 /// What stands in for a square that cannot be used. Each search has its own order of candidates and its own
 /// rule for equals; both belong to the battle.
 /// </summary>
-public partial class NodeContainor
+public sealed partial class NodeContainor
 {
     /// <summary>The walkable square at or around a position, on the unit's side of it.</summary>
     public PathNode? FindClosestNode_Around(Vector3 targetPos, Unit unit)

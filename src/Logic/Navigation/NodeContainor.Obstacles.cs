@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-public partial class NodeContainor
+public sealed partial class NodeContainor
 {
     /// <summary>A closed block of squares: LT has the greatest x and z, RB the least.</summary>
     public struct RVOObstacleRect

@@ -7,7 +7,7 @@ namespace K.Logic;
 /// The path search. There is no estimate of the way that is left, on purpose: one would choose other paths.
 /// Equal costs never change places, and a node keeps the first parent that reached it.
 /// </summary>
-public partial class NodeContainor
+public sealed partial class NodeContainor
 {
     private const float StraightCost = 10f;
     private const float DiagonalCost = 14f;

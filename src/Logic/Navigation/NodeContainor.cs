@@ -7,7 +7,7 @@ namespace K.Logic;
 /// The walking grid of one match: columns along the world's x, rows along its z, one square a world unit.
 /// A node's id is x + y * width.
 /// </summary>
-public partial class NodeContainor
+public sealed partial class NodeContainor
 {
     private const int PreviewSize = 100;
 

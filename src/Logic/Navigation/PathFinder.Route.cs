@@ -6,7 +6,7 @@ namespace K.Logic;
 /// The route across the map: way points with one sort index are lanes of one stage, and a unit never goes back
 /// a stage. Walkers take the nearest lane ahead, flyers go straight to the last stage.
 /// </summary>
-public partial class PathFinder
+public sealed partial class PathFinder
 {
     private const float MaxAngleFromForward = 60f;
 

@@ -4,10 +4,10 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>Decides where a unit heads, gets a way there and says in which direction it goes on.</summary>
-public partial class PathFinder
+public sealed partial class PathFinder
 {
     /// <summary>Squares that an earlier way crossed in vain.</summary>
-    public class FailedPath
+    public sealed class FailedPath
     {
         private readonly Dictionary<int, PathNode> failedNodes = new();
 

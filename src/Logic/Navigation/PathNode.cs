@@ -3,10 +3,10 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>One square of the walking grid; also the node record of a map file.</summary>
-public class PathNode
+public sealed class PathNode
 {
     /// <summary>The widest unit that still fits past one structure.</summary>
-    public class UnitCanPassUnitSizeByTakeNodeInfo
+    public sealed class UnitCanPassUnitSizeByTakeNodeInfo
     {
         public int unitEntityID;
         public float canPassUnitSize;

@@ -5,7 +5,7 @@ namespace K.Logic;
 public delegate void PathClacComplete(List<Vector3> path);
 
 /// <summary>One unit's standing request for a way across the grid.</summary>
-public class PathQueue
+public sealed class PathQueue
 {
     public Unit requestUnit = null!;
     public Vector3 StartPos;

@@ -6,7 +6,7 @@ namespace K.Logic;
 /// Ties one unit to its agent in the crowd: hands over where the unit wants to go, brings back where it got to,
 /// and makes it slim for a while when it is stuck.
 /// </summary>
-public class RvoAgent
+public sealed class RvoAgent
 {
     private const float NeighborMargin = 5f;
 

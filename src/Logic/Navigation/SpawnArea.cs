@@ -10,7 +10,7 @@ namespace K.Logic;
 public partial class SpawnArea
 {
     /// <summary>A circle in which drops are opened or forbidden.</summary>
-    public class SpawnAreaData
+    public sealed class SpawnAreaData
     {
         public Vector3 pos;
         public float radius;

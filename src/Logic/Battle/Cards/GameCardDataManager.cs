@@ -7,7 +7,7 @@ namespace K.Logic;
 /// One player's cards: four in the hand, one that comes next, and the queue in which used cards wait for their
 /// return. The hand on the screen only listens.
 /// </summary>
-public partial class GameCardDataManager
+public sealed partial class GameCardDataManager
 {
     public GameMain? gameMain_;
     [SameEverywhere]

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>What abilities do to a player's cards.</summary>
-public partial class GameCardDataManager
+public sealed partial class GameCardDataManager
 {
     public UnitCardData? CopyNextCardtoExtraCard()
     {

@@ -5,7 +5,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>What the hand on the screen hears, and what happens when a card is paid or comes back.</summary>
-public partial class GameCardDataManager
+public sealed partial class GameCardDataManager
 {
     public Action? onExtraUnSelect_;
     public Action? onAllUnSelect_;

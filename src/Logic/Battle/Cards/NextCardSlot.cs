@@ -1,9 +1,9 @@
 namespace K.Logic;
 
-public partial class GameCardDataManager
+public sealed partial class GameCardDataManager
 {
     /// <summary>The card that comes next: it waits, counts down, and is drawn into a free place of the hand.</summary>
-    public class NextCardSlot
+    public sealed class NextCardSlot
     {
         [SameEverywhere]
         public UnitCardData? cardData;
@@ -72,7 +72,7 @@ public partial class GameCardDataManager
     }
 
     /// <summary>What the hand on the screen is told about the next card.</summary>
-    public class NextCardData
+    public sealed class NextCardData
     {
         public float drawToHandTime;
         public int index = -1;

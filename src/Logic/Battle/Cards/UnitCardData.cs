@@ -5,7 +5,7 @@ using K.Utils;
 namespace K.Logic;
 
 /// <summary>A card as a player holds it in a battle. Commands name it by its slot.</summary>
-public class UnitCardData : BaseGameCardData
+public sealed class UnitCardData : BaseGameCardData
 {
     public GameUser? user;
     [SameEverywhere]

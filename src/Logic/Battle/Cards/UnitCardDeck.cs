@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>One player's cards in a battle, and the way back from a command's slot to its card.</summary>
-public class UnitCardDeck
+public sealed class UnitCardDeck
 {
     public GameUser? user;
     public List<UnitCardData> unitCards = [];

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>Everything the players do, waiting for the frame in which it takes effect.</summary>
-public class GameInputQueue
+public sealed class GameInputQueue
 {
     /// <summary>Charging a card is replayed in steps of this length.</summary>
     private const int ReplayedChargeMs = 1000;

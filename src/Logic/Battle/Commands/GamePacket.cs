@@ -13,7 +13,7 @@ public abstract class IGamePacket
 }
 
 /// <summary>One player's action in a battle.</summary>
-public class GamePacket : IGamePacket
+public sealed class GamePacket : IGamePacket
 {
     public int type;
     public int int1;

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>Packets waiting for their frame, with an optional copy of everything that ever came.</summary>
-public class GamePacketFrame<T>
+public sealed class GamePacketFrame<T>
     where T : IGamePacket
 {
     public List<T> dataList = [];

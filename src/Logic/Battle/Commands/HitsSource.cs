@@ -2,7 +2,7 @@ using K.Logic.Tester;
 
 namespace K.Infra;
 
-public class HitsSource
+public sealed class HitsSource
 {
     public readonly ReplayData _source;
 

@@ -23,7 +23,7 @@ namespace K.Logic
 namespace K.Logic.Tester
 {
     /// <summary>A replay kept with descriptive data for test runs.</summary>
-    public class ReplayData : ReplayWithResult
+    public sealed class ReplayData : ReplayWithResult
     {
         public string tag = "";
         public int companyCode;

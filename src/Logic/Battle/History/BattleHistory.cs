@@ -3,7 +3,7 @@ using K.Utils;
 namespace K.Logic;
 
 /// <summary>One event of a battle's diagnostic trace.</summary>
-public partial class BattleHistory
+public sealed partial class BattleHistory
 {
     public enumEvent eventType_;
     public string data_ = "";

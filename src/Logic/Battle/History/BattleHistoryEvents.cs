@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-public partial class BattleHistory
+public sealed partial class BattleHistory
 {
     public enum enumEvent
     {

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace K.Logic.Ballance;
 
 /// <summary>What a battle tells about its cards: who lived how long, fought whom and with what result.</summary>
-public partial class Statistics
+public sealed partial class Statistics
 {
     public const bool IsSupport = true;
     public const int UnitEngageMaxCount = 10;

@@ -3,14 +3,14 @@ using System.Collections.Generic;
 
 namespace K.Logic.Ballance;
 
-public partial class Statistics
+public sealed partial class Statistics
 {
-    public class CardDeck
+    public sealed class CardDeck
     {
         public int Card;
     }
 
-    public class UserData
+    public sealed class UserData
     {
         public const int Win = 2;
         public const int Loss = 3;
@@ -55,7 +55,7 @@ public partial class Statistics
     }
 
     /// <summary>One unit's life: walking until its first skill, fighting from then on. Times in ms of play time.</summary>
-    public class UnitData
+    public sealed class UnitData
     {
         public int entityid;
         public int unitid;
@@ -94,7 +94,7 @@ public partial class Statistics
             moveTime = Math.Max(notEtb_skillTimeMs - createdTimeMs, 0);
         }
 
-        public class Engage
+        public sealed class Engage
         {
             public int entityid;
             public int unitid;

@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Ids of battlefield objects in the order of their creation, the same on every client.</summary>
-public class EntityIdGenerator
+public sealed class EntityIdGenerator
 {
     private const int FirstDummyId = 900000;
 

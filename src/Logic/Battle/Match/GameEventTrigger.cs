@@ -7,7 +7,7 @@ namespace K.Logic;
 /// Tells listeners outside the simulation, above all the tutorials, what happens. It outlives a match: listeners
 /// remove themselves.
 /// </summary>
-public class GameEventTrigger
+public sealed class GameEventTrigger
 {
     public UnitEvent unitEvent = new();
     public CardEvent cardEvent = new();
@@ -19,7 +19,7 @@ public class GameEventTrigger
     public SceneEvent SceneEvent_ => sceneEvent;
     public UIEvent UiEvent_ => uiEvent;
 
-    public class UnitEvent
+    public sealed class UnitEvent
     {
         public Action<enumUnitState, Unit>? onChangeState;
         public Action<Unit>? onDamaged;
@@ -28,19 +28,19 @@ public class GameEventTrigger
         public Action<Unit>? onEnterCombat;
     }
 
-    public class CardEvent
+    public sealed class CardEvent
     {
         public Action<GameUser, UnitCardData>? onUsedCard;
         public Action<UnitCardData, bool>? onCardTouched;
     }
 
     /// <summary>Questions that one function answers: the application sets it before any tutorial runs.</summary>
-    public class SceneEvent
+    public sealed class SceneEvent
     {
         public Func<BT_TriggerScene, bool>? onEnterScene;
     }
 
-    public class UIEvent
+    public sealed class UIEvent
     {
         public Func<BT_TriggerUI, bool>? onEnterUI;
         public Func<BT_CheckUI, bool>? onCheckUI;

@@ -6,7 +6,7 @@ namespace K.Logic;
 /// The play clock: how far the battle should have come. In a networked match it never runs further ahead of
 /// the server than one ping cycle.
 /// </summary>
-public class GameFrameController
+public sealed class GameFrameController
 {
     public long realPlayTimeMs_;
     public long startedPlayTime_;

@@ -4,7 +4,7 @@ namespace K.Logic;
 /// All the chance of one match: numbers drawn once from the match's seed and taken in order.
 /// A long battle starts over with the first one.
 /// </summary>
-public class RandomTable
+public sealed class RandomTable
 {
     private const int Length = 512;
     private const int Modulus = 0x0FFFFFFF;

@@ -6,7 +6,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>One player of a match: who he is, and what is left of his towers.</summary>
-public partial class GameUser
+public sealed partial class GameUser
 {
     public GameMain gameMain_ = null!;
     public PlayerList.Player player = new();

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>The players of a match. Every walk over them goes in ascending user id, the same on every client.</summary>
-public class GameUserManager
+public sealed class GameUserManager
 {
     /// <summary>Opponents without an id of their own are numbered from here.</summary>
     private const int FirstDummyUserId = 1000;

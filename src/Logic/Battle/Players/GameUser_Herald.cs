@@ -3,7 +3,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>Royalty, which summons the Herald, and skill points, which let him act.</summary>
-public partial class GameUser
+public sealed partial class GameUser
 {
     /// <summary>An AI player leaves this long between the death of a Herald and the next one.</summary>
     private const int AiHeraldPauseMs = 2000;

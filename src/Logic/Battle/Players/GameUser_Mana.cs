@@ -4,7 +4,7 @@ using K.Utils;
 namespace K.Logic;
 
 /// <summary>The mana gauge, the mana promised to commands on their way, and what a held card would take.</summary>
-public partial class GameUser
+public sealed partial class GameUser
 {
     private readonly Dictionary<int, float> promisedCosts = [];
     [SameEverywhere]

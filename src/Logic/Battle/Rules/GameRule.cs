@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>How a match unfolds in time: its phases, what they change, and the events that wait for their moment.</summary>
-public partial class GameRule
+public sealed partial class GameRule
 {
     public GameMain gameMain_ = null!;
     [SameEverywhere]
@@ -216,7 +216,7 @@ public partial class GameRule
         Watchers.Tell(onGameEvent, info.gameEventType, info.targetGameUser);
     }
 
-    public class OnGameEventDelayInfo
+    public sealed class OnGameEventDelayInfo
     {
         public enumGameEvent gameEventType;
         public float delayTime;

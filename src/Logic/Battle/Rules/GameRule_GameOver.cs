@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>Whether the match is decided, who won, and how the loser is shown.</summary>
-public partial class GameRule
+public sealed partial class GameRule
 {
     public bool IsWin(enumTeam _team) =>
         (gameResult == enumGameResult.BlueWin && _team == enumTeam.Blue) || (gameResult == enumGameResult.RedWin && _team == enumTeam.Red);

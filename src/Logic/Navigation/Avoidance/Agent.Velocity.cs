@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace RVO;
 
-public partial class Agent
+public sealed partial class Agent
 {
     /// <summary>How much of an avoidance the lighter of two takes before they touch.</summary>
     private const double ShareOfLighter = 0.99;

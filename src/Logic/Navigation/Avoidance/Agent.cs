@@ -5,7 +5,7 @@ using K.Logic;
 namespace RVO;
 
 /// <summary>One disc of the crowd.</summary>
-public partial class Agent
+public sealed partial class Agent
 {
     public const int LayerGround = 4;
     public const int LayerFly = 8;

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace RVO;
 
-public partial class KdTree
+public sealed partial class KdTree
 {
     /// <summary>One wall edge; what lies left of its line is below it on the left, the rest on the right.</summary>
     private sealed class ObstacleTreeNode

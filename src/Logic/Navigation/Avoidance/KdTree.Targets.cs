@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RVO;
 
-public partial class KdTree
+public sealed partial class KdTree
 {
     /// <summary>Which units a target search takes.</summary>
     public struct QueryTargetOption
@@ -44,7 +44,7 @@ public partial class KdTree
     }
 
     /// <summary>A reusable search for the units around a point, in the tree's order and without a limit.</summary>
-    public class FindNeighbor
+    public sealed class FindNeighbor
     {
         public List<Unit> neighbors_;
 

@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace RVO;
 
 /// <summary>Finds who stands near a point.</summary>
-public partial class KdTree
+public sealed partial class KdTree
 {
     private const int MAX_LEAF_SIZE = 10;
 

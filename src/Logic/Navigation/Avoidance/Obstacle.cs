@@ -1,7 +1,7 @@
 namespace RVO;
 
 /// <summary>One corner of a wall and the edge from it to the next corner.</summary>
-public class Obstacle
+public sealed class Obstacle
 {
     public Obstacle next_ = null!;
     public Obstacle previous_ = null!;

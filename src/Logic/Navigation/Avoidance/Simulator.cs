@@ -4,7 +4,7 @@ using K.Logic;
 namespace RVO;
 
 /// <summary>Keeps moving units apart: everybody takes a share of each avoidance.</summary>
-public class Simulator
+public sealed class Simulator
 {
     public const int AgentCapacity = 300;
 

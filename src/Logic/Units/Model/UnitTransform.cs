@@ -29,7 +29,7 @@ public class UnitTransform
 }
 
 /// <summary>A way point of the level, in the order in which a path visits it.</summary>
-public class WayTransform : UnitTransform
+public sealed class WayTransform : UnitTransform
 {
     public int sortIndex;
 

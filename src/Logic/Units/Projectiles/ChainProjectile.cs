@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>Jumps on: where it hits, another one of its kind starts for the next target in reach.</summary>
-public class ChainProjectile : Projectile
+public sealed class ChainProjectile : Projectile
 {
     private int currentChainCount;
 

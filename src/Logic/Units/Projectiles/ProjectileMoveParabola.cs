@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>A lob that lands on its target, wherever that goes.</summary>
-public class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
+public sealed class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
 {
     private Entity? target;
 
@@ -22,7 +22,7 @@ public class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
 }
 
 /// <summary>A lob back to where the owner stood at the launch; its arc is worked out once.</summary>
-public class ProjectileMoveToMeParabola : ProjectileParabolaBase
+public sealed class ProjectileMoveToMeParabola : ProjectileParabolaBase
 {
     public override void OnInit(in ProjectileLaunch launch)
     {
@@ -51,7 +51,7 @@ public class ProjectileMoveToMeParabola : ProjectileParabolaBase
     }
 }
 
-public class ProjectileMoveToMapPosParabola : ProjectileParabolaBase
+public sealed class ProjectileMoveToMapPosParabola : ProjectileParabolaBase
 {
     public override void OnInit(in ProjectileLaunch launch)
     {
@@ -68,7 +68,7 @@ public class ProjectileMoveToMapPosParabola : ProjectileParabolaBase
     }
 }
 
-public class ProjectileMoveTargetAngleParabola : ProjectileParabolaBase
+public sealed class ProjectileMoveTargetAngleParabola : ProjectileParabolaBase
 {
     public override void OnInit(in ProjectileLaunch launch)
     {
@@ -78,7 +78,7 @@ public class ProjectileMoveTargetAngleParabola : ProjectileParabolaBase
     }
 }
 
-public class ProjectileMoveMeAngleParabola : ProjectileParabolaBase
+public sealed class ProjectileMoveMeAngleParabola : ProjectileParabolaBase
 {
     public override void OnInit(in ProjectileLaunch launch)
     {

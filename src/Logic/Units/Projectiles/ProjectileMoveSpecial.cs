@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Along the way points of the owner's path, at the height of the launch.</summary>
-public class ProjectileMoveFolllowPath : ProjectileMoveBase
+public sealed class ProjectileMoveFolllowPath : ProjectileMoveBase
 {
     private Vector3[]? pathList;
     private int pathIdx;
@@ -76,7 +76,7 @@ public class ProjectileMoveFolllowPath : ProjectileMoveBase
 }
 
 /// <summary>Stays where its owner stood.</summary>
-public class ProjectileMoveStay : ProjectileMoveBase
+public sealed class ProjectileMoveStay : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)
     {
@@ -93,7 +93,7 @@ public class ProjectileMoveStay : ProjectileMoveBase
 }
 
 /// <summary>Is there at once.</summary>
-public class ProjectileMoveTargetHitDirectly : ProjectileMoveBase
+public sealed class ProjectileMoveTargetHitDirectly : ProjectileMoveBase
 {
     private Entity? target;
 

@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Straight ahead of the owner.</summary>
-public class ProjectileMoveDir : ProjectileMoveBase
+public sealed class ProjectileMoveDir : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)
     {
@@ -25,7 +25,7 @@ public class ProjectileMoveDir : ProjectileMoveBase
 }
 
 /// <summary>On the line from the launch point to wherever the target is now.</summary>
-public class ProjectileMoveFollowTarget : ProjectileMoveBase
+public sealed class ProjectileMoveFollowTarget : ProjectileMoveBase
 {
     private Entity? target;
 
@@ -54,7 +54,7 @@ public class ProjectileMoveFollowTarget : ProjectileMoveBase
 }
 
 /// <summary>Back to where the owner stood at the launch.</summary>
-public class ProjectileMoveToMeLinear : ProjectileMoveBase
+public sealed class ProjectileMoveToMeLinear : ProjectileMoveBase
 {
     private float arriveTime;
 
@@ -103,17 +103,17 @@ public abstract class ProjectileMovePastAim : ProjectileMoveBase
     }
 }
 
-public class ProjectileMoveToMapPosLinear : ProjectileMovePastAim
+public sealed class ProjectileMoveToMapPosLinear : ProjectileMovePastAim
 {
     protected override Vector3 Aim(in ProjectileLaunch launch) => ProjectileAim.AtMapNode(launch);
 }
 
-public class ProjectileMoveTargetAngleLinear : ProjectileMovePastAim
+public sealed class ProjectileMoveTargetAngleLinear : ProjectileMovePastAim
 {
     protected override Vector3 Aim(in ProjectileLaunch launch) => ProjectileAim.TurnedAboutTarget(launch);
 }
 
-public class ProjectileMoveMeAngleLinear : ProjectileMovePastAim
+public sealed class ProjectileMoveMeAngleLinear : ProjectileMovePastAim
 {
     protected override Vector3 Aim(in ProjectileLaunch launch) => ProjectileAim.TurnedAboutOwner(launch);
 }

@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>One named action of a unit model: how long it lasts, how fast it plays and what happens at its end.</summary>
-public class ActionBase : ICloneable
+public sealed class ActionBase : ICloneable
 {
     public enum RepeatMode
     {
@@ -29,5 +29,5 @@ public class ActionBase : ICloneable
 
     public float GetTotalTimeLength() => FrameToTime(totalFrame);
 
-    public virtual object Clone() => MemberwiseClone();
+    public object Clone() => MemberwiseClone();
 }

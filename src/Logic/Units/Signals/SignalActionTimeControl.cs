@@ -3,7 +3,7 @@ using System.ComponentModel.DataAnnotations;
 namespace K.Logic;
 
 /// <summary>Speeds the unit's action up between two frames.</summary>
-public class SignalActionTimeControl : SignalBase
+public sealed class SignalActionTimeControl : SignalBase
 {
     [Range(0.0, 3.0)] public float timeMultiplication = 1f;
 

@@ -7,7 +7,7 @@ namespace K.Logic;
 /// Plays one track in simulation time. Each update fires what lies between the frame reached before and the one reached now;
 /// everything it calls may start another action on this very player, so the frame window is read afresh at every step.
 /// </summary>
-public class SignalController
+public sealed class SignalController
 {
     public struct CustomFrameCallback
     {

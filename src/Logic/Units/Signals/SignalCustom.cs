@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Moves, visibility, extra tracks and whatever else a model's action does besides hitting.</summary>
-public class SignalCustom : SignalBase
+public sealed class SignalCustom : SignalBase
 {
     public enumSignalCustomType customType;
     public float param1;

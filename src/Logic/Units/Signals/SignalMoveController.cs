@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>Carries out the moves and jumps that a unit's action asks for.</summary>
-public class SignalMoveController
+public sealed class SignalMoveController
 {
     private Unit unit = null!;
     private SignalCustom? moveSignal;

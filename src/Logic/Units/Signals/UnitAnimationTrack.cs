@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>The signals of one action, in the order they fire. Shared by all units of the model and never changed after <see cref="Sort"/>.</summary>
-public class UnitAnimationTrack(string aniName)
+public sealed class UnitAnimationTrack(string aniName)
 {
     public readonly List<SignalBase> signalList = [];
 

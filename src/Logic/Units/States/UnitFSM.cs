@@ -6,7 +6,7 @@ namespace K.Logic;
 /// A unit's state machine. Whoever wants the unit to do something else requests a state; the last accepted request begins
 /// at the machine's next update, and the state's first work follows one frame later.
 /// </summary>
-public class UnitFSM
+public sealed class UnitFSM
 {
     private readonly UnitFsmStateBase?[] fsmStates = new UnitFsmStateBase?[(int)enumUnitState.Rush + 1];
     private Unit? unit;

@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>The unit's last state: its skill on death or its fall, then its removal.</summary>
-public class UnitState_Die : UnitFsmStateBase
+public sealed class UnitState_Die : UnitFsmStateBase
 {
     private bool dieAnimationPlay = true;
 

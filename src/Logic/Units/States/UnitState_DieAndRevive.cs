@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>Falls, lies for a while and gets up again.</summary>
-public class UnitState_DieAndRevive : UnitFsmStateBase
+public sealed class UnitState_DieAndRevive : UnitFsmStateBase
 {
     public enum Step
     {

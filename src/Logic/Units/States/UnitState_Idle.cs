@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Stands and looks for somebody to fight: units that cannot walk, and units that were told to stay.</summary>
-public class UnitState_Idle : UnitFsmStateBase
+public sealed class UnitState_Idle : UnitFsmStateBase
 {
     public override enumUnitState stateEnum => enumUnitState.Default;
     public override bool isMuzzleRotate => true;

@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>Slides along a curve; where it cannot go, it stays.</summary>
-public class UnitState_KnockBack : UnitFsmStateBase
+public sealed class UnitState_KnockBack : UnitFsmStateBase
 {
     private Vector3 startPos;
     private Vector3 destPos;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-public class UnitState_Leap : UnitFsmStateBase
+public sealed class UnitState_Leap : UnitFsmStateBase
 {
     public override enumUnitState stateEnum => enumUnitState.Leap;
 }

@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Walks the lane towards the enemy and looks out for targets on the way.</summary>
-public class UnitState_MoveOnWayPoint : UnitFsmStateBase
+public sealed class UnitState_MoveOnWayPoint : UnitFsmStateBase
 {
     private const int SearchInterval = 5;
     private const int PathCheckInterval = 10;

@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Walks to the unit's target until a skill reaches it.</summary>
-public class UnitState_MoveToTarget : UnitFsmStateBase
+public sealed class UnitState_MoveToTarget : UnitFsmStateBase
 {
     private const int SearchInterval = 5;
 

@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>Flies in an arc to a place in front of the unit that pulls.</summary>
-public class UnitState_Pull : UnitFsmStateBase
+public sealed class UnitState_Pull : UnitFsmStateBase
 {
     private IUnitActor? attackerActor;
     private string startNode = "";

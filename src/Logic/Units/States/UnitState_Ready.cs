@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>The summon delay of a unit that has just been placed.</summary>
-public class UnitState_Ready : UnitFsmStateBase
+public sealed class UnitState_Ready : UnitFsmStateBase
 {
     private float readyTime;
     private Action? playIdleAfterSummon;

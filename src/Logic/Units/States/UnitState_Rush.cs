@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>Dashes in a straight line, its pose frozen.</summary>
-public class UnitState_Rush : UnitFsmStateBase
+public sealed class UnitState_Rush : UnitFsmStateBase
 {
     private enum Direction
     {

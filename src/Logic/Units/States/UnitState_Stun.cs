@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-public class UnitState_Stun : UnitFsmStateBase
+public sealed class UnitState_Stun : UnitFsmStateBase
 {
     private float durationTime;
 

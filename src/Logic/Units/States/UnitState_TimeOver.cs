@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>How a losing structure ends when the time is up.</summary>
-public class UnitState_TimeOver : UnitFsmStateBase
+public sealed class UnitState_TimeOver : UnitFsmStateBase
 {
     private UnitManager.UnitDelegate? delegateAnimationEnd;
 

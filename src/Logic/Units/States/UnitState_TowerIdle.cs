@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Watches over its surroundings: towers, buildings and gimmicks.</summary>
-public class UnitState_TowerIdle : UnitFsmStateBase
+public sealed class UnitState_TowerIdle : UnitFsmStateBase
 {
     private const int SearchInterval = 10;
 

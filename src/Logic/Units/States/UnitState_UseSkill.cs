@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Performs a skill. A long-range attacker that stands still keeps others from walking through it.</summary>
-public class UnitState_UseSkill : UnitFsmStateBase
+public sealed class UnitState_UseSkill : UnitFsmStateBase
 {
     private const int StandStillFrames = 15;
 

@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>What is left of the summon delay beyond the one all units share.</summary>
-public class UnitState_WaitReadyEndAfterGlobalDelay : UnitFsmStateBase
+public sealed class UnitState_WaitReadyEndAfterGlobalDelay : UnitFsmStateBase
 {
     private bool bOnReadyCompleted;
 

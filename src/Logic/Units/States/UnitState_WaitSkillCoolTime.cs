@@ -1,7 +1,7 @@
 namespace K.Logic;
 
 /// <summary>Stands ready to strike while a skill that roots the unit cools down.</summary>
-public class UnitState_WaitSkillCoolTime : UnitFsmStateBase
+public sealed class UnitState_WaitSkillCoolTime : UnitFsmStateBase
 {
     public override enumUnitState stateEnum => enumUnitState.WaitSkillCoolTime;
 
