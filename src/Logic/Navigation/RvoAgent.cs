@@ -231,13 +231,8 @@ public sealed class RvoAgent
 
     private void TurnToMotion()
     {
-        if (desiredDir.x != yawOfDir.x || desiredDir.z != yawOfDir.z)
-        {
-            yawOfDir = desiredDir;
-            cachedYaw = Quaternion.YawTowards(desiredDir.x, desiredDir.z);
-        }
-        float desiredYaw = cachedYaw;
-        float turn = Quaternion.YawTowards((float)agent.velocity_.x_, (float)agent.velocity_.y_) - desiredYaw;
+        float desiredYaw = lastDesiredYaw.Towards(desiredDir.x, desiredDir.z);
+        float turn = lastYaw.Towards((float)agent.velocity_.x_, (float)agent.velocity_.y_) - desiredYaw;
         if (turn > 180f)
             turn -= 360f;
         else if (turn < -180f)
@@ -246,8 +241,27 @@ public sealed class RvoAgent
         unit.LocalRotation = Quaternion.Slerp(unit.LocalRotation, target, TurnBlend);
     }
 
-    private Vector3 yawOfDir = new(float.NaN, 0f, 0f);
-    private float cachedYaw;
+    private KnownYaw lastDesiredYaw;
+    private KnownYaw lastYaw;
+
+    /// <summary>Who walks straight on asks for the same yaw in every frame.</summary>
+    private struct KnownYaw
+    {
+        private (int X, int Z)? known;
+        private float yaw;
+
+        public float Towards(float x, float z)
+        {
+            // By their bits: zero has two signs, and they count.
+            (int, int) direction = (BitConverter.SingleToInt32Bits(x), BitConverter.SingleToInt32Bits(z));
+            if (known != direction)
+            {
+                known = direction;
+                yaw = Quaternion.YawTowards(x, z);
+            }
+            return yaw;
+        }
+    }
 
     public void Destroy()
     {

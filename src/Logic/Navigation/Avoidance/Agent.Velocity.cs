@@ -8,8 +8,17 @@ public sealed partial class Agent
     /// <summary>How much of an avoidance the lighter of two takes before they touch.</summary>
     private const double ShareOfLighter = 0.99;
 
+    /// <summary>Far more than any rounding.</summary>
+    private const double BrinkFactor = 1.001;
+
     internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
     {
+        if (IsLeftInPeace())
+        {
+            newVelocity_ = prefVelocity_;
+            return;
+        }
+
         orcaLines = lines;
         orcaLines.Clear();
         AddObstacleLines();
@@ -19,6 +28,25 @@ public sealed partial class Agent
         int lineFail = LinearProgram.Solve(orcaLines, maxSpeed_, maxSpeed_ * maxSpeed_, prefVelocity_, false, ref newVelocity_);
         if (lineFail < orcaLines.Count)
             LinearProgram.SolveLeastBad(orcaLines, numObstLines, lineFail, maxSpeed_, projLines, ref newVelocity_);
+    }
+
+    /// <summary>
+    /// Whether the agent stands, wants to stand, and nobody can reach it before the horizon: then no line would move it.
+    /// Who is on the brink is left to the lines.
+    /// </summary>
+    private bool IsLeftInPeace()
+    {
+        if (!prefVelocity_.isZero || !velocity_.isZero || obstacleNeighbors_!.Count > 0)
+            return false;
+        foreach ((double distSq, Agent other) in agentNeighbors_!)
+        {
+            double reach = radius_ + other.radius_;
+            if (!other.velocity_.isZero)
+                reach += RVOMath.abs(other.velocity_) * timeHorizon_;
+            if (distSq <= BrinkFactor * reach * reach)
+                return false;
+        }
+        return true;
     }
 
     private void AddObstacleLines()

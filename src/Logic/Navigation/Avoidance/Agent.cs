@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.InteropServices;
 using K.Logic;
 
 namespace RVO;
@@ -37,6 +38,9 @@ public sealed partial class Agent
     public Unit? unit;
     public Vector2 newVelocity_;
     public int uniqueId_;
+
+    /// <summary>From here and with these values it last looked for walls.</summary>
+    private (Vector2 Pos, double RangeSq) wallSearch = (Vector2.ZERO, double.NaN);
 
     /// <summary>With these values the agent stayed where it was.</summary>
     private (Vector2 Pos, double Radius, double MaxSpeed, int Layer)? rest;
@@ -103,11 +107,18 @@ public sealed partial class Agent
         agentNeighbors_ ??= new List<KeyValuePair<double, Agent>>(maxNeighbors_ + 5);
         obstacleNeighbors_ ??= new List<KeyValuePair<double, Obstacle>>(maxNeighbors_ + 5);
         agentNeighbors_.Clear();
-        obstacleNeighbors_.Clear();
+        double wallRangeSq = radius_ > 0.0 ? RVOMath.sqr(radius_ + timeHorizonObst_ * maxSpeed_) : 0.0;
+        if (wallSearch.RangeSq != wallRangeSq || !SameBits(wallSearch.Pos, pos))
+        {
+            // Walls never move: who stands still has the same ones beside him.
+            wallSearch = (pos, wallRangeSq);
+            obstacleNeighbors_.Clear();
+            if (radius_ > 0.0)
+                kdTree.ComputeObstacleNeighbors(this, wallRangeSq);
+        }
         if (!(radius_ > 0.0))
             return;
 
-        kdTree.ComputeObstacleNeighbors(this, RVOMath.sqr(radius_ + timeHorizonObst_ * maxSpeed_));
         if (maxNeighbors_ > 0)
             kdTree.ComputeAgentNeighbors(this, RVOMath.sqr(neighborDist_));
     }
@@ -146,10 +157,12 @@ public sealed partial class Agent
     /// <summary>Nearest first; who came first stays first at equal distances.</summary>
     private static void InsertSorted<T>(List<KeyValuePair<double, T>> list, double distSq, T item)
     {
-        int place = list.Count;
-        while (place > 0 && distSq < list[place - 1].Key)
-            place--;
-        list.Insert(place, new KeyValuePair<double, T>(distSq, item));
+        list.Add(default);
+        Span<KeyValuePair<double, T>> items = CollectionsMarshal.AsSpan(list);
+        int place = items.Length - 1;
+        for (; place > 0 && distSq < items[place - 1].Key; place--)
+            items[place] = items[place - 1];
+        items[place] = new KeyValuePair<double, T>(distSq, item);
     }
 
     internal void Update(double timeStep)

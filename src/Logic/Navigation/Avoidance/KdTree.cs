@@ -63,10 +63,14 @@ public sealed partial class KdTree
         for (int i = begin + 1; i < end; i++)
         {
             Vector2 pos = sorted[i].pos_;
-            box.maxX_ = Math.Max(box.maxX_, pos.x_);
-            box.minX_ = Math.Min(box.minX_, pos.x_);
-            box.maxY_ = Math.Max(box.maxY_, pos.y_);
-            box.minY_ = Math.Min(box.minY_, pos.y_);
+            if (pos.x_ > box.maxX_)
+                box.maxX_ = pos.x_;
+            else if (pos.x_ < box.minX_)
+                box.minX_ = pos.x_;
+            if (pos.y_ > box.maxY_)
+                box.maxY_ = pos.y_;
+            else if (pos.y_ < box.minY_)
+                box.minY_ = pos.y_;
         }
         if (end - begin <= MAX_LEAF_SIZE)
             return;
@@ -103,24 +107,25 @@ public sealed partial class KdTree
     private void QueryAgentTree(Agent agent, ref double rangeSq, int node)
     {
         ref AgentTreeNode box = ref agentTree[node];
+        Vector2 pos = agent.pos;
         if (box.end_ - box.begin_ <= MAX_LEAF_SIZE)
         {
-            for (int i = box.begin_; i < box.end_; i++)
+            foreach (ref readonly PlacedAgent other in sorted.AsSpan(box.begin_, box.end_ - box.begin_))
             {
-                double distSq = RVOMath.absSq(agent.pos - sorted[i].pos_);
+                double distSq = RVOMath.absSq(pos - other.pos_);
                 if (distSq < rangeSq)
-                    agent.InsertAgentNeighbor(sorted[i].agent_, distSq, ref rangeSq);
+                    agent.InsertAgentNeighbor(other.agent_, distSq, ref rangeSq);
             }
             return;
         }
 
-        double distSqLeft = agentTree[box.left_].DistSq(agent.pos);
-        double distSqRight = agentTree[box.right_].DistSq(agent.pos);
+        double distSqLeft = agentTree[box.left_].DistSq(pos);
+        double distSqRight = agentTree[box.right_].DistSq(pos);
         bool leftFirst = distSqLeft < distSqRight;
-        if (Math.Min(distSqLeft, distSqRight) < rangeSq)
+        if ((leftFirst ? distSqLeft : distSqRight) < rangeSq)
         {
             QueryAgentTree(agent, ref rangeSq, leftFirst ? box.left_ : box.right_);
-            if (Math.Max(distSqLeft, distSqRight) < rangeSq)
+            if ((leftFirst ? distSqRight : distSqLeft) < rangeSq)
                 QueryAgentTree(agent, ref rangeSq, leftFirst ? box.right_ : box.left_);
         }
     }

@@ -56,7 +56,7 @@ public sealed class AuraState
 
     public void CheckTrigger(Unit owner, Unit target, AbilityProperty row, List<int> inside)
     {
-        bool wasInside = inside.Contains(target.EntityId);
+        bool wasInside = inside.Count > 0 && inside.Contains(target.EntityId);
         bool isInside = InRange(owner, target, row);
         if (wasInside && !isInside)
             OnExit(target);
@@ -66,7 +66,7 @@ public sealed class AuraState
 
     public bool InRange(Unit owner, Unit target, AbilityProperty row)
     {
-        if (target == owner || !target.CanBeTarget(false)
+        if (target == owner || !target.CanBeTarget(false) || IsFarAway(target, row)
             || !UnitSkill.IsContainTargetType(
                 dataSkillProp.TARGET_TYPE, dataSkillProp.TARGET_MOVETYPE, dataSkillProp.TARGET_FACTION, owner, target))
         {
@@ -82,6 +82,11 @@ public sealed class AuraState
             pivotUnit.Position, pivotUnit.LocalRotation, row.APPLY_RADIUS, row.APPLY_DEPTH, row.APPLY_PIVOTZ, pivotUnit,
             row.APPLY_SHAPE);
     }
+
+    /// <summary>Nearly everybody is, and it is the quickest to tell.</summary>
+    private bool IsFarAway(Unit target, AbilityProperty row) =>
+        row is { APPLY_SHAPE: enumApplyShape.Circle, APPLY_PIVOTZ: 0f }
+        && !CheckCollision.IsInCircle(target.Position - pivotUnit.Position, target.Radius + row.APPLY_RADIUS);
 
     public void OnEnter(Unit owner, Unit target, AbilityProperty row, List<int> inside)
     {

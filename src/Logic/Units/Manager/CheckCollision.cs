@@ -92,7 +92,7 @@ public class CheckCollision
             && unit.CanBeHit_;
     }
 
-    private static bool IsInCircle(Vector3 to, float reach)
+    internal static bool IsInCircle(Vector3 to, float reach)
     {
         to.y = 0f;
         return to.sqrMagnitude <= reach * reach;
