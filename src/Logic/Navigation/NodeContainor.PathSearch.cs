@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 
 namespace K.Logic;
 
@@ -168,6 +169,7 @@ public sealed partial class NodeContainor
             MovingOverlapRadius = unit.MovingOverlapRadius;
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public bool CanEnter(PathNode node)
             => IsFlying
             || (node.walkable && !node.walkableBlockByAbility)

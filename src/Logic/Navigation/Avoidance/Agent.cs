@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using K.Logic;
 
@@ -124,12 +125,14 @@ public sealed partial class Agent
     }
 
     /// <summary>Whether this agent makes way for the other one.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool Avoids(Agent other)
         => (groundLayerBit_ & other.groundLayerBit_) != 0
         && other.radius_ > 0.0
         && (unit == null || other.unit == null || CollidesWithTeamOf(unit, other.unit))
         && mass_ <= other.mass_;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool CollidesWithTeamOf(Unit self, Unit other)
         => (self.MoveCollideWithTeam == enumTeam.All && other.MoveCollideWithTeam == enumTeam.All)
         || self.MoveCollideWithTeam == other.Team;

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 
 namespace K.Logic;
 
@@ -84,6 +85,7 @@ public sealed class AuraState
     }
 
     /// <summary>Nearly everybody is, and it is the quickest to tell.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool IsFarAway(Unit target, AbilityProperty row) =>
         row is { APPLY_SHAPE: enumApplyShape.Circle, APPLY_PIVOTZ: 0f }
         && !CheckCollision.IsInCircle(target.Position - pivotUnit.Position, target.Radius + row.APPLY_RADIUS);

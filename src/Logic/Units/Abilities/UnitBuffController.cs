@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace K.Logic;
@@ -222,15 +223,15 @@ public sealed class UnitBuffController
         return null;
     }
 
-    private BuffState? NextActive(enumAbility kind, ref int index)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private BuffState? NextActive(enumAbility kind, ref int index) => kindsHeld.MayHold(kind) ? FindActive(kind, ref index) : null;
+
+    private BuffState? FindActive(enumAbility kind, ref int index)
     {
-        if (kindsHeld.MayHold(kind))
+        while (NextActive(ref index) is { } buff)
         {
-            while (NextActive(ref index) is { } buff)
-            {
-                if (buff.AbilityType == kind)
-                    return buff;
-            }
+            if (buff.AbilityType == kind)
+                return buff;
         }
         return null;
     }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace K.Logic;
 
 public sealed partial class Unit
@@ -56,12 +58,14 @@ public sealed partial class Unit
         return action._CurrentFrameCount == action._AnimationEndFrame || action._CurrentFrameCount == action._AnimationEndFrame - 1;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool IsTeleporting() => Fsm.CurState is UnitState_Teleport;
 
     public bool CanUseHRSkill() => IsHerald && !IsControlled;
 
     public bool HasTarget() => HasTarget(targetCtrl.Target_, targetCtrl.TargetUnit_);
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool HasTarget(Entity? target, Unit? targetUnit)
     {
         if (target is not null && (targetUnit == null || targetUnit.CanBeTargetWithHide_))

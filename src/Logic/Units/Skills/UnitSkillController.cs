@@ -348,6 +348,8 @@ public sealed class UnitSkillController
     public void LateSkillUpdate(float deltaTime)
     {
         tranformSkill?.LateUpdate(deltaTime);
+        if (condtionRoot is not { conditionGroup.Count: > 0 })
+            return;
         for (int i = 0; i < listSkill.Count; i++)
             listSkill[i].OnLateUpdate(deltaTime, ownerUnit);
     }
