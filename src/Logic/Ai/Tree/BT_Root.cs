@@ -14,6 +14,9 @@ public sealed class BT_Root
     private OrderedDictionary<int, BT_Component>? btTree;
     private BT_Component? topNode;
     private long updateFrame;
+
+    /// <summary>Whether any node may have run since all of them were last set back.</summary>
+    private bool mayHaveRun = true;
     private RunState lastRunState = RunState.Running;
     private int curDebugNodeID;
     private readonly Dictionary<string, bool> value_bool_Table = new(StringComparer.Ordinal);
@@ -231,13 +234,15 @@ public sealed class BT_Root
         lastRunState = RunState.Running;
         updateFrame++;
         ResetRunStateForTick();
+        mayHaveRun = true;
         topNode.Tick(deltaTime, gameMain);
     }
 
     public void ResetRunStateForTick()
     {
-        if (btTree == null)
+        if (btTree == null || !mayHaveRun)
             return;
+        mayHaveRun = false;
         for (int i = 0; i < btTree.Count; i++)
         {
             BT_Component node = btTree.GetAt(i).Value;
@@ -248,6 +253,7 @@ public sealed class BT_Root
 
     public void OnUpdateSequenceProcess(float deltaTime, GameMain gameMain)
     {
+        mayHaveRun = true;
         if (updateFrame == 0)
         {
             if (topNode == null)
