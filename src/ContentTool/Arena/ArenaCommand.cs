@@ -22,6 +22,9 @@ public abstract class ArenaCommand<T> : Command<T> where T : ArenaCommand<T>.Are
 
     public sealed override int Execute(CommandContext context, T settings, CancellationToken cancellation)
     {
+        if (IsLong(settings) && !LearningProcess.IsThis)
+            return LearningProcess.Repeat(cancellation);
+
         PlainHost host = GameHost.Start(settings.Folder);
         texts = new StringTexts(host.Folder.ReadText("string/en/cards.csv") ?? "");
         bool isWell = Fight(settings, cancellation);
@@ -30,6 +33,9 @@ public abstract class ArenaCommand<T> : Command<T> where T : ArenaCommand<T>.Are
             AnsiConsole.WriteLine("error: " + error);
         return isWell && errors.Length == 0 ? 0 : 1;
     }
+
+    /// <summary>Whether it pays to let the compiler learn from the first battles.</summary>
+    protected virtual bool IsLong(T settings) => false;
 
     /// <returns>Whether the outcome is as it should be.</returns>
     protected abstract bool Fight(T settings, CancellationToken cancellation);

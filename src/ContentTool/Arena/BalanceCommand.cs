@@ -23,6 +23,8 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         public string? List { get; init; }
     }
 
+    protected override bool IsLong(Settings settings) => settings.Matches >= 200;
+
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
         BalanceRun run = new(settings.Seed, Math.Max(1, settings.Matches), Math.Clamp(settings.Level, 1, DB.Instance.ConfigData.MAX_LEVEL));

@@ -25,6 +25,12 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
 
     private const int ComebackTowerHp = 300;
 
+    /// <summary>
+    /// Where the compiler learns from the battles, it watches so many from all over the run. With all cores at once they would get in each other's way
+    /// over its notes, and it would take several times as long.
+    /// </summary>
+    private const int BattlesToLearnFrom = 60;
+
     private readonly int[] heralds = Contender.HeraldIds();
 
     public int Count => heralds.Length * heralds.Length * matchesPerPair;
@@ -32,12 +38,19 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
     public MatchReport[] Play(Action? onMatch, CancellationToken cancellation)
     {
         MatchReport[] reports = new MatchReport[Count];
-        Parallel.For(0, Count, new ParallelOptions { CancellationToken = cancellation }, i =>
+        int alone = LearningProcess.IsThis ? Math.Min(Count, BattlesToLearnFrom) : 0;
+        for (int i = 0; i < alone && !cancellation.IsCancellationRequested; i++)
+            PlayOnce(i * (Count / alone));
+        Parallel.For(0, Count, new ParallelOptions { CancellationToken = cancellation }, PlayOnce);
+        return reports;
+
+        void PlayOnce(int i)
         {
+            if (reports[i] != null)
+                return;
             reports[i] = Play(i);
             onMatch?.Invoke();
-        });
-        return reports;
+        }
     }
 
     private MatchReport Play(int number)
