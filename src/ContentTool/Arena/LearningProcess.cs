@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.IO;
+using System.Runtime.InteropServices;
 using System.Threading;
 
 namespace RuneClash.ContentTool.Arena;
@@ -26,17 +27,12 @@ internal static class LearningProcess
         start.Environment[WatchDelay] = "0";
 
         using Process process = Process.Start(start)!;
-        EventHandler end = (_, _) => process.Kill();
-        AppDomain.CurrentDomain.ProcessExit += end;
-        try
-        {
-            using CancellationTokenRegistration cancelled = cancellation.Register(process.Kill);
-            process.WaitForExit();
-            return process.ExitCode;
-        }
-        finally
-        {
-            AppDomain.CurrentDomain.ProcessExit -= end;
-        }
+        // Whoever ends the one ends the other.
+        using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, _ => process.Kill());
+        using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, _ => process.Kill());
+        using PosixSignalRegistration hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, _ => process.Kill());
+        using CancellationTokenRegistration cancelled = cancellation.Register(process.Kill);
+        process.WaitForExit();
+        return process.ExitCode;
     }
 }
