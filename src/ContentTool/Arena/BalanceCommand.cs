@@ -23,7 +23,7 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         public string? List { get; init; }
     }
 
-    protected override bool IsLong(Settings settings) => settings.Matches >= 200;
+    protected override bool IsLong(Settings settings) => settings.Matches >= 80;
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
