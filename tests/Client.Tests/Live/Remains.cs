@@ -19,7 +19,10 @@ internal static class Remains
     /// <returns>What memory fills up with.</returns>
     public static string[] Find()
     {
+        // afterwards the process holds only what it needs
         GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         List<string> held = [];
         foreach ((int id, WeakReference<Component> known) in seen.ToArray())
         {
