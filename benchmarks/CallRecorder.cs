@@ -39,6 +39,13 @@ internal sealed class CallRecorder(IGraphicsDevice device) : GraphicsRelay(devic
         Do(() => base.WriteMesh(mesh, copy));
     }
 
+    public override void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes)
+    {
+        byte[] copy = corners.ToArray();
+        ushort[] triangles = indexes.ToArray();
+        Do(() => base.WriteMesh(mesh, copy, triangles));
+    }
+
     public override void UseTarget(in TargetHandle target)
     {
         TargetHandle copy = target;

@@ -19,6 +19,7 @@ internal abstract class GraphicsRelay(IGraphicsDevice device) : IGraphicsDevice
     public virtual int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) => device.MakeMesh(layout, corners, indexes, room);
     public virtual void FreeMesh(int mesh) => device.FreeMesh(mesh);
     public virtual void WriteMesh(int mesh, ReadOnlySpan<byte> corners) => device.WriteMesh(mesh, corners);
+    public virtual void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes) => device.WriteMesh(mesh, corners, indexes);
     public virtual void UseTarget(in TargetHandle target) => device.UseTarget(target);
     public virtual void Clear(Color color) => device.Clear(color);
     public virtual void ClearDepth() => device.ClearDepth();

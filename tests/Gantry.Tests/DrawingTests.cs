@@ -9,10 +9,13 @@ public sealed class DrawingTests : EngineTest
 {
     private const int Parts = 12;
 
-    [Fact]
-    public void A_steady_frame_of_a_hundred_figures_allocates_nothing()
+    /// <param name="fewest">Calls of a frame. Each figure itself and its outline; nothing stands still here, so there is no ground for shadows. The processor draws small ones together.</param>
+    [Theory]
+    [InlineData(false, 200, 230)]
+    [InlineData(true, 10, 60)]
+    public void A_steady_frame_of_a_hundred_figures_allocates_nothing(bool isSoftware, int fewest, int most)
     {
-        BlindDevice device = new();
+        BlindDevice device = new() { IsSoftware = isSoftware };
         using SceneRenderer renderer = new(device);
         Engine.Renderer = renderer;
         WriteAsset("figure.model", to => ModelFile.Write(to, MakeFigure()));
@@ -39,8 +42,34 @@ public sealed class DrawingTests : EngineTest
 
         Assert.Empty(Complaints);
         Assert.Equal(0, allocated);
-        // each figure itself and its outline; nothing stands still here, so there is no ground for shadows
-        Assert.InRange((device.Draws - drawn) / 100, 200, 230);
+        Assert.InRange((device.Draws - drawn) / 100, fewest, most);
+    }
+
+    /// <summary>A box shows three of its six sides, and the line round it is made of the other three.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, 1, true, 6)]
+    [InlineData(0, 0, 0, -1, true, 6)]
+    [InlineData(120, 0, -60, 1, true, 0)]
+    [InlineData(0, 0, 0, 0.001f, true, 0)]
+    [InlineData(-300, 300, -300, 1, false, 0)]
+    public void Of_a_small_figure_the_processor_only_draws_what_one_sees(float x, float y, float z, float width, bool isBeforeTheEye, int triangles)
+    {
+        BlindDevice device = new() { IsSoftware = true };
+        using Throng throng = new(device);
+        SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
+        (camera.Near, camera.Far) = (1, 1000);
+        camera.Transform.Position = new Vec3(-30, 30, -30);
+        camera.Transform.Euler = new Vec3(35, 45, 0);
+        View view = View.Of(camera, 1280, 720);
+        Mesh post = ModelLoader.MakeStandIn().Root.Get<MeshView>()!.Mesh!;
+
+        bool isTaken = throng.Add(post.RowsOf(Mesh.Detail.Crowd, [(Vec3.One, Vec3.One)])!, [new Vec4(width, 0, 0, x), new Vec4(0, MathF.Abs(width), 0, y), new Vec4(0, 0, MathF.Abs(width), z)],
+            new Throng.Look(0, 0, Color.White, 0, 0, false, false, width < 0), new Throng.Scene(view, new Vec2(0.0001f), true, false, Vec2.One));
+        throng.PaintBodies(view, default, Mat4.Identity);
+        int seen = device.Triangles;
+        throng.PaintLines();
+
+        Assert.Equal((isBeforeTheEye, triangles, triangles), (isTaken, seen, device.Triangles - seen));
     }
 
     /// <summary>A moment after the last change the processor no longer draws it, and whatever changes appears at once.</summary>

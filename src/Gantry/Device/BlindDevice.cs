@@ -27,6 +27,7 @@ public sealed class BlindDevice : IGraphicsDevice
     public void FreeProgram(int program) { }
     public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) => ++last;
     public void WriteMesh(int mesh, ReadOnlySpan<byte> corners) { }
+    public void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes) { }
     public void FreeMesh(int mesh) { }
     public void UseTarget(in TargetHandle target) { }
     public void Clear(Color color) { }

@@ -162,6 +162,11 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
                 Attribute(1, 2, Float, 24, 12);
                 Attribute(2, 4, UnsignedByte, 24, 20);
                 break;
+            case CornerLayout.Painted:
+                Attribute(0, 3, Float, 20, 0);
+                Attribute(1, 4, UnsignedByte, 20, 12);
+                Attribute(2, 4, UnsignedByte, 20, 16);
+                break;
             default:
                 Attribute(0, 3, Float, 28, 0);
                 Attribute(1, 4, SignedByte, 28, 12);
@@ -187,6 +192,14 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         fixed (byte* data = corners)
             Rlgl.UpdateVertexBuffer(meshes[mesh].Corners, data, corners.Length, 0);
+    }
+
+    public void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes)
+    {
+        WriteMesh(mesh, corners);
+        Rlgl.EnableVertexArray((uint)mesh); // whichever is in use would take the triangles for its own
+        fixed (ushort* data = indexes)
+            Rlgl.UpdateVertexBufferElements(meshes[mesh].Indexes, data, indexes.Length * 2, 0);
     }
 
     public void FreeMesh(int mesh)

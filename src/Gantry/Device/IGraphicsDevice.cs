@@ -25,6 +25,9 @@ public enum CornerLayout : byte
 
     /// <summary><see cref="Drawing.SolidCorner"/>.</summary>
     Solid,
+
+    /// <summary>A place and two colours.</summary>
+    Painted,
 }
 
 public enum TargetKind : byte { Color, ColorAndDepth, Depth, Grey }
@@ -63,6 +66,9 @@ public interface IGraphicsDevice : IDisposable
     /// <param name="room">Bytes to make room for when the corners come later.</param>
     int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0);
     void WriteMesh(int mesh, ReadOnlySpan<byte> corners);
+
+    /// <summary>With other triangles, no more than it was made with.</summary>
+    void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes);
     void FreeMesh(int mesh);
 
     /// <summary>All that follows is drawn there; the default handle with a size means the window.</summary>

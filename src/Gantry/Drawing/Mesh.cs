@@ -9,6 +9,7 @@ public sealed class Mesh : Asset
 {
     private readonly ModelMesh data;
     private readonly Body?[] bodies = new Body?[4];
+    private readonly CornerRows?[] rows = new CornerRows?[4];
     private Extent[]? extents;
     private IGraphicsDevice? home;
 
@@ -72,6 +73,9 @@ public sealed class Mesh : Asset
         return bodies[(int)detail] ??= Upload(device, detail);
     }
 
+    /// <summary>For what the processor works out itself.</summary>
+    internal CornerRows? RowsOf(Detail detail, ReadOnlySpan<(Vec3, Vec3)> sides) => rows[(int)detail] ??= LevelOf(detail) is { } level ? new CornerRows(level, sides) : null;
+
     internal override void Released()
     {
         if (home != null)
@@ -95,6 +99,8 @@ public sealed class Mesh : Asset
                 device.FreeMesh(body.Handle);
     }
 
+    private MeshLevel? LevelOf(Detail detail) => detail switch { Detail.Crowd => data.Crowd, Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
+
     private Body? Upload(IGraphicsDevice device, Detail detail)
     {
         if (data.Flat is { } flat)
@@ -103,8 +109,7 @@ public sealed class Mesh : Asset
             ReadOnlySpan<QuadCorner> corners = [Corner(flat.From.X, flat.From.Y, 0, 0), Corner(flat.From.X, flat.To.Y, 0, 1), Corner(flat.To.X, flat.To.Y, 1, 1), Corner(flat.To.X, flat.From.Y, 1, 0)];
             return new Body(device.MakeMesh(CornerLayout.Quad, MemoryMarshal.AsBytes(corners), [0, 1, 2, 0, 2, 3]), 6, 0);
         }
-        MeshLevel? level = detail switch { Detail.Crowd => data.Crowd, Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
-        if (level == null)
+        if (LevelOf(detail) is not { } level)
             return null;
         ushort[] indexes = [.. level.Indexes, .. level.Shell];
         return new Body(device.MakeMesh(CornerLayout.Solid, MemoryMarshal.AsBytes<SolidCorner>(level.Corners), indexes), level.Indexes.Length, level.Shell.Length);

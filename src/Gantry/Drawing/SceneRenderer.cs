@@ -227,12 +227,13 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         pictures.IsLaid = ground != null;
         bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;
         int age = hasShadows ? AgeOfShadows(camera, view, pictures.IsSettled) : 0;
-        if (age > 1)
-            figures.PaintShadows(seen.Figures, view, sheet);
-        device.Hurry();
 
         // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures
         Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? LineInInterface : isSoftened ? LineSoftened : Line) / Math.Clamp(to.Height, 360, 1080);
+        figures.Gather(seen.Figures, new Throng.Scene(view, lineWidth, !plain, age > 1, new Vec2(SheetWidth, SheetHeight)));
+        if (age > 1)
+            figures.PaintShadows(view, sheet);
+        device.Hurry();
 
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         loose.Gather(seen, camera, view, traces);
@@ -244,7 +245,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             device.Clear(camera.ClearsColor ? camera.ClearColor : Color.Clear);
         else
             screen.Lay(ground, traces);
-        figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: true);
+        figures.PaintBodies(view, shadows, toShadows, opaque: true);
         device.Hurry();
         // whoever shows a picture or reads one waits until everything is drawn that was begun: here that is nearly so, and there is more to come
         Show();
@@ -254,10 +255,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             device.UseTarget(pictures.World);
         }
         if (!plain)
-            figures.PaintLines(seen.Figures, view, lineWidth);
+            figures.PaintLines(view, lineWidth);
         // most of it lies below figures: what they hide costs nothing now
         loose.PaintGround(view);
-        figures.PaintBodies(seen.Figures, view, shadows, toShadows, opaque: false);
+        figures.PaintBodies(view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
         Finish(camera, to, pictures, isSoftened);
     }
@@ -343,6 +344,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         foreach (Kept pictures in kept.Values)
             Free(pictures);
         bloom?.Dispose();
+        figures.Dispose();
         panels.Dispose();
         device.FreeTarget(sheet);
         device.FreeTarget(daylight);

@@ -3,14 +3,16 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>Draws all that moves and has a body: its shadow, itself, and the dark line round it.</summary>
-internal sealed class FigurePainter
+internal sealed class FigurePainter : IDisposable
 {
-    private static readonly (Vec3 Main, Vec3 Light, Vec4 Line)[] SideColours =
+    private static readonly (Vec3 Main, Vec3 Light)[] SideColours =
     [
-        (new Vec3(0.55f, 0.42f, 0.28f), new Vec3(0.9f, 0.8f, 0.6f), new Vec4(0.15f, 0.10f, 0.07f, 1)),
-        (Rgb(0x1c9fc4), Rgb(0xd9f4f2), new Vec4(Rgb(0x0b5a92), 1)),
-        (Rgb(0xd8452f), Rgb(0xffd9a8), new Vec4(Rgb(0x96190f), 1)),
+        (new Vec3(0.55f, 0.42f, 0.28f), new Vec3(0.9f, 0.8f, 0.6f)),
+        (Rgb(0x1c9fc4), Rgb(0xd9f4f2)),
+        (Rgb(0xd8452f), Rgb(0xffd9a8)),
     ];
+
+    private static readonly Vec3[] SideLines = [new(0.15f, 0.10f, 0.07f), Rgb(0x0b5a92), Rgb(0x96190f)];
 
     /// <summary>Pixels of a node from which on the processor draws full bodies: nearer than the whole board in a window of 1080 rows.</summary>
     private const float FullFrom = 37;
@@ -27,6 +29,10 @@ internal sealed class FigurePainter
     private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
     private readonly (int Parts, int ToLight, int Sheet) atShadow;
 
+    /// <summary>The small ones, and all others.</summary>
+    private readonly Throng? throng;
+    private readonly List<MeshView> figures = [];
+
     public FigurePainter(IGraphicsDevice device)
     {
         this.device = device;
@@ -38,13 +44,40 @@ internal sealed class FigurePainter
         shadow = new ShaderProgram(device, "sheet.vert", "plain.frag");
         atLine = (line["parts"], line["toPicture"], line["width"], line["tint"]);
         atShadow = (shadow["parts"], shadow["toLight"], shadow["sheet"]);
+        throng = device.IsSoftware ? new Throng(device) : null;
+    }
+
+    /// <summary>Whom this frame shows, the nearest first.</summary>
+    public void Gather(List<MeshView> seen, in Throng.Scene scene)
+    {
+        figures.Clear();
+        throng?.Clear();
+        foreach (MeshView figure in seen)
+            if (throng == null || !IsOneOfMany(figure, scene))
+                figures.Add(figure);
+    }
+
+    private bool IsOneOfMany(MeshView figure, in Throng.Scene scene)
+    {
+        Mesh.Detail detail = DetailOf(figure, scene.View);
+        List<Material> materials = figure.Used;
+        Material? material = materials.Count > 0 ? materials[0] : null;
+        if (detail > Mesh.Detail.Light || !IsOpaque(materials) || material is { Ramp: not null } or { Cutout: > 0 } || materials.FindLastIndex(static one => one != null) > 0 || figure.Mesh!.RowsOf(detail, SideColours) is not { } rows)
+            return false;
+        ReadOnlySpan<Vec4> parts = figure.Rows();
+        Vec3 line = SideLines[(int)figure.Side];
+        return throng!.Add(rows, parts, new Throng.Look((int)figure.Side, material is { Shader.IsOutlined: false } ? null : SolidCorner.Pack(line.X, line.Y, line.Z, 1),
+            material?.Color ?? Color.White, (material?.Flash ?? 0) * 0.55f, material?.Grey ?? 0, figure.ReceivesShadow, figure.CastsShadow, figure.IsMirrored), scene);
     }
 
     /// <summary>White where light is taken away, seen from above.</summary>
-    public void PaintShadows(List<MeshView> figures, in View view, in TargetHandle sheet)
+    public void PaintShadows(in View view, in TargetHandle sheet)
     {
         device.UseTarget(sheet);
         device.Clear(Color.Clear);
+        throng?.PaintShadows();
+        if (figures.Count == 0)
+            return;
         shadow.Use();
         device.Set(atShadow.ToLight, view.ToLight);
         device.Set(atShadow.Sheet, view.Sheet);
@@ -60,8 +93,10 @@ internal sealed class FigurePainter
         }
     }
 
-    public void PaintBodies(List<MeshView> figures, in View view, in TargetHandle shadows, in Mat4 toShadows, bool opaque)
+    public void PaintBodies(in View view, in TargetHandle shadows, in Mat4 toShadows, bool opaque)
     {
+        if (opaque)
+            throng?.PaintBodies(view, shadows, toShadows);
         BodyProgram? used = null;
         for (int turn = 0; turn < figures.Count; turn++)
         {
@@ -93,8 +128,11 @@ internal sealed class FigurePainter
     }
 
     /// <param name="width">In shares of half the picture's width and height.</param>
-    public void PaintLines(List<MeshView> figures, in View view, Vec2 width)
+    public void PaintLines(in View view, Vec2 width)
     {
+        throng?.PaintLines();
+        if (figures.Count == 0)
+            return;
         line.Use();
         device.Set(atLine.ToPicture, view.ToPicture);
         device.Set(atLine.Width, width);
@@ -104,7 +142,7 @@ internal sealed class FigurePainter
             if (!IsOpaque(materials) || materials.Count > 0 && (materials[0].Shader is { IsOutlined: false } || materials[0].Cutout > 0) || !Has(figure, view, out Mesh.Body? mesh))
                 continue;
             device.Use(Blend.None, figure.IsMirrored ? Cull.Back : Cull.Front, DepthUse.TestAndWrite);
-            device.Set(atLine.Tint, SideColours[(int)figure.Side].Line);
+            device.Set(atLine.Tint, new Vec4(SideLines[(int)figure.Side], 1));
             device.Set(atLine.Parts, figure.Rows());
             device.Draw(mesh.Handle, mesh.Count, mesh.ShellCount);
         }
@@ -126,6 +164,8 @@ internal sealed class FigurePainter
         float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
         return pixelsPerNode * figure.Transform.WorldScale.Y > FineFrom ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : view.IsCrowded ? Mesh.Detail.Crowd : Mesh.Detail.Light;
     }
+
+    public void Dispose() => throng?.Dispose();
 
     private static Vec3 Rgb(int hex) => new Vec3(hex >> 16, hex >> 8 & 255, hex & 255) / 255;
 }

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Gantry.Drawing;
+
+/// <summary>The corners of a body as the processor works them out fastest: one row a value, part after part, in each part those of the shell first.</summary>
+internal sealed class CornerRows
+{
+    /// <summary>So many corners are worked out at a time; each row has room for the last step.</summary>
+    public static readonly int Wide = Vector<float>.Count;
+
+    public readonly record struct Run(int Part, int First, int ShellEnd, int End);
+
+    /// <summary>Places, normals, outward directions: x, y and z of each.</summary>
+    public readonly float[][] Place = new float[3][], Normal = new float[3][], Outwards = new float[3][];
+
+    /// <summary>By side: red, green and blue, not yet as the screen wants them.</summary>
+    public readonly float[][][] Paint;
+
+    public readonly float[] Openness, Shine, Glow;
+
+    /// <summary>1 where the owner's colour is worn.</summary>
+    public readonly float[] Worn;
+    public readonly Run[] Runs;
+    public readonly ushort[] Body, Shell;
+    public readonly bool Shines;
+
+    public int Count { get; }
+
+    /// <param name="sides">What each side wears: its main colour and its light one.</param>
+    public CornerRows(MeshLevel level, ReadOnlySpan<(Vec3 Main, Vec3 Light)> sides)
+    {
+        SolidCorner[] corners = level.Corners;
+        Count = corners.Length;
+        HashSet<ushort> shell = [.. level.Shell];
+        int[] order = [.. Enumerable.Range(0, Count).OrderBy(i => corners[i].Part).ThenBy(i => shell.Contains((ushort)i) ? 0 : 1)];
+        ushort[] places = new ushort[Count];
+        for (int i = 0; i < Count; i++)
+            places[order[i]] = (ushort)i;
+        Body = Array.ConvertAll(level.Indexes, i => places[i]);
+        Shell = Array.ConvertAll(level.Shell, i => places[i]);
+
+        float[] Row(Func<SolidCorner, float> value)
+        {
+            float[] row = new float[Count + Wide];
+            for (int i = 0; i < Count; i++)
+                row[i] = value(corners[order[i]]);
+            return row;
+        }
+        for (int axis = 0; axis < 3; axis++)
+        {
+            int a = axis;
+            Place[a] = Row(c => c.Place[a]);
+            Normal[a] = Row(c => SolidCorner.Direction(c.Normal)[a]);
+            Outwards[a] = Row(c => SolidCorner.Direction(c.Outwards)[a]);
+        }
+        static float Share(uint packed, int number) => (packed >> number * 8 & 255) / 255f;
+        Openness = Row(static c => Share(c.Paint, 3));
+        Shine = Row(static c => Share(c.Matter, 0));
+        Glow = Row(static c => Share(c.Matter, 1));
+        Worn = Row(static c => Share(c.Matter, 2) > 0.25f ? 1 : 0);
+        Shines = Array.Exists(Shine, static shine => shine > 0);
+        Paint = new float[sides.Length][][];
+        for (int side = 0; side < sides.Length; side++)
+        {
+            (Vec3 main, Vec3 light) = sides[side];
+            Paint[side] = new float[3][];
+            for (int channel = 0; channel < 3; channel++)
+            {
+                int c = channel;
+                Paint[side][c] = Row(corner =>
+                {
+                    float team = Share(corner.Matter, 2), colour = team > 0.75f ? main[c] : team > 0.25f ? light[c] : Share(corner.Paint, c);
+                    return colour * colour;
+                });
+            }
+        }
+
+        List<Run> runs = [];
+        for (int first = 0, end; first < Count; first = end)
+        {
+            int part = corners[order[first]].Part, shellEnd = first;
+            for (end = first; end < Count && corners[order[end]].Part == part; end++)
+                if (shell.Contains((ushort)order[end]))
+                    shellEnd = end + 1;
+            runs.Add(new Run(part, first, shellEnd, end));
+        }
+        Runs = [.. runs];
+    }
+}

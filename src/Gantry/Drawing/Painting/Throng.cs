@@ -1,0 +1,417 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using Gantry.Device;
+
+namespace Gantry.Drawing;
+
+/// <summary>
+/// Small figures where the processor draws. Its driver works out each corner of each triangle on one thread, for the body, its line and its shadow
+/// again, and most triangles turn out to face away or to lie between two pixels. Here all corners are placed and lit once, several at a time,
+/// and the driver only gets the triangles that one sees.
+/// </summary>
+internal sealed class Throng : IDisposable
+{
+    /// <summary>So many figures are drawn together.</summary>
+    private const int Squad = 16;
+
+    /// <summary>Triangles name their corners with 16 bits.</summary>
+    private const int Room = ushort.MaxValue;
+
+    /// <summary>The driver rounds places to shares of a pixel.</summary>
+    private const float Slack = 1 / 64f;
+
+    /// <summary>Of the sun, where something keeps it away.</summary>
+    private const float Shade = 0.25f;
+
+    private static readonly int Wide = CornerRows.Wide;
+
+    private readonly IGraphicsDevice device;
+    private readonly ShaderProgram body, flat;
+    private readonly Heap bodies, lines, shadows;
+
+    // of the figure at hand
+    private float[] x = [], y = [], z = [], acrossX = [], acrossY = [], depth = [];
+    private uint[] lit = [], shaded = [];
+    private int[] seenIn = [];
+    private ushort[] places = [];
+    private ushort[] used = [], chosen = [];
+    private Vector128<float>[] across = [];
+    private int[] fronts = [];
+    private int turn, usedCount, chosenCount;
+
+    /// <summary>As the graphics chip reads it, 20 bytes.</summary>
+    [StructLayout(LayoutKind.Sequential, Pack = 1)]
+    private readonly record struct PaintedCorner(Vec3 Place, uint Lit, uint Shaded);
+
+    /// <summary>What this frame shows of its figures.</summary>
+    /// <param name="LineWidth">In shares of half the picture's width and height.</param>
+    public readonly record struct Scene(View View, Vec2 LineWidth, bool HasLines, bool HasShadows, Vec2 ShadowPixels);
+
+    /// <param name="Line">The colour of the line round it; null = it has none.</param>
+    public readonly record struct Look(int Side, uint? Line, Color Tint, float Flash, float Grey, bool IsShaded, bool CastsShadow, bool IsMirrored);
+
+    public Throng(IGraphicsDevice device)
+    {
+        this.device = device;
+        body = new ShaderProgram(device, "throng.vert", "throng.frag");
+        flat = new ShaderProgram(device, "throng.vert", "throng.frag", "FLAT");
+        (bodies, lines, shadows) = (new Heap(device), new Heap(device), new Heap(device));
+    }
+
+    public void Clear()
+    {
+        bodies.Clear();
+        lines.Clear();
+        shadows.Clear();
+    }
+
+    /// <returns>False when it reaches behind the eye and must be drawn in another way.</returns>
+    public bool Add(CornerRows rows, ReadOnlySpan<Vec4> parts, in Look look, in Scene scene)
+    {
+        if (x.Length < rows.Count + Wide)
+            MakeRoom(rows.Count + Wide);
+        if (!Place(rows, parts, scene.View))
+            return false;
+        float front = look.IsMirrored ? -1 : 1;
+        Choose(rows.Body, rows.Count, front, scene.View.Pixels);
+        if (usedCount > 0)
+        {
+            Light(rows, parts, look, scene.View);
+            Span<PaintedCorner> to = bodies.Take(usedCount);
+            (float[] x, float[] y, float[] z, uint[] lit, uint[] shaded, ushort[] used) = (this.x, this.y, this.z, this.lit, this.shaded, this.used);
+            for (int i = 0; i < to.Length; i++)
+            {
+                int from = used[i];
+                to[i] = new PaintedCorner(new Vec3(x[from], y[from], z[from]), lit[from], shaded[from]);
+            }
+            bodies.Take(chosen.AsSpan(0, chosenCount));
+        }
+        if (scene.HasLines && look.Line is { } line)
+        {
+            Grow(rows, parts, scene);
+            Choose(rows.Shell, rows.Count, -front, scene.View.Pixels);
+            Vec2 half = scene.View.Pixels / 2;
+            Span<PaintedCorner> to = lines.Take(usedCount);
+            for (int i = 0; i < to.Length; i++)
+            {
+                int from = used[i];
+                to[i] = new PaintedCorner(new Vec3(acrossX[from] / half.X - 1, acrossY[from] / half.Y - 1, depth[from]), line, 0);
+            }
+            lines.Take(chosen.AsSpan(0, chosenCount));
+        }
+        if (scene.HasShadows && look.CastsShadow)
+        {
+            Flatten(rows, scene);
+            Choose(rows.Shell, rows.Count, front, scene.ShadowPixels);
+            Vec2 half = scene.ShadowPixels / 2;
+            Span<PaintedCorner> to = shadows.Take(usedCount);
+            for (int i = 0; i < to.Length; i++)
+            {
+                int from = used[i];
+                to[i] = new PaintedCorner(new Vec3(acrossX[from] / half.X - 1, acrossY[from] / half.Y - 1, 0), uint.MaxValue, 0);
+            }
+            shadows.Take(chosen.AsSpan(0, chosenCount));
+        }
+        return true;
+    }
+
+    public void PaintBodies(in View view, in TargetHandle shadows, in Mat4 toShadows)
+    {
+        if (bodies.IsEmpty)
+            return;
+        body.Use();
+        device.Set(body["toPicture"], view.ToPicture);
+        device.Set(body["toLight"], view.ToLight);
+        device.Set(body["toShadows"], toShadows);
+        device.Set(body["shadows"], 0, shadows.Depth);
+        device.Use(Blend.None, Cull.None, DepthUse.TestAndWrite);
+        bodies.Draw(hurries: true);
+    }
+
+    public void PaintLines()
+    {
+        if (lines.IsEmpty)
+            return;
+        flat.Use();
+        device.Use(Blend.None, Cull.None, DepthUse.TestAndWrite);
+        lines.Draw();
+    }
+
+    public void PaintShadows()
+    {
+        if (shadows.IsEmpty)
+            return;
+        flat.Use();
+        device.Use(Blend.None, Cull.None, DepthUse.None);
+        shadows.Draw();
+    }
+
+    private void MakeRoom(int count)
+    {
+        (x, y, z, acrossX, acrossY, depth) = (new float[count], new float[count], new float[count], new float[count], new float[count], new float[count]);
+        (lit, shaded) = (new uint[count], new uint[count]);
+        (seenIn, places, used, across) = (new int[count], new ushort[count], new ushort[count], new Vector128<float>[count]);
+    }
+
+    /// <summary>Where its corners are in the world, and on which pixels.</summary>
+    private bool Place(CornerRows rows, ReadOnlySpan<Vec4> parts, in View view)
+    {
+        Mat4 m = view.ToPicture;
+        Vector<float> halfX = new(view.Pixels.X / 2), halfY = new(view.Pixels.Y / 2), nearest = new(float.MaxValue);
+        float[] px = rows.Place[0], py = rows.Place[1], pz = rows.Place[2];
+        foreach (CornerRows.Run run in rows.Runs)
+        {
+            (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3], parts[run.Part * 3 + 1], parts[run.Part * 3 + 2]);
+            // the last step writes into the next part, whose turn comes then
+            for (int i = run.First; i < run.End; i += Wide)
+            {
+                Vector<float> fromX = new(px, i), fromY = new(py, i), fromZ = new(pz, i);
+                Vector<float> toX = fromX * a.X + fromY * a.Y + fromZ * a.Z + new Vector<float>(a.W);
+                Vector<float> toY = fromX * b.X + fromY * b.Y + fromZ * b.Z + new Vector<float>(b.W);
+                Vector<float> toZ = fromX * c.X + fromY * c.Y + fromZ * c.Z + new Vector<float>(c.W);
+                toX.CopyTo(x, i);
+                toY.CopyTo(y, i);
+                toZ.CopyTo(z, i);
+                Vector<float> far = toX * m.M14 + toY * m.M24 + toZ * m.M34 + new Vector<float>(m.M44);
+                nearest = Vector.Min(nearest, far);
+                Vector<float> share = Vector<float>.One / far;
+                (((toX * m.M11 + toY * m.M21 + toZ * m.M31 + new Vector<float>(m.M41)) * share + Vector<float>.One) * halfX).CopyTo(acrossX, i);
+                (((toX * m.M12 + toY * m.M22 + toZ * m.M32 + new Vector<float>(m.M42)) * share + Vector<float>.One) * halfY).CopyTo(acrossY, i);
+            }
+        }
+        for (int i = 0; i < Wide; i++)
+            if (!(nearest[i] > 0.1f))
+                return false;
+        return true;
+    }
+
+    /// <summary>The shell grown by the width of its line: outline.vert tells how.</summary>
+    private void Grow(CornerRows rows, ReadOnlySpan<Vec4> parts, in Scene scene)
+    {
+        const float step = 0.05f;
+        Mat4 m = scene.View.ToPicture;
+        Vector<float> halfX = new(scene.View.Pixels.X / 2), halfY = new(scene.View.Pixels.Y / 2), one = Vector<float>.One;
+        foreach (CornerRows.Run run in rows.Runs)
+        {
+            (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3] * step, parts[run.Part * 3 + 1] * step, parts[run.Part * 3 + 2] * step);
+            for (int i = run.First; i < run.ShellEnd; i += Wide)
+            {
+                Vector<float> outX = new(rows.Outwards[0], i), outY = new(rows.Outwards[1], i), outZ = new(rows.Outwards[2], i), atX = new(x, i), atY = new(y, i), atZ = new(z, i);
+                Vector<float> toX = atX + outX * a.X + outY * a.Y + outZ * a.Z, toY = atY + outX * b.X + outY * b.Y + outZ * b.Z, toZ = atZ + outX * c.X + outY * c.Y + outZ * c.Z;
+                Vector<float> At(Vector<float> x, Vector<float> y, Vector<float> z, Vec4 column) => x * column.X + y * column.Y + z * column.Z + new Vector<float>(column.W);
+                Vec4 columnX = new(m.M11, m.M21, m.M31, m.M41), columnY = new(m.M12, m.M22, m.M32, m.M42), columnZ = new(m.M13, m.M23, m.M33, m.M43), columnW = new(m.M14, m.M24, m.M34, m.M44);
+                Vector<float> share = one / At(atX, atY, atZ, columnW), shareFurther = one / At(toX, toY, toZ, columnW);
+                Vector<float> fromX = At(atX, atY, atZ, columnX) * share, fromY = At(atX, atY, atZ, columnY) * share;
+                Vector<float> wayX = At(toX, toY, toZ, columnX) * shareFurther - fromX, wayY = At(toX, toY, toZ, columnY) * shareFurther - fromY;
+                Vector<float> far = Vector.Max(Vector.SquareRoot(wayX * wayX + wayY * wayY), new Vector<float>(0.000001f));
+                Vector<float> reach = Vector.Min(one, far * 400) / far;
+                ((fromX + wayX * reach * scene.LineWidth.X + one) * halfX).CopyTo(acrossX, i);
+                ((fromY + wayY * reach * scene.LineWidth.Y + one) * halfY).CopyTo(acrossY, i);
+                (At(atX, atY, atZ, columnZ) * share + new Vector<float>(0.0003f)).CopyTo(depth, i);
+            }
+        }
+    }
+
+    /// <summary>The shell along the light on the ground: sheet.vert tells how.</summary>
+    private void Flatten(CornerRows rows, in Scene scene)
+    {
+        Vec3 perHeight = scene.View.ToLight / scene.View.ToLight.Y;
+        Vec4 sheet = scene.View.Sheet;
+        Vec2 scale = scene.ShadowPixels / 2 / new Vec2(sheet.Z, sheet.W);
+        for (int i = 0; i < rows.Count; i += Wide)
+        {
+            Vector<float> height = Vector.Max(new Vector<float>(y, i), Vector<float>.Zero);
+            ((new Vector<float>(x, i) - height * perHeight.X - new Vector<float>(sheet.X)) * scale.X + new Vector<float>(scene.ShadowPixels.X / 2)).CopyTo(acrossX, i);
+            ((new Vector<float>(z, i) - height * perHeight.Z - new Vector<float>(sheet.Y)) * scale.Y + new Vector<float>(scene.ShadowPixels.Y / 2)).CopyTo(acrossY, i);
+        }
+    }
+
+    /// <summary>Takes the triangles that turn their front to the eye and have a pixel's middle between their edges, and the corners that they need.</summary>
+    private void Choose(ushort[] triangles, int corners, float front, Vec2 pixels)
+    {
+        // what is kept in fields would be read anew for each triangle
+        float[] right = acrossX, up = acrossY;
+        // both ends of a triangle are found with one comparison when each place is there with its opposite
+        Vector128<float>[] across = this.across;
+        for (int i = 0; i < corners; i++)
+            across[i] = Vector128.Create(right[i], up[i], -right[i], -up[i]);
+        if (this.chosen.Length < triangles.Length)
+            (this.chosen, this.fronts) = (new ushort[triangles.Length], new int[triangles.Length / 3 + 1]);
+        int[] fronts = this.fronts;
+        Vector128<float> toMiddle = Vector128.Create(-0.5f, -0.5f, 0.5f, 0.5f) - Vector128.Create(Slack), edges = Vector128.Create(0, 0, -pixels.X, -pixels.Y);
+        // half of them turn away: without a jump nothing is guessed wrong
+        int count = 0;
+        for (int i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            Vector128<float> a = across[triangles[i]], b = across[triangles[i + 1]], c = across[triangles[i + 2]], toB = b - a, toC = c - a;
+            Vector128<float> least = Vector128.Max(Vector128.Ceiling(Vector128.Min(a, Vector128.Min(b, c)) + toMiddle), edges);
+            Vector128<float> empty = least + Vector128.Shuffle(least, Vector128.Create(2, 3, 0, 1));
+            float turned = (toB[0] * toC[1] - toB[1] * toC[0]) * front;
+            fronts[count] = i;
+            count += (turned > 0 ? 1 : 0) & (empty[0] <= 0 ? 1 : 0) & (empty[1] <= 0 ? 1 : 0);
+        }
+        int now = ++turn, last = 0, needed = 0;
+        int[] seenIn = this.seenIn;
+        ushort[] places = this.places, used = this.used, chosen = this.chosen;
+        for (int i = 0; i < count; i++)
+            for (int k = fronts[i]; k < fronts[i] + 3; k++)
+            {
+                int corner = triangles[k];
+                if (seenIn[corner] != now)
+                {
+                    (seenIn[corner], places[corner], used[needed]) = (now, (ushort)needed, (ushort)corner);
+                    needed++;
+                }
+                chosen[last++] = places[corner];
+            }
+        (chosenCount, usedCount) = (last, needed);
+    }
+
+    /// <summary>What light.glsl and dressed.glsl do, for corners in the sun and for the same in a shadow.</summary>
+    private void Light(CornerRows rows, ReadOnlySpan<Vec4> parts, in Look look, in View view)
+    {
+        Vector<float> one = Vector<float>.One, none = Vector<float>.Zero;
+        // small as it is, the eye is in one direction from all of it
+        Vec3 toLight = view.ToLight, toEye = Vec3.Normalize(view.Eye - new Vec3(parts[0].W, parts[1].W, parts[2].W)), halfway = Vec3.Normalize(toLight + toEye);
+        float flash = look.Flash;
+        float[][] paints = rows.Paint[look.Side];
+        foreach (CornerRows.Run run in rows.Runs)
+        {
+            (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3], parts[run.Part * 3 + 1], parts[run.Part * 3 + 2]);
+            for (int i = run.First; i < run.End; i += Wide)
+            {
+                Vector<float> nx = new(rows.Normal[0], i), ny = new(rows.Normal[1], i), nz = new(rows.Normal[2], i);
+                (nx, ny, nz) = (nx * a.X + ny * a.Y + nz * a.Z, nx * b.X + ny * b.Y + nz * b.Z, nx * c.X + ny * c.Y + nz * c.Z);
+                Vector<float> length = one / Vector.SquareRoot(Vector.Max(nx * nx + ny * ny + nz * nz, new Vector<float>(1e-12f)));
+                (nx, ny, nz) = (nx * length, ny * length, nz * length);
+                Vector<float> open = new(rows.Openness, i), glow = new(rows.Glow, i);
+                Vector<float> direct = Limit((nx * toLight.X + ny * toLight.Y + nz * toLight.Z) * 0.86f + new Vector<float>(0.14f)) * (one - (one - open) * 0.45f);
+                Vector<float> up = ny * 0.5f + new Vector<float>(0.5f), sky = open * open * 0.65f + open * 0.35f;
+                Vector<float> aside = one - Vector.Max(nx * toEye.X + ny * toEye.Y + nz * toEye.Z, none);
+                Vector<float> rim = aside * aside * aside * (new Vector<float>(0.35f) + Vector.Max(ny, none) * 0.65f) * open * 0.34f;
+                Vector<float> gloss = none;
+                if (rows.Shines)
+                {
+                    Vector<float> shine = new(rows.Shine, i), mirrored = Vector.Max(nx * halfway.X + ny * halfway.Y + nz * halfway.Z, new Vector<float>(0.0001f));
+                    gloss = Power(mirrored, new Vector<float>(10) + shine * 80) * shine * open * 0.75f;
+                }
+                Vector<float> red = new(paints[0], i), green = new(paints[1], i), blue = new(paints[2], i), deep = one - open;
+                Vector<float> redAround = red * ((new Vector<float>(0.25f) + up * 0.13f) * sky + red * deep * 0.27f) + (red * 0.55f + new Vector<float>(0.36f)) * rim;
+                Vector<float> greenAround = green * ((new Vector<float>(0.20f) + up * 0.22f) * sky + green * deep * 0.12f) + (green * 0.55f + new Vector<float>(0.387f)) * rim;
+                Vector<float> blueAround = blue * ((new Vector<float>(0.19f) + up * 0.32f) * sky + blue * deep * 0.07f) + (blue * 0.55f + new Vector<float>(0.45f)) * rim;
+                Vector<float> redSun = red * direct * 1.22f + gloss, greenSun = green * direct * 1.10f + gloss * 0.95f, blueSun = blue * direct * 0.90f + gloss * 0.86f;
+                Vector<float> redGlow = red * 1.22f + new Vector<float>(0.05f), greenGlow = green * 1.22f + new Vector<float>(0.02f), blueGlow = blue * 1.22f;
+                // whose it is stays plain
+                Vector<float> grey = (one - new Vector<float>(rows.Worn, i)) * look.Grey;
+                Vector<uint> bright = Pack(OnScreen(redAround + redSun, redGlow, glow, flash), OnScreen(greenAround + greenSun, greenGlow, glow, flash), OnScreen(blueAround + blueSun, blueGlow, glow, flash), grey, look.Tint);
+                bright.CopyTo(lit, i);
+                if (look.IsShaded)
+                    bright = Pack(OnScreen(redAround + redSun * Shade, redGlow, glow, flash), OnScreen(greenAround + greenSun * Shade, greenGlow, glow, flash), OnScreen(blueAround + blueSun * Shade, blueGlow, glow, flash), grey, look.Tint);
+                bright.CopyTo(shaded, i);
+            }
+        }
+    }
+
+    /// <summary>For shares, with high powers: what is far from 1 may as well be nothing.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<float> Power(Vector<float> share, Vector<float> power)
+    {
+        Vector<float> one = Vector<float>.One, near = (share - one) / (share + one), logarithm = near * (near * near * 0.6667f + new Vector<float>(2));
+        Vector<float> root = Vector.Max(one + logarithm * power * (1 / 256f), Vector<float>.Zero);
+        for (int i = 0; i < 8; i++)
+            root *= root;
+        return root;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<float> OnScreen(Vector<float> colour, Vector<float> glowing, Vector<float> glow, float flash)
+    {
+        colour += (glowing - colour) * glow;
+        colour = (colour + (Vector<float>.One - colour) * flash) * 1.02f;
+        return Vector.SquareRoot(Limit(colour / (Vector<float>.One + Vector.Max(colour - new Vector<float>(0.78f), Vector<float>.Zero) * 0.55f)));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<uint> Pack(Vector<float> red, Vector<float> green, Vector<float> blue, Vector<float> grey, Color tint)
+    {
+        Vector<float> bright = red * 0.3f + green * 0.59f + blue * 0.11f;
+        return Byte((red + (bright - red) * grey) * tint.R) | Byte((green + (bright - green) * grey) * tint.G) << 8 | Byte((blue + (bright - blue) * grey) * tint.B) << 16 | new Vector<uint>(0xff000000);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<float> Limit(Vector<float> share) => Vector.Min(Vector.Max(share, Vector<float>.Zero), Vector<float>.One);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector<uint> Byte(Vector<float> share) => Vector.AsVectorUInt32(Vector.ConvertToInt32Native(Limit(share) * 255 + new Vector<float>(0.5f)));
+
+    public void Dispose()
+    {
+        bodies.Dispose();
+        lines.Dispose();
+        shadows.Dispose();
+    }
+
+    /// <summary>Triangles of several figures in a row, in as many buffers as they need.</summary>
+    private sealed class Heap(IGraphicsDevice device) : IDisposable
+    {
+        private readonly List<(int Mesh, int Count)> loads = [];
+        private readonly PaintedCorner[] corners = new PaintedCorner[Room];
+        private readonly ushort[] triangles = new ushort[Room * 3];
+        private int cornerCount, first, count, figures, used;
+
+        public bool IsEmpty => used == 0 && count == 0;
+
+        public void Clear() => cornerCount = count = figures = used = 0;
+
+        /// <summary>Room for the corners of one more figure.</summary>
+        public Span<PaintedCorner> Take(int more)
+        {
+            if (figures == Squad || cornerCount + more > Room)
+                Load();
+            figures++;
+            first = cornerCount;
+            cornerCount += more;
+            return corners.AsSpan(first, more);
+        }
+
+        /// <summary>Its triangles.</summary>
+        public void Take(ReadOnlySpan<ushort> more)
+        {
+            foreach (ushort corner in more)
+                triangles[count++] = (ushort)(first + corner);
+        }
+
+        /// <param name="hurries">Each load is worth being begun while the next is still told.</param>
+        public void Draw(bool hurries = false)
+        {
+            Load();
+            for (int i = 0; i < used; i++)
+            {
+                device.Draw(loads[i].Mesh, 0, loads[i].Count);
+                if (hurries)
+                    device.Hurry();
+            }
+        }
+
+        private void Load()
+        {
+            if (count > 0)
+            {
+                if (used == loads.Count)
+                    loads.Add((device.MakeMesh(CornerLayout.Painted, default, triangles, Room * Marshal.SizeOf<PaintedCorner>()), 0));
+                loads[used] = loads[used] with { Count = count };
+                device.WriteMesh(loads[used].Mesh, MemoryMarshal.AsBytes(corners.AsSpan(0, cornerCount)), triangles.AsSpan(0, count));
+                used++;
+            }
+            cornerCount = count = figures = 0;
+        }
+
+        public void Dispose()
+        {
+            foreach ((int mesh, _) in loads)
+                device.FreeMesh(mesh);
+        }
+    }
+}
