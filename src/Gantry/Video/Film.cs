@@ -24,10 +24,12 @@ internal sealed class Film : IDisposable
         canvas = new(info);
         if (width is { } wide && height is { } high && (wide, high) != (info.Width, info.Height))
             fitted = new(info.WithSize(wide, high));
-        ends = new double[codec.FrameCount];
+        // each question looks through the whole film
+        SKCodecFrameInfo[] pictures = codec.FrameInfo;
+        ends = new double[pictures.Length];
         double end = 0;
         for (int i = 0; i < ends.Length; i++)
-            ends[i] = end += codec.FrameInfo[i].Duration / 1000.0;
+            ends[i] = end += pictures[i].Duration / 1000.0;
     }
 
     public double Length => ends[^1];
