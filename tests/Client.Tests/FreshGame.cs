@@ -60,6 +60,7 @@ internal static class FreshGame
 
     public static void Begin()
     {
+        Assets.SweepsSeldom = true;
         foreach (FieldInfo single in Singles)
             single.SetValue(null, null);
         foreach (object store in Stores)

@@ -39,6 +39,9 @@ public static class Assets
     /// <summary>How many times a file was turned into an asset.</summary>
     public static int Reads { get; private set; }
 
+    /// <summary>For whoever plays many short games in one process: the memory is swept when the runtime finds it worth its time, not at each release.</summary>
+    public static bool SweepsSeldom { get; set; }
+
     private static AssetIndex Index => index ??= new(Folders.Assets, Packs);
 
     /// <summary>Names of all assets, without extension.</summary>
@@ -220,7 +223,7 @@ public static class Assets
         Loaded.Clear();
         // what a player's other programs may have is given back; without a window it is needed again at once
         bool isPlayed = Engine.Renderer != null;
-        GC.Collect(GC.MaxGeneration, isPlayed ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, blocking: true, compacting: isPlayed);
+        GC.Collect(GC.MaxGeneration, isPlayed ? GCCollectionMode.Aggressive : SweepsSeldom ? GCCollectionMode.Optimized : GCCollectionMode.Forced, blocking: true, compacting: isPlayed);
         foreach (((string, Type) key, WeakReference<Asset> weak) in held)
             if (weak.TryGetTarget(out Asset? asset))
                 Loaded[key] = asset;
