@@ -31,25 +31,36 @@ vec3 seen(vec2 at) {
 #ifdef SOFT_EDGES
 float bright(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
 
-// Blends along the edge that the four corners round a pixel show.
+// Along the edge that the four corners round a pixel show: at most three pixels.
+vec2 wayAlong(float nw, float ne, float sw, float se) {
+    vec2 way = vec2(sw + se - nw - ne, nw + sw - ne - se);
+    float slack = max((nw + ne + sw + se) * 0.03, 0.008);
+    return clamp(way / (min(abs(way.x), abs(way.y)) + slack), -3.0, 3.0);
+}
+
+// Blends along that edge.
 vec4 softened(vec2 at) {
-    vec2 pixel = 1.0 / vec2(textureSize(drawn, 0));
 #ifdef SAME_SIZE
-    // the corners lie on pixels: nothing to blend
+    // the corners lie on pixels, and what lies between them is mixed from those that are there already
     ivec2 p = ivec2(gl_FragCoord.xy), last = textureSize(drawn, 0) - 1;
     ivec2 low = max(p - 1, 0), high = min(p + 1, last);
     vec4 own = texelFetch(drawn, p, 0);
-    float nw = bright(texelFetch(drawn, ivec2(low.x, high.y), 0).rgb), ne = bright(texelFetch(drawn, high, 0).rgb);
-    float sw = bright(texelFetch(drawn, low, 0).rgb), se = bright(texelFetch(drawn, ivec2(high.x, low.y), 0).rgb);
+    vec3 northwest = texelFetch(drawn, ivec2(low.x, high.y), 0).rgb, northeast = texelFetch(drawn, high, 0).rgb;
+    vec3 southwest = texelFetch(drawn, low, 0).rgb, southeast = texelFetch(drawn, ivec2(high.x, low.y), 0).rgb;
+    vec2 way = wayAlong(bright(northwest), bright(northeast), bright(southwest), bright(southeast)) / 3.0;
+    vec2 far = abs(way);
+    vec3 beside = texelFetch(drawn, ivec2(low.x, p.y), 0).rgb + texelFetch(drawn, ivec2(high.x, p.y), 0).rgb;
+    vec3 above = texelFetch(drawn, ivec2(p.x, low.y), 0).rgb + texelFetch(drawn, ivec2(p.x, high.y), 0).rgb;
+    vec3 across = way.x * way.y > 0.0 ? southwest + northeast : northwest + southeast;
+    return vec4(mix(mix(own.rgb, beside * 0.5, far.x), mix(above, across, far.x) * 0.5, far.y), own.a);
 #else
+    vec2 pixel = 1.0 / vec2(textureSize(drawn, 0));
     vec4 own = texture(drawn, at);
     float nw = bright(texture(drawn, at + vec2(-pixel.x, pixel.y)).rgb), ne = bright(texture(drawn, at + pixel).rgb);
     float sw = bright(texture(drawn, at - pixel).rgb), se = bright(texture(drawn, at + vec2(pixel.x, -pixel.y)).rgb);
-#endif
-    vec2 way = vec2(sw + se - nw - ne, nw + sw - ne - se);
-    float slack = max((nw + ne + sw + se) * 0.03, 0.008);
-    way = clamp(way / (min(abs(way.x), abs(way.y)) + slack), -3.0, 3.0) * pixel;
+    vec2 way = wayAlong(nw, ne, sw, se) * pixel;
     return vec4((texture(drawn, at - way / 3.0).rgb + texture(drawn, at + way / 3.0).rgb) * 0.5, own.a);
+#endif
 }
 #endif
 
