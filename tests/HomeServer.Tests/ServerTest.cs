@@ -102,9 +102,9 @@ public abstract class ServerTest : IAsyncLifetime
     {
         HomeSettings settings = HomeSettings.Load(folder);
         (settings.httpPort, settings.tcpPort) = (0, 0);
-        // a hurried clock must leave two players on a busy machine the time to find each other
+        // a hurried clock must leave two players on a busy machine two seconds to find each other
         if (BattleClock != null)
-            settings.opponentWait = 100;
+            settings.opponentWait = 300;
         return new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("packed"), BattleClock, () => (FirstDay + Passed).ToUnixTimeSeconds());
     }
 }
