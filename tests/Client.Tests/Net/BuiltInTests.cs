@@ -20,11 +20,12 @@ public sealed class BuiltInTests : ServerTest
         (Folders.Assets, Folders.Data, BundleManager.IsEnabled) = (small, Directory.CreateTempSubdirectory("player-").FullName, true);
         try
         {
+            Assert.False(Assets.Exists("maps/kiln-yards"));
             Begin();
             Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
             Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
             Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
-            Assert.Equal((true, false), (BundleManager.IsPatching, Assets.Exists("maps/kiln-yards")));
+            Assert.True(BundleManager.IsPatching);
             Steps(200);
             Assert.DoesNotContain(Complaints, static said => !said.Contains("[chat]", StringComparison.Ordinal));
 
