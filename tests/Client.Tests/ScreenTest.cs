@@ -28,6 +28,7 @@ public abstract class ScreenTest : IDisposable
         // what another test could not keep would be told in the next title
         KeptFiles.HaveLost = KeptFiles.HaveFailed = false;
         Log.ToConsole = false;
+        Sdk.HomePages.HasReader = null;
         Engine.Reset();
         // those of the last engine would be drawn apart from the new ones
         MainSystem.AtlasManager.Clear();
