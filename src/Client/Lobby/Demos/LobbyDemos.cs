@@ -38,7 +38,7 @@ internal static class LobbyDemos
     [Demo]
     public static void Searching() => Enter(static lobby =>
     {
-        lobby.battleProduce?.Begin(K.NetworkPackets.GAME_TYPE.pvp, DB_OutGame.Instance.FindCardPortrait(1101));
+        lobby.battleProduce?.Begin(K.NetworkPackets.GAME_TYPE.pvp, DB_OutGame.Instance.FindCardPortrait(1102));
         lobby.OnSetBattleButton(K.NetworkPackets.GAME_TYPE.pvp, true);
         lobby.SetProduceStart();
         lobby.SetBattleEntryWaitTime(35);
