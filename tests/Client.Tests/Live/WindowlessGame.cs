@@ -265,6 +265,10 @@ public static class WindowlessGame
         UnitCardData? wanted = cheats ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
         if (wanted is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
             return;
+        // some cards grow with the mana that they are given
+        int mana = card.isCanXMana ? (int)me.CostGauge : 0;
+        if (card.isCanXMana && mana == 0)
+            return;
         long now = match.Simulator_.CurrentPlayTimeMs;
         if (playedAt.TryGetValue(card.slotUniqueId, out long before) && now - before < CardOnItsWay)
             return;
@@ -275,7 +279,7 @@ public static class WindowlessGame
         if (!match.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         tell("press", NumberOf(me, card));
-        GameUserInput.Instance!.CreateUnit(place.x, place.z, card.slotUniqueId, me.UserId, 0, 1, false);
+        GameUserInput.Instance!.CreateUnit(place.x, place.z, card.slotUniqueId, me.UserId, mana, 1, false);
         outcome["cards"] = outcome.GetValueOrDefault("cards") + 1;
     }
 }
