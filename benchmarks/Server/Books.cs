@@ -15,7 +15,7 @@ namespace RuneClash.Benchmarks.Server;
 internal static class Books
 {
     private static readonly int[] Money = [Prize.Gold, Prize.Gems];
-    private static readonly string[] Winnings = ["goods", "goodsList", "bonusGoods"];
+    private static readonly string[] Winnings = ["goods", "goodsList", "bonusGoods", "passBonus"];
 
     private static int balances;
 
