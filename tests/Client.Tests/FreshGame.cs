@@ -73,6 +73,8 @@ internal static class FreshGame
         HasTables.SetValue(null, false);
         MainSystem.Load_LogicMain();
         rows = CountRows();
+        // their files are none that the game has read itself
+        Engine.Reset();
     }
 
     private static int CountRows() => typeof(DB).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Sum(static table => table.GetValue(DB.Instance) is ICollection all ? all.Count : 0);
