@@ -92,29 +92,29 @@ internal sealed class Throng : IDisposable
         {
             Grow(rows, parts, scene);
             Choose(rows.Shell, rows.Count, -front, scene.View.Pixels);
-            Vec2 half = scene.View.Pixels / 2;
-            Span<PaintedCorner> to = lines.Take(usedCount);
-            for (int i = 0; i < to.Length; i++)
-            {
-                int from = used[i];
-                to[i] = new PaintedCorner(new Vec3(acrossX[from] / half.X - 1, acrossY[from] / half.Y - 1, depth[from]), line, 0);
-            }
-            lines.Take(chosen.AsSpan(0, chosenCount));
+            Paint(lines, scene.View.Pixels, line, depth);
         }
         if (scene.HasShadows && look.CastsShadow)
         {
             Flatten(rows, scene);
             Choose(rows.Shell, rows.Count, front, scene.ShadowPixels);
-            Vec2 half = scene.ShadowPixels / 2;
-            Span<PaintedCorner> to = shadows.Take(usedCount);
-            for (int i = 0; i < to.Length; i++)
-            {
-                int from = used[i];
-                to[i] = new PaintedCorner(new Vec3(acrossX[from] / half.X - 1, acrossY[from] / half.Y - 1, 0), uint.MaxValue, 0);
-            }
-            shadows.Take(chosen.AsSpan(0, chosenCount));
+            Paint(shadows, scene.ShadowPixels, uint.MaxValue, null);
         }
         return true;
+    }
+
+    /// <summary>What was chosen, in one colour.</summary>
+    /// <param name="far">None = all at the front.</param>
+    private void Paint(Heap heap, Vec2 pixels, uint colour, float[]? far)
+    {
+        Vec2 half = pixels / 2;
+        Span<PaintedCorner> to = heap.Take(usedCount);
+        for (int i = 0; i < to.Length; i++)
+        {
+            int from = used[i];
+            to[i] = new PaintedCorner(new Vec3(acrossX[from] / half.X - 1, acrossY[from] / half.Y - 1, far == null ? 0 : far[from]), colour, 0);
+        }
+        heap.Take(chosen.AsSpan(0, chosenCount));
     }
 
     public void PaintBodies(in View view, in TargetHandle shadows, in Mat4 toShadows)
