@@ -17,8 +17,8 @@ public static class RestlessGame
 
     private const string NewStart = "a new start";
 
-    /// <summary>What a game notes when its line is cut, and when the opponent's was killed before the battle.</summary>
-    private static readonly string[] Expected = [nameof(TcpResult.Fail_DisconnectedFromServer), "error_code:2021"];
+    /// <summary>What a game notes when its line is cut, when the opponent's was killed before the battle, and when a battle ends before somebody comes to watch it.</summary>
+    private static readonly string[] Expected = [nameof(TcpResult.Fail_DisconnectedFromServer), "error_code:2021", "error_code:2007"];
 
     private static string[] Purse => [.. (MainSystem.userData.items ?? []).Where(static item => item.count != 0).Select(static item => $"{item.itemId}={item.count}")
         .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}"))];

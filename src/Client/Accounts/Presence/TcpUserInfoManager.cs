@@ -64,6 +64,13 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
             OnChanged_OnlineState(info);
     }
 
+    /// <summary>That battle is over, though its end has not been told yet.</summary>
+    public void ForgetBattle(long gameId)
+    {
+        foreach (TcpUserInfo info in userTable.Values.Where(info => info.IsPlayingGame && info.ingame!.gameId == gameId).ToArray())
+            UpdateTcpInfo(info.uid, info.IsOnline(), info.signout, new UserIngameStatus { cmd = nameof(TcpUserInfo.IngameState.unsetIngame), uid = info.uid });
+    }
+
     public void LeaveUserInfo(long uid)
     {
         MainSystem.userData.CheckChangedFriendList(uid);

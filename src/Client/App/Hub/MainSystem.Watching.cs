@@ -53,8 +53,14 @@ public sealed partial class MainSystem
         AllBlockUI(true);
         NetClientForObserve_.onMatchingFail = error =>
         {
+            bool isOver = error?._retcode == (int)K.Network.TcpResult.PVPERR_ROOM_REMOVED;
+            // the lists in which it stands may not know it yet
+            if (isOver)
+                TcpUserInfoManager.Instance.ForgetBattle(gameId);
             if (isLumenTv)
-                GoOnSearching(error);
+                GoOnSearching(isOver);
+            else if (isOver)
+                ShowCenterToast(StringTable.Get("TXT_SPECTATE_FAIL_OVER"));
             onFail?.Invoke();
         };
         NetClientForObserve_.ConnectToServer(
@@ -75,9 +81,9 @@ public sealed partial class MainSystem
     }
 
     /// <summary>A battle that ended before anybody came to see it is no reason to stop looking.</summary>
-    private static void GoOnSearching(K.NetworkPackets.Error? error)
+    private static void GoOnSearching(bool isOver)
     {
-        if (error?._retcode == (int)K.Network.TcpResult.PVPERR_ROOM_REMOVED)
+        if (isOver)
             GUIMgr.GetUI<GUIWindow_MatchingLumenTvBg>()?.GetUI<MatchingLumenTvBg>()?.LookOn();
         else
             LumenTvBgOff(false);

@@ -1,0 +1,39 @@
+using K.ChatPackets;
+using K.NetworkPackets;
+using RuneClash.Net;
+using Friend = K.HTTP.Friend;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The list of battles that can be watched, with the real server behind it.</summary>
+public sealed class WatchListTests : ServerTest
+{
+    private const long Fighter = 4711;
+
+    /// <summary>The news of its end is still on its way.</summary>
+    [Fact]
+    public void Who_comes_too_late_to_a_battle_is_told_so_and_it_leaves_the_list()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.AddFriend(new Friend { uid = Fighter, nick = "Fighter" });
+        TcpUserInfoManager.Instance.UpdateTcpInfo(Fighter, true, 0, new UserIngameStatus
+        {
+            cmd = "setIngame",
+            uid = Fighter,
+            gameId = 12345,
+            modeId = (int)GAME_TYPE.pvp,
+            serverId = TcpServerSelector.Instance.MatchingServers![0].serverId,
+            timestamp = 1,
+        });
+        SceneLobby.ShowLumenTV();
+        Until(static () => Rows.Length == 1);
+        Rows[0].OnClick_Observer();
+        Until(static () => Rows.Length == 0);
+        Assert.Equal(StringTable.Get("TXT_SPECTATE_FAIL_OVER"), Gantry.Engine.FindAll<Toast>().Single().msgCenterToast!.label!.text);
+        Assert.Equal((true, false), (MainSystem.GUIMgr.IsTopWindow<GUIWindow_LumenTV>(), MainSystem.IsBattleComing));
+    }
+
+    private static LumenTVObserverSlot[] Rows => [.. Gantry.Engine.FindAll<LumenTVObserverSlot>().Where(static row => row.Obj.Active)];
+}
