@@ -11,6 +11,52 @@ public sealed class TrainingPrizeTests : ServerTest
     [Fact]
     public void Whoever_solves_a_training_takes_its_prize_home()
     {
+        Solve();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
+        Press<GUIWindow_CardTrainingInfo, InGameCardTrainingInfo>(static page => page.OnExitClick());
+        TakeRewards();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Assert.True(CardTrainingManager.Instance.GetTrainingClear(Warden, 1));
+    }
+
+    /// <summary>It comes back without his session, so he must sign in first.</summary>
+    [Fact]
+    public void When_the_server_falls_at_the_end_of_a_training_its_prize_comes_once_after_the_next_sign_in()
+    {
+        Solve(LoseServer);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+        GoToLobby();
+        Assert.False(CardTrainingManager.Instance.GetTrainingClear(Warden, 1));
+        int had = Prize;
+        PutOtherNewsAway();
+        TakeRewards();
+        Assert.True(CardTrainingManager.Instance.GetTrainingClear(Warden, 1));
+        int has = Prize;
+        Assert.Equal(had + DB.Instance.FindCardTrainingDataAtFirst(Warden)!.REWARD_COUNT, has);
+
+        MainSystem.Restart();
+        GoToLobby();
+        Assert.Equal((has, null), (Prize, TrainingResult.Unsaved));
+    }
+
+    private static int Prize => Player.GetCardCount(Warden);
+
+    /// <summary>What else stands before a newcomer: his name, and the gift of the day.</summary>
+    private static void PutOtherNewsAway()
+    {
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        foreach (enumNoticeType type in (enumNoticeType[])[enumNoticeType.Popup_Attendance, enumNoticeType.Popup_AttendanceGrand, enumNoticeType.Popup_NickInput])
+            NoticeManager.Instance.RemoveAllByType(type);
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
+        NoticeManager.Instance.OnUpdate();
+    }
+
+    /// <param name="beforeEnd">Runs when the card is played that decides it.</param>
+    private static void Solve(Action? beforeEnd = null)
+    {
         Begin();
         GoToLobby();
         TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(Warden)!, SceneLobby.ShowMainUI);
@@ -19,14 +65,11 @@ public sealed class TrainingPrizeTests : ServerTest
         Steps(Seconds * GameConfig.FramesPerSecond);
         FieldView field = new(MainSystem.GameMain, enumTeam.Blue);
         new Move(MoveKind.Card, field.At(FieldView.LaneX, -2.5f), field.Cards.handCardArray[0]).Play(MainSystem.GameMain, field.User);
+        beforeEnd?.Invoke();
         Until(static () =>
         {
             Steps(GameConfig.FramesPerSecond);
-            return MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>();
+            return MainSystem.GameMain.IsGameOver;
         });
-        Press<GUIWindow_CardTrainingInfo, InGameCardTrainingInfo>(static page => page.OnExitClick());
-        TakeRewards();
-        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
-        Assert.True(CardTrainingManager.Instance.GetTrainingClear(Warden, 1));
     }
 }

@@ -35,6 +35,8 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
             if (User.TakeMissedBattle() is { } missed)
                 NoticeManager.Instance.AddIfNotExist<Notice_MissedBattle>().SetData(missed);
+            if (TrainingResult.Unsaved != null)
+                NoticeManager.Instance.AddIfNotExist<Notice_WonTraining>();
         }
         else if (isAttendanceHeld && IsAtHome)
         {

@@ -13,6 +13,7 @@ public enum enumNoticePriority
     Popup_TeamMissionNewSeason = 7,
     Popup_LastReward = 8,
     Popup_MissedBattle = Popup_LastReward,
+    Popup_WonTraining = Popup_LastReward,
     Popup_TitleRewardGet = 9,
     Popup_HrMasteryGetTitle = 10,
     Popup_ResetRankReward = 11,

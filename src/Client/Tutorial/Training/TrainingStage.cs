@@ -133,7 +133,7 @@ public sealed class TrainingStage : ITrainer
         isJudged = true;
         PLAYERCONDITION condition = IsWon ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST;
         if (MainSystem.userData.IsLogined)
-            Server.Ask<TrainingSaveResponse>(new TrainingSaveRequest(Row.CARD_ID, Row.STEP, (int)condition) { commands = [.. Match.InputQueue_.GetRunList()] }, ShowEnd, () => ShowEnd(null));
+            TrainingResult.Save(new() { card = Row.CARD_ID, step = Row.STEP, condition = condition, commands = [.. Match.InputQueue_.GetRunList()] }, ShowEnd);
         else
             ShowEnd(null);
     }
