@@ -96,6 +96,38 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.False(manager.HasVisibleUI());
     }
 
+    private sealed class Follower : GUIWindowBase
+    {
+        public List<bool> Heard { get; } = [];
+
+        protected override void Follow(bool isOn) => Heard.Add(isOn);
+    }
+
+    /// <summary>Else it would answer each piece of news as often as it was shown, also after its end.</summary>
+    [Fact]
+    public void A_window_follows_the_news_once_however_often_it_is_shown_and_no_longer_than_it_is_open()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        GUIWindow page = manager.GetLastWindow()!;
+        Follower follower = page.Obj.Add<Follower>();
+        page.GetChilds().Add(follower);
+        for (int i = 0; i < 2; i++)
+        {
+            manager.ShowUI<GUIWindow_DemoPage>();
+            Steps(15);
+        }
+        Assert.Equal([true], follower.Heard);
+        page.CloseWindow();
+        Steps(15);
+        Assert.Equal([true, false], follower.Heard);
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        manager.DestroyAll(true);
+        Assert.Equal([true, false, true, false], follower.Heard);
+    }
+
     [Fact]
     public void Messages_asked_for_while_the_screen_fades_are_all_shown()
     {

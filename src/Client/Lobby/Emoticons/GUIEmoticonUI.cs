@@ -36,8 +36,6 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        ShopManager.Instance.BuyPacketSucc -= RefreshByPurchased;
-        ShopManager.Instance.BuyPacketSucc += RefreshByPurchased;
         RefreshData(GUIScrollViewScrollType.Top);
         GoodsBar.Show(this);
     }
@@ -65,7 +63,6 @@ public sealed class GUIEmoticonUI : GUIWindowBase
 
     public override void onClose()
     {
-        ShopManager.Instance.BuyPacketSucc -= RefreshByPurchased;
         held = hovered = null;
         MainSystem.SetShowTopbar(false);
         User.RefreshMainUIBadge();
@@ -134,6 +131,14 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         Motion.Jump(target.Obj, 1.1f);
         if (m_ScrollView!.mList.Select(static item => item.Target?.Get<OutGameEmoticonSlot>()).FirstOrDefault(other => other?.Data == leaving) is { } left)
             Fly(left, target.Transform.Position);
+    }
+
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            ShopManager.Instance.BuyPacketSucc += RefreshByPurchased;
+        else
+            ShopManager.Instance.BuyPacketSucc -= RefreshByPurchased;
     }
 
     private EmoticonChangeRequest Change() => new([.. row.Select(static data => data.EmoticonId)]);

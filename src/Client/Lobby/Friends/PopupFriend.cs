@@ -36,18 +36,8 @@ public sealed class PopupFriend : GUIWindowBase
     public static void OnPlayerInfo(Friend friend) =>
         SceneLobby.ShowUserInfoUI(friend.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
 
-    public override void onShow(object?[] param)
-    {
-        base.onShow(param);
-        // a second profile is shown in the same window
-        Ignore();
-        User.News.Friends += FollowFriends;
-        User.News.Follows += FollowFollows;
-    }
-
     public override void onClose()
     {
-        Ignore();
         User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
         base.onClose();
     }
@@ -100,6 +90,20 @@ public sealed class PopupFriend : GUIWindowBase
             NoticeManager.Instance.Add<Notice_Toast>().SetData_Center("TXT_FOLLOW_UNFOLLOW_SUCCESS", false, ToastTime, enumNoticePriority.Toast_Message_Friend));
     }
 
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+        {
+            User.News.Friends += FollowFriends;
+            User.News.Follows += FollowFollows;
+        }
+        else
+        {
+            User.News.Friends -= FollowFriends;
+            User.News.Follows -= FollowFollows;
+        }
+    }
+
     /// <summary>The marks follow, whoever was touched.</summary>
     private void SwitchTab(FriendTab tab)
     {
@@ -129,12 +133,6 @@ public sealed class PopupFriend : GUIWindowBase
             then?.Invoke();
             return true;
         });
-    }
-
-    private void Ignore()
-    {
-        User.News.Friends -= FollowFriends;
-        User.News.Follows -= FollowFollows;
     }
 
     private void FollowFriends()

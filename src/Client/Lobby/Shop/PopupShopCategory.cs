@@ -26,10 +26,6 @@ public sealed class PopupShopCategory : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        // gems may be asked for while gold is shown
-        Ignore();
-        ShopManager.Instance.BuyPacketSucc += Fill;
-        ShopManager.Instance.ListPacketSucc += OnList;
         ShopManager.Instance.SendShopPackageList();
     }
 
@@ -45,16 +41,18 @@ public sealed class PopupShopCategory : GUIWindowBase
         GoodsBar.Show(this);
     }
 
-    public override void onClose()
+    protected override void Follow(bool isOn)
     {
-        Ignore();
-        base.onClose();
-    }
-
-    private void Ignore()
-    {
-        ShopManager.Instance.BuyPacketSucc -= Fill;
-        ShopManager.Instance.ListPacketSucc -= OnList;
+        if (isOn)
+        {
+            ShopManager.Instance.BuyPacketSucc += Fill;
+            ShopManager.Instance.ListPacketSucc += OnList;
+        }
+        else
+        {
+            ShopManager.Instance.BuyPacketSucc -= Fill;
+            ShopManager.Instance.ListPacketSucc -= OnList;
+        }
     }
 
     private void OnList(bool isNew)

@@ -46,7 +46,6 @@ public sealed class ShopUI : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        Listen(true);
         ShopManager.Instance.Meet();
         Array.ForEach(_tabList, static tab => tab.UpdateList());
         SetTab(Array.Find(_defaultTabSequence, static tab => tab.IsOpenTab()) ?? _tabList[^1]);
@@ -71,7 +70,6 @@ public sealed class ShopUI : GUIWindowBase
 
     public override void onClose()
     {
-        Listen(false);
         MainSystem.SetShowTopbar(false);
         base.onClose();
     }
@@ -118,14 +116,18 @@ public sealed class ShopUI : GUIWindowBase
 
     private void InitTopbar() => GoodsBar.Show(this, () => SetTab(CATEGORY_TYPE.GOLD_PACKGE), () => SetTab(CATEGORY_TYPE.GEM));
 
-    private void Listen(bool isOn)
+    protected override void Follow(bool isOn)
     {
-        ShopManager.Instance.ListPacketSucc -= OnList;
-        ShopManager.Instance.BuyPacketSucc -= AllRefresh;
-        if (!isOn)
-            return;
-        ShopManager.Instance.ListPacketSucc += OnList;
-        ShopManager.Instance.BuyPacketSucc += AllRefresh;
+        if (isOn)
+        {
+            ShopManager.Instance.ListPacketSucc += OnList;
+            ShopManager.Instance.BuyPacketSucc += AllRefresh;
+        }
+        else
+        {
+            ShopManager.Instance.ListPacketSucc -= OnList;
+            ShopManager.Instance.BuyPacketSucc -= AllRefresh;
+        }
     }
 
     private void OnList(bool isNew)

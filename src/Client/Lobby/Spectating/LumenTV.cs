@@ -29,8 +29,6 @@ public sealed class LumenTV : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= UpdateFromTcp;
-        TcpUserInfoManager.Instance.onUpdateTcpUserInfo += UpdateFromTcp;
         Begin();
     }
 
@@ -44,7 +42,6 @@ public sealed class LumenTV : GUIWindowBase
 
     public override void onClose()
     {
-        TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= UpdateFromTcp;
         HideFilterPopup();
         base.onClose();
     }
@@ -79,6 +76,14 @@ public sealed class LumenTV : GUIWindowBase
         User.ObserverLastCheckTime_Team = User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
         IEnumerable<LumenTVUserData> known = TcpUserInfoManager.Instance.UserTable.Values.Where(static info => info.CanObserve()).Select(Of).OfType<LumenTVUserData>();
         shown = [.. known.Take(OutGameConfigration.configData.MAX_SPECTATE_LIST).OrderByDescending(static row => row.tcpUserinfo.ingame!.timestamp).ThenBy(static row => row.point)];
+    }
+
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            TcpUserInfoManager.Instance.onUpdateTcpUserInfo += UpdateFromTcp;
+        else
+            TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= UpdateFromTcp;
     }
 
     protected override void HookFrame()

@@ -46,14 +46,6 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         Shown?.InitRefresh(UITeamMainStatus.Chat);
     }, Server.Stay);
 
-    public override void onShow(object?[] param)
-    {
-        base.onShow(param);
-        Ignore();
-        User.News.TeamLeft += Leave;
-        User.News.TeamMembers += AskForMembers;
-    }
-
     /// <summary>From choosing a card, where gold stood in sight.</summary>
     public override void onVisible()
     {
@@ -65,7 +57,6 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
 
     public override void onClose()
     {
-        Ignore();
         Team_Main.OrNone()?.End();
         User.ObserverLastCheckTime_Team = KServerTime.GetTime();
         // a battle has begun, or the player is away: either way nobody waits here any more
@@ -126,10 +117,18 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     /// <summary>Somebody waits for a match, or has given up.</summary>
     public void RefreshMatches() => Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
 
-    private void Ignore()
+    protected override void Follow(bool isOn)
     {
-        User.News.TeamLeft -= Leave;
-        User.News.TeamMembers -= AskForMembers;
+        if (isOn)
+        {
+            User.News.TeamLeft += Leave;
+            User.News.TeamMembers += AskForMembers;
+        }
+        else
+        {
+            User.News.TeamLeft -= Leave;
+            User.News.TeamMembers -= AskForMembers;
+        }
     }
 
     /// <summary>He went, or was sent.</summary>

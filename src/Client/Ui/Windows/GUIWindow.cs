@@ -156,11 +156,19 @@ public abstract class GUIWindow : Component
     protected virtual void onLoad() { }
 
     /// <summary>Comes before the caller's callback, which only then hands over the data.</summary>
-    public virtual void onShow(object?[] param) => Tell(view => view.onShow(param));
+    public virtual void onShow(object?[] param) => Tell(view =>
+    {
+        view.SetFollowing(true);
+        view.onShow(param);
+    });
 
     public virtual void onClose()
     {
-        Tell(static view => view.onClose());
+        Tell(static view =>
+        {
+            view.SetFollowing(false);
+            view.onClose();
+        });
         RestoreOutGameBackGround();
     }
 
@@ -194,6 +202,7 @@ public abstract class GUIWindow : Component
     {
         Tell(view =>
         {
+            view.SetFollowing(false);
             if (view.Obj.Active && IsInit)
                 view.onClose();
             view.onDestroy();

@@ -9,6 +9,8 @@ namespace RuneClash.Ui;
 /// </summary>
 public abstract class GUIWindowBase : Component
 {
+    private bool isFollowing;
+
     /// <summary>Where the goods bar goes while this window is in front.</summary>
     public UIWidget? _topbar_Anchor;
 
@@ -30,6 +32,9 @@ public abstract class GUIWindowBase : Component
     public virtual void onCreate() { }
 
     public virtual void onShow(object?[] param) { }
+
+    /// <summary>Hears from now on of what changes while the window is open, or no more. However often it is shown, it comes once before it closes.</summary>
+    protected virtual void Follow(bool isOn) { }
 
     /// <summary>Whoever waits hears of it once, also when he then leaves the scene, which closes all windows.</summary>
     public virtual void onClose()
@@ -69,6 +74,14 @@ public abstract class GUIWindowBase : Component
     {
         CloseWindow(true);
         return false;
+    }
+
+    internal void SetFollowing(bool isOn)
+    {
+        if (isFollowing == isOn)
+            return;
+        isFollowing = isOn;
+        Follow(isOn);
     }
 
     protected override IEnumerator? HookFirstRun()

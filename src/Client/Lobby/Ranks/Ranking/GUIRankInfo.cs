@@ -61,20 +61,9 @@ public sealed class GUIRankInfo : GUIWindowBase
             view.Obj_RankInfo.OrNone()?.OnRecvWorldRank(reply);
         }), Server.Stay);
 
-    public override void onShow(object?[] param)
-    {
-        base.onShow(param);
-        User.News.RankSeason -= OnChangeSeasonRefresh;
-        User.News.RankSeason += OnChangeSeasonRefresh;
-        User.News.NewRankSeason -= OnMenu_Rank;
-        User.News.NewRankSeason += OnMenu_Rank;
-    }
-
     public override void onClose()
     {
         base.onClose();
-        User.News.RankSeason -= OnChangeSeasonRefresh;
-        User.News.NewRankSeason -= OnMenu_Rank;
         HeraldList.OrNone()?.Close();
     }
 
@@ -133,6 +122,20 @@ public sealed class GUIRankInfo : GUIWindowBase
     }
 
     protected override void HookFrame() => Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
+
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+        {
+            User.News.RankSeason += OnChangeSeasonRefresh;
+            User.News.NewRankSeason += OnMenu_Rank;
+        }
+        else
+        {
+            User.News.RankSeason -= OnChangeSeasonRefresh;
+            User.News.NewRankSeason -= OnMenu_Rank;
+        }
+    }
 
     private void ShowMyInfo()
     {
