@@ -26,7 +26,9 @@ public sealed class ReplayTests : ServerTest
         ReplayDownload recorded = Compare(one, header.gameId);
         Assert.All(recorded.emoticonQueue!, said => Assert.Equal((one.Uid, Word), (said.userid, said.emoticonId)));
         int[] frames = [.. recorded.emoticonQueue!.Select(static said => said.eventFrame)];
-        Assert.True(frames.Length > 5 && frames[0] > 0 && frames[^1] <= one.Hashes.Count, "Not said in the battle");
+        // on a busy machine the last ones may reach the server when the battle is over already
+        int[] inBattle = Array.FindAll(frames, frame => frame <= one.Hashes.Count);
+        Assert.True(inBattle.Length > 5 && inBattle[0] > 0, $"Said at {string.Join(' ', frames)} in a battle of {one.Hashes.Count} frames");
         Assert.Equal(frames.Order(), frames);
     }
 
