@@ -7,6 +7,7 @@ namespace RuneClash.Benchmarks;
 internal abstract class GraphicsRelay(IGraphicsDevice device) : IGraphicsDevice
 {
     public bool IsSoftware => device.IsSoftware;
+    public double Aside => device.Aside;
     public virtual int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => device.MakeTexture(width, height, rgba, smallerCopies);
     public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) => device.WriteTexture(texture, x, y, width, height, rgba);
     public virtual void FreeTexture(int texture) => device.FreeTexture(texture);

@@ -93,7 +93,11 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetWindowIcon(new Image { Data = (void*)icon.GetPixels(), Width = size, Height = size, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
     }
 
-    public IGraphicsDevice MakeDevice() => new GraphicsDevice { IsSoftware = isSoftware };
+    public IGraphicsDevice MakeDevice()
+    {
+        GraphicsDevice device = new() { IsSoftware = isSoftware };
+        return isSoftware && DriverHold.Find() is { } driver ? new BackgroundDevice(device, driver) : device;
+    }
 
     /// <summary>Runs until the engine has quit.</summary>
     public void Run()
@@ -263,9 +267,12 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>What the window library complained about since the last call, as one line.</summary>
     internal static string TakeComplaints()
     {
-        string all = Complaints.Replace('\n', ' ').ToString().Trim();
-        Complaints.Clear();
-        return all;
+        lock (Complaints)
+        {
+            string all = Complaints.Replace('\n', ' ').ToString().Trim();
+            Complaints.Clear();
+            return all;
+        }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -286,6 +293,7 @@ public sealed unsafe class GameWindow : IDisposable
                 : $"There is no display with OpenGL to open a window on ({reason}): start this from a desktop session, or put xvfb-run before the command.");
             Environment.Exit(1);
         }
-        Complaints.Append(Complaints.Length > 0 ? "; " : "").Append(message);
+        lock (Complaints)
+            Complaints.Append(Complaints.Length > 0 ? "; " : "").Append(message);
     }
 }

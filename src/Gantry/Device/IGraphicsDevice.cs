@@ -44,6 +44,9 @@ public interface IGraphicsDevice : IDisposable
     /// <summary>Drawn by the processor: triangles are dear.</summary>
     bool IsSoftware { get; }
 
+    /// <summary>Seconds that the last frame took which was drawn while the game played on; 0 = each call is made at once.</summary>
+    double Aside => 0;
+
     /// <param name="rgba">May bring its <see cref="Drawing.SmallerCopies"/> along.</param>
     /// <param name="smallerCopies">Also makes smaller copies, for pictures that are shown smaller than they are.</param>
     int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies);

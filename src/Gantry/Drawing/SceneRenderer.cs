@@ -127,7 +127,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         drawing = Stopwatch.GetElapsedTime(start).TotalSeconds;
         isUnseen = true;
         // drawn by the processor the picture takes a while yet: a live game that is late plays on meanwhile
-        if (!Clock.IsLive)
+        if (!Clock.IsLive || device.Aside > 0)
             Show();
     }
 
@@ -202,7 +202,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null)), width = Math.Max(1, height * to.Width / to.Height);
+        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? double.Max(drawing, device.Aside) : null)), width = Math.Max(1, height * to.Width / to.Height);
         if (pictures.World.Width != width || pictures.World.Height != height)
         {
             device.FreeTarget(pictures.World);

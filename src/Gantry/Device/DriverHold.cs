@@ -1,0 +1,47 @@
+using System.Runtime.InteropServices;
+
+namespace Gantry.Device;
+
+/// <summary>Only one thread at a time may call the graphics driver: whoever has taken hold of it.</summary>
+internal interface IDriverHold
+{
+    void Take();
+    void Leave();
+}
+
+/// <summary>The driver of the window that the calling thread has opened, on Linux.</summary>
+internal sealed partial class DriverHold : IDriverHold
+{
+    private readonly nint display = CurrentDisplay(), window = CurrentWindow(), context = CurrentContext();
+
+    /// <returns>Null where threads can't take turns.</returns>
+    public static DriverHold? Find()
+    {
+        if (!OperatingSystem.IsLinux())
+            return null;
+        try
+        {
+            DriverHold hold = new();
+            return hold.display != 0 && hold.context != 0 ? hold : null;
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            return null;
+        }
+    }
+
+    public void Take() => _ = MakeCurrent(display, window, context);
+    public void Leave() => _ = MakeCurrent(display, 0, 0);
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentDisplay")]
+    private static partial nint CurrentDisplay();
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentDrawable")]
+    private static partial nint CurrentWindow();
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentContext")]
+    private static partial nint CurrentContext();
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glXMakeCurrent")]
+    private static partial int MakeCurrent(nint display, nint window, nint context);
+}
