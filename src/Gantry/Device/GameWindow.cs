@@ -106,7 +106,6 @@ public sealed unsafe class GameWindow : IDisposable
         last = Stopwatch.GetTimestamp();
         OnWindows.Fit();
         Engine.Step(0);
-        Engine.Renderer?.Show();
         Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
         SoundOutput.Open(isSoftware); // takes a while, so the first picture comes before
         OnWindows.KeepGoing(GoOn);
@@ -117,7 +116,6 @@ public sealed unsafe class GameWindow : IDisposable
             Poll();
             while (Stopwatch.GetElapsedTime(last).TotalSeconds < wanted - 0.0002)
             {
-                Engine.Renderer?.Show();
                 // nobody touches what he does not see
                 Thread.Sleep(isMinimised ? 15 : 1);
                 Poll();
@@ -145,7 +143,6 @@ public sealed unsafe class GameWindow : IDisposable
             return;
         TakeSize();
         Step();
-        Engine.Renderer?.Show();
     }
 
     /// <summary>Takes over what happened since the last call and reports each change.</summary>

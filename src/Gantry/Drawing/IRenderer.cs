@@ -4,7 +4,4 @@ namespace Gantry;
 public interface IRenderer
 {
     void Draw();
-
-    /// <summary>Brings the last picture to the screen, unless it is there. In a live game this is left to whoever steps the frames.</summary>
-    void Show();
 }

@@ -38,8 +38,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Seconds that the last frame took.</summary>
     private double drawing;
 
-    private bool isUnseen;
-
     private readonly Dictionary<SceneCamera, Kept> kept = [];
 
     /// <summary>What a camera's world is drawn into, and what of it stays from frame to frame.</summary>
@@ -123,12 +121,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             Capture = null;
             capture(window.Width, window.Height, device.ReadTarget(window));
         }
-        device.Hurry();
-        drawing = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        isUnseen = true;
-        // drawn by the processor the picture takes a while yet: a live game that is late plays on meanwhile
-        if (!Clock.IsLive || device.Aside > 0)
-            Show();
+        device.Show();
+        drawing = double.Max(Stopwatch.GetElapsedTime(start).TotalSeconds, device.Aside);
     }
 
     /// <summary>Draws the frame up to whoever shows the picture, softens that and keeps it.</summary>
@@ -151,7 +145,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
                 DrawWorld(camera, whole);
             if (!camera.Orthographic)
                 continue;
-            Show();
             device.UseTarget(whole);
             if (hasWorld)
                 seen.Look(0);
@@ -163,19 +156,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.Hurry();
     }
 
-    public void Show()
-    {
-        if (!isUnseen)
-            return;
-        isUnseen = false;
-        long start = Stopwatch.GetTimestamp();
-        device.Show();
-        drawing += Stopwatch.GetElapsedTime(start).TotalSeconds;
-    }
-
     private void Empty(in TargetHandle window)
     {
-        Show();
         device.UseTarget(window);
         device.Clear(Color.Black);
     }
@@ -185,7 +167,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld, bool isFirst)
     {
-        Show();
         device.UseTarget(to);
         Color? ground = null;
         if (isOverWorld)
@@ -202,7 +183,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? double.Max(drawing, device.Aside) : null)), width = Math.Max(1, height * to.Width / to.Height);
+        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null)), width = Math.Max(1, height * to.Width / to.Height);
         if (pictures.World.Width != width || pictures.World.Height != height)
         {
             device.FreeTarget(pictures.World);
@@ -211,7 +192,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
         if (device.IsSoftware && Clock.IsLive && camera.Orthographic && seen.Still.Count == 0 && BreathesOnly(pictures))
         {
-            Show();
             Finish(camera, to, pictures, isSoftened: false);
             return;
         }
@@ -247,8 +227,6 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             screen.Lay(ground, traces);
         figures.PaintBodies(view, shadows, toShadows, opaque: true);
         device.Hurry();
-        // whoever shows a picture or reads one waits until everything is drawn that was begun: here that is nearly so, and there is more to come
-        Show();
         if (age == 2)
         {
             screen.Dim(ground!, traces, sheet, view);
