@@ -24,8 +24,13 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         // what was drawn last counts too
         program = "end";
         Change();
+        if (halts)
+            KeepDriver();
         (Halts, pass, ownBefore, allBefore) = (halts, "rules, objects, interface", PassTimes.TimeOf(allThreads: false), PassTimes.TimeOf(allThreads: true));
     }
+
+    /// <summary>Who asks for something makes the next calls himself, and only he can wait for their end.</summary>
+    private void KeepDriver() => PlaceOf(programs.Keys.First(), "surface");
 
     private void Change()
     {
@@ -77,6 +82,8 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         program = "show";
         Change();
         base.Show();
+        if (Halts)
+            KeepDriver();
         program = "rules, objects, interface";
         Change();
     }
