@@ -8,6 +8,7 @@ internal static class OtherDoors
         ["Draft"] = "when two meet there: ArenaRunTests",
         ["InGameEndUI"] = "after a battle of the arena, which needs a deck from there: ArenaRunTests",
         ["PopupDeckSlotSuggest"] = "from a deck with a gap: DeckSavingTests",
+        ["PopupDeckSelector"] = "with a second Herald, if the walk looks at him last: CardDemos.OtherHerald",
         ["PopupGoodsOk"] = "with another name for a team: TeamNameTests",
         ["PopupHouseCode"] = "on another machine: HouseCodeTests",
         ["SelectAccount"] = "on another machine: HouseCodeTests",
