@@ -192,6 +192,16 @@ public sealed class UnitViewTests : ScreenTest
         Assert.Contains(Engine.FindAll<UnitHud>(), hud => hud.isShowHpBar());
     }
 
+    [Fact]
+    public void Whoever_stood_here_is_not_in_the_way_of_the_next_battle()
+    {
+        Add("oak-squire");
+        Steps(2);
+        Assert.NotEmpty(UnitStage.Match.RvoSimulator.agents_);
+        Engine.Reset();
+        Assert.Empty(UnitStage.Match.RvoSimulator.agents_);
+    }
+
     /// <summary>The picture must not reach into the rules: with and without it the same state follows, frame by frame.</summary>
     [Fact]
     public void The_view_never_changes_the_battle()

@@ -76,4 +76,12 @@ internal sealed class UnitStage : Component
             if (!IsPaused)
                 Match.Simulator_.NextUpdate();
     }
+
+    protected override void HookDestroyed()
+    {
+        base.HookDestroyed();
+        // whoever stands here would push the figures of the next battle
+        Match.Clear(true, true);
+        Match.Release();
+    }
 }
