@@ -19,6 +19,7 @@ internal sealed class ShapedText
     private const int Sight = 24;
 
     private static readonly Dictionary<(UiFont, string, string), ShapedText> Known = [];
+
     /// <summary>Takes no room.</summary>
     private const char Joiner = '\u2060';
 

@@ -17,6 +17,7 @@ public sealed class InGameUIBoosterSlot : Component
     public ClipPlayer? _checkAni;
     public SceneObject? _pointObj;
     public SceneObject?[] _points = [];
+
     /// <summary>As many as the box takes.</summary>
     public SceneObject?[] places = [];
 

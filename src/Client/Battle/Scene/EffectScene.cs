@@ -39,6 +39,7 @@ public static class EffectScene
                 particles.Simulate(time, restart: true);
             }
     }
+
     /// <summary>What fills a good part of the board: great arrivals, falling towers, spells.</summary>
     [Demo]
     public static void Events()

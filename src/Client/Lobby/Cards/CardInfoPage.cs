@@ -14,6 +14,7 @@ public sealed class CardInfoPage : Component
     public UILabel? nameLabel, cardTypeLabel, cardDescLabel, cardFlavorLabel, leadersLabel, levelLabel, levelNextLabel, levelLimitLabel;
     public UISprite? normaltypeIcon;
     public UISprite[] cardLevelFrame = [];
+
     /// <summary>In place of copies, for a card that the player lacks.</summary>
     public SceneObject? missing;
 

@@ -12,14 +12,15 @@ public sealed class GUIWindow_Cardinfo_Detail() : PopupShell("ui/popup/PopupCard
 /// </summary>
 public sealed class CardInfo_Detail : Cardinfo_Base
 {
+    /// <summary>Seconds in which a quick player presses twice.</summary>
+    private const double SecondPress = 0.6;
+
     /// <summary>Raise; yes, raise; and what can't be raised, with the reason.</summary>
     public SceneObject? Btn_UpgradeOk, Btn_UpgradeOkConfirm, Btn_UpgradeNo;
 
     public UILabel? Label_UpgradeOk, Label_UpgradeOkConfirm, Label_Title_UpgradeNo;
 
     /// <summary>For a card that is on sale.</summary>
-    private const double SecondPress = 0.6;
-
     public SceneObject? Btn_ShopBuy;
 
     /// <summary>Asks the team for copies.</summary>

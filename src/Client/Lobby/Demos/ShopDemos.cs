@@ -59,11 +59,11 @@ internal static class ShopDemos
     public static void Spending() => Enter(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGoodsOk>(static window =>
         window.GetUI<PopupGoodsOk>()!.Begin(StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"), StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"), UserData.GoldItemId, 99000, null, null, null)));
 
-    /// <summary>On his stand, ready to be turned.</summary>
     /// <summary>What he can do, with his price.</summary>
     [Demo]
     public static void HeraldRead() => Enter(static () => SceneLobby.ShowHRUpgradeInfoUI(1401, 1401, enumPrevUIType.shop, 0, Product(2100405)));
 
+    /// <summary>On his stand, ready to be turned.</summary>
     [Demo]
     public static void Herald() => Enter(static () => PopupShopCardModeling.Open(Product(2100405)));
 
