@@ -98,8 +98,10 @@ public sealed class CardLevels
     /// <summary>A skill that is the same at every level stays one row.</summary>
     private int Skill(int id)
     {
-        if (id == 0 || made.TryGetValue(("skill", id), out int known))
-            return id == 0 ? 0 : made[("skill", id)];
+        if (id == 0)
+            return 0;
+        if (made.TryGetValue(("skill", id), out int known))
+            return known;
         Sheet.Row? row = tables["skill"].Find(id);
         if (row == null)
             return id;

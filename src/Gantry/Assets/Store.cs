@@ -53,12 +53,6 @@ public static class Store
         changed = true;
     }
 
-    public static void DeleteAll()
-    {
-        content = new();
-        changed = true;
-    }
-
     /// <summary>Where another program holds the file, no frame waits for it.</summary>
     public static void Save()
     {

@@ -103,17 +103,6 @@ public sealed class Texture : Asset
     /// <summary>What a page holds.</summary>
     internal ReadOnlySpan<byte> Pixels => pixels;
 
-    /// <summary>Empties a page.</summary>
-    public void Erase()
-    {
-        if (pixels == null)
-            return;
-        Array.Clear(pixels);
-        changes++;
-        changed.Clear();
-        changed.Add((0, Height));
-    }
-
     /// <summary>Pixels that there are of it to choose from.</summary>
     internal Vec2 SizeOn(IGraphicsDevice device)
     {

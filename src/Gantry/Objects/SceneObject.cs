@@ -148,25 +148,6 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>Calls the public method of that name, with one text, on every component whose own class has it; no such method is no error.</summary>
-    public void CallByName(string method, string argument)
-    {
-        foreach (Component component in components.ToArray())
-        {
-            // Names come from outside: they reach neither the engine's own methods nor properties.
-            if (component.GetType().GetMethod(method, [typeof(string)]) is not { IsSpecialName: false } found || found.DeclaringType!.Assembly == typeof(Component).Assembly)
-                continue;
-            try
-            {
-                found.Invoke(component, [argument]);
-            }
-            catch (System.Reflection.TargetInvocationException error)
-            {
-                Log.Exception(error.InnerException ?? error, $"{Path}, {component.GetType().Name}.{method}");
-            }
-        }
-    }
-
     internal void Collect<T>(List<T> found, bool inactiveToo) where T : class
     {
         if (!Active && !inactiveToo)

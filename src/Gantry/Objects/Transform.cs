@@ -227,11 +227,6 @@ public sealed class Transform : EngineObject
         return Unscaled(Vec3.Transform(point - localPosition, Quat.Conjugate(localRotation)));
     }
 
-    /// <summary>Turned with the object, its length kept.</summary>
-    public Vec3 DirectionToWorld(Vec3 direction) => Vec3.Transform(direction, Rotation);
-
-    public Vec3 DirectionToLocal(Vec3 direction) => Vec3.Transform(direction, Quat.Conjugate(Rotation));
-
     /// <summary>By slash path below this transform, inactive ones included.</summary>
     public Transform? Find(string path) => Find(path.AsSpan());
 

@@ -31,12 +31,6 @@ public class Grid : UIWidgetContainer
 
     public List<Transform> GetChildList() => ChildList.Of(Transform, skipInactive);
 
-    public Transform? GetChild(int index)
-    {
-        List<Transform> children = GetChildList();
-        return index >= 0 && index < children.Count ? children[index] : null;
-    }
-
     [TrellisEventHandler]
     public void Reposition()
     {

@@ -19,12 +19,4 @@ public static class UiTree
     public static SceneObject Add(Transform parent, Blueprint template) => Add(parent, template.Root);
 
     public static SceneObject Add(Transform parent, string name = "object") => Engine.New(name, parent);
-
-    /// <summary>The own flags of an object and of all below it.</summary>
-    public static void SetActiveDeep(SceneObject obj, bool on)
-    {
-        for (int i = 0; i < obj.Transform.Count; i++)
-            SetActiveDeep(obj.Transform[i].Obj, on);
-        obj.SetActive(on);
-    }
 }

@@ -45,8 +45,6 @@ public partial class UICamera : Component
         }
     }
 
-    public static Key currentKey { get; set; }
-
     public static ControlScheme currentScheme { get; set; }
 
     /// <summary>Blocks the whole interface. Whoever sets it clears it when disabled or destroyed.</summary>
@@ -66,7 +64,6 @@ public partial class UICamera : Component
 
     public Key submitKey0 = Key.Return;
     public Key submitKey1 = Key.PadEnter;
-    public bool useKeyboard = true;
 
     /// <summary>Layout units that a touch may move and still be a click.</summary>
     public float dragThreshold = 10;

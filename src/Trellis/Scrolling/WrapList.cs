@@ -46,14 +46,6 @@ public class WrapList : Component
         Line();
     }
 
-    /// <summary>The same in order of names.</summary>
-    public void SortByName()
-    {
-        Collect();
-        groups.Sort(static (a, b) => string.CompareOrdinal(a.Obj.Name, b.Obj.Name));
-        Line();
-    }
-
     /// <summary>Looks for children anew and reports each; none is moved.</summary>
     public void RefreshData()
     {

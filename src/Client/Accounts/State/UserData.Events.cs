@@ -71,21 +71,8 @@ public sealed partial class UserData
         AddEventListToNotifier();
     }
 
-    /// <summary>Whoever watches the events works out anew when the next one begins or ends, see <see cref="GetNextEventTime"/>.</summary>
+    /// <summary>Whoever watches the events works out anew when the next one begins or ends.</summary>
     public void AddEventListToNotifier() => News.TellEvents();
-
-    /// <returns>When an event next begins or ends; 0 when none will.</returns>
-    public long GetNextEventTime()
-    {
-        long now = KServerTime.GetTime(), next = 0;
-        foreach (Event own in eventList)
-        {
-            long time = now < own.start_time ? own.start_time : now < own.end_time ? own.end_time : 0;
-            if (time > 0 && (next == 0 || time < next))
-                next = time;
-        }
-        return next;
-    }
 
     public List<Event> GetEventList() => eventList;
 

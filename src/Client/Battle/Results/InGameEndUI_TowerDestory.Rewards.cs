@@ -254,10 +254,10 @@ public sealed partial class InGameEndUI_TowerDestory
         bool isSame = old.INDEX == reached.INDEX;
         SetBar(rankPointGauge, before - old.REQ_POINT, next - old.REQ_POINT, before, next);
         gaugePlays.Add(() => Run(rankPointGauge, before - old.REQ_POINT, after - old.REQ_POINT, next - old.REQ_POINT, before, after, next,
-            isSame ? rankPointGaugeTime : rankPointGaugeTime / 2, 0, isSame ? null : () => ChangeTier(before, after, old, reached)));
+            isSame ? rankPointGaugeTime : rankPointGaugeTime / 2, 0, isSame ? null : () => ChangeTier(after, old, reached)));
     }
 
-    private void ChangeTier(int before, int after, TierRankProperty old, TierRankProperty reached)
+    private void ChangeTier(int after, TierRankProperty old, TierRankProperty reached)
     {
         bool isUp = old.INDEX < reached.INDEX;
         float delay = PlayOver(rankPointAnimation, isUp ? rankPointUpClipName : rankPointDownClipName, "SetRankPoint");

@@ -2,7 +2,7 @@ namespace RuneClash.Ui;
 
 public partial class UIReuseScrollView
 {
-    private const float Strong = 100, Gentle = 5, Closing = 13;
+    private const float Strong = 100, Gentle = 5;
 
     /// <summary>Where the object stands when an entry is in the middle of the view, or as near to it as the list reaches.</summary>
     public Vec3 GetScrollOffsetByIndex(int index)

@@ -139,7 +139,7 @@ public partial class GameCard : BaseGameCard
     public virtual void GameCardRefresh(bool visible)
     {
         showRoot.Show(visible);
-        if (visible && inGameCardData is not { } data)
+        if (visible && inGameCardData == null)
             return;
         cardbackSprite.Show(!visible);
         card.Show(visible);

@@ -19,9 +19,6 @@ public sealed class Component_AfterImage : Component
     private float fadeTime;
     private Routine? capture;
 
-    /// <summary>All copies made so far, shown or free.</summary>
-    public int ImageCount => imageList.Count;
-
     public void Play(float duration, float interval, float fadeTime)
     {
         if (renderers.Count == 0)

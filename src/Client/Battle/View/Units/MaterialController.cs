@@ -21,8 +21,6 @@ public sealed partial class MaterialController : Component
     private bool lock_signalMaterial;
     private Routine? cutout_Handle;
 
-    public IReadOnlyList<RendererMaterial> RendererTable => rendererTable;
-
     /// <summary>The opacity shown now.</summary>
     public float Alpha => alpha;
 

@@ -26,11 +26,6 @@ public sealed partial class MaterialController
 
         public MeshView? Renderer => renderer.OrNone();
 
-        public Material DefaultMaterial => defaultMaterial;
-
-        /// <summary>What is laid over the body, or none.</summary>
-        public Material? StateMaterial => stateMaterialIndex >= 0 && stateMaterialIndex < Slots.Count ? Slots[stateMaterialIndex] : null;
-
         private List<Material> Slots => renderer!.Materials;
 
         public void Init(UnitActor actor, MeshView renderer)
