@@ -27,11 +27,11 @@ internal static class WindowList
         Dictionary<string, string> files = Directory.GetFiles(layouts, "*.json", SearchOption.AllDirectories)
             .ToDictionary(file => Path.ChangeExtension(Path.GetRelativePath(layouts, file), null).Replace('\\', '/'), File.ReadAllText, StringComparer.Ordinal);
         string[] words = [.. ReadWords(typeof(GUIWindow).Assembly)];
-        string tables = string.Join('\n', Directory.GetFiles(Path.Combine(contentFolder, "tables"), "*.csv").Select(File.ReadAllText));
+        string others = string.Join('\n', new[] { "tables", "lessons" }.Select(room => Path.Combine(contentFolder, room)).Where(Directory.Exists).SelectMany(Directory.GetFiles).Select(File.ReadAllText));
         string[] idle = [.. files.Keys.Where(path => Array.Exists(Rooms, room => path.StartsWith(room, StringComparison.Ordinal)) && !files.Any(other => other.Key != path && other.Value.Contains($"\"@{path}\"", StringComparison.Ordinal))
-            && !words.Any(word => IsNamed(path, word)) && !tables.Contains(Path.GetFileName(path), StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+            && !words.Any(word => IsNamed(path, word)) && !others.Contains(Path.GetFileName(path), StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
         if (idle.Length > 0)
-            yield return $"Layouts that no class, table or layout names: {string.Join(", ", idle)}";
+            yield return $"Layouts that no class, table, lesson or layout names: {string.Join(", ", idle)}";
     }
 
     /// <summary>Layouts with a number or another ending are named by their beginning alone.</summary>

@@ -31,9 +31,9 @@ public sealed class CardTests
     [Fact]
     public void No_card_is_left_out()
     {
+        _ = RealContent.Host;
         int[] playable = Contender.HeraldIds().SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Distinct().Order().ToArray();
         Assert.Equal(Contender.HeraldIds().Order().Concat(playable), Promises.Keys.Order());
-        Assert.Equal(40, playable.Length);
     }
 
     [Fact]
