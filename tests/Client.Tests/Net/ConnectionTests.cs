@@ -5,6 +5,7 @@ using System.Threading;
 using Gantry;
 using K;
 using K.Network;
+using RuneClash.HomeServer;
 
 namespace RuneClash.Tests;
 
@@ -146,6 +147,40 @@ public sealed class ConnectionTests : ScreenTest
         client.ConnectAsync(5, told => result = told);
         Assert.Equal(TcpResult.Fail_EmptyHostInfo, result);
         Assert.True(client.IsConnectState(TcpNetClientAsync.ConnectState.Disconnected));
+    }
+
+    /// <summary>On another machine the server may fall, or be switched off, while the line is being sealed.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_line_that_can_not_be_sealed_is_told_and_is_no_crash(bool isCut)
+    {
+        List<Exception> crashes = [];
+        Log.Unhandled += crashes.Add;
+        SealedLine.Expected = "another's";
+        try
+        {
+            TcpResult? result = null;
+            client.ConnectAsync(isCut ? 5 : 0.01f, told => result = told);
+            Socket server = listener.AcceptSocket();
+            if (isCut)
+                server.Dispose();
+            Until(() => result != null);
+            Assert.Equal(isCut ? TcpResult.Fail_NotConnectedSocket : TcpResult.Fail_ConnectTimeout, result);
+            server.Dispose();
+            for (int i = 0; i < 10; i++)
+            {
+                Thread.Sleep(20);
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+            }
+            Assert.Empty(crashes);
+        }
+        finally
+        {
+            SealedLine.Expected = "";
+            Log.Unhandled -= crashes.Add;
+        }
     }
 
     private static byte[] Record(int command) => AESCipher.Pack(0, command, "{}"u8, SessionKey, false)!;

@@ -259,7 +259,7 @@ public partial class TcpNetClientAsync : Component
     private IEnumerator Connect(float timeoutsec)
     {
         double start = Clock.Real;
-        IAsyncResult lookup = Dns.GetHostAddressesAsync(serverIp);
+        Task<IPAddress[]> lookup = Spared(Dns.GetHostAddressesAsync(serverIp));
         while (!lookup.IsCompleted)
         {
             if (Clock.Real - start > timeoutsec)
@@ -270,7 +270,7 @@ public partial class TcpNetClientAsync : Component
             yield return null;
         }
 
-        TcpResult result = BeginConnect((Task<IPAddress[]>)lookup, out IAsyncResult? connecting);
+        TcpResult result = BeginConnect(lookup, out Task? connecting);
         if (result != TcpResult.OK)
         {
             OnConnectResult(result);
@@ -288,7 +288,7 @@ public partial class TcpNetClientAsync : Component
         result = EndConnect(connecting);
         if (result == TcpResult.OK && SealedLine.Expected.Length > 0)
         {
-            Task<Stream> greeting = SealedLine.Greet(socket!);
+            Task<Stream> greeting = Spared(SealedLine.Greet(socket!));
             while (!greeting.IsCompleted && Clock.Real - start <= timeoutsec)
                 yield return null;
             if (greeting.IsCompletedSuccessfully)
@@ -301,7 +301,14 @@ public partial class TcpNetClientAsync : Component
         OnConnectResult(result);
     }
 
-    private TcpResult BeginConnect(Task<IPAddress[]> lookup, out IAsyncResult? connecting)
+    /// <summary>Whoever stops waiting for it never hears how it ended: that is no crash.</summary>
+    private static T Spared<T>(T task) where T : Task
+    {
+        _ = task.ContinueWith(static late => late.Exception, default, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+        return task;
+    }
+
+    private TcpResult BeginConnect(Task<IPAddress[]> lookup, out Task? connecting)
     {
         connecting = null;
         IPAddress[] addresses;
@@ -318,7 +325,7 @@ public partial class TcpNetClientAsync : Component
         }
         try
         {
-            connecting = socket.BeginConnect(addresses, serverPort, null, null);
+            connecting = Spared(socket.ConnectAsync(addresses, serverPort));
             return TcpResult.OK;
         }
         catch (SocketException e)
@@ -333,12 +340,12 @@ public partial class TcpNetClientAsync : Component
         }
     }
 
-    private TcpResult EndConnect(IAsyncResult connecting)
+    private TcpResult EndConnect(Task connecting)
     {
         Socket own = socket!;
         try
         {
-            own.EndConnect(connecting);
+            connecting.GetAwaiter().GetResult();
         }
         catch (SocketException e)
         {
