@@ -192,7 +192,6 @@ public static class TeamEvening
         {
             Team!.Team_Main!.OnClick_FriendlyMatch();
             Team.Team_Main.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
-            Until("my own offer", static () => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
         }
         else if (player == Giver)
         {
