@@ -174,7 +174,8 @@ public sealed class ConnectionTests : ScreenTest
                 GC.Collect();
                 GC.WaitForPendingFinalizers();
             }
-            Assert.Empty(crashes);
+            // others may have left something behind, too
+            Assert.DoesNotContain(crashes, static crash => crash.ToString().Contains(nameof(SealedLine), StringComparison.Ordinal));
         }
         finally
         {
