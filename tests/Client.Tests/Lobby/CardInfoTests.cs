@@ -29,6 +29,16 @@ public sealed class CardInfoTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>At the rank that he has lost it was as high as it could get.</summary>
+    [Fact]
+    public void Whoever_has_lost_ranks_reads_from_which_one_on_his_card_rises()
+    {
+        CardDemos.Limited();
+        Steps(Arrival);
+        Assert.Equal((3, "Higher from rank 7"), (MainSystem.userData.rankID, MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!.Label_Title_UpgradeNo!.text));
+        Assert.Empty(Complaints);
+    }
+
     [Fact]
     public void The_best_of_the_season_stays_marked_beyond_the_last_rank()
     {

@@ -50,6 +50,9 @@ public sealed partial class UserData
         return isReached ? level : most;
     }
 
+    /// <summary>The first rank at which a card of that level can be raised. Whoever has lost ranks has cards that wait for more than the next one.</summary>
+    public static int GetRankToRaise(int level) => level + 1 - OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
+
     /// <summary>Copies, gold and rank suffice for the next level.</summary>
     public bool CanRaise(int cardBaseId)
     {

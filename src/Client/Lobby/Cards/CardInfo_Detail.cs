@@ -113,7 +113,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     /// <summary>Why it can't be raised.</summary>
     [TrellisEventHandler]
     public void OnUpgradeDisalbe() => MainSystem.ShowCenterToast(Next is not { } next ? StringTable.Get("TXT_LEVELUP_NOTICE_MAX")
-        : IsRankLimited ? StringTable.GetFormat("LEVELUP_LIMITED_TOAST", userRank + 1)
+        : IsRankLimited ? StringTable.GetFormat("LEVELUP_LIMITED_TOAST", UserData.GetRankToRaise(card!.Level))
         : StringTable.GetFormat("TXT_DISABLE_CARD_UPGRADE_2", next.REQ_COUNT - card!.Count));
 
     public override void onClose()
@@ -151,7 +151,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         Btn_CardExchange.Show(prevUIType == enumPrevUIType.cardExchange && isOwn);
         Btn_UpgradeNo.Show(canRise && !isReady);
         Label_UpgradeOk.Write(StringTable.GetNumber("N0", Next?.REQ_GOLD ?? 0));
-        Label_Title_UpgradeNo.Say(Next == null ? "CARD_HIGHEST_LEVEL" : IsRankLimited ? "CARD_FROM_RANK" : "CARD_MORE_COPIES", Next == null ? 0 : IsRankLimited ? userRank + 1 : Next.REQ_COUNT - card!.Count);
+        Label_Title_UpgradeNo.Say(Next == null ? "CARD_HIGHEST_LEVEL" : IsRankLimited ? "CARD_FROM_RANK" : "CARD_MORE_COPIES", Next == null ? 0 : IsRankLimited ? UserData.GetRankToRaise(card!.Level) : Next.REQ_COUNT - card!.Count);
     }
 
     private static string PriceOf(int price, int has) => (has < price ? "[f0795a]" : "") + StringTable.GetNumber("N0", price);
