@@ -56,12 +56,4 @@ public sealed class PopupEventList : GUIWindowBase
         base.onCreate();
         template.Show(false);
     }
-
-    public override void onClose()
-    {
-        foreach (PopupEventListSlot item in itemList)
-            Engine.Destroy(item.Obj);
-        itemList.Clear();
-        base.onClose();
-    }
 }
