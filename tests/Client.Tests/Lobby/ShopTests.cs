@@ -22,8 +22,15 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         long now = KServerTime.GetTime();
         ShopManager.Instance.Parse_ResponseSpotGoods([new SpotGoods { id = 2100903, spotType = 103, startTimestamp = now - 10, endTimestamp = now + 1000 }]);
         Sdk.HomePages.HasReader = true;
+
+        // not while he looks at something else, but when he comes back
+        SceneLobby.ShowDeckEditorUI();
+        Until(static () => MainUI.Shown == null);
         MainSystem.PromotionViewShop.OnEnterLobby();
         NoticeManager.Instance.Resume();
+        Steps(20);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PlatformPage>());
+        MainSystem.GUIMgr.OnBack(false);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PlatformPage>());
         Steps(20);
         Tap("platform_page/row/answer");

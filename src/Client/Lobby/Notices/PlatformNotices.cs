@@ -62,7 +62,8 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
 
     public override void Begin()
     {
-        if (location == 0)
+        // who has gone elsewhere meanwhile is told when he is back in the lobby
+        if (location == 0 || MainUI.Shown == null)
         {
             SetComplete(true);
             return;
