@@ -46,11 +46,11 @@ public sealed class HubTests : ScreenTest
         Assert.Empty(ComplaintsOfHub);
     }
 
-    /// <summary>A squarer window has room for a larger one, and on a very wide one the crown stays free.</summary>
+    /// <summary>A squarer window has room for a larger one, and on each who jumps stays free of it.</summary>
     [Theory]
-    [InlineData(1280, 720, 1188, 363)]
-    [InlineData(960, 720, 1440, 440)]
-    [InlineData(1680, 720, 950, 290)]
+    [InlineData(1280, 720, 974, 298)]
+    [InlineData(960, 720, 1280, 391)]
+    [InlineData(1680, 720, 808, 247)]
     public void The_title_has_a_logo_for_each_shape_of_the_window(int width, int height, int logoWidth, int logoHeight)
     {
         Feed.Resize(width, height);
@@ -62,7 +62,7 @@ public sealed class HubTests : ScreenTest
         // the player changes the window while he looks at it
         Feed.Resize(800, 600);
         Steps(40);
-        AssertLogo(1440, 440);
+        AssertLogo(1280, 391);
     }
 
     private static void AssertLogo(int width, int height)
