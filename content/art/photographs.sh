@@ -8,7 +8,7 @@ trap 'rm -r "$work"' EXIT
 mkdir -p "$to"
 ./play --demo HeraldsAtTable --shot "$work/title.png" --size 3200x1800 --data "$work"
 convert "$work/title.png" -resize 2400 -strip content/art/ui/pictures/title.png
-for picture in Lesson:lesson BoardReady:board_ready; do
+for picture in PhotographDemo.Lesson:lesson BoardReady:board_ready; do
     ./play --demo "${picture%:*}" --shot "$work/board.png" --size 3200x1800 --data "$work"
     convert "$work/board.png" -resize 1920 -strip "content/art/ui/bg/${picture#*:}.png"
 done
