@@ -7,7 +7,7 @@ public sealed class CardTrainingStarUI : Component
 
     public UILabel[] goals = [];
 
-    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.6f);
+    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.6f), Words = new(1, 0.945f, 0.81f), MissedWords = new(0.76f, 0.7f, 0.61f);
 
     /// <param name="text">Key; a line for each star.</param>
     public void InitGoal(string text)
@@ -26,7 +26,7 @@ public sealed class CardTrainingStarUI : Component
     public void SetCurStarIdx(int index, bool isSuccess)
     {
         stars[index].color = isSuccess ? Color.White : Missed;
-        goals[index].alpha = isSuccess ? 1 : 0.5f;
+        goals[index].color = isSuccess ? Words : MissedWords;
     }
 
     /// <summary>The star beside it says which one "Third star: …" means.</summary>
