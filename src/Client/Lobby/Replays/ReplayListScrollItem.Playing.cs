@@ -40,15 +40,14 @@ public sealed partial class ReplayListScrollItem
             MainSystem.ShowCenterToast(StringTable.Get(complaint));
             return;
         }
-        User.LastReplay = header;
+        Prepare(header);
         new ReplayDownloadResponse { replay = record }.process("");
         Play(header, record);
     }
 
     private static void Download(ReplayHeader header)
     {
-        // the battle is set up from its owner's side as soon as it arrives
-        User.LastReplay = header;
+        Prepare(header);
         MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), reply =>
         {
             // the reply itself tells of a battle that is gone; it must not decide where a later one leads back to
@@ -58,6 +57,13 @@ public sealed partial class ReplayListScrollItem
                 User.LastReplay = null;
             return true;
         }, static _ => User.LastReplay = null, true, true);
+    }
+
+    /// <summary>The battle is set up from its owner's side as soon as it arrives, and nothing of one that was watched before counts for it.</summary>
+    private static void Prepare(ReplayHeader header)
+    {
+        WatchedBattle.Forget();
+        User.LastReplay = header;
     }
 
     private static void Play(ReplayHeader header, ReplayDownload record)
