@@ -2,6 +2,7 @@ using System;
 using System.Globalization;
 using System.Threading;
 using K.Logic;
+using K.NetworkPackets;
 
 namespace RuneClash.Logic.Tests.Battle;
 
@@ -23,6 +24,28 @@ public class ReplayTests
         });
 
         Assert.Null(MatchComparer.FindFirstDifference(liveRecording, replayRecording));
+    }
+
+    /// <summary>When the second part differs, the rules tell another battle than they did: raise the version in Logic.csproj, and write down both.</summary>
+    [Fact]
+    public void Rules_that_tell_another_battle_have_another_version()
+    {
+        ulong told = 0;
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Seed = 7 });
+        while (!match.IsOver)
+        {
+            if (match.Frame % 45 == 30)
+            {
+                Play(match.Main, TestBattle.BlueId, enumTeam.Blue, match.Frame / 45);
+                Play(match.Main, TestBattle.RedId, enumTeam.Red, match.Frame / 45 + 1);
+            }
+            match.Step();
+            foreach (Unit unit in match.Main.UnitManager_.UnitList)
+                foreach (int value in (ReadOnlySpan<int>)[unit.UnitId, unit.Status.Hp, BitConverter.SingleToInt32Bits(unit.Position.x), BitConverter.SingleToInt32Bits(unit.Position.z)])
+                    told = (told ^ (uint)value) * 1099511628211;
+        }
+
+        Assert.Equal("0.1.0.0 d39b7853c8b7e077", $"{K.Logic.Version.GetVersion()} {told:x}");
     }
 
     [Theory]
@@ -112,6 +135,20 @@ public class ReplayTests
 
     private static HeadlessMatchSetup Replay(HeadlessMatch live, int seed, int startMs = 0) =>
         new() { Players = BattlePlayers.Both(), Seed = seed, Commands = live.Commands, PlayMode = enumPlayMode.Replay, StartTimeMs = startMs };
+
+    /// <summary>No AI player: one that has learned something new doesn't change the rules.</summary>
+    private static void Play(GameMain match, long player, enumTeam team, int turn)
+    {
+        float x = turn * 5 % 13 - 6, z = (team == enumTeam.Blue ? -1 : 1) * (3 + turn % 8);
+        GamePacket command = (turn % 6) switch
+        {
+            4 => GameUserAction.CreateHrUnit(x, z, player, 1, team),
+            5 => GameUserAction.CreateHrSkillReserve(player, true, x, -z),
+            _ => GameUserAction.CreateUnit(x, z, match.GetGameCardDataMgr(player)!.handCardArray[turn % 4]?.slotUniqueId ?? 0, player, 0, 1, team, false),
+        };
+        command.eventTimeMs = GameFrameController.ConvertToTimeMs(match.Simulator_.CurrentFrameCount + 15);
+        match.InputQueue_.Push(command);
+    }
 
     private static void OnThread(string culture, Action action)
     {
