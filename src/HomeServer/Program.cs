@@ -29,7 +29,16 @@ internal static class Program
         }
         string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
         int speed = Number(words, Speed, 1), wrong = Number(words, Clock, 0);
-        HomeSettings settings = HomeSettings.Load(folder);
+        HomeSettings settings;
+        try
+        {
+            settings = HomeSettings.Load(folder);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"There are no settings to serve by: {e.Message}");
+            return 1;
+        }
         bool endsWithClients = words.Contains(WithClients);
         if (endsWithClients)
             await settings.WaitForPorts(folder, Patience);
@@ -43,7 +52,7 @@ internal static class Program
             Console.Error.WriteLine(e.Message);
             return (int)e.Trouble;
         }
-        catch (Exception e) when (e is SocketException or IOException)
+        catch (Exception e) when (e is SocketException or IOException or ArgumentOutOfRangeException)
         {
             Console.Error.WriteLine($"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message} Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}.");
             return 1;

@@ -128,6 +128,16 @@ public sealed class HardTimesTests : ServerTest
         }
     }
 
+    /// <summary>New settings in their place would lead to other accounts.</summary>
+    [Fact]
+    public void Settings_with_a_slip_are_left_to_whoever_made_it()
+    {
+        string file = Path.Combine(Folder, HomeSettings.FileName), edited = File.ReadAllText(file).Replace("\"127.0.0.1\"", "192.168.1.5", StringComparison.Ordinal);
+        File.WriteAllText(file, edited);
+        Assert.Contains(file, Assert.Throws<IOException>(() => HomeSettings.Load(Folder)).Message, StringComparison.Ordinal);
+        Assert.Equal(edited, File.ReadAllText(file));
+    }
+
     [Fact]
     public void A_server_that_is_killed_again_and_again_and_has_wrong_clocks_loses_and_doubles_nothing()
     {

@@ -79,8 +79,16 @@ internal sealed class HomeServerLink : IDisposable
 
     private bool Find()
     {
-        // the server may have written something new about itself
-        settings = HomeSettings.Load(folder);
+        try
+        {
+            // the server may have written something new about itself
+            settings = HomeSettings.Load(folder);
+        }
+        catch (IOException e)
+        {
+            Debug.LogErrorFormat("The home server can't be looked for: {0}", e.Message);
+            return false;
+        }
         trouble = ("", []);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         if (TryJoin())
