@@ -165,6 +165,17 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(1, honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalPlayCount);
     }
 
+    /// <summary>Whoever does not like the other's deck can't wait until the battle is called off.</summary>
+    [Fact]
+    public async Task Who_never_gets_ready_has_lost()
+    {
+        using ScriptedClient hanger = new(ServerDoor.To(Server), "hanger") { Hangs = true }, honest = SignIn("honest");
+        hanger.SignIn();
+        _ = hanger.Fight();
+        await honest.Fight();
+        Assert.Equal((1, 1), (Own(honest).pvp.totalWinCount, Own(hanger).pvp.totalLoseCount));
+    }
+
     [Fact]
     public async Task A_battle_is_watched_while_it_runs_and_played_again_afterwards()
     {

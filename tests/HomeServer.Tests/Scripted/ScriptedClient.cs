@@ -115,6 +115,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>He closes the game when he should come to the table, or when he should load it, and never comes back.</summary>
     public CmdNo QuitsAt { get; init; }
 
+    /// <summary>He sees whom he is to fight, and never gets ready.</summary>
+    public bool Hangs { get; init; }
+
     /// <summary>Plays without taking down the state of each frame.</summary>
     public bool IsHasty { get; init; }
 
@@ -224,6 +227,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             }
             switch ((CmdNo)command)
             {
+                case CmdNo.playerlist when Hangs:
+                    break;
                 case CmdNo.playerlist when JsonFields.FromJson<PlayerList>(json)! is { modeId: not (int)GAME_TYPE.Arena_draft } list:
                     Begin(list.randomseed, list.gameRule, list.players!);
                     line!.Send(new DoneLoading());

@@ -212,8 +212,10 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             int patience = phase switch { Phase.Joining => JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
-            if (now - phaseBegan > patience && phase is Phase.Loading or Phase.Intro && (draft != null || setup.Computer != null))
-                // a deck that displeases, his own or the computer's, is no way out: who stays away can still come back, or loses
+            if (now - phaseBegan > patience && phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))
+                Introduce();
+            else if (now - phaseBegan > patience && phase is Phase.Loading or Phase.Intro && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded)))
+                // a deck that displeases, his own or the other's, is no way out: who stays away can still come back, or loses
                 Begin();
             else if (now - phaseBegan > patience)
                 Cancel();
@@ -262,12 +264,16 @@ public sealed partial class BattleRoom : IRole
         if (Array.TrueForAll(seats, static seat => seat.IsAway || seat.IsComputer))
             return;
         if (phase == Phase.Loading && Array.TrueForAll(seats, static seat => seat.IsLoaded || seat.IsAway))
-        {
-            Enter(Phase.Intro);
-            SendAll(new DoneLoading(), loadedOnly: true);
-        }
-        else if (phase == Phase.Intro && Array.TrueForAll(seats, static seat => seat.IsReady || seat.IsAway))
+            Introduce();
+        else if (phase == Phase.Intro && Array.TrueForAll(seats, static seat => seat.IsReady || seat.IsAway || !seat.IsLoaded))
             Begin();
+    }
+
+    /// <summary>Whoever still loads comes later.</summary>
+    private void Introduce()
+    {
+        Enter(Phase.Intro);
+        SendAll(new DoneLoading(), loadedOnly: true);
     }
 
     private void Assemble()
