@@ -39,7 +39,7 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly Neighbours callers = new(MostFromOne);
 
     /// <summary>Accounts have one door. Whoever waits there keeps a thread, and battles need some, too.</summary>
-    private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2));
+    private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2)), trainings = new(1);
 
     /// <summary>Opened only when the ports are this server's: on another machine with the same settings there is nothing to certify.</summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
@@ -244,14 +244,16 @@ public sealed class HomeServer : IAsyncDisposable
         await request.Body.CopyToAsync(frame);
         ConnectionInfo line = request.HttpContext.Connection;
         bool isNeighbour = line.RemoteIpAddress is { } from && !IPAddress.IsLoopback(from) && !from.Equals(line.LocalIpAddress);
-        await waiting.WaitAsync(request.HttpContext.RequestAborted);
+        byte[] asked = frame.ToArray();
+        SemaphoreSlim turn = Api.TakesLong(asked) ? trainings : waiting;
+        await turn.WaitAsync(request.HttpContext.RequestAborted);
         try
         {
-            return Results.Bytes(Api.Answer(frame.ToArray(), request.Host.Host.Trim('[', ']'), isNeighbour ? line.RemoteIpAddress : null));
+            return Results.Bytes(Api.Answer(asked, request.Host.Host.Trim('[', ']'), isNeighbour ? line.RemoteIpAddress : null));
         }
         finally
         {
-            waiting.Release();
+            turn.Release();
         }
     }
 }

@@ -74,6 +74,22 @@ public sealed class LimitTests : ServerTest
         await Task.WhenAll(asking);
     }
 
+    /// <summary>For each the server plays a battle again.</summary>
+    [Fact]
+    public async Task Who_sends_a_hundred_trainings_at_once_keeps_nobody_else_waiting()
+    {
+        await Server.Start();
+        using ScriptedClient pupil = SignIn("pupil");
+        TrainingSaveRequest training = new(1101, 1, (int)PLAYERCONDITION.PLAYERCONDITION_WON) { commands = [] };
+        pupil.Sign(training);
+        using System.Net.Http.HttpClient web = new();
+        Task[] judged = [.. Enumerable.Range(0, 100).Select(_ => Ask(training))];
+        await Ask(new RefreshRequest());
+        Assert.InRange(judged.Count(static one => one.IsCompleted), 0, 50);
+
+        Task Ask(Request request) => web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(K.AESCipher.Pack(pupil.Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), pupil.Key, isBigEndianHeader: true)!));
+    }
+
     /// <summary>He asks for the longest reply that there is, and reads nothing.</summary>
     [Fact]
     public async Task Who_takes_nothing_of_what_he_asks_for_is_gone_soon()

@@ -126,15 +126,30 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         {
             return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
         }
+        (string? text, byte[]? key) = Open(frame, uid);
+        // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
+        return Seal(text != null ? Carry(text, host, from) : Failure("", size == frame.Length - K.AESCipher.HeaderSize ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
+    }
+
+    /// <summary>A battle is played again for it. Who asks for something else need not wait behind that.</summary>
+    public bool TakesLong(byte[] frame)
+    {
+        try
+        {
+            return frame.Length >= K.AESCipher.HeaderSize && JsonFields.FromJson<Heading>(Open(frame, K.AESCipher.ReadHeader(frame, isBigEndianHeader: true).Uid).Text) is { _command: nameof(enumCmd.cardtrainingend) };
+        }
+        catch (CryptographicException)
+        {
+            return false;
+        }
+    }
+
+    /// <returns>None for what was sealed by a stranger; the key with which the reply is sealed, none for the common one.</returns>
+    private (string? Text, byte[]? Key) Open(byte[] frame, long uid)
+    {
         ReadOnlySpan<byte> body = frame.AsSpan(K.AESCipher.HeaderSize);
         byte[]? key = sessions.Find(uid)?.Key;
-        if (K.WireText.Open(body, key) is not { } text)
-        {
-            key = null;
-            text = K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
-        }
-        // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
-        return Seal(text != null ? Carry(text, host, from) : Failure("", size == body.Length ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
+        return K.WireText.Open(body, key) is { } text ? (text, key) : (K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD), null);
     }
 
     /// <summary>Why a session is no more: somebody has signed in elsewhere, or the server has begun anew.</summary>
