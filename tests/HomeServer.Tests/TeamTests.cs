@@ -220,6 +220,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         string hostNick = Own(host).user.nick, guestNick = Own(guest).user.nick;
         foreach (string lie in new[]
         {
@@ -227,6 +228,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_LEAVE@arg0={hostNick}",
             $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0={guestNick}@arg1=TEAM_GRADE_MASTER",
             "cmd=150&msg=The server will be switched off",
+            $"cmd=150&true=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0={hostNick}&msg=The server will be switched off",
+            "cmd=151&name=guest&xmsg=emo=4711",
             "cmd=152",
             "cmd=217&msg=I have won",
             $"cmd=212&uId={guest.Uid}&cardId=2101&amount=5000",
@@ -253,6 +256,26 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal("cmd=151&name=guest&msg=sorry", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
     }
 
+    /// <summary>The last word of each room is as long as a word can be.</summary>
+    [Fact]
+    public async Task Nobody_can_hide_what_a_team_has_said()
+    {
+        using ScriptedClient host = SignIn("host");
+        Found(host, isPublic: true);
+        using (ScriptedLine chat = host.Chat())
+        {
+            string filling = new('\u0001', 1900);
+            foreach (CmdNo room in new[] { CmdNo.CHATMSG_TEAM_CHAT_REPLAY, CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, CmdNo.TEAM_CHAT })
+            {
+                chat.Send(new TeamChat(room, "", $"cmd=210&uId={host.Uid}&msg={filling}") { matchingServerId = new string('x', 20_000) });
+                chat.Send(new TeamChat(room, "", $"cmd=210&uId={host.Uid}&msg={filling}"));
+                await chat.Until<TeamChat>((int)room);
+            }
+        }
+        using ScriptedLine later = host.Chat();
+        await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY).WaitAsync(TimeSpan.FromSeconds(10));
+    }
+
     [Fact]
     public async Task A_team_hears_who_joins_and_who_rises()
     {
@@ -260,6 +283,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         Give(guest, static account => account.user.nick = "Wick Sister");
         string joins = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Wick Sister", rises = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0=Wick Sister@arg1=TEAM_GRADE_SUBMASTER";
         guestChat.Send(new K.ChatPackets.TeamJoin(guest.Uid, team.id, joins));

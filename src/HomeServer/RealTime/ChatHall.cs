@@ -10,7 +10,7 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
-    private const int PingEvery = 2500, SilentFor = 15_000, LongestText = 2000, LongestHistory = 24_000, GraceSeconds = 60;
+    private const int PingEvery = 2500, SilentFor = 15_000, LongestText = 2000, LongestPlace = 500, LongestHistory = 24_000, GraceSeconds = 60;
 
     /// <summary>Lines of any kind that one player may send to his team, and the seconds in which.</summary>
     private const int MostLines = 40, MostLinesWithin = 10;
@@ -138,7 +138,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>How somebody's battle ended: he wrote it when it began.</summary>
     public void Say(Account speaker, string content)
     {
-        if (TeamOf(speaker) is { } team && content.Length <= LongestText && NumberIn(content, "cmd=") == BattleOver)
+        if (TeamOf(speaker) is { } team && content.Length <= LongestText && KindOf(content) == BattleOver)
             Say(speaker, team, CmdNo.TEAM_CHAT, content, "");
     }
 
@@ -169,6 +169,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         int end = content.AsSpan(start).IndexOfAny(sign, '&') is >= 0 and int length ? start + length : -1;
         return end < 0 ? content[start..] : content[start..end];
     }
+
+    /// <summary>Kinds are small numbers. What is none clients take for plain words.</summary>
+    private static int KindOf(string content) => int.TryParse(ValueOf(content, "cmd="), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int kind) ? kind : 0;
 
     private static long NumberIn(string content, string key) => long.TryParse(ValueOf(content, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
 
@@ -223,7 +226,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             case CmdNo.FRIEND_CHAT when JsonFields.FromJson<FriendChat>(json) is { } said && said.content.Length <= LongestText && speaker.friends.Contains(said.uid):
                 Send([said.uid], new FriendChat { uid = uid, content = said.content, timestamp = now() });
                 break;
-            case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE when JsonFields.FromJson<TeamChat>(json) is { } said:
+            case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE when JsonFields.FromJson<TeamChat>(json) is { matchingServerId.Length: <= LongestPlace } said:
                 if ((own ?? TeamJustLeft(speaker, said.content)) is { } team && IsHonest(speaker, team, said.content))
                     Say(speaker, team, command, said.content, said.matchingServerId);
                 break;
@@ -233,7 +236,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             case CmdNo.TEAM_CHAT_READ or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE when own != null:
                 accounts.Talks.Mark(own.id, uid, RoomOf(command), now());
                 break;
-            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && NumberIn(told.content, "cmd=") == Profile && NumberIn(told.content, "uId=") == uid && told.content.Length <= LongestText:
+            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && KindOf(told.content) == Profile && NumberIn(told.content, "uId=") == uid && told.content.Length <= LongestText:
                 Send(speaker.friends, new Broadcast { uid = uid, content = told.content, timestamp = now() });
                 break;
             case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && lineManners.MaySpeak(uid, now()):
@@ -248,14 +251,17 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>Nobody offers a match, a card or a replay in somebody else's name.</summary>
     private bool IsHonest(Account speaker, TeamState team, string content)
     {
-        long named = NumberIn(content, "uId="), kind = NumberIn(content, "cmd=");
+        long named = NumberIn(content, "uId=");
+        int kind = KindOf(content);
+        // all that readers see, whatever else stands there
+        string shown = ValueOf(content, "msg=");
         if (content.Length is 0 or > LongestText || !lineManners.MaySpeak(speaker.user.uid, now()))
             return false;
         return kind switch
         {
             // plain words count as typed ones
-            0 or Typed => typingManners.MaySpeak(speaker.user.uid, now()) && (NumberIn(content, "&msg=emo=") == 0 || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(content, "&msg=emo="))),
-            Notice => TeamNotices.IsTrue(accounts, speaker, team, ValueOf(content, "strFormat=", '@'), ValueOf(content, "arg0=", '@'), ValueOf(content, "arg1=", '@')),
+            0 or Typed => (!shown.StartsWith("emo=", StringComparison.Ordinal) || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))) && typingManners.MaySpeak(speaker.user.uid, now()),
+            Notice => TeamNotices.IsTrue(accounts, speaker, team, ValueOf(shown, "strFormat=", '@'), ValueOf(shown, "arg0=", '@'), ValueOf(shown, "arg1=", '@')),
             NoticeChanged => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
             BattleOver => false,
             MatchOffer => named == speaker.user.uid,
@@ -276,7 +282,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private void Say(Account speaker, TeamState team, CmdNo command, string content, string matchingServerId)
     {
         long time = now();
-        long kind = NumberIn(content, "cmd=");
+        int kind = KindOf(content);
         if (kind is 0 or Typed)
             content = ServerTables.Words.MaskAnywhere(content);
         // what somebody does at the moment is no news tomorrow
@@ -297,17 +303,15 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     /// <summary>Whoever leaves says so afterwards.</summary>
     private TeamState? TeamJustLeft(Account account, string content) =>
-        NumberIn(content, "cmd=") is Notice or CardNotWanted && now() - account.leftTeamTime <= GraceSeconds ? accounts.Teams.Find(account.leftTeam) : null;
+        KindOf(content) is Notice or CardNotWanted && now() - account.leftTeamTime <= GraceSeconds ? accounts.Teams.Find(account.leftTeam) : null;
 
     /// <summary>As much of the past as fits one record.</summary>
     private TeamChatHistory HistoryOf(TeamState team, long uid)
     {
         TeamTalk talk = accounts.Talks.Of(team.id);
-        TeamChatHistory history;
-        int length = TalkBook.RoomLength;
-        do
+        for (int length = TalkBook.RoomLength; ; length /= 2)
         {
-            history = new TeamChatHistory
+            TeamChatHistory history = new()
             {
                 history = talk.Last(TalkRoom.Chat, length),
                 historyReplay = talk.Last(TalkRoom.Replays, length),
@@ -317,10 +321,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 readuntilReplay = talk.ReadUntil(uid, TalkRoom.Replays),
                 readuntilCardExchange = talk.ReadUntil(uid, TalkRoom.Exchanges),
             };
-            length /= 2;
+            if (length == 0 || Encoding.UTF8.GetByteCount(JsonFields.ToJson(history)) <= LongestHistory)
+                return history;
         }
-        while (length > 0 && Encoding.UTF8.GetByteCount(JsonFields.ToJson(history)) > LongestHistory);
-        return history;
     }
 
     private ChatFriend PresenceOf(long uid) => new()
