@@ -129,7 +129,7 @@ public sealed class CommandTests : ServerTest
     {
         using ScriptedClient player = SignIn("keeper");
         Assert.Equal("Wren", player.Ask<NickChangeResponse>(new NickChangeRequest { nick = " Wren " }).nick);
-        Assert.All(["a&b", "[ff0000]Boss", "\u202Eknab", "\u3164"], name => Assert.NotEqual(0, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = name })._error));
+        Assert.All(["a&b", "[ff0000]Boss", "\u202Eknab", "\u3164", "Shi\uFE0Ft", "\U000E0041"], name => Assert.NotEqual(0, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = name })._error));
         await Restart();
 
         Assert.Equal((int)Result.SESSION_EXPIRED, JsonFields.FromJson<Response>(Server.Api.Carry($$"""{"_command":"refresh","_uid":{{player.Uid}},"_sid":"guessed"}"""))!._error);

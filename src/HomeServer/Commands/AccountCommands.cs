@@ -99,8 +99,8 @@ public static class AccountCommands
     internal static bool IsName(string name) =>
         name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter)) && !ServerTables.Words.IsBadName(name);
 
-    /// <summary>Signs without a picture hide a name or turn it round, such as those for other directions of writing, and letters that are drawn as nothing.</summary>
-    private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' || char.GetUnicodeCategory(letter)
+    /// <summary>Signs without a picture hide a name, a word in it, or turn it round, such as those for other directions of writing, letters that are drawn as nothing, and marks that choose another form of the letter before them.</summary>
+    private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' or '\u034F' or (>= '\u180B' and <= '\u180F') or (>= '\uFE00' and <= '\uFE0F') or '\uDB40' || char.GetUnicodeCategory(letter)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
 
     private static LoginResponse SignIn(Call call, string pid, (string Device, string Former, string Number) key, string country, string version, string data)
