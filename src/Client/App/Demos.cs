@@ -20,5 +20,8 @@ internal static class Demos
     }
 
     /// <summary>By "Class.Method" or the method's name alone.</summary>
-    public static Action? Find(string name) => All.GetValueOrDefault(name) ?? All.FirstOrDefault(d => d.Key.EndsWith("." + name, StringComparison.OrdinalIgnoreCase)).Value;
+    public static Action? Find(string name) => NamesOf(name) is [var first, ..] ? All[first] : null;
+
+    /// <returns>All that are meant by it; the first one is shown.</returns>
+    public static string[] NamesOf(string name) => All.ContainsKey(name) ? [name] : [.. All.Keys.Where(key => key.EndsWith("." + name, StringComparison.OrdinalIgnoreCase))];
 }

@@ -135,6 +135,8 @@ internal static class Program
             Console.Error.WriteLine($"There is no demo \"{options.Demo}\"; there are {string.Join(", ", Demos.All.Keys)}");
             return false;
         }
+        if (Demos.NamesOf(options.Demo!) is [var shown, .. { Length: > 0 } others])
+            Console.Error.WriteLine($"This is {shown}; there are also {string.Join(", ", others)}");
         try
         {
             demo();
