@@ -10,9 +10,10 @@ public sealed class WindowLibraryTests
     [InlineData("linux-x64", "libraylib.so")]
     [InlineData("osx-arm64", "libraylib.dylib")]
     [InlineData("osx-x64", "libraylib.dylib")]
-    public void The_functions_that_tell_of_input_are_found_on_each_system(string system, string file)
+    public void The_functions_that_tell_of_input_and_place_are_found_on_each_system(string system, string file)
     {
-        HashSet<string> names = ["glfwSetKeyCallback", "glfwSetCharCallback", "glfwSetMouseButtonCallback", "glfwSetCursorPosCallback", "glfwSetScrollCallback", "glfwGetKeyName"];
+        HashSet<string> names = ["glfwSetKeyCallback", "glfwSetCharCallback", "glfwSetMouseButtonCallback", "glfwSetCursorPosCallback", "glfwSetScrollCallback", "glfwGetKeyName",
+            "glfwGetMonitors", "glfwGetMonitorWorkarea", "glfwGetWindowFrameSize", "glfwGetWindowSize", "glfwGetWindowPos", "glfwSetWindowSize", "glfwSetWindowPos"];
 
         Dictionary<string, (nint Address, int Size)> found = HiddenFunctions.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "runtimes", system, "native", file)), names);
 

@@ -105,6 +105,7 @@ public sealed unsafe class GameWindow : IDisposable
         Clock.IsLive = true;
         last = Stopwatch.GetTimestamp();
         OnWindows.Fit();
+        OnLinux.Fit();
         Engine.Step(0);
         Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
         SoundOutput.Open(isSoftware); // takes a while, so the first picture comes before

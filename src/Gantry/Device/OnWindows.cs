@@ -18,13 +18,6 @@ internal static unsafe partial class OnWindows
 
     private static Action? beat;
 
-    private readonly record struct Box(int Left, int Top, int Right, int Bottom)
-    {
-        public int Width => Right - Left;
-
-        public int Height => Bottom - Top;
-    }
-
     /// <summary>What the system tells of a screen: all of it, and the part that the taskbar leaves free.</summary>
     private record struct ScreenInfo(int Size, Box Whole, Box Free, int Kind);
 
@@ -68,13 +61,8 @@ internal static unsafe partial class OnWindows
         ScreenInfo screen = new() { Size = sizeof(ScreenInfo) };
         if (GetScreen(ScreenOf(window, NearestScreen), ref screen) == 0 || GetOuter(window, out Box outer) == 0 || GetInner(window, out Box inner) == 0)
             return;
-        Box room = screen.Free;
-        if (outer.Left >= room.Left && outer.Top >= room.Top && outer.Right <= room.Right && outer.Bottom <= room.Bottom)
-            return;
-        int across = outer.Width - inner.Width, down = outer.Height - inner.Height;
-        float part = Math.Min(1, Math.Min((room.Width - across) / (float)inner.Width, (room.Height - down) / (float)inner.Height));
-        int width = (int)(inner.Width * part) + across, height = (int)(inner.Height * part) + down;
-        _ = Place(window, 0, room.Left + (room.Width - width) / 2, room.Top + (room.Height - height) / 2, width, height, KeepOrder);
+        if (screen.Free.PlaceFor(outer, outer.Width - inner.Width, outer.Height - inner.Height) is { } place)
+            _ = Place(window, 0, place.Left, place.Top, place.Width, place.Height, KeepOrder);
     }
 
     /// <param name="step">Called many times a second, also while the system itself moves the window.</param>

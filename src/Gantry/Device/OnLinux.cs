@@ -1,0 +1,29 @@
+using Raylib_cs;
+
+namespace Gantry.Device;
+
+internal static unsafe class OnLinux
+{
+    /// <summary>Some window managers leave a window that is larger than its screen where it is, with its title or its edges outside.</summary>
+    public static void Fit()
+    {
+        const string screens = "glfwGetMonitors", free = "glfwGetMonitorWorkarea", frame = "glfwGetWindowFrameSize", size = "glfwGetWindowSize", place = "glfwGetWindowPos", resize = "glfwSetWindowSize", move = "glfwSetWindowPos";
+        if (!OperatingSystem.IsLinux() || HiddenFunctions.Find(screens, free, frame, size, place, resize, move) is not { } at)
+            return;
+        nint window = (nint)Raylib.GetWindowHandle();
+        int count, left, top, right, bottom, x, y, width, height;
+        nint* all = ((delegate* unmanaged[Cdecl]<int*, nint*>)at[screens].Address)(&count);
+        int own = Raylib.GetCurrentMonitor();
+        if (own >= count)
+            return;
+        ((delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, void>)at[free].Address)(all[own], &x, &y, &width, &height);
+        Box room = new(x, y, x + width, y + height);
+        ((delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, void>)at[frame].Address)(window, &left, &top, &right, &bottom);
+        ((delegate* unmanaged[Cdecl]<nint, int*, int*, void>)at[place].Address)(window, &x, &y);
+        ((delegate* unmanaged[Cdecl]<nint, int*, int*, void>)at[size].Address)(window, &width, &height);
+        if (room.PlaceFor(new(x - left, y - top, x + width + right, y + height + bottom), left + right, top + bottom) is not { } better)
+            return;
+        ((delegate* unmanaged[Cdecl]<nint, int, int, void>)at[resize].Address)(window, better.Width - left - right, better.Height - top - bottom);
+        ((delegate* unmanaged[Cdecl]<nint, int, int, void>)at[move].Address)(window, better.Left + left, better.Top + top);
+    }
+}
