@@ -14,6 +14,7 @@ public sealed class PopupMessage : GUIWindowBase
     public SceneObject? _noneMessageObj;
 
     public UIButton? messageBtnAllRead;
+    public UILabel? messageBtnLabel;
 
     private List<Messages> shown = [];
 
@@ -43,7 +44,9 @@ public sealed class PopupMessage : GUIWindowBase
             return;
         shown = MainSystem.userData.GetMessageList();
         _noneMessageObj.Show(shown.Count == 0);
-        messageBtnAllRead.Show(Plain.Any());
+        int plain = Plain.Count();
+        messageBtnAllRead.Show(plain > 0);
+        messageBtnLabel.Say(plain == shown.Count ? "MAIL_TAKE_ALL" : "MAIL_TAKE_SOME", plain, shown.Count);
         messageListScrollView.OrNone()?.Init(shown.Count, (item, index) =>
         {
             if (index < shown.Count)
@@ -60,7 +63,7 @@ public sealed class PopupMessage : GUIWindowBase
             Server.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest(sns), reply =>
             {
                 MainSystem.LogManager.InboxRewardAll(reply, [.. sns]);
-                PopupRewardList.Show(CommonReward.GetList(reply, null), null);
+                PopupRewardList.Show(CommonReward.GetList(reply, null), null, new(MainSystem.userData.IsNewMessage() ? "MAIL_LEFT" : ""));
             }, Server.Stay);
     }
 }
