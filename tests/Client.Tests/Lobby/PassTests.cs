@@ -31,6 +31,11 @@ public sealed class PassTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassBuyPoint>());
         Press<GUIWindow_PopupLumenPassBuyPoint, PopupLumenPassBuyPoint>(static popup => popup.OnBuyClick());
         Until(static () => Player.CurrentLumenPass.GetPoint() >= 50);
+        // who wants to go meanwhile does not wait in vain
+        Until(static () => Pass is { IsBlocking: true });
+        Pass!.onBack();
+        Until(static () => Pass == null);
+        SceneLobby.ShowLumenPassUI();
         Until(static () => Pass is { IsBlocking: false });
         Assert.True(Player.CurrentLumenPass.IsAvailableRewardExist());
         int letters = Player.GetMessageList().Count;

@@ -16,6 +16,9 @@ public sealed partial class LumenPassWindow
 
     private float timeScale = 1;
 
+    /// <summary>The player has asked for it.</summary>
+    private bool isLeaving;
+
     /// <summary>The pass was bought.</summary>
     private void OnLumenActivate()
     {
@@ -39,7 +42,7 @@ public sealed partial class LumenPassWindow
     private void Show(IEnumerator steps)
     {
         StopShow();
-        timeScale = 1;
+        (timeScale, isLeaving) = (1, false);
         TrellisExtensions.AddClickDelegate(SpeedUp, true);
         running = RunRoutine(steps);
     }
@@ -144,6 +147,8 @@ public sealed partial class LumenPassWindow
         ShowPoint(to);
         ShowState();
         EndHurry();
+        if (isLeaving)
+            CloseWindow(true);
     }
 
     private void ShowPoint(float point)

@@ -137,7 +137,14 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         GoodsBar.Show(this, bought: OnPointChange);
     }
 
-    public override bool onBack() => !IsBlocking && base.onBack();
+    /// <summary>Who wants to go while sparks are being counted goes as soon as they are, and that is soon.</summary>
+    public override bool onBack()
+    {
+        if (!IsBlocking)
+            return base.onBack();
+        (timeScale, isLeaving) = (Hurry, true);
+        return false;
+    }
 
     /// <summary>The player's points may have changed.</summary>
     public void OnPointChange()
