@@ -61,7 +61,7 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
         enumWinType outcome = meUser == null ? enumWinType.Draw : OutcomeOf(result, meUser.Team);
         if (meUser != null && result is enumGameResult.Draw or enumGameResult.BlueWin or enumGameResult.RedWin)
             PlayOutcome(outcome);
-        Log.Info($"The battle is over: {outcome}, {meUser?.MyTowerCurScore ?? 0} : {otherUser?.MyTowerCurScore ?? 0}");
+        Log.Info($"The battle is over: {outcome}, {meUserInfo.OrNone()?.Score ?? 0} : {otherUserInfo.OrNone()?.Score ?? 0}");
         HoldFor(meUserInfo.OrNone()?.PlayUIAni(outcome) ?? 0);
         meUserInfo.OrNone()?.SetResult(outcome);
         otherUserInfo.OrNone()?.SetResult(Against(outcome));

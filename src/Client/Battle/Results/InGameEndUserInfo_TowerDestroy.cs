@@ -40,6 +40,9 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     private float playScoreTick;
     private bool isPlayScoreUpdate, hasMain;
 
+    /// <summary>As it stands there when all marks have landed.</summary>
+    public int Score => hasMain ? endIndex + 1 : endIndex;
+
     public override void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
         base.SetUserInfo(user, gameType);
@@ -108,7 +111,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         if (isPlayScoreUpdate || !hasMain)
             return;
         Land(mainMark);
-        scoreLabel.Write(Numerals.Of(endIndex + 1));
+        scoreLabel.Write(Numerals.Of(Score));
     }
 
     private void Land(ClipPlayer? mark)
