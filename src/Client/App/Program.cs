@@ -161,7 +161,7 @@ internal static class Program
         Engine.Quit();
     }
 
-    /// <summary>The last line tells how the battle ended: the same that it has without a window.</summary>
+    /// <summary>A line tells how the battle ended, the same that it has without a window; then comes the result, and who leaves it leaves the game.</summary>
     private static void Watch(StartOptions options)
     {
         if (WatchedBattle.Start(options.Seed ?? 0, options.Speed) is { } battle)
@@ -169,7 +169,7 @@ internal static class Program
             battle.Ended = static line =>
             {
                 Console.WriteLine(line);
-                Engine.Quit();
+                SceneGame.Instance?.ShowGameResult();
             };
             return;
         }

@@ -22,4 +22,17 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.Equal(AiDuel.LineOf(unseen.Main), line);
         Assert.Empty(Complaints);
     }
+
+    /// <summary>From this seat it would be a defeat.</summary>
+    [Fact]
+    public void Who_looks_on_reads_who_has_won_and_gets_no_advice()
+    {
+        Watch(7, speed: 20);
+        InGameEndUI_TowerDestory? end = null;
+        StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
+
+        Assert.Equal(enumGameResult.RedWin, MainSystem.GameMain.Rule_.GameResult);
+        Assert.Equal(StringTable.GetFormat("TXT_BATTLE_END_WINNER", MainSystem.GameMain.UserManager_.TopUser!.NickName), end!.wordLabel!.text);
+        Assert.False(end.reasonRoot!.Active);
+    }
 }

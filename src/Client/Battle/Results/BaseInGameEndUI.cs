@@ -51,6 +51,9 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     /// <summary>A battle between two players, not one that is watched.</summary>
     protected static bool IsLiveMatch => Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI;
 
+    /// <summary>Whoever looks on is told who has won, and is given no advice.</summary>
+    protected bool IsOthers => Match.IsObserve || WatchedBattle.Current != null || (Match.IsReplay && meUser?.UserId != MainSystem.userId);
+
     /// <summary>The result is still being presented.</summary>
     public bool IsProducing => isProduce;
 
@@ -129,10 +132,14 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected void ShowTitle(enumWinType outcome)
     {
+        bool isTold = IsOthers && outcome != enumWinType.Draw;
+        GameUser? best = isTold && outcome == enumWinType.Lose ? otherUser : meUser;
+        enumWinType shown = isTold ? enumWinType.Win : outcome;
         if (banner.IsAlive())
-            banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + (outcome switch { enumWinType.Win => "win", enumWinType.Lose => "lose", _ => "draw" }));
-        wordLabel.Write(StringTable.Get("TXT_BATTLE_END_" + (outcome switch { enumWinType.Win => "VICTORY", enumWinType.Lose => "DEFEAT", _ => "DRAWN" })));
-        victor.OrNone()?.Show(meUser, outcome);
+            banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + (shown switch { enumWinType.Win => "win", enumWinType.Lose => "lose", _ => "draw" }));
+        wordLabel.Write(isTold ? StringTable.GetFormat("TXT_BATTLE_END_WINNER", best?.NickName ?? "")
+            : StringTable.Get("TXT_BATTLE_END_" + (outcome switch { enumWinType.Win => "VICTORY", enumWinType.Lose => "DEFEAT", _ => "DRAWN" })));
+        victor.OrNone()?.Show(best, shown);
         string clip = outcome switch { enumWinType.Lose => InGameResultLoseAnimation, enumWinType.Draw => InGameResultDrawAnimation, _ => InGameResultWinAnimation };
         if (!titleAnimationComponent.IsAlive() || !titleAnimationComponent.Play(clip))
             return;
@@ -142,7 +149,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     /// <summary>Only who lost needs one, and not among friends.</summary>
     protected void InitGameTip(enumWinType outcome) =>
-        gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, outcome == enumWinType.Lose && !(IsLiveMatch && Room.isFriendlyMatch));
+        gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, outcome == enumWinType.Lose && !IsOthers && !(IsLiveMatch && Room.isFriendlyMatch));
 
     /// <summary>The lobby shows what this battle added to the track of boxes.</summary>
     protected static void Result_MatchReward() =>

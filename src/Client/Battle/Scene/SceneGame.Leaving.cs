@@ -15,7 +15,10 @@ public sealed partial class SceneGame
     {
         if (GameMain_.IsTutorial)
             inGameUI.OrNone()?.Init_Produce();
-        if (User.IsExistPrevReplay)
+        // nobody has signed in who could go to the lobby
+        if (WatchedBattle.Current != null)
+            Engine.Quit();
+        else if (User.IsExistPrevReplay)
             GoReplay();
         else if (GameMain_.IsObserve)
             GoObserve();
