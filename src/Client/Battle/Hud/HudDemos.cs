@@ -265,6 +265,8 @@ public static class HudDemos
         foreach (SceneObject? part in (System.ReadOnlySpan<SceneObject?>)[view.rankPointRoot, view.hrMasteryRoot])
             part.Show(true);
         view.rankPointLbl.Write("-4");
+        view.rankPointGauge!.SetImmediately(10, 100, 110, 200);
+        view.hrMasteryGauge!.SetImmediately(12, 150, 12, 150);
         view.TellSoftened(20);
         view.OnClickMasteryBenefit();
         Run(20);
