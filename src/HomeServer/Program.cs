@@ -34,7 +34,7 @@ internal static class Program
         {
             settings = HomeSettings.Load(folder);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
             Console.Error.WriteLine($"There are no settings to serve by: {e.Message}");
             return 1;

@@ -134,7 +134,7 @@ public sealed class HardTimesTests : ServerTest
     {
         string file = Path.Combine(Folder, HomeSettings.FileName), edited = File.ReadAllText(file).Replace("\"127.0.0.1\"", "192.168.1.5", StringComparison.Ordinal);
         File.WriteAllText(file, edited);
-        Assert.Contains(file, Assert.Throws<IOException>(() => HomeSettings.Load(Folder)).Message, StringComparison.Ordinal);
+        Assert.Contains(file, Assert.Throws<InvalidDataException>(() => HomeSettings.Load(Folder)).Message, StringComparison.Ordinal);
         Assert.Equal(edited, File.ReadAllText(file));
     }
 

@@ -54,7 +54,7 @@ internal static class Program
         }
         Sdk.HomePlatform.Agent = agent;
         using DataFolder data = DataFolder.Enter(options.Data);
-        using HomeServerLink? home = options is { IsGame: true, Watch: false } ? HomeServerLink.In(HomeSettings.UsualFolder, Path.Combine(Path.GetTempPath(), $"RuneClash-home-{Environment.ProcessId}")) : null;
+        using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         MainSystem.HomeServer = home;
         if (!options.IsBattle)
             BundleManager.FetchAhead();

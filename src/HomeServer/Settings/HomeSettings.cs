@@ -118,14 +118,14 @@ public sealed class HomeSettings
     /// <param name="folder">The one with these settings.</param>
     public string AccountsFile(string folder) => Path.Combine(accounts.Length > 0 ? accounts : folder, "accounts.db");
 
-    /// <exception cref="IOException">The file can't be written, or somebody has edited it and left a slip.</exception>
+    /// <exception cref="InvalidDataException">Somebody has edited the file and left a slip.</exception>
     public static HomeSettings Load(string folder)
     {
         string file = Path.Combine(folder, FileName), text = File.Exists(file) ? File.ReadAllText(file) : "";
         HomeSettings? known = JsonFields.FromJson<HomeSettings>(text);
         // in its place a new one would lead to other accounts and shut other machines out
         if (known == null && !string.IsNullOrWhiteSpace(text))
-            throw new IOException($"{file} can't be read. Look for a quotation mark or a comma that is missing or too many.");
+            throw new InvalidDataException($"{file} can't be read. Look for a quotation mark or a comma that is missing or too many.");
         HomeSettings settings = known ?? new();
         if (settings.envelopeKey.Length == 32 && settings.bundlePassword.Length == 32)
             return settings;

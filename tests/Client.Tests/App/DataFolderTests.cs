@@ -58,19 +58,6 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void Accounts_go_elsewhere_when_their_place_is_full()
-    {
-        string file = Path.Combine(place, "file"), other = Path.Combine(place, "other");
-        File.WriteAllText(file, "");
-        using Net.HomeServerLink? link = Net.HomeServerLink.In(Path.Combine(file, "home"), other);
-
-        Assert.NotNull(link);
-        Assert.True(File.Exists(Path.Combine(other, "home-server.json")));
-        Assert.False(DataFolder.IsKept);
-        Assert.Null(Net.HomeServerLink.In(Path.Combine(file, "home")));
-    }
-
-    [Fact]
     public void Whoever_lost_his_settings_hears_of_it()
     {
         string file = Path.Combine(place, "settings.json");

@@ -69,6 +69,20 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Equal(StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName)), link.Trouble);
     }
 
+    /// <summary>What he won would be lost with the game.</summary>
+    [Fact]
+    public void Without_a_place_for_accounts_the_player_reads_where_it_should_be()
+    {
+        string file = System.IO.Path.GetTempFileName(), folder = System.IO.Path.Combine(file, "home");
+        // a folder can't lie in a file, whoever asks
+        using HomeServerLink link = new(folder);
+        Assert.False(Opens(link));
+        Assert.Equal(StringTable.GetFormat("HOME_ACCOUNTS_CLOSED", folder), link.Trouble);
+
+        System.IO.File.Delete(file);
+        Assert.True(Opens(link));
+    }
+
     private static bool Opens(HomeServerLink link)
     {
         Task<bool> open = link.Open();

@@ -36,26 +36,15 @@ internal sealed class HomeServerLink : IDisposable
     public HomeServerLink(string folder)
     {
         this.folder = folder;
-        settings = HomeSettings.Load(folder);
-    }
-
-    /// <summary>The first folder that can be written to counts. Elsewhere than usual the accounts end with the game, and the player is told.</summary>
-    /// <returns>None when there is no room anywhere: then the game is played alone.</returns>
-    public static HomeServerLink? In(params ReadOnlySpan<string> folders)
-    {
-        foreach (string folder in folders)
+        try
         {
-            try
-            {
-                return new(folder);
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                Console.Error.WriteLine($"Accounts can't be kept in {folder}: {e.Message}");
-                DataFolder.IsKept = false;
-            }
+            settings = HomeSettings.Load(folder);
         }
-        return null;
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            // the player hears of it as soon as he looks for the server
+            settings = new();
+        }
     }
 
     /// <summary>Below it lies what the content server has for this build.</summary>
@@ -81,14 +70,26 @@ internal sealed class HomeServerLink : IDisposable
     {
         try
         {
-            // the server may have written something new about itself
-            settings = HomeSettings.Load(folder);
+            return Search();
         }
-        catch (IOException e)
+        catch (InvalidDataException e)
         {
-            Debug.LogErrorFormat("The home server can't be looked for: {0}", e.Message);
+            trouble = ("HOME_SERVER_SETTINGS", [Path.Combine(folder, HomeSettings.FileName)]);
+            Debug.LogError(e.Message);
             return false;
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            trouble = (TextOf(AccountsTrouble.Closed), [folder]);
+            Debug.LogErrorFormat("Accounts can't be kept in {0}: {1}", folder, e.Message);
+            return false;
+        }
+    }
+
+    private bool Search()
+    {
+        // the server may have written something new about itself
+        settings = HomeSettings.Load(folder);
         trouble = ("", []);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         if (TryJoin())
