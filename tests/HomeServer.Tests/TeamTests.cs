@@ -35,6 +35,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((guest.Uid, "cmd=151&name=guest&msg=hello"), (heard.uid, heard.content));
         Assert.Equal(heard.content, (await guestChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
 
+        // another name, for one
+        guestChat.Send(new Broadcast($"cmd=215&uId={guest.Uid}&name=Gustav"));
+        Assert.Equal(guest.Uid, (await hostChat.Until<Broadcast>((int)CmdNo.BROADCAST)).uid);
+
         late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         using ScriptedLine lateChat = late.Chat();
         TeamChatHistory history = await lateChat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);

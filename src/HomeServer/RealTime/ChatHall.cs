@@ -237,7 +237,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 accounts.Talks.Mark(own.id, uid, RoomOf(command), now());
                 break;
             case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && KindOf(told.content) == Profile && NumberIn(told.content, "uId=") == uid && told.content.Length <= LongestText:
-                Send(speaker.friends, new Broadcast { uid = uid, content = told.content, timestamp = now() });
+                Send(Acquaintances(speaker), new Broadcast { uid = uid, content = told.content, timestamp = now() });
                 break;
             case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && lineManners.MaySpeak(uid, now()):
                 Changed(own);
@@ -338,8 +338,13 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private void TellPresence(Account account)
     {
         ChatFriend who = PresenceOf(account.user.uid);
+        Send(Acquaintances(account), new StatusUpdate { uid = who.uid, online = who.online, signout = who.signout, ingame = who.ingame });
+    }
+
+    private long[] Acquaintances(Account account)
+    {
         IEnumerable<long> members = TeamOf(account) is { } team ? Members(team) : [];
-        Send(account.friends.Union(members).Where(uid => uid != account.user.uid).ToArray(), new StatusUpdate { uid = who.uid, online = who.online, signout = who.signout, ingame = who.ingame });
+        return [.. account.friends.Union(members).Where(uid => uid != account.user.uid)];
     }
 
     /// <summary>Written once, however many hear it.</summary>

@@ -114,6 +114,10 @@ public sealed class ChatTests : PlayerTest
         Receive(new FriendDeleteNotify { uid = 11 });
         Assert.False(Player.isExistFriend(11));
 
+        // members tell the same of themselves, friends or not
+        Receive(new Broadcast(MsgFriendlyUpdate(Member, "Berta", 5, 1201, 0, 300, 2, "", "")));
+        Assert.Equal("Berta", Player.GetTeamMember(Member)!.nick);
+
         // a member goes, then the player himself is shown the door
         Receive(new MemberDelete { uid = Member });
         Assert.NotNull(Player.PlayerTeam);

@@ -172,7 +172,7 @@ public sealed class NetworkClientForChat
                 LoseMember(Read<MemberDelete>(p).uid);
                 break;
             case CmdNo.BROADCAST when ChatMsgCommander.Parse(Read<Broadcast>(p).content) is ChatMsgCommander.ParseDataFriendUpdate news:
-                MainSystem.userData.UpdateFriendInfo(new K.HTTP.Friend
+                MainSystem.userData.TakeProfile(new K.HTTP.Friend
                 {
                     uid = news.uid,
                     nick = news.nick,

@@ -38,7 +38,11 @@ public partial class GetBundleVersionResponse
 public partial class NickChangeResponse
 {
     /// <summary>The server may have cut blanks off.</summary>
-    public override void process(string serverResponse) => Player.nick = nick;
+    public override void process(string serverResponse)
+    {
+        Player.nick = nick;
+        TellFriends();
+    }
 
     public override bool CanTryAgain() => _error != (int)Result.NAME_REFUSED;
 

@@ -39,6 +39,17 @@ public sealed partial class UserData
         return isNew;
     }
 
+    /// <summary>What somebody's own game tells of him: friends and members of the team hear it.</summary>
+    public void TakeProfile(Friend told)
+    {
+        if (GetTeamMember(told.uid) is { } member)
+        {
+            member.lastHrMasteryPoint = told.lastHrId == member.lastHrId ? member.lastHrMasteryPoint : 0;
+            (member.nick, member.iconId, member.seasonRank, member.point, member.lastHrId, member.lastHrSkinId) = (told.nick, told.iconId, told.rank, told.point, told.lastHrId, told.lastHrSkinId);
+        }
+        UpdateFriendInfo(told);
+    }
+
     /// <summary>What a friend's own game tells of him. It says less than the server did, and that stays.</summary>
     public void UpdateFriendInfo(Friend? friend)
     {
