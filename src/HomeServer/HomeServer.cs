@@ -39,7 +39,10 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly Neighbours callers = new(MostFromOne);
 
     /// <summary>Accounts have one door. Whoever waits there keeps a thread, and battles need some, too.</summary>
-    private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2)), trainings = new(1);
+    private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2));
+
+    /// <summary>One of each player is played again at a time. There has to be room to refuse his others meanwhile, or all would be played, and everybody's trainings would wait behind them.</summary>
+    private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
     /// <summary>Opened only when the ports are this server's: on another machine with the same settings there is nothing to certify.</summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;

@@ -76,18 +76,39 @@ public sealed class LimitTests : ServerTest
 
     /// <summary>For each the server plays a battle again.</summary>
     [Fact]
-    public async Task Who_sends_a_hundred_trainings_at_once_keeps_nobody_else_waiting()
+    public async Task Trainings_that_end_together_keep_nobody_waiting_who_asks_for_something_else()
+    {
+        await Server.Start();
+        ScriptedClient[] pupils = [.. Enumerable.Range(0, 2 * Environment.ProcessorCount).Select(i => SignIn($"pupil {i}"))];
+        Task[] judged = [.. pupils.Select(EndTraining)];
+        await Post(pupils[0], new RefreshRequest());
+        Assert.InRange(judged.Count(static one => one.IsCompleted), 0, judged.Length / 2);
+        await Task.WhenAll(judged);
+        Array.ForEach(pupils, static pupil => pupil.Dispose());
+    }
+
+    [Fact]
+    public async Task Who_ends_a_hundred_trainings_at_once_has_one_played_again_and_the_others_refused()
     {
         await Server.Start();
         using ScriptedClient pupil = SignIn("pupil");
+        Result[] answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => EndTraining(pupil)));
+        Assert.Contains(Result.SESSION_EXPIRED, answers);
+    }
+
+    private Task<Result> EndTraining(ScriptedClient pupil)
+    {
         TrainingSaveRequest training = new(1101, 1, (int)PLAYERCONDITION.PLAYERCONDITION_WON) { commands = [] };
         pupil.Sign(training);
-        using System.Net.Http.HttpClient web = new();
-        Task[] judged = [.. Enumerable.Range(0, 100).Select(_ => Ask(training))];
-        await Ask(new RefreshRequest());
-        Assert.InRange(judged.Count(static one => one.IsCompleted), 0, 50);
+        return Post(pupil, training);
+    }
 
-        Task Ask(Request request) => web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(K.AESCipher.Pack(pupil.Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), pupil.Key, isBigEndianHeader: true)!));
+    private async Task<Result> Post(ScriptedClient player, Request request)
+    {
+        using System.Net.Http.HttpClient web = new();
+        byte[] frame = K.AESCipher.Pack(player.Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), player.Key, isBigEndianHeader: true)!;
+        using System.Net.Http.HttpResponseMessage answer = await web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(frame));
+        return (Result)JsonFields.FromJson<Response>(Encoding.UTF8.GetString(K.AESCipher.Unpack(await answer.Content.ReadAsByteArrayAsync(), player.Key)))!._error;
     }
 
     /// <summary>He asks for the longest reply that there is, and reads nothing.</summary>
