@@ -122,8 +122,12 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected static enumWinType Against(enumWinType outcome) => outcome switch { enumWinType.Win => enumWinType.Lose, enumWinType.Lose => enumWinType.Win, _ => outcome };
 
+    /// <summary>Whoever looks on sees and hears a victory, whichever side it is.</summary>
+    private enumWinType Told(enumWinType outcome) => IsOthers && outcome == enumWinType.Lose ? enumWinType.Win : outcome;
+
     protected void PlayOutcome(enumWinType outcome)
     {
+        outcome = Told(outcome);
         uiAudioSFX.OrNone()?.PlaySFX((int)outcome);
         EnumSoundData music = outcome == enumWinType.Win ? EnumSoundData.victory_bgm : EnumSoundData.defeat_bgm;
         if (AudioManager.GetFilePath(music) is { } path && AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm) is { } clip)
@@ -132,15 +136,18 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected void ShowTitle(enumWinType outcome)
     {
-        bool isTold = IsOthers && outcome != enumWinType.Draw;
-        GameUser? best = isTold && outcome == enumWinType.Lose ? otherUser : meUser;
-        enumWinType shown = isTold ? enumWinType.Win : outcome;
+        GameUser? best = Told(outcome) == outcome ? meUser : otherUser;
+        outcome = Told(outcome);
+        (string cloth, string word, string clip) = outcome switch
+        {
+            enumWinType.Win => ("win", "VICTORY", InGameResultWinAnimation),
+            enumWinType.Lose => ("lose", "DEFEAT", InGameResultLoseAnimation),
+            _ => ("draw", "DRAWN", InGameResultDrawAnimation),
+        };
         if (banner.IsAlive())
-            banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + (shown switch { enumWinType.Win => "win", enumWinType.Lose => "lose", _ => "draw" }));
-        wordLabel.Write(isTold ? StringTable.GetFormat("TXT_BATTLE_END_WINNER", best?.NickName ?? "")
-            : StringTable.Get("TXT_BATTLE_END_" + (outcome switch { enumWinType.Win => "VICTORY", enumWinType.Lose => "DEFEAT", _ => "DRAWN" })));
-        victor.OrNone()?.Show(best, shown);
-        string clip = outcome switch { enumWinType.Lose => InGameResultLoseAnimation, enumWinType.Draw => InGameResultDrawAnimation, _ => InGameResultWinAnimation };
+            banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + cloth);
+        wordLabel.Write(IsOthers && outcome == enumWinType.Win ? StringTable.GetFormat("TXT_BATTLE_END_WINNER", best?.NickName ?? "") : StringTable.Get("TXT_BATTLE_END_" + word));
+        victor.OrNone()?.Show(best, outcome);
         if (!titleAnimationComponent.IsAlive() || !titleAnimationComponent.Play(clip))
             return;
         titleAnimationComponent.Rewind(clip);
