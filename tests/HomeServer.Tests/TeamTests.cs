@@ -35,9 +35,11 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((guest.Uid, "cmd=151&name=guest&msg=hello"), (heard.uid, heard.content));
         Assert.Equal(heard.content, (await guestChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
 
-        // another name, for one
+        // another name, for one, if it is his
+        Give(guest, static account => account.user.nick = "Gustav");
+        guestChat.Send(new Broadcast($"cmd=215&uId={guest.Uid}&name=host"));
         guestChat.Send(new Broadcast($"cmd=215&uId={guest.Uid}&name=Gustav"));
-        Assert.Equal(guest.Uid, (await hostChat.Until<Broadcast>((int)CmdNo.BROADCAST)).uid);
+        Assert.EndsWith("Gustav", (await hostChat.Until<Broadcast>((int)CmdNo.BROADCAST)).content, StringComparison.Ordinal);
 
         late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         using ScriptedLine lateChat = late.Chat();

@@ -236,7 +236,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             case CmdNo.TEAM_CHAT_READ or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE when own != null:
                 accounts.Talks.Mark(own.id, uid, RoomOf(command), now());
                 break;
-            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && KindOf(told.content) == Profile && NumberIn(told.content, "uId=") == uid && told.content.Length <= LongestText:
+            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && KindOf(told.content) == Profile && NumberIn(told.content, "uId=") == uid && ValueOf(told.content, "name=") == speaker.user.nick && told.content.Length <= LongestText:
                 Send(Acquaintances(speaker), new Broadcast { uid = uid, content = told.content, timestamp = now() });
                 break;
             case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && lineManners.MaySpeak(uid, now()):
