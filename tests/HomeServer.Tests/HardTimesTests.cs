@@ -136,6 +136,13 @@ public sealed class HardTimesTests : ServerTest
         File.WriteAllText(file, edited);
         Assert.Contains(file, Assert.Throws<InvalidDataException>(() => HomeSettings.Load(Folder)).Message, StringComparison.Ordinal);
         Assert.Equal(edited, File.ReadAllText(file));
+
+        // nor does a game that looks for its players end there
+        string data = Path.Combine(Folder, "data"), former = Path.Combine(data, "RuneClash-home-1");
+        Directory.CreateDirectory(former);
+        File.Copy(file, Path.Combine(former, HomeSettings.FileName));
+        File.WriteAllText(Path.Combine(former, "accounts.db"), "");
+        Assert.Equal(former, HomeSettings.FolderIn(data));
     }
 
     [Fact]

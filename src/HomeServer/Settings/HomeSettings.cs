@@ -109,7 +109,7 @@ public sealed class HomeSettings
             Directory.Move(former, usual);
             return usual;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
             return Directory.Exists(usual) ? usual : former;
         }
