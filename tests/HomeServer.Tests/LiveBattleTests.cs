@@ -78,6 +78,17 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
     }
 
+    [Fact]
+    public async Task Who_has_other_rules_is_no_opponent()
+    {
+        using ScriptedClient one = new(ServerDoor.To(Server), "one") { Rules = "1", QuitsAt = CmdNo.join }, other = new(ServerDoor.To(Server), "other") { Rules = "2", QuitsAt = CmdNo.join };
+        one.SignIn();
+        other.SignIn();
+        await Task.WhenAll(one.Fight(), other.Fight());
+
+        Assert.NotEqual(one.GameId, other.GameId);
+    }
+
     /// <summary>Somebody else looks for a battle meanwhile, and has to wait.</summary>
     [Fact]
     public async Task A_battle_goes_on_while_accounts_are_busy()

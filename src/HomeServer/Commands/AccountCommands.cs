@@ -28,7 +28,7 @@ public static class AccountCommands
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
-    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}", request.dataVersion);
+    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}/{request.logicVersion}", request.dataVersion);
 
     public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, $"{request._version}", "");
 

@@ -86,10 +86,13 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>The installation's own key.</summary>
     public string Device { get => field ?? pid; init; }
 
+    /// <summary>The version of the rules that he plays by.</summary>
+    public string Rules { get; init; } = "";
+
     public void SignIn()
     {
         Key = null;
-        Login = Ask<LoginResponse>(new LoginRequest { deviceId = Device, signIn = Guid.NewGuid().ToString() });
+        Login = Ask<LoginResponse>(new LoginRequest { deviceId = Device, signIn = Guid.NewGuid().ToString(), logicVersion = Rules });
         Uid = Login.user!.uid;
         sid = Login.sid[..16];
         Key = Convert.FromBase64String(Login.sid[16..]);

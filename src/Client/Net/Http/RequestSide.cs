@@ -88,7 +88,7 @@ public partial class LoginRequest
     public LoginRequest(DateTime deviceTime, string platform) : this()
     {
         (hour, minute, this.platform) = (deviceTime.Hour, deviceTime.Minute, platform);
-        (bundleVersion, dataVersion) = (BundleManager.GetBundleVersion(), BundleManager.GetDataVersion());
+        (bundleVersion, dataVersion, logicVersion) = (BundleManager.GetBundleVersion(), BundleManager.GetDataVersion(), Logic.Version.GetVersion());
         (region, country, pushNationJoin, timeZone) = (Place.Region, Place.Region, Place.Region, Place.TimeZone);
         (storeType, lang) = (Place.Store, StringTable.culture.Name);
         (formerDeviceId, deviceId, signIn) = (VelmoraSDK.Instance.FormerDeviceId, VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));

@@ -26,6 +26,9 @@ public partial class LoginRequest() : Request(enumCmd.login)
     public string platform = "";
     public string bundleVersion = "";
     public string dataVersion = "";
+
+    /// <summary>Of the rules: content is fetched from the server, they are not.</summary>
+    public string logicVersion = "";
     public string deviceId = "";
 
     /// <summary>From now on no account opens with it.</summary>
