@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Gantry;
+using K.HTTP;
 using K.Logic;
 using Trellis;
 using Xunit.Abstractions;
@@ -94,6 +95,23 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Steps(2);
         Assert.Equal(there, Rows().First(row => row.Text == seen.Text).Top + List.Transform.LocalPosition.Y, 1f);
         Assert.True(List.Obj_NewDataNotice!.OwnActive);
+    }
+
+    /// <summary>The cards wait where cards are swapped, and the player may be anywhere.</summary>
+    [Fact]
+    public void Whose_wish_is_granted_sees_where_the_cards_wait()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        MainSystem.userData.SetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, true);
+        MainSystem.userData.Parse_ResponseCardExchange(new CardExchange { uid = MainSystem.userId, receiveCardId = 2101, state = CardExchangeState.PROCEED_EXCHANGE });
+        SceneObject notice = GUITeam.Shown!.Team_Main!.Notice_CardExchange!;
+        TeamChatManager.Instance.Clear(false);
+        TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgCardExchangeCancel(12));
+        Assert.False(notice.OwnActive);
+        TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgCardExchangeCancel(MainSystem.userId));
+        Assert.True(notice.OwnActive);
+        Assert.True(MainSystem.userData.isNewTeamMessage);
     }
 
     private static void TeamChatManagerSays(string content) =>

@@ -26,7 +26,10 @@ public sealed partial class UserData
     public bool isNewTeamMember => OtherMembers.Any(static member => !GetTeamMemberSeen(member.uid));
 
     /// <summary>Somebody wrote something that the player has not read.</summary>
-    public bool isNewTeamMessage => m_PlayerTeam != null && Array.Exists(Enum.GetValues<enumChatContainer>(), static room => TeamChatManager.Instance.GetUnreadCount(room) > 0);
+    public bool isNewTeamMessage => m_PlayerTeam != null && (isWishGranted || Array.Exists(Enum.GetValues<enumChatContainer>(), static room => TeamChatManager.Instance.GetUnreadCount(room) > 0));
+
+    /// <summary>Cards that the player has asked for wait where they are swapped.</summary>
+    public bool isWishGranted => GetMyExchangeRequestInfo() is { state: CardExchangeState.DONATED_EXCHANGE };
 
     private static string TeamTimeKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_MESSAGE_PREFS_KEY, PlayerId);
 
@@ -105,6 +108,13 @@ public sealed partial class UserData
     }
 
     public void RemoveMyCardExchangeData() => cardExchanges.RemoveAll(static request => request.uid == MainSystem.userId);
+
+    /// <summary>Somebody has given the cards, as the chat tells.</summary>
+    public void GrantMyCardExchange()
+    {
+        if (GetMyExchangeRequestInfo() is { state: CardExchangeState.PROCEED_EXCHANGE } own)
+            own.state = CardExchangeState.DONATED_EXCHANGE;
+    }
 
     public CardExchange? GetMyExchangeRequestInfo() => GetCardExchangeByUid(MainSystem.userId);
 

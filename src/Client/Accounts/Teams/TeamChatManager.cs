@@ -104,6 +104,9 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         {
             list.RemoveAll(request => request.uId == entry.uId && request.TimeStamp <= entry.TimeStamp);
             unread[(int)room] = Math.Max(0, unread[(int)room] - 1);
+            // who takes his own wish back has told the server before
+            if (entry.FilterType == TeamChatFilter.CardExchange_Cancel && entry.uId == MainSystem.userId && !isHistory && !IsTeamExitProcess)
+                MainSystem.userData.GrantMyCardExchange();
         }
         else
         {

@@ -175,7 +175,7 @@ public sealed class GUITeam_Main : Component
         Notice_Chat.Show(Chat.GetUnreadCount(enumChatContainer.Normal) > 0 || Chat.GetUnreadCount(enumChatContainer.Replay) > 0);
         Badge_Info.OrNone()?.onVisible();
         Notice_Friendly.Show(Chat.GetUnreadCount(enumChatContainer.FriendlyMatch) > 0);
-        Notice_CardExchange.Show(Chat.GetUnreadCount(enumChatContainer.CardExchange) > 0 || !User.GetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, false));
+        Notice_CardExchange.Show(User.isWishGranted || Chat.GetUnreadCount(enumChatContainer.CardExchange) > 0 || !User.GetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, false));
         Notice_Shop.Show(!User.GetContentPref(ContentPrefsKey.TEAM_SHOP_TAB_FIRST_OPEN, false));
     }
 }
