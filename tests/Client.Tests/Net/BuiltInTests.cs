@@ -12,6 +12,47 @@ public sealed class BuiltInTests : ServerTest
 {
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
+    /// <summary>The fetch is tried again within the game: a restart would cost the lesson.</summary>
+    [Fact]
+    public void Who_tries_a_fetch_again_after_the_server_fell_gets_the_rest()
+    {
+        string small = Directory.CreateTempSubdirectory("built-in-").FullName;
+        ContentTool.BuiltInCommand.Copy(Folders.Assets, small);
+        (Folders.Assets, Folders.Data, BundleManager.IsEnabled) = (small, Directory.CreateTempSubdirectory("player-").FullName, true);
+        try
+        {
+            Begin();
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+            Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+            SkipLesson();
+            Until(static () =>
+            {
+                if (MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>())
+                    MainSystem.GUIMgr.OnBack(false);
+                return MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>();
+            });
+
+            LoseServer();
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+            Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+            Until(static () =>
+            {
+                // on a slow machine Heralds introduce themselves meanwhile
+                if (Engine.Find<LoadingTip.LoadingTip>() is { } tip && tip.IsContinueVisible())
+                    tip.OnContinueClick();
+                return MainSystem.IsLobby && !MainSystem.SceneChanging;
+            });
+            Assert.True(Assets.Exists("maps/kiln-yards"));
+        }
+        finally
+        {
+            BundleManager.Unload();
+            BundleManager.IsEnabled = false;
+        }
+    }
+
     [Fact]
     public void Who_begins_with_the_built_in_part_learns_while_the_rest_is_fetched()
     {
@@ -29,9 +70,7 @@ public sealed class BuiltInTests : ServerTest
             Steps(200);
             Assert.DoesNotContain(Complaints, static said => !said.Contains("[chat]", StringComparison.Ordinal));
 
-            TutorialManager.Instance!.OnClickSkip();
-            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
-            Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
+            SkipLesson();
             Until(() =>
             {
                 if (MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>())
@@ -46,5 +85,12 @@ public sealed class BuiltInTests : ServerTest
             BundleManager.Unload();
             BundleManager.IsEnabled = false;
         }
+    }
+
+    private static void SkipLesson()
+    {
+        TutorialManager.Instance!.OnClickSkip();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
+        Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
     }
 }

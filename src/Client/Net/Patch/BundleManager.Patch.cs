@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Threading.Tasks;
 
 namespace RuneClash.Net;
 
@@ -67,8 +68,7 @@ public static partial class BundleManager
             while (patchPhase != BundlePatchPhaseEnum.AGREE_SECOND)
                 yield return null;
         }
-        while (NativePlugin.instance.GetAvailableStorageSize(BundleFolder) < length)
-            yield return Tell($"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}", "BNT_RETRY");
+        yield return WaitForRoom(missing);
 
         (long start, int count, int told) = (KServerTime.GetTime(), IncreasePatchCount(), 0);
         MainSystem.LogManager.SendLog_PatchStart();
@@ -91,6 +91,13 @@ public static partial class BundleManager
             if (retries >= RetryCount)
                 TellEnd(false);
             yield return AskForRetry();
+            // the server may have fallen, and others may have filled the disk
+            Task<bool> search = MainSystem.FindHomeServer();
+            while (!search.IsCompleted)
+                yield return null;
+            if (search.Exception is { } reason)
+                Debug.LogException(reason.GetBaseException());
+            yield return WaitForRoom(missing);
         }
         TellEnd(true);
         downloader = null;
@@ -100,6 +107,13 @@ public static partial class BundleManager
             MainSystem.LogManager.SendLog_PatchEnd((int)(KServerTime.GetTime() - start), count, length, isDone ? 1 : 0);
             MainSystem.LogManager.SendLog_Funnel(isDone ? 3 : 4, missing.Count);
         }
+    }
+
+    private static IEnumerator WaitForRoom(List<BundleFile> missing)
+    {
+        long length = missing.Where(static file => !file.isCached).Sum(static file => file.length);
+        while (NativePlugin.instance.GetAvailableStorageSize(BundleFolder) < length)
+            yield return Tell($"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}", "BNT_RETRY");
     }
 
     /// <summary>Comes back only when the player tries again.</summary>
