@@ -12,7 +12,7 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
     /// <summary>Beginnings of paths below the packed content. What is missing here a newcomer would miss in his first battle.</summary>
     private static readonly string[] Parts =
     [
-        "_Scenes/", "SpawnAreaTile/", "effects/", "films/opening", "fonts/", "fx/", "game/", "logics/", "maps/level", "maps/opening", "maps/plane_1", "maps/table", "maps/saucer-green", "models/", "sound/", "string/", "tutorial/", "ui/", "unit/",
+        "_Scenes/", "SpawnAreaTile/", "effects/", "films/opening", "films/velmora", "fonts/", "fx/", "game/", "logics/", "maps/level", "maps/opening", "maps/plane_1", "maps/table", "maps/saucer-green", "models/", "sound/", "string/", "tutorial/", "ui/", "unit/",
     ];
 
     public sealed class Settings : ContentSettings
