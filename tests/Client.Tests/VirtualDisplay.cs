@@ -61,6 +61,22 @@ public sealed class VirtualDisplay : IDisposable
             }
     }
 
+    public void Paste()
+    {
+        byte control = XKeysymToKeycode(connection, XStringToKeysym("Control_L"));
+        _ = XTestFakeKeyEvent(connection, control, 1, 0);
+        Press("v");
+        _ = XTestFakeKeyEvent(connection, control, 0, 0);
+        _ = XFlush(connection);
+    }
+
+    /// <summary>As a program does that has copied a text and stands still since.</summary>
+    internal void CopyAndFallSilent()
+    {
+        _ = XSetSelectionOwner(connection, XInternAtom(connection, "CLIPBOARD", 0), XDefaultRootWindow(connection), 0);
+        _ = XFlush(connection);
+    }
+
     /// <summary>Without a window manager nobody else gives a window the keyboard.</summary>
     public void FocusPointed()
     {
@@ -134,6 +150,12 @@ public sealed class VirtualDisplay : IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern int XSetInputFocus(nint connection, nint window, int revertTo, ulong time);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XSetSelectionOwner(nint connection, nint selection, nint window, ulong time);
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XInternAtom(nint connection, string name, int onlyKnown);
 
     [DllImport("libX11.so.6")]
     private static extern int XMoveWindow(nint connection, nint window, int x, int y);

@@ -100,6 +100,22 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
+    public void A_program_that_copied_a_text_and_hangs_does_not_stop_the_game()
+    {
+        using Game game = new(display.Name, "--demo", "Chat");
+        game.WaitFor("first picture");
+        display.MoveTo(700, 725);
+        display.FocusPointed();
+        display.Hold(true);
+        display.Hold(false);
+        display.CopyAndFallSilent();
+        display.Paste();
+        display.Press("a", "Return");
+
+        Assert.EndsWith("said: a", game.WaitFor("said: "));
+    }
+
+    [Fact]
     public void The_field_is_full_of_colour()
     {
         using SKBitmap picture = Game.Shoot(display, "--demo", "BattleDemos.Opening");

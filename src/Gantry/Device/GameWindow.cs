@@ -66,8 +66,9 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         TakeComplaints();
         Raylib.SetExitKey(KeyboardKey.Null);
-        Clipboard.Read = ReadClipboard;
-        Clipboard.Write = Raylib.SetClipboardText;
+        bool hasOwnLine = ClipboardOnX.Open();
+        Clipboard.Read = hasOwnLine ? ClipboardOnX.Read : ReadClipboard;
+        Clipboard.Write = hasOwnLine ? WriteOnX : Raylib.SetClipboardText;
         MainThread.Enter();
         if (isSoftware)
             WarmMemory.Prepare();
@@ -202,6 +203,12 @@ public sealed unsafe class GameWindow : IDisposable
             Feed.Drop(path);
     }
 
+    private static void WriteOnX(string text)
+    {
+        Raylib.SetClipboardText(text);
+        ClipboardOnX.NoteWritten(text);
+    }
+
     private static string? ReadClipboard()
     {
         string? text = Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText());
@@ -258,6 +265,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         Clipboard.Read = null;
         Clipboard.Write = null;
+        ClipboardOnX.Close();
         SoundOutput.Close();
         Raylib.CloseWindow();
     }

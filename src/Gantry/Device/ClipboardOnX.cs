@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using System.Threading;
+
+namespace Gantry.Device;
+
+/// <summary>
+/// On Linux the program that copied a text hands it over itself. The window library waits for it without end, and the game stands still when that
+/// program does, or when the thread that draws took the answer off the line. So it is asked for on a line of its own, and not for long.
+/// </summary>
+internal static unsafe partial class ClipboardOnX
+{
+    private const int Answer = 31, Letters = 8, PlaceInAnswer = 7, LongestText = 1 << 16;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
+
+    private static nint display, window, clipboard, text, place;
+
+    /// <summary>The window library's own window, and what it was given.</summary>
+    private static nint writer;
+    private static string written = "";
+
+    /// <returns>False where there is no such line.</returns>
+    public static bool Open()
+    {
+        if (!OperatingSystem.IsLinux())
+            return false;
+        try
+        {
+            display = OpenX(null);
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            return false;
+        }
+        if (display == 0)
+            return false;
+        window = MakeWindow(display, RootOf(display), 0, 0, 1, 1, 0, 0, 0);
+        (clipboard, text, place) = (NameOf(display, "CLIPBOARD", 0), NameOf(display, "UTF8_STRING", 0), NameOf(display, "RUNE_CLASH_PASTED", 0));
+        return true;
+    }
+
+    /// <summary>After the window library has taken it over.</summary>
+    public static void NoteWritten(string own) => (writer, written) = (OwnerOf(display, clipboard), own);
+
+    /// <returns>None when nobody has copied a text, or whoever has does not answer.</returns>
+    public static string? Read()
+    {
+        nint owner = OwnerOf(display, clipboard);
+        if (owner == 0)
+            return null;
+        // it could not answer itself
+        if (owner == writer)
+            return written;
+        nint* told = stackalloc nint[24];
+        // what came too late the last time
+        while (Hear(display, window, Answer, told) != 0)
+        {
+        }
+        _ = Ask(display, clipboard, text, place, window, 0);
+        _ = Flush(display);
+        for (long start = Stopwatch.GetTimestamp(); Hear(display, window, Answer, told) == 0; Thread.Sleep(1))
+        {
+            if (Stopwatch.GetElapsedTime(start) > Patience)
+                return null;
+        }
+        if (told[PlaceInAnswer] == 0 || Take(display, window, place, 0, LongestText, 1, 0, out nint kind, out int size, out nint length, out _, out nint letters) != 0)
+            return null;
+        string? pasted = kind == text && size == Letters ? Marshal.PtrToStringUTF8(letters, (int)length) : null;
+        if (letters != 0)
+            _ = Free(letters);
+        return pasted;
+    }
+
+    public static void Close()
+    {
+        if (display != 0)
+            _ = CloseX(display);
+        display = writer = 0;
+    }
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint OpenX(string? name);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")]
+    private static partial int CloseX(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultRootWindow")]
+    private static partial nint RootOf(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XCreateSimpleWindow")]
+    private static partial nint MakeWindow(nint display, nint parent, int x, int y, uint width, uint height, uint edge, nint edgeColor, nint color);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XInternAtom", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint NameOf(nint display, string name, int onlyKnown);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XGetSelectionOwner")]
+    private static partial nint OwnerOf(nint display, nint selection);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XConvertSelection")]
+    private static partial int Ask(nint display, nint selection, nint kind, nint place, nint window, nint time);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XFlush")]
+    private static partial int Flush(nint display);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XCheckTypedWindowEvent")]
+    private static partial int Hear(nint display, nint window, int kind, nint* told);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XGetWindowProperty")]
+    private static partial int Take(nint display, nint window, nint place, nint from, nint longest, int isRemoved, nint wanted, out nint kind, out int size, out nint length, out nint left, out nint content);
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XFree")]
+    private static partial int Free(nint memory);
+}
