@@ -62,25 +62,33 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         Game one = new("one"), other = new("other"), third = new("third");
         // who comes late finds the battle over, and waits for the next: this one stands still until he is there
-        bool isSeen = false;
+        bool isSeen = false, isBack = true;
         Task watched = third.Play(packed, name => Watch(name == "caught up"), (Wish.Watch, 1));
         while (server.Api.Accounts.Find("third") == null)
             await Task.Delay(10);
         Task battle = one.Play(packed, _ => Watch(false));
         await other.Play(packed, (Wish.LeaveAt, 60));
         other.Outcome["cards"] = 0;
-        await Task.WhenAll(battle, other.Play(packed), watched);
+        // he is to play cards, too, however long his game takes to start
+        isBack = false;
+        await Task.WhenAll(battle, other.Play(packed, name => Return(name == "caught up")), watched);
         Compare(one, other);
         Assert.Equal(one.Hashes, third.Hashes);
         Assert.Equal(one.Outcome["result"], third.Outcome["result"]);
         await Task.WhenAll(one.SeeAgain(packed), other.SeeAgain(packed));
+
+        void Return(bool hasCome)
+        {
+            isBack |= hasCome;
+            Watch(false);
+        }
 
         void Watch(bool hasCome)
         {
             lock (clock)
             {
                 isSeen |= hasCome;
-                if (isSeen)
+                if (isSeen && isBack)
                     clock.Start();
                 else
                     clock.Stop();

@@ -47,7 +47,7 @@ public static class WindowlessGame
             LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Accept());
         using HomeServerLink home = Open(player, packed);
         Stopwatch watch = Stopwatch.StartNew();
-        bool hasFought = false;
+        bool hasFought = false, isCalledOff = false;
         double askedAt = 0;
         for (double now = 0; !IsOver(isWatching);)
         {
@@ -74,8 +74,14 @@ public static class WindowlessGame
                 throw new TimeoutException($"{player} is still in {MainSystem.SceneBase_}, and the battle is not over.");
             if (!wasPlaying && SceneGame.Instance is { IsPlayingGame: true })
                 tell("caught up", (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            GoOn();
+            isCalledOff |= GoOn();
             hasFought |= SceneGame.Instance != null;
+            // on a busy machine nobody may have loaded in time: then everybody asks for another battle
+            if (isCalledOff && MainSystem.IsLobby && !MainSystem.SceneChanging)
+            {
+                hasFought = isCalledOff = false;
+                LiveStart.InLobby();
+            }
             // who is told that there is nothing to see asks again, and so does who lost his line to a battle
             if (isWatching && MainSystem.IsLobby && !MainSystem.SceneChanging && now > askedAt + WatchersPatience)
             {
@@ -214,12 +220,18 @@ public static class WindowlessGame
     private static void LookForBattle() => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
 
     /// <summary>Whoever is told of a lost line reads it, signs in again and finds his battle.</summary>
-    private static void GoOn()
+    /// <returns>Whether he has read that the battle never began.</returns>
+    private static bool GoOn()
     {
-        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>() is { } message && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
-            message.GetUI<PopupOk>()?.OnClickOk();
+        bool isCalledOff = false;
+        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { } message && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
+        {
+            isCalledOff = message.lb_msg?.text == StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT");
+            message.OnClickOk();
+        }
         if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title)
             title.OnLoginClick();
+        return isCalledOff;
     }
 
     /// <summary>The channel shows no result but the next battle.</summary>
