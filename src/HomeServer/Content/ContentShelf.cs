@@ -14,12 +14,12 @@ namespace RuneClash.HomeServer;
 /// <param name="folder">Where the bundles are kept.</param>
 public sealed class ContentShelf(string content, string folder)
 {
-    private const string List = "package.json", Ledger = ".ledger", Scenes = "_scenes", Dependencies = "manifest";
+    private const string List = "package.json", Ledger = ".ledger", Dependencies = "manifest";
 
     /// <summary>What a player needs before he signs in comes first.</summary>
     private const int First = -1;
 
-    private static readonly string[] FirstFolders = ["logics", "string", "game", "fonts", Scenes];
+    private static readonly string[] FirstFolders = ["logics", "string", "game", "fonts", ContentBundle.Scenes];
 
     private readonly object making = new();
     private BundlePackage? package;
@@ -65,12 +65,8 @@ public sealed class ContentShelf(string content, string folder)
     {
         Directory.CreateDirectory(folder);
         List<BundleFile> files = [];
-        foreach (IGrouping<string, (string Name, string Source)> bundle in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
-            .Select(source => (Name: Path.GetRelativePath(content, source).Replace('\\', '/'), Source: source))
-            .Where(static file => file.Name[0] != '.') // the packer's own notes
-            .OrderBy(static file => file.Name, StringComparer.Ordinal)
-            .GroupBy(static file => BundleOf(file.Name)))
-            files.Add(Put(bundle.Key, [.. bundle]));
+        foreach ((string name, (string, string)[] parts) in ContentBundle.Divide(content))
+            files.Add(Put(name, parts));
         files.Add(PutDependencies(files));
 
         if (files.DistinctBy(static file => file.crc).Count() != files.Count)
@@ -87,16 +83,6 @@ public sealed class ContentShelf(string content, string folder)
         foreach (string old in Directory.EnumerateFiles(folder, "bundle_*").Where(old => !files.Exists(file => PathOf(file.crc) == old)))
             File.Delete(old);
         return BundlePackage.Parse(JsonFields.ToJson(made))!;
-    }
-
-    /// <summary>The name by which clients look for it: the folder of an asset, or the scene itself.</summary>
-    private static string BundleOf(string name)
-    {
-        string path = name.ToLowerInvariant();
-        int cut = path.LastIndexOf('/');
-        if (path.StartsWith(Scenes, StringComparison.Ordinal))
-            return $"assets/{Path.ChangeExtension(path, ".bin")}";
-        return cut < 0 ? "assets/bundles.bin" : $"assets/bundles/{path[..cut]}.bin";
     }
 
     private BundleFile Put(string name, (string Name, string Source)[] files)

@@ -15,8 +15,7 @@ public sealed partial class SceneTitle
     private float autoLoginTick;
 
     /// <summary>Nobody knows the player, and his first lesson was brought along.</summary>
-    private static bool CanLearnMeanwhile =>
-        BundleManager.IsPatching && MainSystem.userData.loginType == enumLoginType.New && Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
+    private static bool CanLearnMeanwhile => BundleManager.IsPatching && MainSystem.userData.loginType == enumLoginType.New && BundleManager.IsLessonHere;
 
     public void OnPatchPrepared() => SetBuildInfo();
 

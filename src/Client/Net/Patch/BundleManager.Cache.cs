@@ -87,6 +87,31 @@ public static partial class BundleManager
         missing.Sort();
     }
 
+    /// <summary>What came with the game need not be fetched. Of a folder that is there in part all is.</summary>
+    private static void TakeAlong(List<BundleFile> missing)
+    {
+        byte[] start = new byte[Crc32.Span];
+        try
+        {
+            Directory.CreateDirectory(BundleFolder);
+            foreach ((string name, (string, string)[] files) in ContentBundle.Divide(Gantry.Folders.Assets))
+            {
+                if (missing.Find(file => file.name == name) is not { } wanted)
+                    continue;
+                ContentBundle.Write(GetFilePath(wanted), files);
+                wanted.isCached = IsWhole(wanted, start);
+                if (!wanted.isCached)
+                    File.Delete(GetFilePath(wanted));
+            }
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // the download meets the same trouble and tells the player
+            Debug.LogWarningFormat("[Bundle] {0}", e.Message);
+        }
+        missing.RemoveAll(static file => file.isCached);
+    }
+
     private static bool IsWhole(BundleFile file, byte[] start)
     {
         string path = GetFilePath(file);

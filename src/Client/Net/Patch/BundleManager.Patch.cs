@@ -33,7 +33,13 @@ public static partial class BundleManager
         patchEventListener.OnPatchPrepared();
         List<BundleFile> missing = [];
         if (IsEnabled)
+        {
             yield return CheckCache(package, missing);
+            Task own = Task.Run(() => TakeAlong(missing));
+            while (!own.IsCompleted)
+                yield return null;
+            own.GetAwaiter().GetResult();
+        }
         yield return patchEventListener.WaitForTitleSequenceAsync();
         if (missing.Count > 0)
             yield return Download(package, missing);
@@ -56,7 +62,7 @@ public static partial class BundleManager
         else if (MainSystem.Manifest_.bundle.skip_download_popup)
             patchPhase = BundlePatchPhaseEnum.DENY;
         else
-            Confirm("TITLE_POPUP_CHECK_CDNUPDATE_DESC_2", length, BundlePatchPhaseEnum.AGREE_FIRST, static () => patchPhase = BundlePatchPhaseEnum.DENY);
+            Confirm(IsLessonHere ? "TITLE_POPUP_CHECK_CDNUPDATE_LESSON" : "TITLE_POPUP_CHECK_CDNUPDATE_DESC_2", length, BundlePatchPhaseEnum.AGREE_FIRST, static () => patchPhase = BundlePatchPhaseEnum.DENY);
         while (patchPhase == BundlePatchPhaseEnum.NONE)
             yield return null;
         patchEventListener?.OnPatchStarted(true);

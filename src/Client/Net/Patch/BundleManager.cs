@@ -58,6 +58,9 @@ public static partial class BundleManager
     /// <summary>A lesson plays with what was brought along; what is fetched meanwhile waits for its end.</summary>
     public static bool IsHeldBack { get; set; }
 
+    /// <summary>Who has never played can learn before all is fetched.</summary>
+    public static bool IsLessonHere => Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
+
     /// <summary>Of the tables and pictures: a battle told with others would be another one.</summary>
     public static string GetDataVersion() => package?.dataVersion ?? "";
 

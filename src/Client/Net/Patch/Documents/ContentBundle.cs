@@ -11,6 +11,8 @@ namespace RuneClash.Net;
 /// </summary>
 public sealed partial class ContentBundle : IDisposable
 {
+    internal const string Scenes = "_scenes";
+
     private const string Digest = ".digest";
 
     /// <summary>The same files always make the same bundle.</summary>
@@ -32,6 +34,16 @@ public sealed partial class ContentBundle : IDisposable
 
     /// <summary>Throws when the file is no bundle.</summary>
     public static ContentBundle Open(string path) => new(ZipFile.OpenRead(path));
+
+    /// <param name="content">The packed content, or a part of it.</param>
+    /// <returns>What belongs into each bundle: the files' paths in the content, and where they lie now.</returns>
+    public static IEnumerable<(string Name, (string Name, string Source)[] Files)> Divide(string content) =>
+        Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
+            .Select(source => (Name: Path.GetRelativePath(content, source).Replace('\\', '/'), Source: source))
+            .Where(static file => file.Name[0] != '.') // the packer's own notes
+            .OrderBy(static file => file.Name, StringComparer.Ordinal)
+            .GroupBy(static file => BundleOf(file.Name))
+            .Select(static bundle => (bundle.Key, bundle.ToArray()));
 
     /// <param name="files">Each file's path in the content, and where it lies now.</param>
     public static void Write(string path, IReadOnlyList<(string Name, string Source)> files)
@@ -70,6 +82,16 @@ public sealed partial class ContentBundle : IDisposable
     }
 
     public void Dispose() => archive.Dispose();
+
+    /// <summary>The name by which clients look for it: the folder of an asset, or the scene itself.</summary>
+    private static string BundleOf(string name)
+    {
+        string path = name.ToLowerInvariant();
+        int cut = path.LastIndexOf('/');
+        if (path.StartsWith(Scenes, StringComparison.Ordinal))
+            return $"assets/{Path.ChangeExtension(path, ".bin")}";
+        return cut < 0 ? "assets/bundles.bin" : $"assets/bundles/{path[..cut]}.bin";
+    }
 
     private static Stream Add(ZipArchive archive, string name)
     {
