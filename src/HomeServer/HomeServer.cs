@@ -65,7 +65,7 @@ public sealed class HomeServer : IAsyncDisposable
         Func<long> now = calendar ?? (static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         clock ??= static () => Environment.TickCount64;
         Sessions sessions = new();
-        accounts = new AccountStore(settings.AccountsFile(folder));
+        accounts = OpenAccounts(settings, folder);
         battles = new Battles(clock);
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
@@ -139,6 +139,24 @@ public sealed class HomeServer : IAsyncDisposable
         await using Stream line = settings.Open(self);
         await line.WriteAsync("POST /api HTTP/1.1\r\nHost: home\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
         await line.ReadExactlyAsync(new byte[1]);
+    }
+
+    internal static AccountStore OpenAccounts(HomeSettings settings, string folder)
+    {
+        string file = settings.AccountsFile(folder);
+        if (settings is { isNew: false, accounts.Length: > 0 } && !Directory.Exists(settings.accounts))
+            throw new AccountsUnusable(AccountsTrouble.Missing, file);
+        AccountStore opened = new(file);
+        try
+        {
+            settings.Learn(folder, static known => known.isNew = false);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // the settings may be another's, who lets the server only read them
+            Console.Error.WriteLine(e.Message);
+        }
+        return opened;
     }
 
     private static void LoadRules(string content)

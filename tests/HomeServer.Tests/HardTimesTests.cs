@@ -128,6 +128,26 @@ public sealed class HardTimesTests : ServerTest
         }
     }
 
+    /// <summary>A disk that isn't there would seem to have no players.</summary>
+    [Fact]
+    public void A_folder_for_accounts_is_made_only_for_a_server_that_never_kept_any()
+    {
+        string home = Path.Combine(Folder, "home"), disk = Path.Combine(Folder, "disk");
+        Open();
+        Directory.Move(disk, $"{disk}-gone");
+        Assert.Equal(AccountsTrouble.Missing, Assert.Throws<AccountsUnusable>(Open).Trouble);
+        Assert.False(Directory.Exists(disk));
+        Directory.Move($"{disk}-gone", disk);
+        Open();
+
+        void Open()
+        {
+            HomeSettings settings = HomeSettings.Load(home);
+            settings.accounts = disk;
+            HomeServer.OpenAccounts(settings, home).Dispose();
+        }
+    }
+
     /// <summary>New settings in their place would lead to other accounts.</summary>
     [Fact]
     public void Settings_with_a_slip_are_left_to_whoever_made_it()

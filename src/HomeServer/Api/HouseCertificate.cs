@@ -21,7 +21,7 @@ internal static class HouseCertificate
         string mark = SealedLine.MarkOf(own);
         if (settings.fingerprint.Length > 0 && settings.fingerprint != mark)
             Console.Error.WriteLine($"{file} was lost or damaged, and a new one was made. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other machines again: they speak to no server that it does not name.");
-        settings.Remember(folder, mark);
+        settings.Learn(folder, known => known.fingerprint = mark);
         // looked at once: for each new line that takes longer than all the rest
         return new SslServerAuthenticationOptions { ServerCertificateContext = SslStreamCertificateContext.Create(own, null, offline: true) };
     }

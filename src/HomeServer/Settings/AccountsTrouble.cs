@@ -13,4 +13,7 @@ public enum AccountsTrouble
 
     /// <summary>A newer version of the game has changed them.</summary>
     Newer = 14,
+
+    /// <summary>The folder that is named for them is not there: a new one would be without players.</summary>
+    Missing = 15,
 }

@@ -50,11 +50,17 @@ public sealed class HomeSettings
     /// <summary>Where accounts are kept; none = beside this file.</summary>
     public string accounts = "";
 
+    /// <summary>No server has kept accounts by these settings yet: the folder named for them may still have to be made.</summary>
+    public bool isNew;
+
     /// <summary>Why nobody can play now, in English; none = everybody can. Those who play already are left alone.</summary>
     public string closed = "";
 
     /// <summary>Only a server with these keys has something there.</summary>
     internal string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
+
+    /// <summary>The one that no machine has; none = both can be.</summary>
+    public int? WrongPort => new int?[] { httpPort, tcpPort }.FirstOrDefault(static port => port is <= IPEndPoint.MinPort or > IPEndPoint.MaxPort);
 
     /// <summary>Others can reach the server, or it is on another machine.</summary>
     public bool IsSealed => !IPAddress.IsLoopback(Own);
@@ -132,6 +138,7 @@ public sealed class HomeSettings
 
         if (!File.Exists(file))
             TakeFreePorts(settings);
+        settings.isNew = true;
         settings.envelopeKey = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         settings.bundlePassword = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         Directory.CreateDirectory(folder);
@@ -178,7 +185,7 @@ public sealed class HomeSettings
     /// <returns>None when nobody answers there, or when it can't be told yet: before the server has served others, no certificate is named.</returns>
     public bool? IsOwnServer()
     {
-        if (IsSealed && fingerprint.Length == 0)
+        if (WrongPort != null || (IsSealed && fingerprint.Length == 0))
             return null;
         try
         {
@@ -233,16 +240,15 @@ public sealed class HomeSettings
         return talk;
     }
 
-    /// <summary>Keeps the server's certificate in mind, here and in the file.</summary>
-    internal void Remember(string folder, string mark)
+    /// <summary>Keeps in mind what the server has learned of itself, here and in the file.</summary>
+    internal void Learn(string folder, Action<HomeSettings> news)
     {
-        fingerprint = mark;
+        news(this);
         HomeSettings kept = Load(folder);
-        if (kept.fingerprint == mark)
-            return;
-        kept.fingerprint = mark;
-        string file = Path.Combine(folder, FileName);
-        WritePrivately(file, kept.Text);
+        byte[] before = kept.Text;
+        news(kept);
+        if (!kept.Text.AsSpan().SequenceEqual(before))
+            WritePrivately(Path.Combine(folder, FileName), kept.Text);
     }
 
     private byte[] Text => Encoding.UTF8.GetBytes(JsonFields.ToJson(this));

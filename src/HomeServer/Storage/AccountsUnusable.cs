@@ -10,6 +10,7 @@ public sealed class AccountsUnusable(AccountsTrouble trouble, string path, Excep
         AccountsTrouble.Held => $"Another server holds the accounts in {path}. End it first, or set \"accounts\" to a folder of its own.",
         AccountsTrouble.Damaged => $"The accounts in {path} can't be read: {reason?.Message} Put the file aside to begin anew, or put a copy in its place.",
         AccountsTrouble.Newer => $"The accounts in {path} belong to a newer version of the game. Start that one, or put the copy in its place that it has kept beside them.",
+        AccountsTrouble.Missing => $"The folder of {path} is missing. Connect its disk, make the folder, or set \"accounts\" to the right one.",
         _ => $"The accounts in {path} can't be written: {reason?.Message}",
     };
 }

@@ -69,6 +69,25 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Equal(StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName)), link.Trouble);
     }
 
+    /// <summary>Somebody has edited the settings, or a disk is not there.</summary>
+    [Fact]
+    public void Settings_that_lead_nowhere_are_told_by_what_is_wrong_in_them()
+    {
+        string folder = HomeRun.MakeServerFolder(), file = System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName);
+        HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(folder);
+        int port = settings.tcpPort;
+        (settings.tcpPort, settings.isNew, settings.accounts) = (70_000, false, System.IO.Path.Combine(folder, "gone"));
+        System.IO.File.WriteAllText(file, K.Logic.JsonFields.ToJson(settings));
+        using HomeServerLink link = new(folder);
+        Assert.False(Opens(link));
+        Assert.Equal(StringTable.GetFormat("HOME_SERVER_PORT", 70_000, file), link.Trouble);
+
+        settings.tcpPort = port;
+        System.IO.File.WriteAllText(file, K.Logic.JsonFields.ToJson(settings));
+        Assert.False(Opens(link));
+        Assert.Equal(StringTable.GetFormat("HOME_ACCOUNTS_MISSING", settings.AccountsFile(folder), file), link.Trouble);
+    }
+
     /// <summary>What he won would be lost with the game.</summary>
     [Fact]
     public void Without_a_place_for_accounts_the_player_reads_where_it_should_be()

@@ -92,11 +92,18 @@ internal sealed class HomeServerLink : IDisposable
         settings = HomeSettings.Load(folder);
         trouble = ("", []);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
+        string file = Path.Combine(folder, HomeSettings.FileName);
+        if (settings.WrongPort is { } port)
+        {
+            trouble = ("HOME_SERVER_PORT", [port, file]);
+            Debug.LogErrorFormat("There is no port {0}, which {1} names", port, file);
+            return false;
+        }
         if (TryJoin())
             return true;
         if (!settings.IsHere)
         {
-            trouble = (settings.fingerprint.Length == 0 || settings.IsOwnServer() == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", [settings.host, Path.Combine(folder, HomeSettings.FileName)]);
+            trouble = (settings.fingerprint.Length == 0 || settings.IsOwnServer() == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", [settings.host, file]);
             Debug.LogErrorFormat("The home server on {0} can't be used: {1}", settings.host, trouble.Text);
             return false;
         }
@@ -122,7 +129,7 @@ internal sealed class HomeServerLink : IDisposable
                 return true;
             if (server is not { HasExited: true })
                 continue;
-            trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder)]);
+            trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder), file]);
             if (trouble.Text.Length > 0 && (isSecond || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
             // somebody was faster at its ports: another's server, and the next one goes elsewhere, or one started by hand, and that answers soon
@@ -140,6 +147,7 @@ internal sealed class HomeServerLink : IDisposable
         AccountsTrouble.Held => "HOME_ACCOUNTS_HELD",
         AccountsTrouble.Damaged => "HOME_ACCOUNTS_DAMAGED",
         AccountsTrouble.Closed => "HOME_ACCOUNTS_CLOSED",
+        AccountsTrouble.Missing => "HOME_ACCOUNTS_MISSING",
         AccountsTrouble.Newer => "HOME_ACCOUNTS_NEWER",
         _ => "",
     };
