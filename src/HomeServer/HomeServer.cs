@@ -226,7 +226,7 @@ public sealed class HomeServer : IAsyncDisposable
         Api.Do(() =>
         {
             BattleResults.Apply(accounts, room, now);
-            ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Data ?? "", now);
+            ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Build?.Data ?? "", now);
             if (room.IsFriendly && room.Seats.FirstOrDefault(static seat => seat.LastWords.Length > 0) is { } teller)
                 chat.Say(accounts.Find(teller.Player.uid)!, teller.LastWords);
         });

@@ -89,6 +89,30 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(one.GameId, other.GameId);
     }
 
+    [Fact]
+    public async Task Two_whose_games_differ_read_who_has_to_update_and_friends_do_not_wait_for_each_other()
+    {
+        using ScriptedClient old = new(ServerDoor.To(Server), "old") { Version = 1 }, late = new(ServerDoor.To(Server), "late") { Version = 2 }, same = new(ServerDoor.To(Server), "same") { Version = 2 };
+        foreach (ScriptedClient player in (ScriptedClient[])[old, late, same])
+            player.SignIn();
+        using ScriptedLine lateChat = late.Chat(), sameChat = same.Chat();
+        await lateChat.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
+        await sameChat.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
+        Assert.Null(Notice(late));
+        Assert.Equal(BattleCommands.OthersAreNewer, Notice(old)!.id);
+        using ScriptedLine oldChat = old.Chat();
+        await oldChat.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
+        Assert.Equal(BattleCommands.OthersAreOlder, Notice(late)!.id);
+
+        const int wrongVersions = 2023;
+        using ScriptedLine host = late.Invite(), guest = new(Server.RealTimePort, old.Uid, old.Key!);
+        guest.Send(old.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, fuid = late.Uid }));
+        Assert.Equal(wrongVersions, (await host.Until<K.MatchPackets.MatchError>(200))._retcode);
+        Assert.Equal(wrongVersions, (await guest.Until<K.MatchPackets.MatchError>(200))._retcode);
+
+        static ServerNoticeInfo? Notice(ScriptedClient player) => player.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp }).maintenanceInfo;
+    }
+
     /// <summary>Somebody else looks for a battle meanwhile, and has to wait.</summary>
     [Fact]
     public async Task A_battle_goes_on_while_accounts_are_busy()

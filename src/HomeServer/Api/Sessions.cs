@@ -11,9 +11,13 @@ public sealed class Sessions
 
     private readonly ConcurrentDictionary<long, Session> open = new();
 
-    /// <param name="Version">Of the player's game and its content.</param>
-    /// <param name="Data">Of the content alone.</param>
-    public sealed record Session(long Uid, string Id, byte[] Key, string Version, string Data)
+    /// <summary>What a player plays with. Two who differ in any of it would see different battles.</summary>
+    /// <param name="Game">Grows from version to version.</param>
+    /// <param name="Data">Of the tables by which battles run.</param>
+    public sealed record Build(int Game, string Content, string Data, string Rules);
+
+    /// <param name="Build">None until a newcomer's game has all of its content.</param>
+    public sealed record Session(long Uid, string Id, byte[] Key, Build? Build)
     {
         /// <summary>As the login reply hands it over: the id, then the key.</summary>
         public string Sid => Id + Convert.ToBase64String(Key);
@@ -60,8 +64,8 @@ public sealed class Sessions
     /// <summary>Ends the player's older session.</summary>
     public void Open(Session session) => open[session.Uid] = session;
 
-    public static Session Make(long uid, string signIn, string version, string data) =>
-        new(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), version, data) { SignIn = signIn };
+    public static Session Make(long uid, string signIn, Build? build) =>
+        new(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), build) { SignIn = signIn };
 
     public Session? Find(long uid) => open.TryGetValue(uid, out Session? session) ? session : null;
 

@@ -28,9 +28,9 @@ public static class AccountCommands
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
-    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, $"{request._version}/{request.bundleVersion}/{request.dataVersion}/{request.logicVersion}", request.dataVersion);
+    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, new(request._version, request.bundleVersion, request.dataVersion, request.logicVersion));
 
-    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, $"{request._version}", "");
+    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, null);
 
     public static Response Refresh(Call call, RefreshRequest request) => new RefreshResponse();
 
@@ -103,7 +103,7 @@ public static class AccountCommands
     private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' or '\u034F' or (>= '\u180B' and <= '\u180F') or (>= '\uFE00' and <= '\uFE0F') or '\uDB40' || char.GetUnicodeCategory(letter)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
 
-    private static LoginResponse SignIn(Call call, string pid, (string Device, string Former, string Number) key, string country, string version, string data)
+    private static LoginResponse SignIn(Call call, string pid, (string Device, string Former, string Number) key, string country, Sessions.Build? build)
     {
         if (pid.Length == 0 || Array.Exists([pid, key.Device, key.Former, key.Number, country], static sign => sign.Length > LongestSign))
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
@@ -124,7 +124,7 @@ public static class AccountCommands
         RankingCommands.Settle(call, account);
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
-        Sessions.Session session = Sessions.Make(account.user.uid, key.Number, version, data);
+        Sessions.Session session = Sessions.Make(account.user.uid, key.Number, build);
         reply.sid = session.Sid;
         // a sign-in that can't be stored ends nobody's session
         call.Accounts.Then(() => call.Api.Sessions.Open(session));

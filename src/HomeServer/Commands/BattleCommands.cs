@@ -6,6 +6,9 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class BattleCommands
 {
+    /// <summary>Rows of t_push.csv.</summary>
+    internal const int OthersAreOlder = 3, OthersAreNewer = 4, OthersDiffer = 5;
+
     /// <summary>The deck is chosen here; who plays it the match finds out by itself.</summary>
     public static Response Start(Call call, GameStartRequest request)
     {
@@ -17,7 +20,18 @@ public static class BattleCommands
         }
         else if (account.decks.Exists(deck => deck.deckNo == request.deckNo))
             account.user.deckNo = request.deckNo;
-        return new GameStartResponse { modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
+        return new GameStartResponse { modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool], maintenanceInfo = OtherBuilds(call) };
+    }
+
+    /// <summary>Two whose games differ never meet. Each reads once a day who has to update, before he waits in vain.</summary>
+    private static ServerNoticeInfo? OtherBuilds(Call call)
+    {
+        long uid = call.Account.user.uid;
+        if (call.Api.Sessions.Find(uid)?.Build is not { } own
+            || call.Api.Chat.AllBut(uid).Select(other => call.Api.Sessions.Find(other)?.Build).FirstOrDefault(other => other != null && other != own) is not { } strange)
+            return null;
+        int notice = strange.Game < own.Game ? OthersAreOlder : strange.Game > own.Game ? OthersAreNewer : OthersDiffer;
+        return new ServerNoticeInfo { sn = notice, id = notice, startTimestamp = Days.StartOf(Days.Of(call.Now)) };
     }
 
     public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });

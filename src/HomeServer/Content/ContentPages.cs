@@ -12,6 +12,9 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
 {
     private const string Platform = "_android";
 
+    /// <summary>Players with an older game are told that there is this one, and those with a newer one that the server is behind.</summary>
+    private static readonly string Version = typeof(ContentPages).Assembly.GetName().Version!.ToString(3);
+
     public void Map(IEndpointRouteBuilder site)
     {
         RouteGroupBuilder pages = site.MapGroup($"/lumenk/{settings.buildTarget}");
@@ -35,7 +38,8 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
     /// <summary>The game's server is where this one was found.</summary>
     private AppManifest ManifestFor(HttpRequest request) => new()
     {
-        web_svr = { name = "home", url = $"{request.Scheme}://{request.Host}/api", keepalive = true },
+        version = { optional = Version },
+        web_svr = { name = "home", url = $"{request.Scheme}://{request.Host}/api", version = Version, keepalive = true },
         bundle = { target = settings.buildTarget, use_background = false },
         velmora = { use_log = settings.buildTarget == "dev", linkPage = AppManifest.VLGuideLink.Own },
         quality = AppManifest.Quality.Free,

@@ -65,6 +65,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         where T : Response
     {
         Sign(request);
+        request._version = Version;
         byte[] frame = K.AESCipher.Pack(Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), Key, isBigEndianHeader: true)!;
         return JsonFields.FromJson<T>(Open(door.Ask(frame))!)!;
     }
@@ -88,6 +89,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     /// <summary>The version of the rules that he plays by.</summary>
     public string Rules { get; init; } = "";
+
+    /// <summary>The version of his game; a later one has a higher number.</summary>
+    public int Version { get; init; }
 
     public void SignIn()
     {

@@ -215,6 +215,10 @@ public sealed class NetworkClientForMatch
             case TcpResult.MATCHERR_INVALID_BUNDLE_VERSION:
                 ShowPopup(StringTable.Get("BUNDLE_UPDATE_REQUIRED"), MainSystem.Restart);
                 break;
+            case TcpResult.PVPERR_SOME_WRONG_VERSIONS:
+                ShowPopup(StringTable.Get("PVPERR_SOME_WRONG_VERSIONS"));
+                DisconnectToMatchServer(false);
+                break;
             case TcpResult.MATCHERR_SESSION_EXPIRED:
                 MainSystem.Restart();
                 break;

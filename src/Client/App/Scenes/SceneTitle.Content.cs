@@ -73,12 +73,20 @@ public sealed partial class SceneTitle
     {
         Say("TITLE_MSG_CHECK_VERSION_STEP");
         VersionCheckResultEnum result = MainSystem.Manifest_.CheckVersion();
-        // a newer version is only proposed once a day
-        DateTimeOffset last = DateTimeOffset.FromUnixTimeSeconds(Prefs.GetLong(UpdateNoticeKey, 0));
-        if (result == VersionCheckResultEnum.None || (result == VersionCheckResultEnum.Optional && last.LocalDateTime.Date == DateTime.Now.Date))
-            yield break;
-        if (result == VersionCheckResultEnum.Optional)
+        bool isServerOlder = MainSystem.Manifest_.IsServerOlder;
+        if (result != VersionCheckResultEnum.Require)
+        {
+            // what only keeps players apart is told once a day
+            DateTimeOffset last = DateTimeOffset.FromUnixTimeSeconds(Prefs.GetLong(UpdateNoticeKey, 0));
+            if ((result == VersionCheckResultEnum.None && !isServerOlder) || last.LocalDateTime.Date == DateTime.Now.Date)
+                yield break;
             Prefs.SetLong(UpdateNoticeKey, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        }
+        if (isServerOlder)
+        {
+            yield return Tell(StringTable.Get("HOME_SERVER_OLDER"));
+            yield break;
+        }
         do
         {
             bool? wants = null;

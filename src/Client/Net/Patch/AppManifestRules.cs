@@ -26,6 +26,9 @@ public sealed partial class AppManifest
             : VersionCheckResultEnum.None;
     }
 
+    /// <summary>Players of the server's own version would see other battles.</summary>
+    public bool IsServerOlder => SysInfo.GetVersionToInt(web_svr.version) < SysInfo.VersionToInt;
+
     /// <summary>Where newer versions are to be had.</summary>
     public void OpenMarket()
     {

@@ -14,7 +14,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
     private const float WaitAlone = 1 / 8f;
 
-    private const int SessionExpired = 3108, NothingToWatch = 3109, HostGone = 3110, NotPlayable = 3111;
+    private const int WrongVersions = 2023, SessionExpired = 3108, NothingToWatch = 3109, HostGone = 3110, NotPlayable = 3111;
 
     /// <summary>Battles that one player may begin, and the milliseconds in which. The server plays each to its end, also when he leaves it at once.</summary>
     private const int MostBegun = 6, MostBegunWithin = 60_000;
@@ -108,8 +108,16 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             return FindToWatch(one, waited);
         if (one.Request is { isFriendly: true } friendly)
         {
+            if (friendly.isFriendlyHost)
+                return false;
+            if (waiting.Find(other => IsGuestOf(one, other)) is { } host && !HaveOneBuild(one, host))
+            {
+                Refuse(host.Line, WrongVersions);
+                Refuse(one.Line, WrongVersions);
+                return true;
+            }
             // the host may have given up while his guest was on the way
-            if (friendly.isFriendlyHost || waited < HostWithin)
+            if (waited < HostWithin)
                 return false;
             Refuse(one.Line, HostGone);
             return true;
@@ -151,15 +159,16 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
     }
 
-    /// <summary>Two games of different versions would see different battles.</summary>
+    private bool HaveOneBuild(Waiting first, Waiting second) => sessions.Find(first.Line.Uid)?.Build == sessions.Find(second.Line.Uid)?.Build;
+
+    private static bool IsGuestOf(Waiting guest, Waiting host) => host.Request is { isFriendly: true, isFriendlyHost: true } invited && guest.Request is { isFriendly: true, isFriendlyHost: false } request && request.fuid == invited.uid;
+
     private bool Fit(Waiting first, Waiting second)
     {
         if (first.Request is not { } one || second.Request is not { } other || one.modeId != other.modeId || one.isFriendly != other.isFriendly || first.Mode == GAME_TYPE.Arena_sealed_trial
-            || sessions.Find(first.Line.Uid)?.Version != sessions.Find(second.Line.Uid)?.Version || !MayBegin(first) || !MayBegin(second))
+            || !HaveOneBuild(first, second) || !MayBegin(first) || !MayBegin(second))
             return false;
-        if (!one.isFriendly)
-            return true;
-        return one.isFriendlyHost != other.isFriendlyHost && (one.isFriendlyHost ? other.fuid == one.uid : one.fuid == other.uid);
+        return !one.isFriendly || IsGuestOf(first, second) || IsGuestOf(second, first);
     }
 
     private void Meet(Waiting first, Waiting second)

@@ -29,6 +29,9 @@ public sealed partial class AppManifest
     {
         public string name = "";
         public string url = "";
+
+        /// <summary>Of the game that the server belongs to; the first ones did not tell.</summary>
+        public string version = "0.0.0";
         public bool keepalive;
         public bool disableretry;
     }
