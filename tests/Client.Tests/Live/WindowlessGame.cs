@@ -224,7 +224,8 @@ public static class WindowlessGame
     private static bool GoOn()
     {
         bool isCalledOff = false;
-        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { } message && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
+        // a window may stand there before its words do: whoever touched it then would never read them
+        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { lb_msg.text.Length: > 0 } message && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
         {
             isCalledOff = message.lb_msg?.text == StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT");
             message.OnClickOk();
