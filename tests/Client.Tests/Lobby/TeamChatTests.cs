@@ -112,6 +112,10 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgCardExchangeCancel(MainSystem.userId));
         Assert.True(notice.OwnActive);
         Assert.True(MainSystem.userData.isNewTeamMessage);
+
+        // he has taken them
+        MainSystem.userData.RemoveMyCardExchangeData();
+        Assert.False(notice.OwnActive);
     }
 
     private static void TeamChatManagerSays(string content) =>

@@ -107,7 +107,11 @@ public sealed partial class UserData
             cardExchanges.Renew(request, own => own.uid == request.uid);
     }
 
-    public void RemoveMyCardExchangeData() => cardExchanges.RemoveAll(static request => request.uid == MainSystem.userId);
+    public void RemoveMyCardExchangeData()
+    {
+        cardExchanges.RemoveAll(static request => request.uid == MainSystem.userId);
+        RefreshMainUIBadge();
+    }
 
     /// <summary>Somebody has given the cards, as the chat tells.</summary>
     public void GrantMyCardExchange()
