@@ -20,8 +20,8 @@ public static partial class BundleManager
 
     private static Task<Documents?>? ahead;
 
-    /// <summary>Where the files lie.</summary>
-    internal static string BundleAddress { get; private set; } = "";
+    /// <summary>Where the files lie. A server that was brought back may be found elsewhere.</summary>
+    internal static string BundleAddress => $"{MainSystem.HomeServer?.ContentAddress}/{MainSystem.Manifest_.bundle.target}/{Platform}";
 
     /// <summary>Each file is asked for anew, whatever keeps copies on the way.</summary>
     internal static string Fresh(string address) => $"{address}?t={K.Utils.Time.GetCurrentTimestampMilliseconds()}";
@@ -57,7 +57,6 @@ public static partial class BundleManager
         if (!IsEnabled)
             return new(entry, manifest, new BundlePackage { bundleVersion = entry.bundle.version, dataVersion = ContentVersion.Of(Gantry.Folders.Assets) });
 
-        BundleAddress = $"{server.ContentAddress}/{manifest.bundle.target}/{Platform}";
         byte[] list = await Get($"{server.ContentAddress}/{manifest.bundle.target}/package/r{entry.bundle.version}_{Platform}.bin").ConfigureAwait(false);
         BundlePackage found = ReadPackage(list, server.BundlePassword) ?? throw new InvalidDataException("The list of files can't be read.");
         KeepPackage(list, found, server.BundlePassword);
