@@ -87,7 +87,7 @@ public static partial class BundleManager
         missing.Sort();
     }
 
-    /// <summary>What came with the game need not be fetched. Of a folder that is there in part all is.</summary>
+    /// <summary>What came with the game need not be fetched.</summary>
     private static void TakeAlong(List<BundleFile> missing)
     {
         byte[] start = new byte[Crc32.Span];

@@ -15,6 +15,8 @@ public sealed partial class ContentBundle : IDisposable
 
     private const string Digest = ".digest";
 
+    private static readonly string[] Apart = ["maps/", "films/"];
+
     /// <summary>The same files always make the same bundle.</summary>
     private static readonly DateTimeOffset Always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
@@ -83,13 +85,15 @@ public sealed partial class ContentBundle : IDisposable
 
     public void Dispose() => archive.Dispose();
 
-    /// <summary>The name by which clients look for it: the folder of an asset, or the scene itself.</summary>
+    /// <summary>The folder of an asset, or the scene itself, and each board and film: a newcomer's game brings only some of them along.</summary>
     private static string BundleOf(string name)
     {
         string path = name.ToLowerInvariant();
         int cut = path.LastIndexOf('/');
         if (path.StartsWith(Scenes, StringComparison.Ordinal))
             return $"assets/{Path.ChangeExtension(path, ".bin")}";
+        if (Array.Exists(Apart, part => path.StartsWith(part, StringComparison.Ordinal)))
+            return $"assets/bundles/{Path.ChangeExtension(path, ".bin")}";
         return cut < 0 ? "assets/bundles.bin" : $"assets/bundles/{path[..cut]}.bin";
     }
 
