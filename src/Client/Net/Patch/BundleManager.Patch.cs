@@ -33,8 +33,9 @@ public static partial class BundleManager
         patchEventListener.OnPatchPrepared();
         List<BundleFile> missing = [];
         if (IsEnabled)
-        {
             yield return CheckCache(package, missing);
+        if (missing.Count > 0)
+        {
             Task own = Task.Run(() => TakeAlong(missing));
             while (!own.IsCompleted)
                 yield return null;
