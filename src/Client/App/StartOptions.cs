@@ -138,7 +138,7 @@ internal sealed record StartOptions
         "--link" => this with { Link = value },
         "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with { Film = film },
         "--every" when IsAbove(0, value, out float every) => this with { Every = every },
-        "--built-in" when Directory.Exists(value) => this with { BuiltIn = Path.GetFullPath(value) },
+        "--built-in" => this with { BuiltIn = Path.GetFullPath(value) },
         "--agent" => this with { Agent = Path.GetFullPath(value) },
         "--data" => this with { Data = Path.GetFullPath(value) },
         "--size" when value.Split('x') is [var wide, var high] && int.TryParse(wide, out int width) && int.TryParse(high, out int height) && width > 0 && height > 0 =>
