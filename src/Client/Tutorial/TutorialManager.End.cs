@@ -57,6 +57,16 @@ public sealed partial class TutorialManager
             SendTutorialEnd(User.lastTutorialID, skip);
     }
 
+    public void BreakOff()
+    {
+        if (!IsDoingTutorial || isSaving)
+            return;
+        if (isNoted)
+            SendTutorialEnd(CurrentTutorialId, false);
+        else
+            User.ResetTutorial();
+    }
+
     /// <summary>A battle tells the end itself. Until the answer is there it counts as untold, even if the game is closed.</summary>
     public void BeginSaving(int id, bool skip)
     {

@@ -63,6 +63,37 @@ public sealed class ScreenLessonTests : ServerTest
         Assert.Equal(0, Lesson);
     }
 
+    /// <summary>The battle must not end with the lesson.</summary>
+    [Fact]
+    public void Who_practises_meanwhile_is_taught_when_he_is_back_unless_he_has_learned_it()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2)");
+        Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
+        Practise();
+        Assert.Equal(0, Lesson);
+        SceneGame.Instance!.EndToExit();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        SceneLobby.ShowMainUI();
+        Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
+
+        SceneLobby.ShowShopUI();
+        Until(static () => Player.IsCleardTutorial(2));
+        SceneLobby.ShowDeckEditorUI();
+        Until(static () => Lesson == 4 && PopupTutorial.Shown != null);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.CardEquip);
+        Steps(1);
+        Practise();
+        Until(static () => Player.IsCleardTutorial(4));
+        Assert.Equal(K.Logic.enumGameResult.None, MainSystem.GameMain.Rule_.GameResult);
+
+        static void Practise()
+        {
+            MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
+            Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        }
+    }
+
     /// <summary>He touches the door in the lobby, and goes back by the button above.</summary>
     [Fact]
     public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()

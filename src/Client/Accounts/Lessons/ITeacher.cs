@@ -15,6 +15,9 @@ public interface ITeacher
     /// <summary>With the battle that the script plays in.</summary>
     void PreLoad(GameMain match);
 
+    /// <summary>A battle comes that teaches nothing, and must not end with the lesson of a screen. The player is taught that one when he is back.</summary>
+    void BreakOff();
+
     /// <summary>The battle has begun.</summary>
     void Begin();
 

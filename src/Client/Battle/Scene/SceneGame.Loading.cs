@@ -24,6 +24,8 @@ public sealed partial class SceneGame
     {
         yield return base.HookFirstRun();
 
+        if (!GameMain_.IsTutorial)
+            Lessons.Teacher?.BreakOff();
         inGameUI!.ExcuteBeforePreload();
         User.StartInGameUserDataRefresh();
         if (mainCamera.IsAlive())
