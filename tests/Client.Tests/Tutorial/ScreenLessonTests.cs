@@ -94,6 +94,22 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
+    [Fact]
+    public void A_lesson_about_the_lobby_waits_for_whoever_reads_elsewhere()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
+        Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
+        SceneLobby.ShowReplayUI();
+        Steps(100 * 30);
+        MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.onBack();
+        Steps(30);
+        Assert.Equal(2, Lesson);
+        Assert.True(PopupTutorial.Shown is { _tutorialText.OwnActive: true });
+        Steps(10 * 30);
+        Until(static () => Player.IsCleardTutorial(2) && Lesson == 0);
+    }
+
     /// <summary>He touches the door in the lobby, and goes back by the button above.</summary>
     [Fact]
     public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()
