@@ -87,7 +87,8 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         CurrentTutorialId = User.lastTutorialID = id;
         tutorialFileName = script;
         tutorialBT = new();
-        isTreeLoaded = false;
+        // the game may have begun anew before the answer about the last one came
+        isTreeLoaded = isSaving = false;
         if (!loadTree || LoadTree())
             return true;
         User.ResetTutorial();

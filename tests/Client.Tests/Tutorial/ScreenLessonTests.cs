@@ -110,6 +110,22 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(2) && Lesson == 0);
     }
 
+    /// <summary>The server knew already what he had learned, but the game began anew before it heard so.</summary>
+    [Fact]
+    public void A_lesson_ends_also_when_the_answer_about_the_last_one_was_lost()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
+        Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
+        SceneLobby.ShowShopUI();
+        Until(static () => K.Utils.Prefs.GetString("tutorial/unsaved", "") != "");
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.tutorials[#]', json('{\"id\":2}'))");
+        SceneLobby.ShowShopUI();
+        Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
+        SceneLobby.ShowMainUI();
+        Until(static () => Player.IsCleardTutorial(5) && Lesson == 0);
+    }
+
     /// <summary>He touches the door in the lobby, and goes back by the button above.</summary>
     [Fact]
     public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()
