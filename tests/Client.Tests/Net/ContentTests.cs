@@ -48,11 +48,16 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
             BundleManager.Unload();
             using (FileStream file = File.OpenWrite(damaged))
                 file.Write(new byte[100]);
-            Restart();
-            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            // and one that the disk no longer gives
+            string unreadable = files.Keys.First(file => file != damaged);
+            using (new FileStream(unreadable, FileMode.Open, FileAccess.Read, FileShare.None))
+            {
+                Restart();
+                Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            }
             Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
             Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
-            Assert.Equal([damaged], Files().Where(file => files[file.Key] != file.Value).Select(static file => file.Key));
+            Assert.Equal([damaged, unreadable], Files().Where(file => files[file.Key] != file.Value).Select(static file => file.Key).OrderBy(file => file != damaged));
         }
         finally
         {

@@ -117,12 +117,20 @@ public static partial class BundleManager
         string path = GetFilePath(file);
         if (!File.Exists(path))
             return false;
-        using FileStream content = File.OpenRead(path);
-        if (content.Length != file.length)
+        try
+        {
+            using FileStream content = File.OpenRead(path);
+            if (content.Length != file.length)
+                return false;
+            Crc32 checksum = new(Crc32.Span);
+            checksum.Calculate(start, 0, content.ReadAtLeast(start, start.Length, throwOnEndOfStream: false));
+            return checksum.GetValue() == file.crc;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Debug.LogWarningFormat("[Bundle] {0} can't be read: {1}", file.name, e.Message);
             return false;
-        Crc32 checksum = new(Crc32.Span);
-        checksum.Calculate(start, 0, content.ReadAtLeast(start, start.Length, throwOnEndOfStream: false));
-        return checksum.GetValue() == file.crc;
+        }
     }
 
     private static void Delete(BundleFile file, string why)

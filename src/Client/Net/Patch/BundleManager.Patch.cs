@@ -16,6 +16,9 @@ public static partial class BundleManager
 
     private static int retries;
 
+    /// <summary>It goes on when the player restarts the game meanwhile.</summary>
+    private static Task own = Task.CompletedTask;
+
     private static IEnumerator PatchAsync()
     {
         (patchStep, patchPhase, retries) = (int.MinValue, BundlePatchPhaseEnum.NONE, 0);
@@ -31,12 +34,15 @@ public static partial class BundleManager
             yield return AskForRetry();
         }
         patchEventListener.OnPatchPrepared();
+        // files that are half written would count as damaged
+        while (!own.IsCompleted)
+            yield return null;
         List<BundleFile> missing = [];
         if (IsEnabled)
             yield return CheckCache(package, missing);
         if (missing.Count > 0)
         {
-            Task own = Task.Run(() => TakeAlong(missing));
+            own = Task.Run(() => TakeAlong(missing));
             while (!own.IsCompleted)
                 yield return null;
             own.GetAwaiter().GetResult();
