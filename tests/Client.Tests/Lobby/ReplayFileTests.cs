@@ -67,14 +67,21 @@ public sealed class ReplayFileTests : ServerTest
         GoToLobby();
         PutNewsAway();
         MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        Until(static () => Player.PlayerTeam != null);
+        Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
         GUITeam.Open(UITeamMainStatus.Info);
         Until(static () => GUITeam.Shown != null);
         ReplayFile.Folder = folder;
         (ReplayHeader header, ReplayDownload record) = Recorded();
         string file = Path.Combine(folder, ReplayFile.Write(header, record)!);
 
-        WatchAndLeave(file, static () => { });
+        // nobody sits down any more at the table at which he waited
+        GUITeam.Shown!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
+        Until(static () => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
+        WatchAndLeave(file, static () =>
+        {
+            Assert.False(MainSystem.NetClientForMatch_.IsConnected);
+            Until(static () => !TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
+        });
         Assert.Equal(UITeamMainStatus.Chat, GUITeam.Shown!.Team_Main!.Status);
 
         // as after a match against somebody of the team

@@ -101,7 +101,11 @@ public sealed class SignInTests : ServerTest
         foreach (long host in (long[])[98, 97])
             FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Quillon Reef", host));
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
+        // and nobody who comes later takes it from him
+        MainUI.FightFriend(99);
+        Until(static () => MainSystem.NetClientForMatch_.IsConnected);
         AiBattle.Start();
+        Assert.False(MainSystem.NetClientForMatch_.IsConnected);
         Until(static () => SceneGame.Instance != null);
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: false });
         Assert.True(FriendlyMatchManager.Instance.GetIsLeftMatchToast());

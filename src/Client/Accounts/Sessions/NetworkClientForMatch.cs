@@ -115,6 +115,13 @@ public sealed class NetworkClientForMatch
         TcpServerSelector.StopSelectedMatchingServer();
     }
 
+    /// <summary>A battle is set up that is not the one that was sought: if that were found now, it would take this one from under its scene.</summary>
+    public void GiveWay()
+    {
+        if (TcpClients.WasCreated && !Line.IsConnectState(TcpNetClientAsync.ConnectState.Disconnected))
+            DisconnectToMatchServer(false);
+    }
+
     public void CancelMatchingUI()
     {
         CloseWaitPopup();

@@ -53,6 +53,7 @@ public sealed class WatchedBattle
     public static void Forget()
     {
         BTPreviewSimulator.GiveWay();
+        MainSystem.NetClientForMatch_.GiveWay();
         Current = null;
         MainSystem.GameMain.OwnAi = null;
     }
