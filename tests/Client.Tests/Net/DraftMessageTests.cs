@@ -84,6 +84,19 @@ public sealed class DraftMessageTests : ScreenTest
         Assert.Equal(2, MainSystem.userData.ResumeDraftData!.draftInfos.Length);
     }
 
+    [Fact]
+    public void A_draft_to_which_somebody_came_back_in_vain_leaves_nothing_for_the_next()
+    {
+        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own }, new DraftInfos { uid = Other }] });
+        Hear(CmdNo.draftCardList, new DraftCardList());
+        table.Told.Clear();
+
+        MainSystem.userData.SetGameRoomInfo(new K.MatchPackets.MatchMade { gameId = 2, modeId = GAME_TYPE.Arena_draft });
+        Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201] });
+        Steps(90);
+        Assert.Equal(["begin"], table.Told);
+    }
+
     private static DraftHrChoiceAnnounce Heralds(int own, int other) =>
         new() { choiceList = [new DraftHRSelect { uid = Own, hrId = own }, new DraftHRSelect { uid = Other, hrId = other }] };
 

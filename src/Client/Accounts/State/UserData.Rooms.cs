@@ -50,6 +50,7 @@ public sealed partial class UserData
         gameRoom.isReconnect = false;
         // a new battle begins at its start, however far the last one came
         gameRoom.resumePlayTimeMs = gameRoom.nowPlayTimeMs = 0;
+        (ResumeDraftData, ResumeDraftCardList) = (null, null);
         gameRoom.isFriendlyMatch = msg.friendly;
         gameRoom.gameType = msg.modeId;
         gameRoom.aidata = null;
