@@ -77,6 +77,19 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
+    public void Whoever_fought_a_friend_with_another_deck_finds_his_own_before_him_when_he_comes_back()
+    {
+        using ScriptedClient player = SignIn("guest");
+        (SimpleDeck own, SimpleDeck other) = (player.Login!.decks![0], player.Login.decks[1]);
+        player.Ask<SelectDeckResponse>(new SelectDeckRequest(own.deckNo));
+        player.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, deckNo = other.deckNo });
+        Assert.Equal(other.hrId, new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).PlayerOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp, enumTeam.Blue)!.deck!.hr!.cardBaseId);
+
+        player.SignIn();
+        Assert.Equal(own.deckNo, player.Login.user!.deckNo);
+    }
+
+    [Fact]
     public void The_shop_of_the_day_sells_each_thing_once_and_other_things_for_gems()
     {
         using ScriptedClient player = SignIn("customer");

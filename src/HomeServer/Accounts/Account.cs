@@ -51,6 +51,9 @@ public sealed class Account
 
     /// <summary>Those whose gift he has had.</summary>
     public List<int> coupons = [];
+
+    /// <summary>With which he looked for his last match: against a friend it may be another than his current one.</summary>
+    public int matchDeck = -1;
     public int lostInARow;
 
     /// <summary>By so many percent his Herald has softened the last defeat.</summary>
@@ -142,6 +145,8 @@ public sealed class Account
     public List<string> signIns = [];
 
     public SimpleDeck CurrentDeck => decks.Find(deck => deck.deckNo == user.deckNo) ?? decks[0];
+
+    public SimpleDeck MatchDeck => decks.Find(deck => deck.deckNo == matchDeck) ?? CurrentDeck;
 
     /// <summary>What a Herald wears who fights for this player, his own or a lent one.</summary>
     public int CostumeOf(int heraldId) => cards.Find(card => card.cardBaseId == heraldId) is { skinId: > 0 } own

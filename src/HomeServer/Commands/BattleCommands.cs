@@ -18,8 +18,8 @@ public static class BattleCommands
             if (!ModeCommands.IsPlayable(account, account.modeDecks.Find(deck => deck.modeId == request.modeId)))
                 return new GameStartResponse { _error = (int)Result.CHANGE_MODE_DECK_POOL, modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
         }
-        else if (account.decks.Exists(deck => deck.deckNo == request.deckNo))
-            account.user.deckNo = request.deckNo;
+        else
+            account.matchDeck = request.deckNo;
         return new GameStartResponse { modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool], maintenanceInfo = OtherBuilds(call) };
     }
 

@@ -143,7 +143,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
                 mapColor = (int)sealedDeck.mapColor,
             };
         }
-        SimpleDeck deck = account.CurrentDeck;
+        SimpleDeck deck = account.MatchDeck;
         return new CardDeck
         {
             hr = new K.NetworkPackets.Card(deck.hrId, account.HeraldLevel) { skinId = deck.hrSkinId, masteryPoint = account.MasteryOf(deck.hrId) },
