@@ -106,6 +106,12 @@ public sealed class SharedWidgetTests : ScreenTest
         Steps(5);
         Assert.Equal("touched", heard[^1]);
 
+        // a battle begins when this was read, or something else in its place
+        toast.ShowCenter("An opponent is found", close: () => heard.Add("found"));
+        toast.ShowTop("Not enough gold");
+        Steps(70);
+        Assert.Equal("found", heard[^1]);
+
         toast.ShowProgress("Win", 10, 10, 3);
         Steps(2);
         Assert.Equal("7/10", toast.progressToast!.progressLabel!.text);

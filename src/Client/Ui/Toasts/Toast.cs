@@ -3,6 +3,9 @@ namespace RuneClash.Ui;
 /// <summary>Short messages over everything else. There is never more than one: the next takes the place of the last.</summary>
 public class Toast : Component
 {
+    /// <summary>Seconds after which what waited for a message goes on that another has cut short.</summary>
+    private const float ReadingTime = 2;
+
     public SceneObject? topAnchor;
     public ToastMsg? msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast;
     public ToastProgress? progressToast;
@@ -68,6 +71,10 @@ public class Toast : Component
 
     private void Show<T>(T? shown, Action<T> show) where T : ToastBase
     {
+        // a battle may wait for the end of the last one, or whatever else the lobby has to tell
+        foreach (ToastBase? cut in (ReadOnlySpan<ToastBase?>)[msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast])
+            if (cut.OrNone()?.TakeClose() is { } then)
+                CallLater(then, ReadingTime);
         foreach (ToastBase? toast in (ReadOnlySpan<ToastBase?>)[msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast, friendlyMatchToast])
             if (toast.IsAlive())
                 toast.Obj.SetActive(toast == shown);

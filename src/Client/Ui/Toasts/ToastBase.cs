@@ -10,7 +10,15 @@ public abstract class ToastBase : Component
 
     /// <summary>The toast is over.</summary>
     [TrellisEventHandler]
-    public virtual void OnCloseCallback() => onClose?.Invoke();
+    public virtual void OnCloseCallback() => TakeClose()?.Invoke();
+
+    /// <summary>What waits for its end, which from now on is another's to run.</summary>
+    internal Action? TakeClose()
+    {
+        Action? close = onClose;
+        onClose = null;
+        return close;
+    }
 
     /// <summary>Half the height of the first interface.</summary>
     protected static int ScreenTop => UiRoot.list.Count > 0 ? (int)UiRoot.list[0].activeHeight / 2 : 0;
