@@ -81,6 +81,28 @@ public sealed class SignInTests : ServerTest
         GoToLobby();
     }
 
+    /// <summary>It begins when he has heard the news, unless he has turned to something else by then.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_wants_another_battle_is_not_drawn_into_it_from_his_cards(bool isElsewhere)
+    {
+        Begin();
+        GoToLobby();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        MainUI.BattleAgain();
+        MainSystem.GUIMgr.CloseUI<GUIWindow_PopupNickCreate>();
+        if (isElsewhere)
+        {
+            SceneLobby.ShowDeckEditorUI();
+            Steps(30);
+            NoticeManager.Instance.RemoveAll();
+            Steps(60);
+        }
+        BackToLobby();
+        Assert.Equal(!isElsewhere, MainUI.Shown!.battleProduce!.isMatching);
+    }
+
     [Fact]
     public void An_accepted_invitation_leads_to_its_host_until_the_player_thinks_better_of_it()
     {

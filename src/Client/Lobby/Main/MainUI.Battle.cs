@@ -11,6 +11,9 @@ public sealed partial class MainUI
 
     private const float LeastSearchTime = 1;
 
+    /// <summary>Seconds in which the window of the last notice is surely gone.</summary>
+    private const float LeavingTime = 1;
+
     private Routine? pendingBattle;
 
     [TrellisEventHandler]
@@ -105,12 +108,27 @@ public sealed partial class MainUI
         return false;
     }
 
+    /// <summary>Who turns to something else meanwhile, or is taught, must not find himself in a battle when he is back.</summary>
     private static IEnumerator BattleAfterNotices()
     {
-        while (MainSystem.IsLobby && (Shown == null || NoticeManager.Instance.IsPause() || NoticeManager.Instance.PopupCount > 0))
+        float elsewhere = 0;
+        while (elsewhere < LeavingTime && MainSystem.IsLobby && !Lessons.IsRunning)
+        {
+            if (NoticeManager.Instance.IsPause() || NoticeManager.Instance.PopupCount > 0)
+            {
+                elsewhere = 0;
+            }
+            else if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>() && Shown is { } lobby)
+            {
+                lobby.OnClick_Battle();
+                yield break;
+            }
+            else
+            {
+                elsewhere += Clock.Delta;
+            }
             yield return null;
-        if (MainSystem.IsLobby)
-            Shown?.OnClick_Battle();
+        }
     }
 
     private void OnClick_BattleStep2(GAME_TYPE gameType)
