@@ -12,6 +12,8 @@ public sealed class TrainingPrizeTests : ServerTest
     public void Whoever_solves_a_training_takes_its_prize_home()
     {
         Solve();
+        // he need not wait until all has fallen
+        MainSystem.ProcessBackButton();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
         Press<GUIWindow_CardTrainingInfo, InGameCardTrainingInfo>(static page => page.OnExitClick());
         TakeRewards();

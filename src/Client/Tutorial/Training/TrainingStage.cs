@@ -75,6 +75,12 @@ public sealed class TrainingStage : ITrainer
 
     public void Leave()
     {
+        // a victory counts, also for who does not wait until all has fallen
+        if (Match.IsGameOver && !isJudged)
+        {
+            Judge();
+            return;
+        }
         SceneGame.Trainer = null;
         script.Clear();
         MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: back);
@@ -122,6 +128,8 @@ public sealed class TrainingStage : ITrainer
     private IEnumerator JudgeLater()
     {
         yield return Wait.Seconds(LastLook);
+        if (isJudged)
+            yield break;
         Match.Simulator_.SetUpdatePause(true);
         Judge();
     }
@@ -138,7 +146,13 @@ public sealed class TrainingStage : ITrainer
             ShowEnd(null);
     }
 
-    private void ShowEnd(TrainingSaveResponse? reply) => InGameCardTrainingInfo.Open(
-        Row, IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail, IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
-        () => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), Leave, new("TXT_CHALLENGE_REWARD_POPUP_DESC")), Again);
+    private void ShowEnd(TrainingSaveResponse? reply)
+    {
+        // he may have left before the answer came
+        if (Current != this)
+            return;
+        InGameCardTrainingInfo.Open(
+            Row, IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail, IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
+            () => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), Leave, new("TXT_CHALLENGE_REWARD_POPUP_DESC")), Again);
+    }
 }
