@@ -69,6 +69,22 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
     }
 
+    [Fact]
+    public async Task Who_starts_the_game_again_during_a_battle_is_not_told_of_it_like_his_team()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
+        TaskCompletionSource begun = new();
+        host.Waited += _ => begun.TrySetResult();
+        _ = host.Fight();
+        await begun.Task;
+        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        Assert.Equal(("setIngame", "unsetIngame"), (await HostAsToldTo(guestChat), await HostAsToldTo(hostChat)));
+
+        async Task<string> HostAsToldTo(ScriptedLine chat) =>
+            (await chat.Until<StatusList>((int)CmdNo.STATUS_LIST)).members.First(member => member.uid == host.Uid).ingame!.cmd;
+    }
+
     /// <summary>Each game shows it by itself. There are more of them in an evening than its player could show.</summary>
     [Fact]
     public async Task A_friendly_match_that_both_show_is_seen_once_and_costs_nothing()

@@ -201,11 +201,11 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         TellPresence(account);
     }
 
-    /// <summary>Who of those whom he knows is there.</summary>
+    /// <summary>Who of those whom he knows is there. His own battle is left out: he hears of no end of it, and would be asked to watch it.</summary>
     private StatusList StatusFor(Account account, TeamState? team) => new()
     {
-        friends = [.. account.friends.Select(PresenceOf)],
-        members = team == null ? [] : [.. Members(team).Select(PresenceOf)],
+        friends = [.. account.friends.Select(uid => PresenceOf(uid))],
+        members = team == null ? [] : [.. Members(team).Select(uid => PresenceOf(uid, uid != account.user.uid))],
     };
 
     private void Hear(Account speaker, CmdNo command, string json)
@@ -326,12 +326,12 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    private ChatFriend PresenceOf(long uid) => new()
+    private ChatFriend PresenceOf(long uid, bool withBattle = true) => new()
     {
         uid = uid,
         online = IsThere(uid),
         signout = (int)(gone.TryGetValue(uid, out long time) ? time : accounts.Find(uid)?.user.lastLoginTimestamp ?? 0),
-        ingame = playing.GetValueOrDefault(uid) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
+        ingame = (withBattle ? playing.GetValueOrDefault(uid) : null) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
     };
 
     /// <summary>To everybody who sees the player on a list.</summary>
