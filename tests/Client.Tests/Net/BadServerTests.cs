@@ -62,6 +62,19 @@ public sealed class BadServerTests : ScreenTest
         Assert.Equal(1, answered);
     }
 
+    /// <summary>He may have it already, and would pay for it twice.</summary>
+    [Fact]
+    public void Who_gives_up_a_purchase_whose_answer_was_lost_sees_after_a_new_start_what_he_has()
+    {
+        answers.Enqueue(static () => null);
+        List<string> told = [];
+        Client.send<ShopPackageBuyResponse>(new ShopPackageBuyRequest(2100301, 0, 0, false), null, told.Add);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
+        Until(static () => MainSystem.CurScene == SceneEnum.Logo);
+        Assert.Empty(told);
+    }
+
     [Fact]
     public void A_failure_can_be_answered_while_a_screen_covers_the_loading()
     {

@@ -88,6 +88,7 @@ public partial class Client : Component
             yield return null;
         }
         packet.request.PostProcessSend();
+        bool isInDoubt = false;
         for (int tryCount = 1; mine == run; tryCount++)
         {
             if (requestQueue.HasIndicatorRequest)
@@ -102,6 +103,7 @@ public partial class Client : Component
                 yield break;
 
             (Result result, T? response, string text) = Decode<T>(reply, key);
+            isInDoubt = response == null && (isInDoubt || MayHaveArrived(reply));
             if (response != null)
             {
                 packet.request.GenerateCkey();
@@ -117,7 +119,7 @@ public partial class Client : Component
                 if (failure.GivesUp)
                 {
                     Finish(packet);
-                    if (cancelRetry != null)
+                    if (cancelRetry != null && !(isInDoubt && MovesGoods(new T())))
                         cancelRetry(response?._errormsg ?? "data_null");
                     else
                         MainSystem.Restart();
@@ -145,6 +147,13 @@ public partial class Client : Component
         packet.SetState(RequestQueuePacket.State.RecvResponse);
         requestQueue.Next();
     }
+
+    /// <summary>Of what was paid or given nobody knows without an answer, unless the game begins anew: else the player would pay twice.</summary>
+    private static bool MovesGoods(Response kind) =>
+        kind is RewardResponse or ShopDailyResetResponse or MatchRewardResetResponse or LumenPassBuyPassResponse or LumenPassBuyPointResponse or ModeJoinResponse or CardUpgradeResponse;
+
+    private static bool MayHaveArrived(Task reply) =>
+        reply.Exception?.InnerException is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
 
     /// <summary>A request that can't be built fails like one that the network lost; it never blocks those behind it.</summary>
     private async Task<byte[]> Post(Request request, byte[]? key)
