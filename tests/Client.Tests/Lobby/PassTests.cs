@@ -71,6 +71,40 @@ public sealed class PassTests : ServerTest
         Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
     }
 
+    /// <summary>A fulfilled wish makes room for the next, and the clock goes on.</summary>
+    [Fact]
+    public void Who_looks_at_something_else_finds_the_pass_as_it_is_by_then()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[0].count', 1000)");
+        BackToLobby();
+        SceneLobby.ShowLumenPassUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
+        Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
+        Press<GUIWindow_PopupLumenPassPromotion, PopupLumenPassPromotion>(static popup => popup.OnBack());
+        Until(static () => Pass is { IsBlocking: false });
+
+        // gold, while the sparks still fly
+        LumenPassWindow pass = Pass!;
+        string wish = pass.quest0!.descLabel!.text;
+        pass.quest0.OnClearClick();
+        Until(static () => Pass is { IsBlocking: true });
+        MainSystem.GetTopbar()!.OnClick_Gold_Plus();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopCategory>());
+        Press<GUIWindow_PopupShopCategory, PopupShopCategory>(static popup => popup.OnBack());
+        Until(static () => Pass is { IsBlocking: false });
+        Assert.NotEqual(wish, pass.quest0.descLabel.text);
+
+        pass.OnUpgradeClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassUpgrade>());
+        pass.timeLabel!.text = "";
+        Press<GUIWindow_PopupLumenPassUpgrade, PopupLumenPassUpgrade>(static popup => popup.OnBack());
+        Until(static () => Pass is { IsBlocking: false });
+        Assert.NotEqual("", pass.timeLabel.text);
+    }
+
     /// <summary>Each state of a step, with and without the pass.</summary>
     [Fact]
     public void Steps_are_taken_in_their_order()

@@ -146,6 +146,8 @@ public sealed partial class LumenPassWindow
             AudioManager.StopEtcSFX2D();
         ShowPoint(to);
         ShowState();
+        // the clocks of the next wishes stood still behind a full-screen window, and one that was fulfilled may still hang there
+        RefreshQuest();
         EndHurry();
         if (isLeaving)
             CloseWindow(true);

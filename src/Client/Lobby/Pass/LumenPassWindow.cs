@@ -112,6 +112,9 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     {
         base.onVisible();
         GoodsBar.Show(this, bought: OnPointChange);
+        // behind a full-screen window it stood still
+        if (countDown is { Done: true })
+            countDown = RunRoutine(CountDown(Season));
         if (mustUnlock)
         {
             mustUnlock = false;
