@@ -46,7 +46,9 @@ public sealed partial class MainUI
         else if (battlesBeforeSecond >= 0 && Battles > battlesBeforeSecond)
         {
             battlesBeforeSecond = -1;
-            NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
+            // he may have fetched it meanwhile
+            if (User.attendance is { canReceive: true })
+                NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
         }
         if (Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM())
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();

@@ -1,0 +1,23 @@
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>Gifts for coming, of which a newcomer has two a day.</summary>
+public sealed class AttendanceTests : ServerTest
+{
+    [Fact]
+    public void The_second_calendar_comes_after_a_battle_unless_its_gift_was_fetched()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)");
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>());
+        BackToLobby();
+        Assert.True(Player.attendance!.canReceive);
+
+        Notice_PopupAttendance.Open(Player.attendance, null);
+        Until(static () => !Player.attendance.canReceive);
+        BackToLobby();
+        Player.PvpInfo!.totalPlayCount++;
+        MainUI.Shown!.MainUIPopupSequence();
+        Assert.Null(NoticeManager.Instance.Find<Notice_PopupAttendance>());
+    }
+}
