@@ -85,6 +85,19 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
+    public void A_price_that_was_too_high_is_not_when_the_player_has_fetched_gold()
+    {
+        Enter();
+        Player.Parse_ResponseItem([new Item { itemId = UserData.GoldItemId, count = 0 }], true);
+        ShopCategorySlot.OpenCard(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY).First(static good => good.rewardType == REWARD_TYPE.CARD));
+        CardInfo_Detail card = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!;
+        Until(() => card.Label_ShopBuy!.text.StartsWith('['));
+        ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100301));
+        CloseReward();
+        Assert.DoesNotContain('[', card.Label_ShopBuy!.text);
+    }
+
+    [Fact]
     public void A_portrait_is_bought_where_it_hangs()
     {
         const int Portrait = 11;

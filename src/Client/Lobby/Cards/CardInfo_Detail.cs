@@ -129,10 +129,13 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         GoodsBar.Show(this);
     }
 
+    /// <summary>He may have bought what he lacked.</summary>
     public override void onVisible()
     {
         base.onVisible();
         GoodsBar.Show(this);
+        if (shopData != null)
+            SetData_Shop(shopData);
     }
 
     protected override void Refresh(bool isProduced)
