@@ -105,6 +105,24 @@ public sealed class PassTests : ServerTest
         Assert.NotEqual("", pass.timeLabel.text);
     }
 
+    /// <summary>He takes something in the last second, and the answer comes from the next season.</summary>
+    [Fact]
+    public void A_season_that_has_turned_is_shown_whichever_answer_told_of_it()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.CurrentLumenPass.season_id = 1;
+        SceneLobby.ShowLumenPassUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
+        Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
+        Press<GUIWindow_PopupLumenPassPromotion, PopupLumenPassPromotion>(static popup => popup.OnBack());
+        Until(static () => Pass is { IsBlocking: false });
+        MainSystem.HttpClient!.send<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true));
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
+    }
+
     /// <summary>Each state of a step, with and without the pass.</summary>
     [Fact]
     public void Steps_are_taken_in_their_order()

@@ -293,7 +293,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
 
     private IEnumerator CountDown(UserData.LumenPassSeason season)
     {
-        for (long left; (left = season.end_time - KServerTime.GetTime()) > 0;)
+        for (long left; !track!.IsPast && (left = season.end_time - KServerTime.GetTime()) > 0;)
         {
             timeLabel.Write(TimeUtil.GetTimeAgoString(left));
             yield return Wait.Seconds(1);
@@ -303,9 +303,9 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         {
             if (!IsBlocking)
             {
-                Server.Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest(), reply =>
+                Server.Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest(), _ =>
                 {
-                    if (reply.IsSeasonChanged())
+                    if (track.IsPast)
                         Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.NONE, 0);
                 }, Server.Stay);
             }

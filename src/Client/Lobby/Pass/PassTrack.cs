@@ -28,7 +28,12 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
 
     private readonly List<PassRewardProperty> all = [.. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, MainRows), .. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, BonusRows)];
 
+    private readonly int id = season.season_id;
+
     public UserData.LumenPassSeason Season => season;
+
+    /// <summary>Whatever the server was asked, its answer may have brought the next season: these are the steps of the last one.</summary>
+    public bool IsPast => season.season_id != id;
 
     /// <summary>Has the premium track.</summary>
     public bool IsPaid { get; set; } = isPaid;
