@@ -54,6 +54,16 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     [Fact]
+    public void Who_gives_up_when_the_line_breaks_behind_the_first_lesson_can_begin_anew()
+    {
+        EndFirstLesson();
+        LoseServer();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        GoToLobby();
+    }
+
+    [Fact]
     public void Who_has_raised_the_card_himself_is_not_taught_it()
     {
         ComeHome();
@@ -162,6 +172,12 @@ public sealed class ScreenLessonTests : ServerTest
     /// <summary>A new player leaves his first lesson.</summary>
     internal static void ComeHome()
     {
+        EndFirstLesson();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+    }
+
+    private static void EndFirstLesson()
+    {
         Begin();
         Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
         ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
@@ -170,7 +186,6 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
         Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
         TakeRewards();
-        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 
     internal static void EnterArena()

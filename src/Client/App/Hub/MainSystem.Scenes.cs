@@ -179,7 +179,18 @@ public sealed partial class MainSystem
         if (userData.isExpired)
         {
             userData.isExpired = false;
-            yield return userData.ReloginAsync();
+            Routine login = RunRoutine(userData.ReloginAsync());
+            while (!login.Done && !wantsRestart)
+                yield return null;
+            // who gives up when the line is lost would wait for an answer that never comes, and the next scene needs it
+            if (wantsRestart)
+            {
+                EndRoutine(login);
+                wantsRestart = false;
+                CurScene = next = SceneEnum.Logo;
+                loadingUiType = type = LoadingUI.None;
+                onProcessEnd = null;
+            }
         }
         if (UIAtlasChanger.isInvalidated)
         {
