@@ -17,6 +17,9 @@ public sealed class HouseCodeTests : ServerTest
         Begin();
         GoToLobby();
         long first = Player.userId;
+        Player.SetContentPref(ContentPrefsKey.ARENA_FIRST_SHOW_INFO_DRAFT, true);
+        Player.lumenPassResetsTable[0] = new() { resetCount = 3, resetTimestamp = long.MaxValue };
+        TeamChatManager.Instance.SetTeamMessageChange(true);
         string code = "";
         MainSystem.HttpClient!.send<HouseCodeResponse>(new HouseCodeRequest(), reply =>
         {
@@ -30,6 +33,8 @@ public sealed class HouseCodeTests : ServerTest
         Return();
         long second = Player.userId;
         Assert.NotEqual(first, second);
+        // what the other has seen and used up is not his
+        Assert.Equal((false, 0, false), (Player.GetContentPref(ContentPrefsKey.ARENA_FIRST_SHOW_INFO_DRAFT, false), Player.GetLumenPassResets(0).resetCount, TeamChatManager.TeamMessageChange));
 
         Switch();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupHouseCode>);

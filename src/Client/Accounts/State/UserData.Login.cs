@@ -153,6 +153,7 @@ public sealed partial class UserData
         ClearLumenPass();
         SetLumenPassSchedule(data.lumenPassSeasonSchedule);
         SetLumenPass(data.lumenPass, 0, 0, data._now);
+        lumenPassResetsTable.Clear();
         Parse_LumenPassResets(data.lumenPassResets, data._now);
         CardTrainingManager.Instance.SetTrainingClearInfo(data.cardTraining);
         SetModes(data.modes);
@@ -183,6 +184,8 @@ public sealed partial class UserData
         PreviousLoginTime = data.previousLoginTime;
         totalPlayCount = data.totalPlayCount;
         UpdateContinuousLogin(data.fq7);
+        // each change sends them all: another account's would be this one's from then on
+        m_ContentProduceData.Clear();
         RecvContentProduceData(data.progressData);
         TeamMissionReward = data.teamMissionReward;
         UpdateTeamLumenPass(data.lumenPassTeam);

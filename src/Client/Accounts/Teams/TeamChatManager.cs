@@ -171,7 +171,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         Array.Clear(unread);
         if (includeClearActs)
             (newEntry, newHistory, droppedEntry) = (null, null, null);
-        IsTeamExitProcess = false;
+        IsTeamExitProcess = TeamMessageChange = false;
     }
 
     private void Open(enumChatContainer room)
