@@ -78,6 +78,24 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
     }
 
+    /// <summary>The host turned to something else in the moment in which his guest sat down, and never heard of the match.</summary>
+    [Fact]
+    public void Nobody_waits_long_for_a_friend_who_has_turned_to_something_else()
+    {
+        long now = 0;
+        BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [SeatOf(1, enumTeam.Blue), SeatOf(2, enumTeam.Red)], 1) { IsFriendly = true }, () => now);
+        now = 1000;
+        room.Expect(1);
+        now = 15_000;
+        room.Tick();
+        Assert.False(room.IsClosed);
+        now = 17_000;
+        room.Tick();
+        Assert.True(room.IsClosed);
+
+        static Seat SeatOf(long uid, enumTeam team) => new(new PlayerList.Player { uid = uid, team = (int)team }, "key");
+    }
+
     [Fact]
     public async Task Who_has_other_rules_is_no_opponent()
     {

@@ -112,6 +112,13 @@ public sealed class SharedWidgetTests : ScreenTest
         Steps(70);
         Assert.Equal("found", heard[^1]);
 
+        // but not after the game has begun anew
+        toast.ShowCenter("An opponent is found", close: () => heard.Add("lost"));
+        toast.ShowTop("Not enough gold", close: () => heard.Add("lost"));
+        toast.Forget();
+        Steps(90);
+        Assert.Equal("found", heard[^1]);
+
         toast.ShowProgress("Win", 10, 10, 3);
         Steps(2);
         Assert.Equal("7/10", toast.progressToast!.progressLabel!.text);

@@ -16,6 +16,10 @@ public sealed class NetworkClientForMatch
     private const int WaitPopupStack = 3;
 
     private enumMatchRequest lastMatchRequest;
+
+    /// <summary>The search that counts; none when nobody is sought. Whoever gives it up must not be matched by an answer that is still on its way.</summary>
+    private object? search;
+
     private Action? ConnectedAction { get; set; }
 
     public enum enumMatchRequest
@@ -32,7 +36,7 @@ public sealed class NetworkClientForMatch
 
     private static IEnumerable<IMatchingScreen> Screens => MainSystem.GUIMgr.Obj.All<GUIWindow>().Where(static window => window.IsVisible()).SelectMany(static window => window.Obj.All<IMatchingScreen>());
 
-    /// <summary>Tells the game API with which deck the next battle is fought.</summary>
+    /// <summary>Tells the game API with which deck the next battle is fought. Nothing is sought while another one comes.</summary>
     /// <param name="_ConnectGameStartAction">Connects and sends the request.</param>
     public void ConnectGameStart(GAME_TYPE modeType, enumGameMode _gameRule, int deckNo, Action _ConnectGameStartAction)
     {
@@ -42,13 +46,21 @@ public sealed class NetworkClientForMatch
             AiBattle.Next();
             return;
         }
+        if (MainSystem.IsBattleComing)
+        {
+            DisconnectToMatchServer(false);
+            return;
+        }
         lastMatchRequest = enumMatchRequest.None;
+        object own = search = new();
         ConnectWaitPopup(modeType);
         GameStartRequest request = new() { modeId = (int)modeType, gameRule = (int)_gameRule, deckNo = deckNo, replayListStartTimestamp = MainSystem.userData.GetOlderReplayHeaderTimeStamp() };
         MainSystem.HttpClient?.send<GameStartResponse>(
             request,
             reply =>
             {
+                if (search != own)
+                    return true;
                 if (reply._error != (int)Result.CHANGE_MODE_DECK_POOL)
                 {
                     _ConnectGameStartAction();
@@ -58,14 +70,21 @@ public sealed class NetworkClientForMatch
                 MainSystem.ShowPopupOk(StringTable.Get("TXT_ARENA_DECK_RESET"), AskForDeck, StringTable.Get("TXT_NOTICE"));
                 return true;
             },
-            _ => CancelMatchingUI());
+            _ =>
+            {
+                if (search == own)
+                    CancelMatchingUI();
+            });
     }
 
     public void Connect(Action _ConnectedAction)
     {
         ConnectedAction = _ConnectedAction;
+        object own = search ??= new();
         TcpServerSelector.Instance.GetSelectedMatchingServer((success, server) =>
         {
+            if (search != own)
+                return;
             if (!success)
             {
                 MainSystem.ShowPopupOk(StringTable.Get("TXT_MATCH_SVR_NOTFOUND"), CancelMatchingUI);
@@ -108,6 +127,7 @@ public sealed class NetworkClientForMatch
     /// <param name="ignoreMatchingUI">The screens go on as they are: a battle begins.</param>
     public void DisconnectToMatchServer(bool ignoreMatchingUI)
     {
+        search = null;
         if (!ignoreMatchingUI)
             CancelMatchingUI();
         Line.on_RecvPacket = null;
@@ -118,12 +138,13 @@ public sealed class NetworkClientForMatch
     /// <summary>A battle is set up that is not the one that was sought: if that were found now, it would take this one from under its scene.</summary>
     public void GiveWay()
     {
-        if (TcpClients.WasCreated && !Line.IsConnectState(TcpNetClientAsync.ConnectState.Disconnected))
+        if (search != null)
             DisconnectToMatchServer(false);
     }
 
     public void CancelMatchingUI()
     {
+        search = null;
         CloseWaitPopup();
         foreach (IMatchingScreen screen in Screens)
             screen.AllUnsetMatchingUI();
@@ -131,7 +152,7 @@ public sealed class NetworkClientForMatch
     }
 
     /// <summary>At each login.</summary>
-    public void Init() => ConnectedAction = null;
+    public void Init() => (ConnectedAction, search) = (null, null);
 
     public void OnRecvPacket(TcpResult result, RecvPacket? p)
     {

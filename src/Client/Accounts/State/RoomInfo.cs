@@ -14,7 +14,7 @@ public sealed partial class UserData
         private const int NoRoom = -1;
 
         /// <summary>-1 when there is no room.</summary>
-        public long gameId;
+        public long gameId = NoRoom;
 
         /// <summary>As the server last told it.</summary>
         public long nowPlayTimeMs;

@@ -93,6 +93,7 @@ public sealed partial class MainSystem
             K.Network.TcpClients.Instance.OnRestart();
         userData.OnRestart();
         NoticeManager.Instance.RemoveAll();
+        Toasts?.Forget();
         GUIMgr.DestroyAll(true);
         RemoveLoadingTip();
         HideLoading();

@@ -6,9 +6,6 @@ namespace RuneClash.App;
 // Into the battles of others.
 public sealed partial class MainSystem
 {
-    /// <summary>One battle is on the screen, or on its way there. There is only one match: whoever set up another would take this one from under its scene.</summary>
-    public static bool IsBattleComing => SceneChanging || IsGame || MadeLoading is { LeadsOn: true };
-
     /// <summary>A battle of somebody whom the player knows.</summary>
     /// <param name="_observePrevUI">Where the viewer goes afterwards.</param>
     public static void ConnectToGame_ByObserve(UserData.enumPrevUIType _observePrevUI, UserIngameStatus? _ingame, Action? _onConnectFail)

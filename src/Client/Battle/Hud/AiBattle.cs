@@ -37,6 +37,8 @@ public static class AiBattle
 
     public static void Start()
     {
+        if (MainSystem.IsBattleComing)
+            return;
         BaseInGameEndUI.Again = Again;
         MainSystem.Load_LogicMain();
         Prepare();

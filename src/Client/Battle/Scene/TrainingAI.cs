@@ -32,6 +32,8 @@ public sealed class TrainingAI
 
     public void PlayWithAIInfo(AI_INFO_TRAINING row, enumPlayMode mode)
     {
+        if (MainSystem.IsBattleComing)
+            return;
         WatchedBattle.Forget();
         SetUp(row, mode, AiBattle.OwnPlayer(), K.Utils.Random.RandomRange(0, Seeds));
         BaseInGameEndUI.Again = () => Again(row, mode);

@@ -190,12 +190,6 @@ public sealed partial class MainUI
             User.SetContentPref(ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_BATTLE, 1);
             RefreshEvent();
         }
-        if (User.gameRoom.gameId != -1)
-        {
-            // it waits for its own battle, which is on its way
-            MainSystem.AllBlockUI(true);
-            return;
-        }
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
         MainSystem.LogManager.MatchGameType = GAME_TYPE.pvp;
         match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, User.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp)));

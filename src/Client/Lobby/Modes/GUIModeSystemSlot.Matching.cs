@@ -13,9 +13,6 @@ public sealed partial class GUIModeSystemSlot
 
     private double touchTime = double.MinValue;
 
-    /// <summary>The search that counts. Whoever gives it up must not be matched by an answer that is still on its way.</summary>
-    private object? search;
-
     public bool IsSearching { get; private set; }
 
     [TrellisEventHandler]
@@ -28,26 +25,15 @@ public sealed partial class GUIModeSystemSlot
             MainSystem.ShowCenterToast(StringTable.Get("TXT_NEED_DECK_EDIT"), false, ToastSeconds);
             return;
         }
-        if (WinProgress.OrNone()?.IsCanReward() == true || User.gameRoom.IsExistRoom || (Mode == GAME_TYPE.Arena_standard && !User.CanEnterBattle()))
+        if (WinProgress.OrNone()?.IsCanReward() == true || (Mode == GAME_TYPE.Arena_standard && !User.CanEnterBattle()))
             return;
         if (Run is { } run)
             User.m_LastModeInfo.SetCount(rules.MODE_ID, run.win, run.lose);
         MainSystem.LogManager.ModeReward.SetModeInfo(rules.MODE_REWARD_TABLE_REWARD_ID);
 
-        object own = search = new();
         GAME_TYPE sought = Mode;
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
-        match.ConnectGameStart(sought, (enumGameMode)info.gameRule, User.CurrentDeckIndex, () =>
-        {
-            if (search == own)
-                match.Connect(() =>
-                {
-                    if (search == own)
-                        match.RequestDefault(sought);
-                    else
-                        match.DisconnectToMatchServer(true);
-                });
-        });
+        match.ConnectGameStart(sought, (enumGameMode)info.gameRule, User.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(sought)));
     }
 
     [TrellisEventHandler]
@@ -55,7 +41,6 @@ public sealed partial class GUIModeSystemSlot
     {
         if (!IsTouch() || User.gameRoom.IsExistRoom)
             return;
-        search = null;
         float waited = Obj_Matching.OrNone()?.GetBattleWaitTime() ?? 0;
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
         MainSystem.LogManager.MatchGameType = Mode;
@@ -79,7 +64,6 @@ public sealed partial class GUIModeSystemSlot
         }
         else
         {
-            search = null;
             Obj_Matching.OrNone()?.End();
         }
     }

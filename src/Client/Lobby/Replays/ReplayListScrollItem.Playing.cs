@@ -40,6 +40,8 @@ public sealed partial class ReplayListScrollItem
             MainSystem.ShowCenterToast(StringTable.Get(complaint));
             return;
         }
+        if (MainSystem.IsBattleComing)
+            return;
         Prepare(header);
         new ReplayDownloadResponse { replay = record }.process("");
         Play(header, record);
@@ -47,6 +49,8 @@ public sealed partial class ReplayListScrollItem
 
     private static void Download(ReplayHeader header)
     {
+        if (MainSystem.IsBattleComing)
+            return;
         Prepare(header);
         MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), reply =>
         {

@@ -150,7 +150,7 @@ public partial class Client : Component
 
     /// <summary>Of what was paid or given nobody knows without an answer, unless the game begins anew: else the player would pay twice.</summary>
     private static bool MovesGoods(Response kind) =>
-        kind is RewardResponse or ShopDailyResetResponse or MatchRewardResetResponse or LumenPassBuyPassResponse or LumenPassBuyPointResponse or ModeJoinResponse or CardUpgradeResponse;
+        kind is RewardResponse or ShopDailyResetResponse or MatchRewardResetResponse or LumenPassBuyPassResponse or LumenPassBuyPointResponse or ModeJoinResponse or CardUpgradeResponse or TeamCreateResponse or TeamNameChangeResponse;
 
     private static bool MayHaveArrived(Task reply) =>
         reply.Exception?.InnerException is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };

@@ -36,6 +36,8 @@ public sealed class TrainingStage : ITrainer
     /// <param name="back">Opens in the lobby what the player came from.</param>
     public static void Play(TrainingData row, Action back)
     {
+        if (MainSystem.IsBattleComing)
+            return;
         if (DB.Instance.FindCardTrainingConfigData(row.STAGE_ID) is not { } board)
         {
             Debug.LogErrorFormat("[E] Training {0} has no board {1}", row.ID, row.STAGE_ID);

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace RuneClash.Ui;
 
 /// <summary>Short messages over everything else. There is never more than one: the next takes the place of the last.</summary>
@@ -14,6 +16,9 @@ public class Toast : Component
     // The last one in the middle: while it is read it does not begin anew.
     private string lastText = "";
     private double lastUntil;
+
+    /// <summary>All but invitations, which wait for an answer.</summary>
+    private ToastBase?[] Messages => [msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast];
 
     public void ShowTop(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) => Show(msgTopToast, toast => toast.Show(false, msg, attachTouchY, duration, close));
 
@@ -67,15 +72,29 @@ public class Toast : Component
 
     public void OnBack() { }
 
+    /// <summary>The game begins anew: no battle and no news waits any more for what is still read.</summary>
+    public void Forget()
+    {
+        EndRoutines();
+        foreach (ToastBase? toast in Messages)
+            toast.OrNone()?.TakeClose();
+    }
+
     protected override void HookCreated() => topAnchor.Show(true);
+
+    private static IEnumerator GoOnLater(Action then)
+    {
+        yield return Wait.Seconds(ReadingTime);
+        then();
+    }
 
     private void Show<T>(T? shown, Action<T> show) where T : ToastBase
     {
         // a battle may wait for the end of the last one, or whatever else the lobby has to tell
-        foreach (ToastBase? cut in (ReadOnlySpan<ToastBase?>)[msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast])
+        foreach (ToastBase? cut in Messages)
             if (cut.OrNone()?.TakeClose() is { } then)
-                CallLater(then, ReadingTime);
-        foreach (ToastBase? toast in (ReadOnlySpan<ToastBase?>)[msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast, friendlyMatchToast])
+                RunRoutine(GoOnLater(then));
+        foreach (ToastBase? toast in (ReadOnlySpan<ToastBase?>)[.. Messages, friendlyMatchToast])
             if (toast.IsAlive())
                 toast.Obj.SetActive(toast == shown);
         if (shown.IsAlive())

@@ -13,7 +13,7 @@ public abstract class ToastBase : Component
     public virtual void OnCloseCallback() => TakeClose()?.Invoke();
 
     /// <summary>What waits for its end, which from now on is another's to run.</summary>
-    internal Action? TakeClose()
+    internal virtual Action? TakeClose()
     {
         Action? close = onClose;
         onClose = null;

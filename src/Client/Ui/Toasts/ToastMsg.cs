@@ -87,11 +87,15 @@ public class ToastMsg : ToastBase
 
     public override void OnCloseCallback()
     {
-        (Action? first, Action? then) = (onClose, onForceClose);
-        onClose = onForceClose = null;
-        first?.Invoke();
-        then?.Invoke();
+        base.OnCloseCallback();
         collider.Show(false);
+    }
+
+    internal override Action? TakeClose()
+    {
+        Action? all = base.TakeClose() + onForceClose;
+        onForceClose = null;
+        return all;
     }
 
     private void Write(string msg)

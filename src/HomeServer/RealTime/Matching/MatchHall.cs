@@ -60,6 +60,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
         if (hosts > 0)
             HostLeft?.Invoke(line.Uid);
+        battles.Expect(line.Uid);
     }
 
     public void Tick()
