@@ -80,10 +80,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         if (!isMatching)
             return;
         isMatching = false;
-        if (MainSystem.NetClientForMatch_.IsConnected)
-            MainSystem.NetClientForMatch_.DisconnectToMatchServer(true);
-        else
-            TcpServerSelector.StopSelectedMatchingServer();
+        MainSystem.NetClientForMatch_.DisconnectToMatchServer(true);
         Exit(false);
     }
 
