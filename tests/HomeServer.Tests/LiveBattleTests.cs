@@ -181,6 +181,30 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(0, liar.Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest()).pvp!.totalPlayCount);
     }
 
+    /// <summary>The client names the board of its current deck, whichever it plays.</summary>
+    [Fact]
+    public async Task Friends_meet_on_the_boards_of_the_decks_that_they_have_chosen()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        (SimpleDeck own, SimpleDeck other) = (host.Login!.decks![0], host.Login.decks[1]);
+        host.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = other.deckNo });
+        guest.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = own.deckNo });
+        using ScriptedLine invitation = host.Invite(), answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
+        answer.Send(guest.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, fuid = host.Uid }));
+        using ScriptedLine first = await Join(host, invitation), second = await Join(guest, answer);
+
+        PlayerList table = await first.Until<PlayerList>((int)CmdNo.playerlist);
+        Assert.Equal([(int)other.mapColor, (int)own.mapColor], table.players!.OrderBy(player => player.uid != host.Uid).Select(static player => player.deck!.mapColor));
+
+        async Task<ScriptedLine> Join(ScriptedClient player, ScriptedLine match)
+        {
+            K.MatchPackets.MatchMade made = await match.Until<K.MatchPackets.MatchMade>(203);
+            ScriptedLine line = new(Server.RealTimePort, player.Uid, player.Key!);
+            line.Send(player.Sign(new Join { _cmdno = (int)CmdNo.join, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = (int)own.mapColor }));
+            return line;
+        }
+    }
+
     [Theory]
     [InlineData(Trick.CardFromDeck)]
     [InlineData(Trick.ExtraCard)]

@@ -111,8 +111,9 @@ public sealed partial class BattleRoom : IRole
                 Resume(line);
             else
             {
-                if (seat.Player.deck != null && draft == null && DeckCommands.IsMap(request.mapColor))
-                    seat.Player.deck.mapColor = request.mapColor;
+                // the client names its current deck's board, and a friend may be met with another
+                if (seat.Player.deck is { } deck && draft == null && !DeckCommands.IsMap(deck.mapColor) && DeckCommands.IsMap(request.mapColor))
+                    deck.mapColor = request.mapColor;
                 if (Array.TrueForAll(seats, static seat => seat.HasJoined))
                     Assemble();
             }
