@@ -39,11 +39,6 @@ internal static class Program
             Console.Error.WriteLine($"There are no settings to serve by: {e.Message}");
             return 1;
         }
-        if (settings.WrongPort is { } port)
-        {
-            Console.Error.WriteLine($"There is no port {port}. Correct it in {Path.Combine(folder, HomeSettings.FileName)}.");
-            return 1;
-        }
         bool endsWithClients = words.Contains(WithClients);
         if (endsWithClients)
             await settings.WaitForPorts(folder, Patience);

@@ -165,6 +165,42 @@ public sealed class HardTimesTests : ServerTest
         Assert.Equal(former, HomeSettings.FolderIn(data));
     }
 
+    /// <summary>The usual value in its place would surprise him, and keys made anew would shut other machines out.</summary>
+    [Theory]
+    [InlineData("host", "\"192.168.1.300\"")]
+    [InlineData("host", "\"http://kitchen\"")]
+    [InlineData("host", "\"\"")]
+    [InlineData("httpPort", "\"24100\"")]
+    [InlineData("tcpPort", "99999999999")]
+    [InlineData("tcpPort", "0")]
+    [InlineData("opponentWait", "-1")]
+    [InlineData("opponentWait", "1E+50")]
+    [InlineData("lessons", "\"no\"")]
+    [InlineData("accounts", "\"D:\\new\"")]
+    [InlineData("buildTarget", "\"{\"")]
+    [InlineData("envelopeKey", "\"12\"", false)]
+    public void A_setting_that_cannot_be_used_is_told_by_its_name_and_left_as_it_is(string name, string value, bool isShown = true)
+    {
+        string file = Path.Combine(Folder, HomeSettings.FileName);
+        OrderedDictionary<string, object?> settings = K.Logic.JsonTree.ParseObject(File.ReadAllText(file))!;
+        settings[name] = K.Logic.JsonTree.Parse(value);
+        string edited = K.Logic.JsonTree.Write(settings);
+        File.WriteAllText(file, edited);
+        Assert.Equal(isShown ? $"\"{name}\": {value}" : $"\"{name}\"", Assert.Throws<WrongSetting>(() => HomeSettings.Load(Folder)).Entry);
+        Assert.Equal(edited, File.ReadAllText(file));
+    }
+
+    /// <summary>Somebody wrote them by hand, and only those that he wanted.</summary>
+    [Fact]
+    public void A_few_settings_are_enough()
+    {
+        string home = Path.Combine(Folder, "home");
+        Directory.CreateDirectory(home);
+        File.WriteAllText(Path.Combine(home, HomeSettings.FileName), """{ "host": "kitchen-2.local", "opponentWait": 0.123456789, "later": [1], }""");
+        HomeSettings settings = HomeSettings.Load(home);
+        Assert.Equal(("kitchen-2.local", 0.123456789f), (settings.host, settings.opponentWait));
+    }
+
     [Fact]
     public void A_server_that_is_killed_again_and_again_and_has_wrong_clocks_loses_and_doubles_nothing()
     {

@@ -16,7 +16,7 @@ namespace RuneClash.HomeServer;
 /// Where the server listens and the keys that it shares with the clients of this machine. The file is made with keys of its own at the
 /// first start; clients read the same one. A copy of it opens nobody's account: other machines speak to the server on sealed lines.
 /// </summary>
-public sealed class HomeSettings
+public sealed partial class HomeSettings
 {
     public const string FileName = "home-server.json";
 
@@ -58,9 +58,6 @@ public sealed class HomeSettings
 
     /// <summary>Only a server with these keys has something there.</summary>
     internal string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
-
-    /// <summary>The one that no machine has; none = both can be.</summary>
-    public int? WrongPort => new int?[] { httpPort, tcpPort }.FirstOrDefault(static port => port is <= IPEndPoint.MinPort or > IPEndPoint.MaxPort);
 
     /// <summary>Others can reach the server, or it is on another machine.</summary>
     public bool IsSealed => !IPAddress.IsLoopback(Own);
@@ -125,6 +122,7 @@ public sealed class HomeSettings
     public string AccountsFile(string folder) => Path.Combine(accounts.Length > 0 ? accounts : folder, "accounts.db");
 
     /// <exception cref="InvalidDataException">Somebody has edited the file and left a slip.</exception>
+    /// <exception cref="WrongSetting">The file can be read, but not all that it says can be done.</exception>
     public static HomeSettings Load(string folder)
     {
         string file = Path.Combine(folder, FileName), text = File.Exists(file) ? File.ReadAllText(file) : "";
@@ -132,8 +130,9 @@ public sealed class HomeSettings
         // in its place a new one would lead to other accounts and shut other machines out
         if (known == null && !string.IsNullOrWhiteSpace(text))
             throw new InvalidDataException($"{file} can't be read. Look for a quotation mark or a comma that is missing or too many.");
+        known?.Check(text, file);
         HomeSettings settings = known ?? new();
-        if (settings.envelopeKey.Length == 32 && settings.bundlePassword.Length == 32)
+        if (settings.HasKeys)
             return settings;
 
         if (!File.Exists(file))
@@ -151,7 +150,7 @@ public sealed class HomeSettings
         catch (IOException) when (File.Exists(file))
         {
             // another copy was first, unless what stood there was damaged
-            if (JsonFields.FromJson<HomeSettings>(File.ReadAllText(file)) is { envelopeKey.Length: 32, bundlePassword.Length: 32 } first)
+            if (JsonFields.FromJson<HomeSettings>(File.ReadAllText(file)) is { HasKeys: true } first)
             {
                 File.Delete(part);
                 return first;
@@ -185,7 +184,7 @@ public sealed class HomeSettings
     /// <returns>None when nobody answers there, or when it can't be told yet: before the server has served others, no certificate is named.</returns>
     public bool? IsOwnServer()
     {
-        if (WrongPort != null || (IsSealed && fingerprint.Length == 0))
+        if (IsSealed && fingerprint.Length == 0)
             return null;
         try
         {

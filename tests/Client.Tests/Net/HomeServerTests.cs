@@ -80,7 +80,7 @@ public sealed class HomeServerTests : ScreenTest
         System.IO.File.WriteAllText(file, K.Logic.JsonFields.ToJson(settings));
         using HomeServerLink link = new(folder);
         Assert.False(Opens(link));
-        Assert.Equal(StringTable.GetFormat("HOME_SERVER_PORT", 70_000, file), link.Trouble);
+        Assert.Equal(StringTable.GetFormat("HOME_SERVER_VALUE", "\"tcpPort\": 70000", file), link.Trouble);
 
         settings.tcpPort = port;
         System.IO.File.WriteAllText(file, K.Logic.JsonFields.ToJson(settings));

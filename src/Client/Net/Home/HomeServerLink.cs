@@ -78,6 +78,12 @@ internal sealed class HomeServerLink : IDisposable
             Debug.LogError(e.Message);
             return false;
         }
+        catch (WrongSetting e)
+        {
+            trouble = ("HOME_SERVER_VALUE", [e.Entry, Path.Combine(folder, HomeSettings.FileName)]);
+            Debug.LogError(e.Message);
+            return false;
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             trouble = (TextOf(AccountsTrouble.Closed), [folder]);
@@ -93,12 +99,6 @@ internal sealed class HomeServerLink : IDisposable
         trouble = ("", []);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         string file = Path.Combine(folder, HomeSettings.FileName);
-        if (settings.WrongPort is { } port)
-        {
-            trouble = ("HOME_SERVER_PORT", [port, file]);
-            Debug.LogErrorFormat("There is no port {0}, which {1} names", port, file);
-            return false;
-        }
         if (TryJoin())
             return true;
         if (!settings.IsHere)
