@@ -91,6 +91,42 @@ public sealed class BuiltInTests : ServerTest
         }
     }
 
+    /// <summary>Asked a third time, he could only close the window.</summary>
+    [Fact]
+    public void Who_refuses_the_rest_after_his_lesson_and_again_at_the_title_leaves_the_game()
+    {
+        string small = Directory.CreateTempSubdirectory("built-in-").FullName;
+        ContentTool.BuiltInCommand.Copy(Folders.Assets, small);
+        (Folders.Assets, Folders.Data, BundleManager.IsEnabled) = (small, Directory.CreateTempSubdirectory("player-").FullName, true);
+        try
+        {
+            Begin();
+            Refuse();
+            Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+            SkipLesson();
+            Refuse();
+            Until(static () => MainSystem.SceneBase_ is SceneTitle && !MainSystem.SceneChanging);
+            Refuse();
+            Until(static () => Engine.HasQuit);
+        }
+        finally
+        {
+            BundleManager.Unload();
+            BundleManager.IsEnabled = false;
+        }
+
+        static void Refuse()
+        {
+            Until(static () =>
+            {
+                if (MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardList>())
+                    MainSystem.GUIMgr.OnBack(false);
+                return MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>();
+            });
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        }
+    }
+
     private static void SkipLesson()
     {
         TutorialManager.Instance!.OnClickSkip();

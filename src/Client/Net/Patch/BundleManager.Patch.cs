@@ -12,9 +12,14 @@ public static partial class BundleManager
     /// <summary>How many files are told of at once.</summary>
     private const int logPerCount = 50;
 
+    private const string StillMissing = "TITLE_POPUP_CHECK_CDNUPDATE_DESC_4";
+
     private const float Megabyte = 1024 * 1024;
 
     private static int retries;
+
+    /// <summary>Since then the player has come to the title, and is asked there until he agrees or leaves.</summary>
+    private static bool hasRefused;
 
     /// <summary>It goes on when the player restarts the game meanwhile.</summary>
     private static Task own = Task.CompletedTask;
@@ -65,7 +70,7 @@ public static partial class BundleManager
         long length = missing.Sum(static file => file.length), total = list.fileList.Sum(static file => file.length);
         bool isOld = MainSystem.userData.loginType != enumLoginType.New;
         if (isOld)
-            Confirm("TITLE_POPUP_CHECK_CDNUPDATE_DESC_1", length, BundlePatchPhaseEnum.AGREE_FIRST, MainSystem.Restart);
+            Insist("TITLE_POPUP_CHECK_CDNUPDATE_DESC_1", length, BundlePatchPhaseEnum.AGREE_FIRST);
         else if (MainSystem.Manifest_.bundle.skip_download_popup)
             patchPhase = BundlePatchPhaseEnum.DENY;
         else
@@ -77,10 +82,11 @@ public static partial class BundleManager
         {
             while (patchPhase == BundlePatchPhaseEnum.DENY)
                 yield return null;
-            Confirm("TITLE_POPUP_CHECK_CDNUPDATE_DESC_4", length, BundlePatchPhaseEnum.AGREE_SECOND, MainSystem.Restart);
+            Insist(StillMissing, length, BundlePatchPhaseEnum.AGREE_SECOND);
             while (patchPhase != BundlePatchPhaseEnum.AGREE_SECOND)
                 yield return null;
         }
+        hasRefused = false;
         yield return WaitForRoom(missing);
 
         (long start, int count, int told) = (KServerTime.GetTime(), IncreasePatchCount(), 0);
@@ -156,10 +162,23 @@ public static partial class BundleManager
             yield return null;
     }
 
-    private static void Confirm(string key, long length, BundlePatchPhaseEnum yes, Action no) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+    /// <summary>There is nothing to play without it: who refuses begins anew, and who refuses again leaves.</summary>
+    private static void Insist(string key, long length, BundlePatchPhaseEnum yes)
+    {
+        if (hasRefused)
+            Confirm(StillMissing, length, yes, Engine.Quit, "QUIT_BTN");
+        else
+            Confirm(key, length, yes, static () =>
+            {
+                hasRefused = true;
+                MainSystem.Restart();
+            });
+    }
+
+    private static void Confirm(string key, long length, BundlePatchPhaseEnum yes, Action no, string refusal = "BTN_CANCEL") => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
     {
         Keep(window);
-        window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.GetFormat(key, SizeOf(length)), () => patchPhase = yes, no, StringTable.Get("BTN_DOWNLOAD"));
+        window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.GetFormat(key, SizeOf(length)), () => patchPhase = yes, no, StringTable.Get("BTN_DOWNLOAD"), StringTable.Get(refusal));
     });
 
     /// <summary>Scenes may change below it; only its buttons answer it.</summary>
