@@ -90,7 +90,7 @@ public sealed class ShopPackageSlot : ShopSlotBase
         if (m_data is not { Product.isLimitCount: true } product)
             _limitCntLabel.Write("");
         else if (product.Product.isSpecificPeriod)
-            _limitCntLabel.Say("SHOP_SPECIFIC_PERIOD_NOTICE", TimeUtil.GetOneTimeString(product.Product.SpecificPeriodSec), product.Product.purchaseMaxCount - product.BuyCount);
+            _limitCntLabel.Say(product.Product.SpecificPeriodSec == TimeUtil.TIME_DAY ? "SHOP_DAILY_PERIOD_NOTICE" : "SHOP_SPECIFIC_PERIOD_NOTICE", TimeUtil.GetPeriodString(product.Product.SpecificPeriodSec), product.Product.purchaseMaxCount - product.BuyCount);
         else
             _limitCntLabel.Say("TXT_SHOP_PACKAGE_LIMIT", product.BuyCount, product.Product.purchaseMaxCount);
     }

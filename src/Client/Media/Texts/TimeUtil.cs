@@ -89,7 +89,15 @@ public static class TimeUtil
     /// <summary>In the largest unit alone.</summary>
     public static string GetOneTimeString(float sec) => GetTimeString(sec, LargestOf(sec));
 
-    /// <summary>The same, with seconds in the last five minutes.</summary>
+    /// <summary>For what comes again: every 24 hours, since nobody says "every 1 day".</summary>
+    public static string GetPeriodString(float sec) => sec switch
+    {
+        TIME_DAY => StringTable.GetFormat("TXT_TIME_HOUR", TIME_DAY_24HOUR),
+        TIME_HOUR => StringTable.GetFormat("TXT_TIME_MINUTE", 60),
+        _ => GetOneTimeString(sec),
+    };
+
+    /// <summary>In its largest unit, with seconds in the last five minutes.</summary>
     public static string GetOnesTimeString(float sec) => GetTimeString(sec, sec < 5 * TIME_MINUTE ? TIME_STRING.Min5_Down : LargestOf(sec));
 
     public static string GetTwoTimeString(float sec) => GetTimeString(sec, LargestOf(sec) switch

@@ -199,7 +199,7 @@ public sealed class GUITeam_CardExchange : Component
         {
             if (DB.Instance.FindCardTradePropertyByCardRarity(rarity) is not { } terms)
                 return "";
-            counts.AddRange([terms.REQUEST_COUNT, TimeUtil.GetOneTimeString(terms.REQUEST_COOLTIME * 60)]);
+            counts.AddRange([terms.REQUEST_COUNT, TimeUtil.GetPeriodString(terms.REQUEST_COOLTIME * 60)]);
             CommonReward.GetNameAndDesc(terms.REWARD_TYPE, terms.REWARD_VALUE, out string reward, out _);
             thanks.AddRange([reward, terms.REWARD_COUNT]);
         }
