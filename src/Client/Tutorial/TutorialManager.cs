@@ -123,22 +123,24 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         Tick(0);
     }
 
-    /// <summary>Who has lost his team needs no lesson about it any more.</summary>
+    /// <summary>Who has lost his team needs no lesson about it any more, and none that points at a page of its room.</summary>
     public void OnMyTeamDelete()
     {
-        if (IsDoingTutorial && DB.Instance.FindTutorialProperty(CurrentTutorialId) is { IS_TEAM_DELETE_CLEAR: > 0 })
+        if (IsDoingTutorial && DB.Instance.FindTutorialProperty(CurrentTutorialId) is { IS_TEAM_DELETE_CLEAR: > 0 } or { CHECK_POINT: enumTutorialCheckPoint.EnterUI_Team_CardExchange or enumTutorialCheckPoint.EnterUI_Team_Shop })
             OnFinishedTutorial(true, false);
     }
 
     protected override void HookCreated()
     {
         Lessons.Teacher = this;
+        User.News.TeamLeft += OnMyTeamDelete;
         MainSystem.GUIMgr?.Tutorial = this;
         _skipObejct.Show(false);
     }
 
     protected override void HookDestroyed()
     {
+        User.News.TeamLeft -= OnMyTeamDelete;
         if (Lessons.Teacher == this)
             Lessons.Teacher = null;
         Reset();

@@ -51,7 +51,12 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     {
         base.onVisible();
         MainUI.OnHideTopbar();
-        if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
+        if (CurrentWindowStatus != GUITeamWindowList.Team_Main)
+            return;
+        // he may have lost his team while he looked at something else
+        if (User.PlayerTeam == null)
+            InitRefresh(UITeamMainStatus.Chat);
+        else
             Team_Main.OrNone()?.OnVisible();
     }
 

@@ -42,7 +42,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     private readonly List<DuplicatedWindow_TeamInfo> stack = [];
     private TeamMember[] members = [];
-    private bool isSimple, isPopup, isShown;
+    private bool isSimple, isPopup, isShown, isOwn;
     private int waiting;
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
@@ -117,6 +117,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         if (CurrentData is not { } page)
             return;
         Team team = page.Data;
+        isOwn = IsOwn;
         enumTeamGrade grade = IsOwn ? TeamHelper.GetMyGrade() : enumTeamGrade.Max;
         Label_Title.Write(team.name);
         Label_Tag.Write($"#{team.tag}");
@@ -159,6 +160,14 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         return false;
     }
 
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            User.News.TeamLeft += LeaveOwn;
+        else
+            User.News.TeamLeft -= LeaveOwn;
+    }
+
     protected override void HookEnabled()
     {
         base.HookEnabled();
@@ -169,6 +178,13 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     {
         TcpUserInfoManager.Instance.onUpdateTcpUserInfo -= Follow;
         base.HookDisabled();
+    }
+
+    /// <summary>A popup about the team that the player had goes with it. In its room he finds another one.</summary>
+    private void LeaveOwn()
+    {
+        if (isPopup && isOwn)
+            OnClick_ForceExit();
     }
 
     /// <summary>Away with all that lies below, too.</summary>
