@@ -1,5 +1,6 @@
 extern alias home;
 using System.IO;
+using home::RuneClash.HomeServer;
 using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
 namespace RuneClash.Tests.Live;
@@ -8,6 +9,7 @@ namespace RuneClash.Tests.Live;
 public static class ServerWorld
 {
     private static readonly OwnWorld world = new();
+    private static home::RuneClash.HomeServer.HomeServer? open;
 
     /// <param name="folder">Its settings and accounts.</param>
     /// <param name="tell">Hears of each fault.</param>
@@ -18,13 +20,30 @@ public static class ServerWorld
     {
         TextWriter former = Console.Error;
         Console.SetError(new Ear(tell));
-        home::RuneClash.HomeServer.HomeServer server = new(HomeSettings.Load(folder), folder, packed);
+        home::RuneClash.HomeServer.HomeServer server = open = new(HomeSettings.Load(folder), folder, packed);
         server.Start().GetAwaiter().GetResult();
         return () =>
         {
             server.DisposeAsync().AsTask().GetAwaiter().GetResult();
             Console.SetError(former);
         };
+    }
+
+    /// <summary>Somebody else becomes the master of that player's team, and shows him the door.</summary>
+    public static void PutOut(long player) => world.Call(typeof(ServerWorld), nameof(PutOutHere), player);
+
+    public static void PutOutHere(long player)
+    {
+        GameApi api = open!.Api;
+        api.Do(() =>
+        {
+            Account master = api.Accounts.Create($"master of {player} at {api.Accounts.Teams.NextId}");
+            StartingAccount.Fill(master, api.Now);
+            TeamState team = api.Accounts.Teams.Change(api.Accounts.Find(player)!.teamId)!;
+            master.teamId = team.id;
+            team.team.members.Add(new() { uid = master.user.uid, clearance = ServerTables.Rewards.Config.team_clearance_master });
+            MemberCommands.Kick(new(api, api.Accounts, master, api.Now, ""), new(team.team.tag, player));
+        });
     }
 
     private sealed class Ear(Action<string> tell) : StringWriter

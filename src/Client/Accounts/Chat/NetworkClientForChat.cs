@@ -216,12 +216,12 @@ public sealed class NetworkClientForChat
             return;
         if (user.PlayerTeam is { } team)
         {
-            if (!MainSystem.IsGame)
-            {
-                string pause = K.Utils.TimeUtil.GetOneTimeString(MainSystem.configByServer?.team_rejoin_cooldown_time ?? 0);
-                MainSystem.ShowPopupOk(StringTable.GetFormat("TEAM_POPUP_EXPULSION_INFO_DESC", team.name, pause), null, StringTable.Get("TEAM_BTN_EXPULSION"));
-            }
             user.ClearTeamInfo();
+            LostTeam lost = new(uid, team.name, KServerTime.GetTime());
+            if (MainSystem.IsGame || MainSystem.SceneChanging)
+                user.NoteLostTeam(lost);
+            else
+                lost.Tell(null);
         }
         TeamChatManager.Instance.Clear(false);
         Send(static chat => chat.Send_FriendInfoUpdate());

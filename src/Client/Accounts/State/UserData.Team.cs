@@ -9,6 +9,8 @@ public sealed partial class UserData
 {
     private static readonly SeenFlags SeenMember = new(GameConfigForGantry.TEAM_MEMBERS_PREFS_KEY, GameConfigForGantry.TEAM_MEMBERS_LIST_PREFS_KEY);
 
+    private LostTeam? lostTeam;
+
     public Team? m_PlayerTeam;
     public Dictionary<long, bool> cacheTeamMemberSeen = [];
     public List<CardExchange> cardExchanges = [];
@@ -54,6 +56,17 @@ public sealed partial class UserData
     {
         m_PlayerTeam = null;
         News.TellTeamLeft();
+    }
+
+    /// <summary>Nobody reads in a battle: the lobby tells it.</summary>
+    public void NoteLostTeam(LostTeam lost) => lostTeam = lost;
+
+    /// <summary>Asked for a second time, it is told already. Who sits in a team again need not be told.</summary>
+    public LostTeam? TakeLostTeam()
+    {
+        LostTeam? lost = lostTeam;
+        lostTeam = null;
+        return lost?.Player == userId && m_PlayerTeam == null ? lost : null;
     }
 
     public void UpdateMyTeamClearance(int clearance) => GetTeamMember(MainSystem.userId)?.clearance = clearance;

@@ -69,6 +69,8 @@ public sealed partial class MainUI
         TellRankChange();
         bool isNewSeason = TellNewRankSeason();
         TellNewTeamMission();
+        if (User.TakeLostTeam() is { } lost)
+            NoticeManager.Instance.AddIfNotExist<Notice_LostTeam>().SetData(lost);
         // what the last battle brought belongs to a season that is over
         if (isNewSeason)
             Notice_LastReward.Forget();

@@ -14,6 +14,7 @@ public enum enumNoticePriority
     Popup_LastReward = 8,
     Popup_MissedBattle = Popup_LastReward,
     Popup_WonTraining = Popup_LastReward,
+    Popup_LostTeam = Popup_LastReward,
     Popup_TitleRewardGet = 9,
     Popup_HrMasteryGetTitle = 10,
     Popup_ResetRankReward = 11,

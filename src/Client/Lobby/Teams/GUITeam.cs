@@ -87,6 +87,8 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             Team_Main.OrNone()?.Begin(page);
         else
             Team_Search.OrNone()?.Begin();
+        // a battle that he watched from here leads back here
+        User.TakeLostTeam()?.Tell(null);
     }
 
     public override bool onBack()

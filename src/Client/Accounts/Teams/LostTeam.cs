@@ -1,0 +1,14 @@
+using K.Utils;
+
+namespace RuneClash.Accounts;
+
+/// <summary>Somebody has shown the player the door of his team.</summary>
+public sealed record LostTeam(long Player, string Name, long Time)
+{
+    /// <param name="read">Runs when he has read it.</param>
+    public void Tell(Action? read)
+    {
+        long pause = Time + (MainSystem.configByServer?.team_rejoin_cooldown_time ?? 0) - KServerTime.GetTime();
+        MainSystem.ShowPopupOk(StringTable.GetFormat("TEAM_POPUP_EXPULSION_INFO_DESC", Name, TimeUtil.GetOneTimeString(long.Max(0, pause))), read, StringTable.Get("TEAM_BTN_EXPULSION"));
+    }
+}

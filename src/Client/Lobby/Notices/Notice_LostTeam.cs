@@ -1,0 +1,19 @@
+namespace RuneClash.Lobby;
+
+/// <summary>Somebody has shown the player the door of his team while he fought.</summary>
+public sealed class Notice_LostTeam : NoticeBase
+{
+    private LostTeam? team;
+
+    public void SetData(LostTeam lost) => team = lost;
+
+    public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_LostTeam;
+
+    public override void Begin()
+    {
+        if (team == null)
+            SetComplete(true);
+        else
+            team.Tell(() => SetComplete(true));
+    }
+}

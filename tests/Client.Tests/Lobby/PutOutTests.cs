@@ -1,0 +1,106 @@
+using K.HTTP;
+using RuneClash.Net;
+using RuneClash.Tests.Live;
+using RuneClash.Tutorial;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>The master of a team may show somebody the door whatever he does at the moment.</summary>
+public sealed class PutOutTests : ServerTest
+{
+    private const int SwapLesson = 8;
+
+    /// <param name="isGuest">He came from his team's room, and goes back there.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_in_a_battle_reads_it_when_he_is_back_and_once(bool isGuest)
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Join("Lanterns");
+        MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        PutOut();
+        Steps(10);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+
+        if (isGuest)
+            SceneGame.GoTeam(UITeamMainStatus.Chat);
+        else
+            SceneGame.Instance!.EndToExit();
+        ReadOf("Lanterns");
+        Steps(60);
+        SceneLobby.ShowShopUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        BackToLobby();
+        Steps(60);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+    }
+
+    [Fact]
+    public void Nothing_that_he_looks_at_leads_on_into_a_team_that_is_not_his()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+
+        // a lesson points at what is no longer there
+        Join("Lanterns");
+        Player.TutorialClearDic[SwapLesson] = false;
+        OpenRoom();
+        GUITeam.Shown!.Team_Main!.OnClick_CardExchange();
+        Until(static () => TutorialManager.Instance!.CurrentTutorialId == SwapLesson && PopupTutorial.Shown != null);
+        PutOut();
+        ReadOf("Lanterns");
+        Until(static () => Player.IsCleardTutorial(SwapLesson));
+        Assert.Null(PopupTutorial.Shown);
+        Assert.Equal(GUITeamWindowList.Team_Search, GUITeam.Shown!.CurrentWindowStatus);
+
+        // the room lies under another window
+        BackToLobby();
+        Join("Kettles");
+        OpenRoom();
+        GUITeam.Shown!.Team_Main!.OnClick_CardExchange();
+        Until(static () => !MainSystem.HttpClient!.HasRequestInQueue(new TeamCardExchangeInfoRequest().GetCommandEnum()));
+        GUITeam.Shown.Team_Main.m_CardExchange!.OnClick_SelectCard();
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_CardBook>() && GUITeam.Shown == null);
+        PutOut();
+        ReadOf("Kettles");
+        MainSystem.GUIMgr.GetUI<GUIWindow_CardBook>()!.onBack();
+        Until(static () => GUITeam.Shown is { CurrentWindowStatus: GUITeamWindowList.Team_Search });
+
+        BackToLobby();
+        Join("Saucers");
+        SceneLobby.ShowTeamInfo(Player.PlayerTeamTag);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_TeamInfo>());
+        PutOut();
+        ReadOf("Saucers");
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_TeamInfo>());
+    }
+
+    private static void Join(string team)
+    {
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest(team, true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
+    }
+
+    private static void OpenRoom()
+    {
+        GUITeam.Open();
+        Until(static () => GUITeam.Shown is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
+    }
+
+    private static void PutOut()
+    {
+        ServerWorld.PutOut(Player.userId);
+        Until(static () => Player.PlayerTeam == null);
+    }
+
+    private static void ReadOf(string team)
+    {
+        Until(() => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() && MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text.StartsWith(team, StringComparison.Ordinal));
+        Press<GUIWindow_PopupOk, PopupOk>(static message => message.OnClickOk());
+    }
+}
