@@ -26,5 +26,41 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((false, false), (TeamHelper.isMatching, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()));
     }
 
+    /// <summary>Nobody would come, and he would wait for ever.</summary>
+    [Fact]
+    public void Who_sits_down_while_his_line_breaks_is_seen_when_it_is_back_unless_he_has_stood_up()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
+        GUITeam.Open(UITeamMainStatus.FriendlyMatch);
+        Until(static () => GUITeam.Shown != null);
+        SitDown();
+        TalkSystem.Instance.StartCheckNetworkConnection();
+        Until(IsOffered);
+        StandUp();
+        Until(static () => !IsOffered());
+
+        SitDown();
+        StandUp();
+        TalkSystem.Instance.StartCheckNetworkConnection();
+        // who says something hears all that he said before
+        Until(static () => TalkSystem.Instance.IsConnected() && TeamChatManager.Instance.SendMsg("Later."));
+        Until(static () => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Any(static entry => entry.Text == "Later."));
+        Assert.False(IsOffered());
+
+        static void SitDown()
+        {
+            GUITeam.Shown!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
+            K.Network.TcpClients.Instance.chat.Disconnect();
+            Until(static () => MainSystem.NetClientForMatch_.IsConnected);
+            Steps(2);
+        }
+
+        static void StandUp() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+    }
+
     private static bool IsOffered() => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId);
 }

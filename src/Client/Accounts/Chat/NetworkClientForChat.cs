@@ -20,7 +20,7 @@ public sealed class NetworkClientForChat
     private const double CheckConnectionTime = 10;
 
     private readonly List<Action> connectedActions = [];
-    private readonly UnheardLines unheard = new(static (cmd, msg) => Send(chat => chat.Send_ChatMsgToTeam(cmd, msg)));
+    private readonly UnheardLines unheard = new(static (cmd, msg, place) => Send(chat => chat.Send_ChatMsgToTeam(cmd, msg, place)));
 
     /// <summary>When the line is looked at next; none = nobody wants it up.</summary>
     private double? nextCheck;
@@ -76,10 +76,11 @@ public sealed class NetworkClientForChat
     }
 
     /// <summary>Said again until the team has heard it.</summary>
-    public void Send_ChatMsgToTeamSurely(CmdNo cmd, string msg)
+    /// <param name="place">Where the player waits for somebody.</param>
+    public void Send_ChatMsgToTeamSurely(CmdNo cmd, string msg, TcpServer? place = null)
     {
         if (Chat != null)
-            unheard.Say(cmd, msg, IsConnected);
+            unheard.Say(cmd, msg, place, IsConnected);
     }
 
     public static void Send_ChatMsgAll(CmdNo cmd, string msg) => Send(chat =>

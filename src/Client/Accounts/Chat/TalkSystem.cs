@@ -74,8 +74,8 @@ public sealed class TalkSystem : Singleton<TalkSystem>
     /// <summary>The same, and again after each break of the line until the team has heard it.</summary>
     public void SendChatMsgToTeamAllSurely(CmdNo cmd, string msg) => session.Send_ChatMsgToTeamSurely(cmd, msg);
 
-    public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) =>
-        NetworkClientForChat.Send(chat => chat.Send_ChatMsgToTeamFriendlyMatch(cmd, msg, matchingServer));
+    /// <summary>Heard as surely, as long as the player waits there.</summary>
+    public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) => session.Send_ChatMsgToTeamSurely(cmd, msg, matchingServer);
 
     public void SendChatMsgToFriend(long fuid, string msg) => NetworkClientForChat.Send(chat => chat.Send_ChatMsgToFriend(fuid, msg));
 

@@ -1,4 +1,5 @@
 using K.ChatPackets;
+using K.HTTP;
 
 namespace RuneClash.Net;
 
@@ -6,8 +7,8 @@ namespace RuneClash.Net;
 /// What the player has said to his team, until it comes back from the server: a line that breaks takes along what is on its way.
 /// Whoever signs in again reads what the team has heard, and says the rest once more.
 /// </summary>
-/// <param name="send">Says it on the line as it is.</param>
-internal sealed class UnheardLines(Action<CmdNo, string> send)
+/// <param name="send">Says it on the line as it is, with the place where the others can meet the player.</param>
+internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 {
     /// <summary>More than the server tells of all rooms when somebody signs in.</summary>
     private const int MostKnown = 4 * TeamChatManager.M_MAX_CHAT_DATA_COUNT;
@@ -20,15 +21,22 @@ internal sealed class UnheardLines(Action<CmdNo, string> send)
     /// <summary>The player has signed in and does not know yet what was heard.</summary>
     private bool isAsking;
 
-    private sealed record Said(CmdNo Command, string Text, long Speaker, long? Team);
+    private sealed record Said(CmdNo Command, string Text, TcpServer? Place, long Speaker, long? Team)
+    {
+        /// <summary>An offer behind which nobody waits any more.</summary>
+        public bool IsVoid => Place != null && !TeamHelper.isMatching;
+    }
 
     private static long? Team => MainSystem.userData.PlayerTeam?.id;
 
-    public void Say(CmdNo command, string text, bool isConnected)
+    public void Say(CmdNo command, string text, TcpServer? place, bool isConnected)
     {
-        lines.Add(new Said(command, text, MainSystem.userId, Team));
+        // he waits at one table at a time
+        if (place != null)
+            lines.RemoveAll(static line => line.Place != null);
+        lines.Add(new Said(command, text, place, MainSystem.userId, Team));
         if (isConnected && !isAsking)
-            send(command, text);
+            send(command, text, place);
     }
 
     /// <summary>The player has just signed in.</summary>
@@ -40,7 +48,7 @@ internal sealed class UnheardLines(Action<CmdNo, string> send)
         // nobody tells him anything; the server knows whose team he has just left
         Said[] last = [.. lines.Where(static line => line.Speaker == MainSystem.userId)];
         lines.Clear();
-        Array.ForEach(last, line => send(line.Command, line.Text));
+        Array.ForEach(last, line => send(line.Command, line.Text, line.Place));
     }
 
     public void Hear(TeamChat heard)
@@ -63,8 +71,8 @@ internal sealed class UnheardLines(Action<CmdNo, string> send)
             isAsking = false;
             List<(long Time, string Text)> news = [.. own];
             known.ForEach(entry => news.Remove(entry));
-            lines.RemoveAll(line => line.Speaker != MainSystem.userId || line.Team != Team || Take(news, line.Text));
-            lines.ForEach(line => send(line.Command, line.Text));
+            lines.RemoveAll(line => line.Speaker != MainSystem.userId || line.Team != Team || line.IsVoid || Take(news, line.Text));
+            lines.ForEach(line => send(line.Command, line.Text, line.Place));
         }
         known = [.. own.OrderBy(static entry => entry.Time)];
     }

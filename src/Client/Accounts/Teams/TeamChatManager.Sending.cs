@@ -56,10 +56,11 @@ public sealed partial class TeamChatManager
         });
     }
 
+    /// <summary>Without a line the others see him as soon as there is one.</summary>
     /// <param name="server">Where the player waits.</param>
     public void SendFriendyMatch_Team(TcpServer server)
     {
-        if (IsOnline("TEAM_MSG_SERVER_FRIENDLY_MATCH_REQUEST_FAIL") && MsgFriendlyMatch_Team(FriendlyMatchManager.SelectedDeckNo) is { Length: > 0 } invitation)
+        if (MsgFriendlyMatch_Team(FriendlyMatchManager.SelectedDeckNo) is { Length: > 0 } invitation)
             TalkSystem.Instance.SendChatMsgToTeamFriendlyMatch(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, invitation, server);
     }
 

@@ -20,10 +20,8 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
 
     public void Send_ChatMsgToFriend(long uid, string chatMsg) => Send(new(new FriendChat(uid, chatMsg)));
 
-    public void Send_ChatMsgToTeam(CmdNo cmd, string chatMsg) => Send(new(new TeamChat(cmd, MainSystem.userData.nick, chatMsg)));
-
     /// <param name="matchingServer">Where the members can meet the sender.</param>
-    public void Send_ChatMsgToTeamFriendlyMatch(CmdNo cmd, string chatMsg, TcpServer? matchingServer)
+    public void Send_ChatMsgToTeam(CmdNo cmd, string chatMsg, TcpServer? matchingServer = null)
     {
         TeamChat chat = new(cmd, MainSystem.userData.nick, chatMsg);
         if (matchingServer is { } server)
