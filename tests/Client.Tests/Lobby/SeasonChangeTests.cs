@@ -74,6 +74,30 @@ public sealed class SeasonChangeTests : ServerTest
         });
     }
 
+    /// <summary>And no server answers: the battle goes on, and he hears of it when one does.</summary>
+    [Fact]
+    public void A_season_that_ends_during_a_battle_disturbs_nobody()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        AiBattle.Start();
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+        string address = MainSystem.Manifest_.web_svr.url;
+        MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        Player.FinishRankSeasonTimer();
+        Until(static () =>
+        {
+            Assert.False(K.HTTP.Client.Dialog!.IsOpen);
+            return !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.rankerList);
+        });
+        Assert.False(Player.NewSeason);
+
+        MainSystem.Manifest_.web_svr.url = address;
+        Until(static () => Player.NewSeason);
+        Assert.True(SceneGame.Instance is { IsPlayingGame: true });
+    }
+
     /// <summary>The server falls in the very moment of the claim.</summary>
     [Fact]
     public void A_claim_that_is_lost_can_be_made_again()

@@ -5,6 +5,9 @@ namespace RuneClash.Accounts;
 // Ranked seasons, what became of the player's modes, and tutorials.
 public sealed partial class UserData
 {
+    /// <summary>Seconds until the server is asked again for the next season.</summary>
+    private const int AskAgainAfter = 10;
+
     public RankSeasonSchedule? rankSeasonSchedule;
     public KTimer m_SeasonTimer = new();
 
@@ -59,7 +62,9 @@ public sealed partial class UserData
             OnSendRefreshSeasonSchedule();
     }
 
-    public void OnSendRefreshSeasonSchedule() => Send<RankerListResponse>(new RankerListRequest(0, 0), OnRecvFinishSeason);
+    /// <summary>Whatever the player does just then goes on, also where no server answers.</summary>
+    public void OnSendRefreshSeasonSchedule() => MainSystem.HttpClient?.send<RankerListResponse>(
+        new RankerListRequest(0, 0), OnRecvFinishSeason, _ => m_SeasonTimer.Start(AskAgainAfter, FinishRankSeasonTimer), showIndicator: false);
 
     public bool OnRecvFinishSeason(RankerListResponse response)
     {

@@ -55,9 +55,17 @@ public partial class Client
     /// <summary>What the player decides about a request that failed.</summary>
     private IEnumerator Fail(Failure failure, RequestQueuePacket packet, int tryCount, Result result, Response? response, string text, bool canCancelWhenFail)
     {
+        int code = response?._error ?? 0;
+        if (!packet.showIndicator)
+        {
+            // nobody waits for it, and the player may be in a battle: what is wrong he reads when he asks for something himself
+            Debug.LogWarningFormat("[E] [Http] {0}: result={1}, error={2}, given up", packet.request._command, result, code);
+            failure.Again = IsAutoRetryError(tryCount, code);
+            failure.GivesUp = !failure.Again;
+            yield break;
+        }
         MainSystem.ShowLoading(false);
         yield return RunRoutine(WaitForCloseAsync());
-        int code = response?._error ?? 0;
         string notice = StringTable.Get("TXT_NOTICE");
         if ((Result)code is Result.SESSION_EXPIRED or Result.WRONG_SESSIONID)
             TalkSystem.Instance.OnWebSessionExpired();

@@ -36,6 +36,7 @@ public partial class Client : Component
 
     /// <param name="canCancelWhenFail">false: when it fails the player can only try again.</param>
     /// <param name="cancelRetry">Without it giving up starts the game anew.</param>
+    /// <param name="showIndicator">false: the player goes on meanwhile, and is not told when it fails.</param>
     public void send<T>(Request request, Func<T, bool>? callback = null, delegateCancelRetry? cancelRetry = null, bool canCancelWhenFail = true, bool showIndicator = true)
         where T : Response, new() => RunRoutine(doPost(CreatePacket(request, showIndicator), callback, cancelRetry, canCancelWhenFail));
 
