@@ -61,8 +61,16 @@ public sealed class Sessions
         }
     }
 
+    /// <summary>Told of a player who signs in anew, while his older session can still be spoken to.</summary>
+    public event Action<long>? Ending;
+
     /// <summary>Ends the player's older session.</summary>
-    public void Open(Session session) => open[session.Uid] = session;
+    public void Open(Session session)
+    {
+        if (open.ContainsKey(session.Uid))
+            Ending?.Invoke(session.Uid);
+        open[session.Uid] = session;
+    }
 
     public static Session Make(long uid, string signIn, Build? build) =>
         new(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), build) { SignIn = signIn };

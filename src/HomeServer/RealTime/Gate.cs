@@ -30,6 +30,9 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
     /// <summary>Seconds of silence after which a machine is asked whether it is still there, and between two such questions: whoever lost his current says no goodbye.</summary>
     private const int AskAfter = 60, AskEvery = 10;
 
+    /// <summary>How the client knows that the account is played elsewhere: where it looks for a battle, and where it fights.</summary>
+    private const int NotInHall = 3101, NotInBattle = 2101;
+
     private readonly Neighbours strangers = new(MostStrangers);
     private readonly Dictionary<long, List<Line>> proven = [];
     private readonly TcpListener listener = new(address, port);
@@ -46,6 +49,7 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
     public void Open()
     {
         listener.Start();
+        sessions.Ending += PartFrom;
         _ = Listen();
     }
 
@@ -111,6 +115,19 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
             }
         }
         oldest?.Close();
+    }
+
+    /// <summary>Else he would wait there for a battle that finds nobody, or before one that stands still. The chat parts from him when he comes to it anew.</summary>
+    private void PartFrom(long uid)
+    {
+        Line[] older;
+        lock (proven)
+            older = proven.TryGetValue(uid, out List<Line>? own) ? [.. own] : [];
+        foreach (Line line in older.Where(line => line.Role != null && line.Role != chat))
+        {
+            line.Send(line.Role == matches ? new K.MatchPackets.MatchError { _retcode = NotInHall } : new Error { _retcode = NotInBattle });
+            line.Close();
+        }
     }
 
     private void Forget(Line line)

@@ -195,6 +195,10 @@ public partial class NetworkClientForGame
                 GiveUp(error);
                 GoToLobbyWithPopup(StringTable.Get("PVPERR_SOME_WRONG_VERSIONS"));
                 break;
+            case TcpResult.PVPERR_NO_SESSION:
+                Line.Disconnect();
+                RestartGameWithPopup(StringTable.Get("PLAYED_ELSEWHERE"));
+                break;
             case TcpResult.PVPERR_ROOM_REMOVED:
                 GiveUp(error);
                 Debug.LogAndBreadCrumb("[NET] pvp room not exists. need to disconnect. (2007)");

@@ -247,6 +247,10 @@ public sealed class NetworkClientForMatch
                 ShowPopup(StringTable.Get("PVPERR_SOME_WRONG_VERSIONS"));
                 DisconnectToMatchServer(false);
                 break;
+            case TcpResult.MATCHERR_NO_SESSION:
+                DisconnectToMatchServer(false);
+                ShowPopup(StringTable.Get("PLAYED_ELSEWHERE"), MainSystem.Restart);
+                break;
             case TcpResult.MATCHERR_SESSION_EXPIRED:
                 MainSystem.Restart();
                 break;

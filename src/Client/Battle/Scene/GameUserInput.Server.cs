@@ -107,6 +107,10 @@ public sealed partial class GameUserInput
                 else
                     GoToLobbyWithPopup(StringTable.Get("TXT_SPECTATE_FAIL_GAME_DROP"), isObserve);
                 break;
+            case TcpResult.PVPERR_NO_SESSION:
+                TcpClients.Instance.OnDisconnnect(isObserve);
+                NetworkClientForGame.RestartGameWithPopup(StringTable.Get("PLAYED_ELSEWHERE"));
+                break;
             case TcpResult.PVPERR_GAME_CANCELED:
                 GoToLobbyWithPopup(StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT"), isObserve);
                 break;

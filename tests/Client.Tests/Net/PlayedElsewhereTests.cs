@@ -1,0 +1,85 @@
+using System.Diagnostics;
+using System.Threading;
+using Gantry;
+using K.HTTP;
+using K.Network;
+using RuneClash.HomeServer;
+
+namespace RuneClash.Tests;
+
+/// <summary>Somebody signs in with the player's account on another machine, whatever he is doing just then.</summary>
+public sealed class PlayedElsewhereTests : ServerTest
+{
+    private static UserData.GameRoomInfo Room => Player.gameRoom;
+
+    private protected override void Prepare(HomeSettings settings) => settings.opponentWait = 24;
+
+    [Fact]
+    public void Who_looks_for_an_opponent_reads_it_and_can_look_again()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        LiveStart.Search();
+        Await(static () => MainSystem.NetClientForMatch_.IsConnected);
+        // the server knows that he waits
+        bool isKnown = false;
+        TcpNetClientMatch line = TcpClients.Instance.match;
+        Action<TcpResult, RecvPacket?>? hear = line.on_RecvPacket;
+        line.on_RecvPacket = (result, packet) =>
+        {
+            isKnown = true;
+            hear?.Invoke(result, packet);
+        };
+        Await(() => isKnown);
+        SignInElsewhere();
+        ReadIt();
+        GoToLobby();
+        Assert.False(MainSystem.NetClientForMatch_.IsConnected);
+    }
+
+    [Fact]
+    public void Who_fights_reads_it_and_finds_his_battle_where_he_signs_in_next()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        LiveStart.Search();
+        Await(static () => SceneGame.Instance is { IsPlayingGame: true });
+        long battle = Room.gameId;
+        SignInElsewhere();
+        ReadIt();
+        Await(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Await(static () => SceneGame.Instance is { IsPlayingGame: true });
+        Assert.Equal(battle, Room.gameId);
+    }
+
+    /// <summary>The server is heard in time only by who lives no faster than it does.</summary>
+    private static void Await(Func<bool> isSo)
+    {
+        Stopwatch watch = Stopwatch.StartNew();
+        for (TimeSpan last = TimeSpan.Zero, now; !isSo(); last = now)
+        {
+            Thread.Sleep(5);
+            now = watch.Elapsed;
+            Assert.True(now < TimeSpan.FromSeconds(90), string.Join('\n', Complaints.TakeLast(8).Concat(Engine.FindAll<Trellis.UILabel>().Select(static label => label.text))));
+            Engine.Step((now - last).TotalSeconds);
+        }
+    }
+
+    private static void SignInElsewhere()
+    {
+        bool isElsewhere = false;
+        MainSystem.HttpClient!.send<LoginResponse>(new LoginRequest(System.DateTime.Now, K.Utils.SysInfo.Platform), _ => isElsewhere = true);
+        Await(() => isElsewhere);
+    }
+
+    private static void ReadIt()
+    {
+        Await(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Steps(20);
+        Assert.Equal(StringTable.Get("PLAYED_ELSEWHERE"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
+    }
+}
