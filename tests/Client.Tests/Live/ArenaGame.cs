@@ -18,7 +18,7 @@ public static class ArenaGame
     private const int Patience = 25, BetweenTouches = 30;
 
     /// <param name="leaveAt">At this play time, in seconds, his machine is switched off.</param>
-    /// <param name="outcome">Gets wins, defeats and prizes, the milliseconds from "Battle" to the battle's first frame, and those played before it when he comes back to one.</param>
+    /// <param name="outcome">Gets wins, defeats and prizes, whether he has waited for the other at the table and was told that his account is played elsewhere, the milliseconds from "Battle" to the battle's first frame, and those played before it when he comes back to one.</param>
     public static void Run(string player, string packed, int mode, int haste, int leaveAt, Dictionary<string, long> outcome)
     {
         LiveStart.InLobby = static () => { };
@@ -68,6 +68,8 @@ public static class ArenaGame
                 return;
             }
             string touched = Touch(mode);
+            if (touched == "elsewhere" || (touched == "" && MainSystem.GUIMgr.GetLastWindow() is GUIWindow_Draft table && table.GetUI<GUIDraft>()?.Phase2 is { Obj.Active: true }))
+                outcome[touched == "" ? "waits" : touched] = 1;
             if (touched == "battle")
                 search.Restart();
             if (touched != last)
@@ -91,10 +93,17 @@ public static class ArenaGame
     /// <summary>What a player would touch next.</summary>
     private static string Touch(int mode)
     {
-        if (MainSystem.SceneChanging || MainSystem.GUIMgr.GetLastWindow() is not { } top)
+        if (MainSystem.SceneChanging)
+            return "";
+        if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title)
+            title.OnLoginClick();
+        if (MainSystem.GUIMgr.GetLastWindow() is not { } top)
             return "";
         switch (top)
         {
+            case GUIWindow_PopupOk message when message.GetUI<PopupOk>()?.lb_msg?.text == StringTable.Get("PLAYED_ELSEWHERE"):
+                top.onBack();
+                return "elsewhere";
             case GUIWindow_PopupNickCreate:
                 // nobody gets past it without a name
                 User.nick = "Otto";

@@ -67,6 +67,35 @@ public sealed class ArenaRunTests
             () => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), player, Repository.Find("packed")!, (int)GAME_TYPE.Arena_sealed_trial, Haste, leaveAt, outcome), TaskCreationOptions.LongRunning);
     }
 
+    /// <summary>He has chosen before the other, who thinks on until he is back.</summary>
+    [Fact]
+    public async Task Who_signs_in_on_another_machine_goes_on_with_his_draft()
+    {
+        const string player = "gladiator";
+        await using TestHouse house = new(GAME_TYPE.Arena_draft, Haste, 1);
+        home::RuneClash.HomeServer.HomeServer server = await house.Open();
+        house.Hold(player, true);
+        Dictionary<string, long> outcome = [];
+        Task run = Task.Factory.StartNew(
+            () => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), player, Repository.Find("packed")!, (int)GAME_TYPE.Arena_draft, 1, 0, outcome), TaskCreationOptions.LongRunning);
+        await Until(() => outcome.ContainsKey("waits"));
+        house.StandsStill = true;
+        server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(player)!.user.uid, "", null));
+        await Until(() => outcome.ContainsKey("elsewhere"));
+        outcome.Remove("waits");
+        await Until(() => outcome.ContainsKey("waits"));
+        house.StandsStill = false;
+        // it ends with the first frame of the battle, and he gives up long before the clock would choose for him
+        await run;
+        Assert.True(outcome.ContainsKey("elsewhere") && outcome.ContainsKey("back"));
+
+        async Task Until(Func<bool> isSo)
+        {
+            while (!run.IsCompleted && !isSo())
+                await Task.Delay(10);
+        }
+    }
+
     /// <summary>One more victory or defeat ends it.</summary>
     private static void Shorten(home::RuneClash.HomeServer.Account? account, GAME_TYPE mode)
     {

@@ -21,6 +21,17 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
     private home::RuneClash.HomeServer.HomeServer? server;
     private long time, lastTick = Environment.TickCount64;
 
+    /// <summary>No battle goes on.</summary>
+    public bool StandsStill
+    {
+        get;
+        set
+        {
+            Time();
+            field = value;
+        }
+    }
+
     public string Folder { get; } = HomeRun.MakeServerFolder(opponentWait);
 
     public async Task<home::RuneClash.HomeServer.HomeServer> Open()
@@ -58,7 +69,7 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
         lock (busy)
         {
             long now = Environment.TickCount64;
-            time += (now - lastTick) * (busy.Count > 0 ? 1 : haste);
+            time += (now - lastTick) * (StandsStill ? 0 : busy.Count > 0 ? 1 : haste);
             lastTick = now;
             return time;
         }

@@ -68,6 +68,16 @@ public sealed class DraftMessageTests : ScreenTest
         Assert.Equal(withNextHeralds, string.Join(',', table.Told));
     }
 
+    /// <summary>No offer is on its way to him.</summary>
+    [Fact]
+    public void Who_has_chosen_before_the_other_comes_back_to_the_table_at_once()
+    {
+        MainSystem.userData.ResumeDraftCardList = new();
+        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own, hrId = 1101, cardChoiceCount = 2 }, new DraftInfos { uid = Other, hrId = 1201, cardChoiceCount = 1 }] });
+        Assert.Equal(["init", "resume", "pairs"], table.Told);
+        Assert.Null(MainSystem.userData.ResumeDraftCardList);
+    }
+
     [Fact]
     public void While_a_draft_waits_to_be_rebuilt_news_only_change_what_is_kept()
     {

@@ -171,6 +171,8 @@ public partial class NetworkClientForGame
         bool areChosen = state.draftInfos[0].hrId != 0 && state.draftInfos[1].hrId != 0;
         if (Array.Find(state.draftInfos, static info => info.uid == MainSystem.userId) is not { } own)
             return;
+        // what was offered when he came back before is old
+        Player.ResumeDraftCardList = null;
         if (own.hrId != 0)
             LogHerald(state, areChosen);
         if (!areChosen && own.hrId != 0)
@@ -183,18 +185,18 @@ public partial class NetworkClientForGame
             return;
         }
         RememberArenaCounts();
-        // the server's next offer goes on from here
-        if (!areChosen || own.cardChoiceCount < LastChoice || own.mapId == 0)
-        {
-            Player.ResumeDraftData = state;
+        Player.ResumeDraftData = state;
+        // whoever has chosen before the other sees the table until that one has; else the server's next offer goes on from here, and is on its way
+        bool isAhead = Array.Exists(state.draftInfos, other => own.cardChoiceCount == other.cardChoiceCount + 1);
+        if (!areChosen || !(isAhead || (own.cardChoiceCount >= LastChoice && own.mapId != 0)))
             return;
-        }
         OnDraftWindow(window =>
         {
             window.Initialize();
-            Player.ResumeDraftData = state;
             window.ResumeDraft();
-            window.BeginPhase2(null, state.endTime, state._now, 0);
+            // an offer that came before the window was there has begun it
+            if (Player.ResumeDraftData != null)
+                window.BeginPhase2(null, state.endTime, state._now, 0);
         });
     }
 

@@ -98,9 +98,10 @@ public sealed class Draft
             endTime = Tell(isPickingCards ? cardsEnd : heraldsEnd),
             draftQueue = [.. steps],
         });
-        if (hands[own].Herald == 0)
+        // also to whoever has his Herald already, and waits for the other's
+        if (!isPickingCards)
             OfferHeralds(own);
-        else if (isPickingCards && hands[own].Choices.Count < Selections)
+        else if (hands[own].Choices.Count < Selections && !IsAhead(own))
             OfferCards(own);
     }
 
@@ -143,11 +144,13 @@ public sealed class Draft
         seats[i].Line?.Send(new DraftCardList { _cmdno = (int)CmdNo.draftCardList, cardList = offer, endTime = Tell(cardsEnd), selectionSecond = CardSeconds });
     }
 
+    /// <summary>The next offer comes when both have chosen.</summary>
+    private bool IsAhead(int i) => hands[i].Choices.Count > hands[1 - i].Choices.Count;
+
     private void ChooseCards(int i, int index)
     {
         Hand hand = hands[i];
-        // the next offer comes when both have chosen
-        if (!isPickingCards || index is not (0 or 1) || hand.Choices.Count == Selections || hand.Choices.Count > hands[1 - i].Choices.Count)
+        if (!isPickingCards || index is not (0 or 1) || hand.Choices.Count == Selections || IsAhead(i))
             return;
         hand.Choices.Add(deal.OfferOf(i, hand.Choices.Count)[index]);
         Note(i, CmdNo.draftCardChoice, step => step.index = index);
