@@ -11,9 +11,11 @@ public sealed class ScreenLessonTests : ServerTest
     /// <summary>Whoever has so many points has been led to the prizes that they bring.</summary>
     internal const string KnowsRoad = "'$.tutorials[#]', json('{\"id\":10}'), '$.tutorials[#]', json('{\"id\":11}'), '$.tutorials[#]', json('{\"id\":12}')";
 
+    private static UIButton Fight => MainUI.Shown!.Obj.All<UIButton>().Single(static button => button.Obj.Name == "battle");
+
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
-    private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
+    private protected override void Prepare(HomeSettings settings) => (settings.lessons, settings.opponentWait) = (true, 4);
 
     [Fact]
     public void Each_screen_explains_itself_once_and_lets_the_player_go()
@@ -101,6 +103,43 @@ public sealed class ScreenLessonTests : ServerTest
         {
             MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
             Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        }
+    }
+
+    /// <summary>Most newcomers want to fight first.</summary>
+    [Fact]
+    public void Who_looks_for_an_opponent_is_taught_when_he_is_back_or_gives_up()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2)");
+        BeTaught();
+        Search(static () => Finger.Tap(Fight.Obj));
+        MainUI.Shown!.OnClick_MatchCancel();
+        BeTaught();
+
+        Search(static () => Finger.Tap(Fight.Obj));
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+        SceneGame.Instance!.EndToExit();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        BeTaught();
+
+        // who wants another battle gets it
+        Search(MainUI.BattleAgain);
+        MainUI.Shown!.OnClick_MatchCancel();
+        BeTaught();
+
+        static void BeTaught()
+        {
+            Until(static () => Lesson == 2 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
+            Steps(30);
+        }
+
+        static void Search(Action begin)
+        {
+            begin();
+            Until(static () => MainUI.Shown is { battleProduce.isMatching: true } && MainSystem.NetClientForMatch_.IsConnected);
+            Steps(2);
+            Assert.Equal((0, null), (Lesson, PopupTutorial.Shown));
         }
     }
 

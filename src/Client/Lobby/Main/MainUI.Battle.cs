@@ -25,7 +25,11 @@ public sealed partial class MainUI
     }
 
     /// <summary>Whoever comes from a battle and wants the next one first sees what the last one brought.</summary>
-    public static void BattleAgain() => MainSystem.Instance?.RunRoutine(BattleAfterNotices());
+    public static void BattleAgain()
+    {
+        PutLessonOff();
+        MainSystem.Instance?.RunRoutine(BattleAfterNotices());
+    }
 
     /// <summary>It stands where the battle button was, so the rest of a quick double touch is not meant for it.</summary>
     [TrellisEventHandler]
@@ -45,6 +49,7 @@ public sealed partial class MainUI
         ActiveLobbyCollider(true);
         MainSystem.LogManager.SendLog_MatchingCancel((int)(battleProduce?.GetBattleWaitTime() ?? 0));
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+        NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
     }
 
     /// <summary>Who has invited the player waits for him; a search for somebody else ends.</summary>
@@ -160,7 +165,15 @@ public sealed partial class MainUI
             OnSetGrayUIButton(true, null);
         }
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
+        PutLessonOff();
         ActiveLobbyCollider(false);
+    }
+
+    /// <summary>Who wants to fight is taught when he is back, or when he gives up his search.</summary>
+    private static void PutLessonOff()
+    {
+        Lessons.Teacher?.BreakOff();
+        NoticeManager.Instance.RemoveAllByType(enumNoticeType.Tutorial_MainUI_BeforeToast);
     }
 
     private IEnumerator BattleWhenReady()
