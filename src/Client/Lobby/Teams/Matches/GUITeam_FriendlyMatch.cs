@@ -163,13 +163,13 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
     private TEAMCHAT offer = new();
 
     /// <summary>
-    /// Sits down at that table. Nobody else can from now on. Where it stands the chat may say, but only servers that the game itself has named
-    /// are gone to.
+    /// Sits down at that table. Nobody else can from now on, so whoever is on his way to another battle leaves it alone. Where it stands the
+    /// chat may say, but only servers that the game itself has named are gone to.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {
         const string failed = "TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL";
-        if (TeamHelper.isMatching || !TeamChatManager.IsOnline(failed) || !MainSystem.userData.CanEnterBattle())
+        if (TeamHelper.isMatching || MainSystem.IsBattleComing || !TeamChatManager.IsOnline(failed) || !MainSystem.userData.CanEnterBattle())
             return;
         if (ChatMsgCommander.ReadServer(offer.matchingServerInfo) is { } named)
         {
