@@ -8,7 +8,7 @@ using RuneClash.Net;
 namespace RuneClash.Tests.Live;
 
 /// <summary>One of four whole games whose players meet in a team. Each touches what its player would, and waits until it sees what the others did.</summary>
-public static class TeamEvening
+public static partial class TeamEvening
 {
     public const string Host = "Maud", Asker = "Wren", Giver = "Otto", Fighter = "Tess";
 
@@ -190,14 +190,11 @@ public static class TeamEvening
         Until("the swap's end", () => board.ContainsKey("cards" + Asker) && board.ContainsKey("cards" + Giver));
         if (player == Fighter)
         {
-            Team!.Team_Main!.OnClick_FriendlyMatch();
-            Team.Team_Main.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
+            Offer();
         }
         else if (player == Giver)
         {
-            Team!.Team_Main!.OnClick_FriendlyMatch();
-            Until("an offer", static () => Team!.Obj.All<GUITeam_FriendlyMatchSlot>().Count == 1);
-            Team.Obj.All<GUITeam_FriendlyMatchSlot>()[0].OnEntrance();
+            SitDown();
         }
         else
         {

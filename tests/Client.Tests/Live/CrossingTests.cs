@@ -1,0 +1,42 @@
+extern alias home;
+using System.Collections.Concurrent;
+using System.Threading.Tasks;
+using K.NetworkPackets;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>Two players of one team who do two things at once. Neither may be left before a table at which nothing happens.</summary>
+[Collection("engine")]
+public sealed class CrossingTests : IAsyncLifetime
+{
+    private const int Haste = 10;
+
+    private static readonly string[] players = [TeamEvening.Host, TeamEvening.Asker];
+
+    private readonly TestHouse house = new(GAME_TYPE.pvp, Haste, 600);
+    private readonly ConcurrentDictionary<string, string> board = [];
+
+    public async Task InitializeAsync()
+    {
+        home::RuneClash.HomeServer.HomeServer server = await house.Open();
+        server.Api.Do(() => SharedBattle.Seat(server.Api, players));
+    }
+
+    public Task DisposeAsync() => house.DisposeAsync().AsTask();
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_turns_to_a_replay_as_his_guest_sits_down_keeps_nobody_waiting(bool hears)
+    {
+        house.Hold("both", true);
+        Task both = Task.WhenAll(players.Select(player => Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), nameof(TeamEvening.Cross), player, ScreenTest.PackedContent, board, hears), TaskCreationOptions.LongRunning)));
+        while (!both.IsCompleted)
+        {
+            // only the wait for somebody who won't come is shortened
+            house.Hold("both", hears || !board.ContainsKey("found" + TeamEvening.Asker) || board.ContainsKey("told" + TeamEvening.Asker));
+            await Task.Delay(10);
+        }
+        await both;
+    }
+}

@@ -1,0 +1,58 @@
+extern alias home;
+using K.Logic;
+using K.NetworkPackets;
+using RuneClash.Net;
+using Account = home::RuneClash.HomeServer.Account;
+using GameApi = home::RuneClash.HomeServer.GameApi;
+using MatchMaker = home::RuneClash.HomeServer.MatchMaker;
+using StartingAccount = home::RuneClash.HomeServer.StartingAccount;
+using TalkRoom = home::RuneClash.HomeServer.TalkRoom;
+using TeamState = home::RuneClash.HomeServer.TeamState;
+
+namespace RuneClash.Tests.Live;
+
+/// <summary>A team of two whose chat shows a battle that they once fought.</summary>
+internal static class SharedBattle
+{
+    private const long Number = 42;
+    private const int Master = 3, Member = 1, Month = 30 * 24 * 3600;
+
+    /// <param name="players">The first one shows it.</param>
+    public static void Seat(GameApi api, params string[] players)
+    {
+        TeamState team = new() { team = { id = api.Accounts.Teams.NextId, name = "Lanterns", country = "DE", isPublic = true } };
+        team.team.tag = $"{team.id}";
+        api.Accounts.Teams.Add(team.id, team);
+        Account[] accounts = Array.ConvertAll(players, api.Accounts.Create);
+        foreach ((Account account, string player) in accounts.Zip(players))
+        {
+            StartingAccount.Fill(account, api.Now);
+            StartingAccount.KnowEverything(account);
+            (account.user.nick, account.teamId) = (player, team.id);
+            account.pvp.lastRankPointReward = account.pvp.seasonPoint = account.pvp.topPoint = account.pvp.seasonTopPoint = 120;
+            (account.pvp.seasonRank, account.pvp.topRank, account.pvp.seasonTopRank) = (2, 2, 2);
+            team.team.members.Add(new() { uid = account.user.uid, clearance = player == players[0] ? Master : Member, joinTimestamp = (int)api.Now });
+        }
+        MatchMaker maker = new(api.Accounts, () => api.Now);
+        PlayerList.Player[] seats = [.. accounts.Select((account, i) => maker.PlayerOf(account.user.uid, GAME_TYPE.pvp, i == 0 ? enumTeam.Blue : enumTeam.Red)!)];
+        long host = seats[0].uid, sn = Number * 10;
+        api.Accounts.Replays.Add(Number, new() { randomseed = 7, modeId = (int)GAME_TYPE.pvp, gameRule = MatchMaker.RuleOf(GAME_TYPE.pvp), players = seats, inputQueue = [], emoticonQueue = [] });
+        api.Accounts.ReplayTitles.Add(sn, new()
+        {
+            header = new()
+            {
+                sn = sn,
+                gameId = Number,
+                owner = host,
+                modeId = (int)GAME_TYPE.pvp,
+                playLengthMs = 180_000,
+                players = seats,
+                createTimestamp = (int)api.Now,
+                shareExpireTimestamp = (int)api.Now + Month,
+                version = new() { logicVer = K.Logic.Version.GetVersion(), resRev = ContentVersion.Of(ScreenTest.PackedContent) },
+            },
+        });
+        accounts[0].replays.Add(sn);
+        api.Accounts.Talks.Add(team.id, TalkRoom.Replays, new() { uid = host, content = $"cmd=214&uId={host}&Sn={sn}&ExpireTimestamp={api.Now + Month}", timestamp = api.Now });
+    }
+}
