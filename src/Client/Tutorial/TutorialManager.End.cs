@@ -12,6 +12,9 @@ public sealed partial class TutorialManager
 
     private bool isSkipping, isSaving, isNoted;
 
+    /// <summary>The player has turned to something else before he was taught.</summary>
+    private bool isCutShort;
+
     /// <summary>The battle's speed before the question whether to skip; none while it isn't asked.</summary>
     private float? preSkipSpeed;
 
@@ -53,6 +56,8 @@ public sealed partial class TutorialManager
             User.lastTutorialID = LastOfChain(User.lastTutorialID);
         if (Battle is { } battle)
             battle.TryTutorialClear(isSuccess, skip);
+        else if (!isSuccess)
+            isCutShort = true;
         else
             SendTutorialEnd(User.lastTutorialID, skip);
     }

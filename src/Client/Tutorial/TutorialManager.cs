@@ -14,7 +14,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     private TutorialBehaviorTree? tutorialBT;
 
     /// <summary>The battle reads the script itself, when all that it needs is loaded.</summary>
-    private bool isTreeLoaded;
+    private bool isTreeLoaded, isTicking;
 
     /// <summary>None while the hub is not there.</summary>
     public static TutorialManager? Instance => (Lessons.Teacher as TutorialManager).OrNone();
@@ -43,6 +43,8 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
     {
+        // one that has its place elsewhere gives way
+        Tick(0);
         // windows that close because the game begins anew uncover others: there nobody is taught
         if (!User.IsLoaded || FindoutCanStartTutorial(checkPoint) is not { } row || !CheckPlayTutorial(row, enumTutorialEvent.None, false, out _) || !StartTutorial(row.ID))
             return false;
@@ -109,7 +111,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     {
         CurrentTutorialId = 0;
         tutorialFileName = "";
-        isNoted = false;
+        isNoted = isCutShort = false;
         tutorialBT?.Clear();
         tutorialBT = null;
         IsPause = false;
@@ -151,10 +153,20 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 
     private void Tick(float passed)
     {
-        if (!IsDoingTutorial || IsPause)
+        if (!IsDoingTutorial || IsPause || isTicking)
             return;
-        tutorialBT!.OnUpdate(passed);
+        isTicking = true;
+        try
+        {
+            tutorialBT!.OnUpdate(passed);
+        }
+        finally
+        {
+            isTicking = false;
+        }
         NoteLearned();
+        if (isCutShort)
+            BreakOff();
     }
 
     private bool LoadTree()

@@ -89,8 +89,8 @@ public sealed class ScreenLessonTests : ServerTest
         SceneLobby.ShowMainUI();
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
 
-        SceneLobby.ShowShopUI();
-        Until(static () => Player.IsCleardTutorial(2));
+        Player.TutorialClearDic[2] = true;
+        MainSystem.userData.ResetTutorial();
         SceneLobby.ShowDeckEditorUI();
         Until(static () => Lesson == 4 && PopupTutorial.Shown != null);
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.CardEquip);
@@ -143,6 +143,28 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
+    /// <summary>Until he has raised a card or has heard all of it.</summary>
+    [Fact]
+    public void Who_looks_at_something_else_first_is_taught_that_and_then_how_a_card_is_raised()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
+        Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
+        SceneLobby.ShowShopUI();
+        Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
+        SceneLobby.ShowMainUI();
+        Until(static () => Player.IsCleardTutorial(5) && Lesson == 2 && PopupTutorial.Shown != null);
+
+        // he has opened his cards, and gone again
+        SceneLobby.ShowDeckEditorUI();
+        Until(static () => TutorialObjectManager.Instance.FindObject("Lesson_Card") != null);
+        Steps(60);
+        SceneLobby.ShowMainUI();
+        Steps(60);
+        Until(static () => Lesson == 2 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
+        Assert.False(Player.IsCleardTutorial(2));
+    }
+
     [Fact]
     public void A_lesson_about_the_lobby_waits_for_whoever_reads_elsewhere()
     {
@@ -166,7 +188,7 @@ public sealed class ScreenLessonTests : ServerTest
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
-        SceneLobby.ShowShopUI();
+        Steps(88 * 30);
         Until(static () => K.Utils.Prefs.GetString("tutorial/unsaved", "") != "");
         ReturnAfter("UPDATE player SET state = json_set(state, '$.tutorials[#]', json('{\"id\":2}'))");
         SceneLobby.ShowShopUI();

@@ -23,7 +23,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         return notice;
     }
 
-    public T AddIfNotExist<T>() where T : NoticeBase, new() => GetNotice<T>() ?? Add<T>();
+    /// <summary>One that is over may stand there still, as long as the lesson that it has begun.</summary>
+    public T AddIfNotExist<T>() where T : NoticeBase, new() => GetNotice<T>() is { } known && !known.IsComplete() ? known : Add<T>();
 
     /// <summary>A subclass does not count.</summary>
     public T? Find<T>() where T : NoticeBase => (T?)notices.Find(static notice => notice.GetType() == typeof(T));
