@@ -14,7 +14,12 @@ public sealed partial class MainUI
     /// <summary>Seconds in which the window of the last notice is surely gone.</summary>
     private const float LeavingTime = 1;
 
+    /// <summary>Runs until the battle is sought that the player wants after the last one.</summary>
+    private static Routine? battleAgain;
+
     private Routine? pendingBattle;
+
+    private bool IsFightingOn => battleProduce is { isMatching: true } || battleAgain is { Done: false };
 
     [TrellisEventHandler]
     public void OnClick_Battle()
@@ -25,11 +30,7 @@ public sealed partial class MainUI
     }
 
     /// <summary>Whoever comes from a battle and wants the next one first sees what the last one brought.</summary>
-    public static void BattleAgain()
-    {
-        PutLessonOff();
-        MainSystem.Instance?.RunRoutine(BattleAfterNotices());
-    }
+    public static void BattleAgain() => battleAgain = MainSystem.Instance?.RunRoutine(BattleAfterNotices());
 
     /// <summary>It stands where the battle button was, so the rest of a quick double touch is not meant for it.</summary>
     [TrellisEventHandler]
@@ -116,6 +117,9 @@ public sealed partial class MainUI
     /// <summary>Who turns to something else meanwhile, or is taught, must not find himself in a battle when he is back.</summary>
     private static IEnumerator BattleAfterNotices()
     {
+        // from now on the lobby knows what he wants, and begins no lesson
+        yield return null;
+        PutLessonOff();
         float elsewhere = 0;
         while (elsewhere < LeavingTime && MainSystem.IsLobby && !Lessons.IsRunning)
         {

@@ -79,7 +79,9 @@ public sealed partial class MainUI
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
         TellUnlocked();
-        NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
+        // who looks for an opponent is taught when he gives up or is back
+        if (!IsFightingOn)
+            NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
         TellQuests();
         if ((UserData.ReviewState_ & (UserData.ReviewState.Set_Rankup | UserData.ReviewState.Set_WinCount)) != 0)
             NoticeManager.Instance.AddIfNotExist<Notice_Review>();
