@@ -79,12 +79,7 @@ public sealed class PassTests : ServerTest
         GoToLobby();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[0].count', 1000)");
         BackToLobby();
-        SceneLobby.ShowLumenPassUI();
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
-        Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
-        Press<GUIWindow_PopupLumenPassPromotion, PopupLumenPassPromotion>(static popup => popup.OnBack());
-        Until(static () => Pass is { IsBlocking: false });
+        OpenPass();
 
         // gold, while the sparks still fly
         LumenPassWindow pass = Pass!;
@@ -113,14 +108,20 @@ public sealed class PassTests : ServerTest
         GoToLobby();
         PutNewsAway();
         Player.CurrentLumenPass.season_id = 1;
+        OpenPass();
+        MainSystem.HttpClient!.send<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true));
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
+    }
+
+    /// <summary>For the first time, when it tells of the season and of itself.</summary>
+    private static void OpenPass()
+    {
         SceneLobby.ShowLumenPassUI();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
         Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
         Press<GUIWindow_PopupLumenPassPromotion, PopupLumenPassPromotion>(static popup => popup.OnBack());
         Until(static () => Pass is { IsBlocking: false });
-        MainSystem.HttpClient!.send<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true));
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
     }
 
     /// <summary>Each state of a step, with and without the pass.</summary>

@@ -9,13 +9,7 @@ public sealed class TeamTableTests : ServerTest
     [Fact]
     public void Whoever_puts_the_game_away_waits_at_no_table_any_more_and_meets_no_error_when_he_is_back()
     {
-        Begin();
-        GoToLobby();
-        PutNewsAway();
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
-        GUITeam.Open(UITeamMainStatus.FriendlyMatch);
-        Until(static () => GUITeam.Shown != null);
+        ComeToTables();
         GUITeam.Shown!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
         Until(IsOffered);
 
@@ -30,13 +24,7 @@ public sealed class TeamTableTests : ServerTest
     [Fact]
     public void Who_sits_down_while_his_line_breaks_is_seen_when_it_is_back_unless_he_has_stood_up()
     {
-        Begin();
-        GoToLobby();
-        PutNewsAway();
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
-        GUITeam.Open(UITeamMainStatus.FriendlyMatch);
-        Until(static () => GUITeam.Shown != null);
+        ComeToTables();
         SitDown();
         TalkSystem.Instance.StartCheckNetworkConnection();
         Until(IsOffered);
@@ -60,6 +48,18 @@ public sealed class TeamTableTests : ServerTest
         }
 
         static void StandUp() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+    }
+
+    /// <summary>In a team of his own.</summary>
+    private static void ComeToTables()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
+        GUITeam.Open(UITeamMainStatus.FriendlyMatch);
+        Until(static () => GUITeam.Shown != null);
     }
 
     private static bool IsOffered() => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId);
