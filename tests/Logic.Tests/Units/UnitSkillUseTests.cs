@@ -32,6 +32,21 @@ public class UnitSkillUseTests
     }
 
     [Fact]
+    public void A_Heralds_skill_asked_for_again_and_again_strikes_once_and_leaves_him_in_his_fight()
+    {
+        using AbilityStage stage = new();
+        Unit herald = stage.Put(enumTeam.Blue, 11001, 0f, 2f);
+        stage.Step(2);
+        int points = stage.Blue.SkillPoint;
+        for (int i = 0; i < 60; i++)
+        {
+            stage.Blue.SetHrSkillReserve(true, GameUserAction.CreateHrSkillReserve(TestBattle.BlueId, true, 0f, 0f));
+            stage.Step();
+        }
+        Assert.Equal((1, stage.Target), (points - stage.Blue.SkillPoint, herald.targetCtrl.TargetUnit_));
+    }
+
+    [Fact]
     public void A_strike_for_many_takes_as_many_as_it_may_and_forgets_whom_it_cannot_have()
     {
         using AbilityStage stage = new();

@@ -156,7 +156,9 @@ public sealed partial class GameUser
         if (hrUnit_ == null)
             return;
 
-        if (hrUnit_.UnitProp is { HR_SKILL_ID: > 0 } && hrUnit_.CanBeAttack(UnitSkill.Category.HrSkill) && hrUnit_.CanUseHRSkill())
+        // Asked for while he still uses it, the skill would begin anew without its cool time; while it cools down, it would only take him out of his fight.
+        bool isReady = !bReserve || (hrUnit_.SkillCtrl.activeHrSkill is { IsUsingSkill: false } skill && skill.CanUseSkill());
+        if (isReady && hrUnit_.UnitProp is { HR_SKILL_ID: > 0 } && hrUnit_.CanBeAttack(UnitSkill.Category.HrSkill) && hrUnit_.CanUseHRSkill())
         {
             hrUnit_.SkillCtrl.Reserved_HrSkill = bReserve;
             if (data != null)
