@@ -188,7 +188,11 @@ public sealed partial class NodeContainor
             if (next.State == SearchState.Closed)
                 continue;
 
-            float length = i is 1 or 3 or 4 or 6 ? StraightCost : DiagonalCost;
+            bool isStraight = i is 1 or 3 or 4 or 6;
+            if (!isStraight && !CanSqueezeThrough(current, i, walker))
+                continue;
+
+            float length = isStraight ? StraightCost : DiagonalCost;
             if (next.State == SearchState.Open)
             {
                 float cost = currentCost + length * next.StepFactor;
@@ -212,6 +216,11 @@ public sealed partial class NodeContainor
             BHInsertNode(current + offset, currentCost + length * next.StepFactor);
         }
     }
+
+    /// <summary>Closed squares that meet at a corner, as where a building stands by the river, leave no way between them.</summary>
+    private bool CanSqueezeThrough(int current, int corner, in Walker walker)
+        => (searchGrid[current + neighbourOffsets[corner < 3 ? 1 : 6]] is { } ahead && walker.CanEnter(ahead))
+        || (searchGrid[current + neighbourOffsets[corner is 0 or 5 ? 3 : 4]] is { } beside && walker.CanEnter(beside));
 
     /// <summary>What a step onto a node costs: more where a heavy unit fights, along structures and through gaps.</summary>
     public float CalcMovementCost(float movementCost, Unit unit, float selfMass, float selfMovingOverlapRadius, PathNode node)

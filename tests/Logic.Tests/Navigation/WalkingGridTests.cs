@@ -130,6 +130,17 @@ public class WalkingGridTests
         Assert.Equal("0,0 0,1 0,2 1,3 2,3 3,3 4,3 5,3 6,2 6,1 6,0", Squares(field, field.FindPath(walker, field.At(0, 0), field.At(6, 0))));
     }
 
+    [Fact]
+    public void No_path_leads_between_closed_squares_that_meet_at_a_corner()
+    {
+        Field field = new(
+            "..#.",
+            ".#..",
+            "....");
+        Unit walker = field.Place(enumTeam.Blue, Vector3.zero);
+        Assert.Equal("1,2 0,1 1,0 2,1", Squares(field, field.FindPath(walker, field.At(1, 2), field.At(2, 1))));
+    }
+
     [Theory]
     [InlineData(1f, 10f, 40f)]
     [InlineData(2f, 10f, 10f)]
