@@ -162,6 +162,21 @@ public class UnitStateTests
             Assert.InRange(Vector3.Magnitude(unit.Position - other.Position), 0f, 1.5f);
     }
 
+    [Fact]
+    public void Whoever_freezes_as_he_rushes_stays_where_he_arrives_until_he_thaws()
+    {
+        using AbilityStage stage = new();
+        stage.Cast(enumAbility.RUSH, 0, 2, 4, 4);
+        stage.Step(4);
+        stage.Cast(enumAbility.FREEZE, 3000);
+        stage.Step(50);
+        Vector3 place = stage.Target.Position;
+        stage.Step(30);
+        Assert.Equal(place, stage.Target.Position);
+        stage.Step(30);
+        Assert.NotEqual(place, stage.Target.Position);
+    }
+
     [Theory]
     [InlineData(enumAbility.PULL, 1, 0, 1)]
     [InlineData(enumAbility.RUSH, 2, 4, 0)]

@@ -111,7 +111,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
 
     private static void Arrive(Unit unit)
     {
-        unit.AniCtrl.SetAnimationPause(false);
+        unit.AniCtrl.SetAnimationPause(unit.BuffCtrl.IsActiveBuff(enumAbility.FREEZE));
         unit.Land();
         unit.SetEnableRVO(true);
     }
