@@ -90,6 +90,10 @@ internal static class GreenPromises
             Assert.Equal(health + Skill(25083).VALUE12, hedge.Status.MaxHp);
             s.Hit(hedge, foe, 100);
             Assert.NotEmpty(s.Blows(foe, 3));
+            // Nobody farther off keeps it from striking who stands before it.
+            s.Post(enumTeam.Red, 0, 1);
+            s.Step(30);
+            Assert.NotEmpty(s.Blows(s.Post(enumTeam.Red, 0, -2), 3));
         },
     };
 
