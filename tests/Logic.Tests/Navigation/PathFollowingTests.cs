@@ -89,6 +89,24 @@ public class PathFollowingTests
         Assert.Equal(field.At(8, 0), finder.path[^1]);
     }
 
+    [Theory]
+    [InlineData(1, 1, true)]
+    [InlineData(0, 1, true)]
+    [InlineData(1, 0, true)]
+    [InlineData(-1, 1, false)]
+    public void What_is_built_on_the_way_or_where_it_cuts_a_corner_makes_a_walker_look_for_another(int x, int y, bool looks)
+    {
+        using TestBattle battle = new();
+        Unit walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0.5f, -3.5f);
+        Assert.True(battle.StepUntil(() => walker.IsMovingState && !walker.IsFindingPath(), 60));
+        NodeContainor grid = battle.Main.NodeContainor_;
+        PathNode at = grid.FindClosestNode(walker.Position);
+        PathFinder finder = walker.moveAgent!.pathfinder!;
+        finder.PathComplete([at.position, grid.GetPathNode(at.x + 1, at.y + 1)!.position]);
+        walker.StructureOrCanNotMoveUnitCreateRePath([grid.GetPathNode(at.x + x, at.y + y)!], null);
+        Assert.Equal(looks, finder.FindingPath);
+    }
+
     [Fact]
     public void A_unit_can_leave_the_crowd_and_block_one_team_only()
     {
