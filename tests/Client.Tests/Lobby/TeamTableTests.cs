@@ -50,6 +50,18 @@ public sealed class TeamTableTests : ServerTest
         static void StandUp() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
     }
 
+    /// <summary>Another one can be chosen beside the tables, and counts only there.</summary>
+    [Fact]
+    public void Who_sits_down_from_the_chat_fights_with_the_deck_of_his_lobby()
+    {
+        ComeToTables();
+        GUITeam_Main team = GUITeam.Shown!.Team_Main!;
+        FriendlyMatchManager.SelectedDeckNo = 3;
+        team.OnClick_Chat();
+        GUITeam_FriendlyMatchSlot.Enter(new() { uId = 99 });
+        Assert.Equal((true, 0), (TeamHelper.isMatching, FriendlyMatchManager.SelectedDeckNo));
+    }
+
     /// <summary>In a team of his own.</summary>
     private static void ComeToTables()
     {

@@ -180,6 +180,9 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
             }
             TcpServerSelector.Instance.AddMatchingServers(known);
         }
+        // another deck can only be chosen beside the tables
+        if (GUITeam.Shown?.Page != UITeamMainStatus.FriendlyMatch)
+            FriendlyMatchManager.SelectedDeckNo = MainSystem.userData.CurrentDeckIndex;
         MainSystem.userData.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () =>
         {
             GUITeam_FriendlyMatch.Begin(() => MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false));
