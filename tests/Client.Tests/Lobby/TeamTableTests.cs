@@ -1,6 +1,7 @@
 using Gantry;
 using K.HTTP;
 using RuneClash.Net;
+using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -50,12 +51,14 @@ public sealed class TeamTableTests : ServerTest
         static void StandUp() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
     }
 
-    /// <summary>Another one can be chosen beside the tables, and counts only there.</summary>
+    /// <summary>Another one can be chosen, and looked at, beside the tables, and counts only there.</summary>
     [Fact]
     public void Who_sits_down_from_the_chat_fights_with_the_deck_of_his_lobby()
     {
         ComeToTables();
         GUITeam_Main team = GUITeam.Shown!.Team_Main!;
+        Finger.Tap(team.m_FriendlyMatch!.m_HrCard!);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>());
         FriendlyMatchManager.SelectedDeckNo = 3;
         team.OnClick_Chat();
         GUITeam_FriendlyMatchSlot.Enter(new() { uId = 99 });

@@ -30,6 +30,8 @@ public sealed class GUITeam_FriendlyMatch : Component
 
     private static NetworkClientForMatch Match => MainSystem.NetClientForMatch_;
 
+    private static CardProperty? Herald => User.GetSimpleDeckByDeckNo(FriendlyMatchManager.SelectedDeckNo) is { } deck ? DB.Instance.FindCardProperty(deck.hrId) : null;
+
     /// <summary>Asks whether the player really wants to stand up again. A match that is made can't be taken back.</summary>
     public static void OnPopup_CancelFriendlyMatch()
     {
@@ -80,6 +82,9 @@ public sealed class GUITeam_FriendlyMatch : Component
     }
 
     public void SetMatchingCancelBtnToGray(bool isGray) => Obj_CancelBtn.OrNone()?.SetTrigger(isGray, true);
+
+    [TrellisEventHandler]
+    public void OnClick_Herald() => SceneLobby.ShowCardInfoSimple(Herald);
 
     /// <summary>An empty place takes the deck that the game proposes; the player's current one stays what it is.</summary>
     [TrellisEventHandler]
@@ -143,7 +148,7 @@ public sealed class GUITeam_FriendlyMatch : Component
 
     private void RefreshMyDeck()
     {
-        if (User.GetSimpleDeckByDeckNo(FriendlyMatchManager.SelectedDeckNo) is not { } deck || DB.Instance.FindCardProperty(deck.hrId) is not { } herald)
+        if (Herald is not { } herald)
             return;
         if (m_HrCard.IsAlive())
             CardPicture.Show(m_HrCard, herald);
