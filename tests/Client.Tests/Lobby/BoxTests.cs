@@ -1,6 +1,7 @@
 using K.HTTP;
 using K.Logic;
 using K.Utils;
+using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -35,6 +36,9 @@ public sealed class BoxTests : ScreenTest
         box.OnClick_NextBtn();
         Steps(150);
         Assert.Equal((PopupRewardBox.State.Done, 3), (box.m_state, box.Obj.All<UIRewardCard>().Count()));
+        Finger.Tap(box.Obj.All<UIRewardCard>().First().Obj);
+        Steps(5);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Cardinfo_Detail>());
         box.onBack();
         box.onBack();
         Assert.Equal(1, closed);

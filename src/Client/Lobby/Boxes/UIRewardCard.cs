@@ -18,6 +18,7 @@ public sealed class UIRewardCard : UIRewardBoxBase
     public UILabel? _overlapAmount, _overlapExcess;
 
     private enumCardRarity rarity;
+    private int id;
 
     public void SetInfo(CardProperty card, Reward reward, Action? end)
     {
@@ -38,6 +39,16 @@ public sealed class UIRewardCard : UIRewardBoxBase
         quantity.OrNone()?.Transform.Parent!.Obj.SetActive(false);
     }
 
+    /// <summary>Explains it. While a box still deals others, they are hurried as by a touch beside it.</summary>
+    [TrellisEventHandler]
+    public void OnClick()
+    {
+        if (Obj.Above<PopupRewardBox>() is { m_state: PopupRewardBox.State.Play or PopupRewardBox.State.Skip_AllPlay } box)
+            box.OnClick_Back();
+        else if (IsFront())
+            PopupRewardTooltip.Open(Transform, REWARD_TYPE.CARD, id);
+    }
+
     protected override void PlaySound() => AudioManager.PlaySFX2D(
         rarity switch
         {
@@ -49,7 +60,7 @@ public sealed class UIRewardCard : UIRewardBoxBase
 
     private void Show(CardProperty card, int count, bool isNew, Action? end)
     {
-        rarity = card.CARD_RARITY;
+        (id, rarity) = (card.CARD_ID, card.CARD_RARITY);
         if (_card.IsAlive())
             CardPicture.Show(_card, card);
         newMarkObj.Show(isNew);
