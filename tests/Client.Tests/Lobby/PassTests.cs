@@ -98,6 +98,10 @@ public sealed class PassTests : ServerTest
         Press<GUIWindow_PopupLumenPassUpgrade, PopupLumenPassUpgrade>(static popup => popup.OnBack());
         Until(static () => Pass is { IsBlocking: false });
         Assert.NotEqual("", pass.timeLabel.text);
+
+        long now = KServerTime.GetTime();
+        Player.SetEventList(true, [new() { eventType = (int)UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, startTimestamp = now + 1, endTimestamp = now + 99 }]);
+        Until(static () => Pass!.pointEventEffect!.Active);
     }
 
     /// <summary>He takes something in the last second, and the answer comes from the next season.</summary>

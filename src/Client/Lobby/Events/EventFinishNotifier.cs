@@ -64,5 +64,7 @@ public sealed class EventFinishNotifier : Component
             MainUI.Shown?.RefreshEvent();
         if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupEventList>() is { } window && window.IsVisible())
             window.GetUI<PopupEventList>()?.Refresh();
+        if (MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>() is { } pass && pass.IsVisible())
+            pass.GetUI<LumenPassWindow>()?.RefreshEvent();
     }
 }

@@ -32,6 +32,13 @@ public sealed partial class LumenPassWindow
             Show(Unlock());
     }
 
+    /// <summary>Sparks are worth more from now on, or no more.</summary>
+    internal void RefreshEvent()
+    {
+        ShowState();
+        RefreshQuest();
+    }
+
     /// <summary>Something was taken.</summary>
     private void ShowChanges()
     {
