@@ -5,6 +5,7 @@ using Gantry;
 using K.Logic;
 using K.Network;
 using K.NetworkPackets;
+using Orvick;
 using RuneClash.App;
 
 namespace RuneClash.Tests.Battle;
@@ -70,6 +71,18 @@ public sealed class SpectatorTests : BattleTest
 
         Assert.Equal(before, Complaints);
         Assert.Equal(enumPlayMode.Max, MainSystem.GameMain.PlayMode_);
+    }
+
+    [Fact]
+    public void The_publisher_hears_when_a_battle_on_the_channel_is_over()
+    {
+        Hear(seed: 5);
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        List<(int, int)> told = [];
+        VelmoraSDK.LogManager.monitorCallBack = (log, detail, _, _) => told.Add((log, detail));
+        Scene.OnGameOverPopUp();
+        VelmoraSDK.LogManager.monitorCallBack = null;
+        Assert.Equal([(10, 2)], told);
     }
 
     protected override void Dispose(bool disposing)

@@ -56,6 +56,7 @@ public sealed partial class SceneGame
                 Ask<ObserveEndResponse>(new ObserveEndRequest(), OnResponse_ObserveEnd);
                 break;
             case enumPlayMode.LumenTV:
+                TellEnd(null);
                 MainSystem.ShowCenterToast(WhoHasWon(), false, ChannelPause, () => this.OrNone()?.SearchNextLumenTv());
                 break;
             case var _ when match.IsMulti && isFriendly:
