@@ -118,7 +118,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         ("AttendanceRefresh", Of(static () => new AttendanceRefreshResponse { _now = Now, attendance = new Attendance { rewardDay = 4 } }), "attendance: day 3 waits -> day 4"),
         ("messageRead", Of(static () => new MessageReadResponse { sn = 5, items = Gold(400) }), "gold: 300 -> 400; mail 5: ITEM -> none"),
         ("messagereadmultiple", Of(static () => new MessagereadmultipleResponse { sns = [5], items = Gold(400) }), "gold: 300 -> 400; mail 5: ITEM -> none"),
-        ("messageRead, a costume that is put on", Of(static () => new MessageReadResponse { sn = 5, skins = [new Skin { skinId = 1103, canEquipCardBaseId = Herald, state = 1 }], cards = [new Card { cardBaseId = Herald, level = 2, skinId = 1103 }] }), "card 1101: 2+0 in 1101 -> 2+0 in 1103; mail 5: ITEM -> none; skin 1103: 0 -> 1"),
+        ("messageRead, a costume that is put on", Of(static () => new MessageReadResponse { sn = 5, skins = [new Skin { skinId = 1103, canEquipCardBaseId = Herald, state = 1 }], cards = [new Card { cardBaseId = Herald, level = 2, skinId = 1103 }], decks = [new SimpleDeck { hrId = Herald, slots = [new SimpleDeckSlot(Owned), .. Enumerable.Range(0, 6).Select(static _ => new SimpleDeckSlot(0))] }] }), "card 1101: 2+0 in 1101 -> 2+0 in 1103; mail 5: ITEM -> none; skin 1103: 0 -> 1"),
         ("what nobody asked for: unknown ids, holes and missing lists", static p =>
         {
             p.Parse_ResponseItem([null!, new Item { itemId = 5, count = 9 }], true);

@@ -102,13 +102,15 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>Stores a deck that the server has taken, under the deck's own number.</summary>
+    /// <summary>Stores a deck that the server has taken, under the deck's own number. The server may keep it with the levels of the day when it was saved.</summary>
     public void SetDeckByDeckNo(int deckNo, SimpleDeck? deck)
     {
         if (deck == null)
             return;
         decks = decks.Renewed(deck, own => own != null && own.deckNo == deck.deckNo);
         Deck_Set_HeraldSkin();
+        CacheDeckLevel();
+        CacheDeckWithCards();
     }
 
     public void Deck_Set_HeraldSkin()
