@@ -14,8 +14,8 @@ internal static class HeuristicFilter
 
     private static readonly Rule[] Rules =
     {
-        new([140100, 240400, 540200, 340300], true, [Kind.Creature]),
-        new([540300, 310100], true, [Kind.Creature, Kind.Herald]),
+        new([140100, 240400, 540200, 340300], true, [Kind.Creature, Kind.Herald]),
+        new([540300, 310100], true, [Kind.Creature]),
         new([340100, 440200, 540100, 640100, 410100, 710500], false, [Kind.Creature, Kind.SideTower, Kind.MainTower, Kind.Herald, Kind.Building]),
         new([440100], false, [Kind.SideTower, Kind.MainTower]),
         new([710600, 710300], false, [Kind.Creature, Kind.Herald, Kind.Building]),

@@ -131,4 +131,18 @@ public sealed class ConnectorTests
         List<int> cells = Feature.ProcessHrSkillPos(action);
         Assert.Equal(expected, string.Join(' ', cells));
     }
+
+    [Theory]
+    [InlineData(140100, true)]
+    [InlineData(540300, false)]
+    public void A_card_for_ones_own_is_kept_beside_the_Herald_unless_it_is_for_creatures_alone(int card, bool isKept)
+    {
+        Feature feature = new("", applyHeuristicSkillFilter: true);
+        Observations seen = new();
+        int herald = DB.Instance.UnitTable.Values.First(static row => row.UNIT_TYPE == enumUnitType.HERALD).UNIT_ID;
+        seen.units.Add(new Observations.Unit { unitid = herald, team = (int)enumTeam.Blue, hp = 1, positionIndex = 500 });
+        AvailableActions offered = new();
+        offered.actions.Add(new AvailableAction { type = 1, cardid = card, dragablePositions = [100, 500] });
+        Assert.Equal(isKept ? "500" : "", string.Join(' ', feature.ProcessInfos(seen, offered).DragablePositionsBlue.pos[0]));
+    }
 }
