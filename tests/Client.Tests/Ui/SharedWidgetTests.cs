@@ -165,6 +165,22 @@ public sealed class SharedWidgetTests : ScreenTest
     }
 
     [Fact]
+    public void Not_always_the_same_tip_comes_first()
+    {
+        WindowDemo.Speak();
+        MainSystem.Load_LogicMain();
+        GameTipItem tip = UiTree.Add(UiRoot.NewStage(), "tip").Add<GameTipItem>();
+        tip.tipLabel = tip.Obj.Add<UILabel>();
+        HashSet<string> first = [];
+        for (int i = 0; i < 50; i++)
+        {
+            tip.InitForDefault(100);
+            first.Add(tip.tipLabel.text);
+        }
+        Assert.True(first.Count > 1);
+    }
+
+    [Fact]
     public void Zooming_goes_round_three_views()
     {
         ZoomBtn zoom = UiTree.Add(UiRoot.NewStage(), "zoom").Add<ZoomBtn>();

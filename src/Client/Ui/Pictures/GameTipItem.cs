@@ -27,7 +27,7 @@ public class GameTipItem : Component
         rootToggle.Show(isShown);
         if (!isShown)
             return;
-        dataList.Shuffle(K.Utils.Random.RandomRange(int.MinValue, int.MaxValue));
+        dataList.Shuffle(Chance.Whole());
         index = 0;
         Refresh();
     }
