@@ -67,7 +67,8 @@ internal static class Program
 
     private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed, int wrong)
     {
-        await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"), () => Environment.TickCount64 * speed, () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + wrong);
+        WakingClock clock = new(static () => Environment.TickCount64);
+        await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"), () => clock.Now * speed, () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + wrong);
         await server.Start();
         Console.WriteLine($"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}, as {Path.Combine(folder, HomeSettings.FileName)} says.");
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);

@@ -97,6 +97,19 @@ public sealed class LiveBattleTests : ServerTest
     }
 
     [Fact]
+    public void Battles_wait_for_a_machine_that_slept()
+    {
+        long machine = 1000;
+        WakingClock clock = new(() => machine);
+        machine += 4000;
+        Assert.Equal(5000, clock.Now);
+        machine += 3_600_000;
+        Assert.Equal(5000, clock.Now);
+        machine += 10;
+        Assert.Equal(5010, clock.Now);
+    }
+
+    [Fact]
     public async Task Who_has_other_rules_is_no_opponent()
     {
         using ScriptedClient one = new(ServerDoor.To(Server), "one") { Rules = "1", QuitsAt = CmdNo.join }, other = new(ServerDoor.To(Server), "other") { Rules = "2", QuitsAt = CmdNo.join };
