@@ -63,6 +63,18 @@ public sealed class FrameTests : EngineTest
     }
 
     [Fact]
+    public void After_the_computer_has_slept_all_hear_that_they_were_hidden_and_only_countdowns_have_run_on()
+    {
+        const int night = 8 * 3600;
+        Listener listener = Engine.New("hub").Add<Listener>();
+        Engine.Step(Tick);
+        (double play, double countdowns) = (Clock.Now, Clock.UnscaledNow);
+        FrameLoop.GoOn(night);
+        Assert.Equal(["paused True", "paused False"], listener.Told);
+        Assert.Equal((play, countdowns + night), (Clock.Now, Clock.UnscaledNow));
+    }
+
+    [Fact]
     public void Other_threads_and_awaits_come_back_on_the_main_thread_in_order()
     {
         int main = Environment.CurrentManagedThreadId;

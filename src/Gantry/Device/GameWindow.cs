@@ -31,7 +31,8 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly List<KeyboardKey> keysDown = [];
     private Vec2 lastPointer = new(-1);
     private int lastWidth, lastHeight;
-    private long last, polledSince;
+    private double last;
+    private long polledSince;
     private bool isPressed, isMinimised, isPointerOn;
     private readonly bool hearsEvents = InputEvents.Listen();
 
@@ -104,7 +105,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         Clock.IsLive = true;
-        last = Stopwatch.GetTimestamp();
+        last = Clock.Real;
         OnWindows.Fit();
         OnLinux.Fit();
         Engine.Step(0);
@@ -116,7 +117,7 @@ public sealed unsafe class GameWindow : IDisposable
             // changes between two polls would be lost, so it polls all the time that the frame leaves
             double wanted = 1.0 / Math.Max(1, Display.FrameRate);
             Poll();
-            while (Stopwatch.GetElapsedTime(last).TotalSeconds < wanted - 0.0002)
+            while (Clock.Real - last < wanted - 0.0002)
             {
                 // nobody touches what he does not see
                 Thread.Sleep(isMinimised ? 15 : 1);
@@ -128,10 +129,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void Step()
     {
-        long now = Stopwatch.GetTimestamp();
-        double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+        double now = Clock.Real, passed = now - last;
         last = now;
-        Engine.Step(passed);
+        FrameLoop.GoOn(passed);
         if (Display.StaysAwake && !isMinimised)
             WakefulScreen.Keep();
         if (Complaints.Length > 0)
@@ -141,7 +141,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>On Windows a poll lasts for as long as the player holds the window by its title or its edge.</summary>
     private void GoOn()
     {
-        if (polledSince == 0 || Engine.HasQuit || Stopwatch.GetElapsedTime(polledSince) < LongestPoll || Stopwatch.GetElapsedTime(last).TotalSeconds < 0.8 / Math.Max(1, Display.FrameRate))
+        if (polledSince == 0 || Engine.HasQuit || Stopwatch.GetElapsedTime(polledSince) < LongestPoll || Clock.Real - last < 0.8 / Math.Max(1, Display.FrameRate))
             return;
         TakeSize();
         Step();

@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using Gantry.Device;
 
 namespace Gantry;
 
@@ -8,7 +8,7 @@ public static class Clock
     /// <summary>Added per rendered frame by effects that count frames.</summary>
     public const float FixedStep = 0.02f;
 
-    private static readonly long Start = Stopwatch.GetTimestamp();
+    private static readonly double Start = WakefulTime.Seconds;
 
     public static int Frame { get; private set; }
 
@@ -22,8 +22,8 @@ public static class Clock
 
     public static double UnscaledNow { get; private set; }
 
-    /// <summary>Real time since the start, live at each read. Whoever steps frames by hand owns this clock too.</summary>
-    public static double Real => IsLive ? Stopwatch.GetElapsedTime(Start).TotalSeconds : UnscaledNow;
+    /// <summary>Real time since the start, live at each read, also that in which the computer slept. Whoever steps frames by hand owns this clock too.</summary>
+    public static double Real => IsLive ? WakefulTime.Seconds - Start : UnscaledNow;
 
     /// <summary>Speed of scaled time; a new value counts from the next frame.</summary>
     public static float Scale { get; set; } = 1;
@@ -39,6 +39,9 @@ public static class Clock
         Delta = (float)(seconds * Scale);
         Now += seconds * Scale;
     }
+
+    /// <summary>Time in which there was no frame: countdowns run on, and nothing else does.</summary>
+    internal static void Skip(double seconds) => UnscaledNow += seconds;
 
     internal static void Reset()
     {

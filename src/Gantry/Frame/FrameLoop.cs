@@ -3,6 +3,9 @@ namespace Gantry;
 /// <summary>The phases of a frame, in the order that everything hangs on.</summary>
 internal static class FrameLoop
 {
+    /// <summary>Seconds without a frame after which the computer has slept.</summary>
+    private const double Sleep = 20;
+
     private static readonly HookList Frames = new();
     private static readonly HookList Lates = new();
     private static readonly HookList Advancing = new();
@@ -21,6 +24,22 @@ internal static class FrameLoop
     public static bool AtFrameEnd { get; private set; }
 
     public static bool HasQuit { get; private set; }
+
+    /// <summary>The next frame of a window. After a sleep the game hears that it was hidden meanwhile, so that a battle that may wait has waited.</summary>
+    public static void GoOn(double passed)
+    {
+        if (passed > Sleep)
+        {
+            Clock.Skip(passed);
+            if (!IsPaused)
+            {
+                TellPaused(true);
+                TellPaused(false);
+            }
+            passed = 0;
+        }
+        Step(passed);
+    }
 
     public static void Step(double seconds)
     {
