@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Threading;
+using Gantry;
 using K.HTTP;
 using RuneClash.Net;
 
@@ -63,6 +64,24 @@ public sealed class SignInTests : ServerTest
         Assert.Equal((1, 1), (Count(text), Count("Good.")));
 
         static int Count(string text) => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count(entry => entry.Text == text);
+    }
+
+    /// <summary>A computer that has just woken finds its network some seconds later.</summary>
+    [Fact]
+    public void Who_is_back_before_his_network_reads_of_no_error_and_can_talk_as_soon_as_it_is_there()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        string server = MainSystem.Manifest_.web_svr.url;
+        MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        Feed.Pause(true);
+        Feed.Pause(false);
+        Steps(1);
+        Until(static () => !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.refresh));
+        MainSystem.Manifest_.web_svr.url = server;
+        Until(static () => TalkSystem.Instance.IsConnected());
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
 
     [Fact]

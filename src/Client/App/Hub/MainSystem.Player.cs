@@ -1,3 +1,4 @@
+using System.Collections;
 using Orvick;
 using RuneClash.Lobby;
 
@@ -6,6 +7,9 @@ namespace RuneClash.App;
 // What goes on around the player while the game runs.
 public sealed partial class MainSystem
 {
+    /// <summary>Seconds that a computer may need after its sleep until it has its network again.</summary>
+    private const float NetworkDelay = 8;
+
     public static LocalPush LocalPush { get; } = new();
 
     private static void UpdatePlayer()
@@ -50,12 +54,20 @@ public sealed partial class MainSystem
                 NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
         }
         if (userData.IsLogined && HttpClient is { } client && !client.HasRequestInQueue(K.HTTP.enumCmd.refresh))
-        {
-            client.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), static _ =>
-            {
-                TalkSystem.Instance.StartCheckNetworkConnection();
-                return true;
-            });
-        }
+            client.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), TalkAgain, static _ => Instance?.RunRoutine(AskLater()), showIndicator: false);
+    }
+
+    /// <summary>Only a line that stays away is the player's concern.</summary>
+    private static IEnumerator AskLater()
+    {
+        yield return Wait.Seconds(NetworkDelay);
+        if (IsLobby)
+            HttpClient?.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), TalkAgain);
+    }
+
+    private static bool TalkAgain(K.HTTP.RefreshResponse reply)
+    {
+        TalkSystem.Instance.StartCheckNetworkConnection();
+        return true;
     }
 }
