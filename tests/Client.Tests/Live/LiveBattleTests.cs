@@ -49,8 +49,9 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
         Game one = new("one"), other = new("other");
-        Task battle = Task.WhenAll(one.Play(packed, (Wish.Port, forBoth ? line.Port : 0)), other.Play(packed, (Wish.Port, line.Port)));
-        while (!battle.IsCompleted && other.Hashes.Count < 2000)
+        Task battle = Task.WhenAll(one.Play(packed, (Wish.Port, forBoth ? line.Port : 0)), other.Play(packed, forBoth ? [(Wish.Port, line.Port), (Wish.Miss, 1)] : [(Wish.Port, line.Port)]));
+        // early, for the way back takes its time and the battle should not be over before
+        while (!battle.IsCompleted && other.Hashes.Count < 1000)
             await Task.Delay(10);
         line.Cut(seconds * 1000 / Haste);
         await battle;

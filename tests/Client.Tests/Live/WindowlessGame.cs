@@ -25,6 +25,9 @@ public static class WindowlessGame
     /// <summary>Real seconds. Battles run ten times as fast.</summary>
     private const int LongestRun = 480;
 
+    /// <summary>A port at which nobody listens.</summary>
+    private const int Nowhere = 1;
+
     private static readonly List<MatchValue> values = [];
     private static readonly Dictionary<int, long> playedAt = [];
     private static GameSimulator? watched;
@@ -47,7 +50,7 @@ public static class WindowlessGame
             LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Accept());
         using HomeServerLink home = Open(player, packed);
         Stopwatch watch = Stopwatch.StartNew();
-        bool hasFought = false, isCalledOff = false;
+        bool hasFought = false, isCalledOff = false, isMissed = !wishes.ContainsKey(Wish.Miss);
         double askedAt = 0;
         for (double now = 0; !IsOver(isWatching);)
         {
@@ -74,7 +77,9 @@ public static class WindowlessGame
                 throw new TimeoutException($"{player} is still in {MainSystem.SceneBase_}, and the battle is not over.");
             if (!wasPlaying && SceneGame.Instance is { IsPlayingGame: true })
                 tell("caught up", (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            isCalledOff |= GoOn();
+            string read = GoOn();
+            isCalledOff |= read == StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT");
+            isMissed |= read == StringTable.Get("ERR_CONNECT_FAIL");
             hasFought |= SceneGame.Instance != null;
             // on a busy machine nobody may have loaded in time: then everybody asks for another battle
             if (isCalledOff && MainSystem.IsLobby && !MainSystem.SceneChanging)
@@ -93,8 +98,9 @@ public static class WindowlessGame
                 outcome["lobby"] = 1;
                 return;
             }
-            if (port > 0 && TcpServerSelector.Instance.FindPvpServer(1) is { } server && server.port != port)
-                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = server.host, port = (int)port, name = "far" }] });
+            long way = hasFought && !isMissed && SceneGame.Instance == null ? Nowhere : port;
+            if (way > 0 && TcpServerSelector.Instance.FindPvpServer(1) is { } server && server.port != way)
+                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = server.host, port = (int)way, name = "far" }] });
             Watch(hashes, tell);
             if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
                 continue;
@@ -220,19 +226,19 @@ public static class WindowlessGame
     private static void LookForBattle() => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
 
     /// <summary>Whoever is told of a lost line reads it, signs in again and finds his battle.</summary>
-    /// <returns>Whether he has read that the battle never began.</returns>
-    private static bool GoOn()
+    /// <returns>What he has read.</returns>
+    private static string GoOn()
     {
-        bool isCalledOff = false;
+        string read = "";
         // a window may stand there before its words do: whoever touched it then would never read them
         if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { lb_msg.text.Length: > 0 } message && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
         {
-            isCalledOff = message.lb_msg?.text == StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT");
+            read = message.lb_msg.text;
             message.OnClickOk();
         }
         if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title)
             title.OnLoginClick();
-        return isCalledOff;
+        return read;
     }
 
     /// <summary>The channel shows no result but the next battle.</summary>

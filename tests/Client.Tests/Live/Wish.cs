@@ -15,6 +15,9 @@ public static class Wish
     /// <summary>Where the battle server is reached when not where the login says.</summary>
     public const string Port = "port";
 
+    /// <summary>Who comes back to his battle does not get through to it at the first try.</summary>
+    public const string Miss = "miss";
+
     /// <summary>The game is gone, as after a crash.</summary>
     public const string LeaveAt = "leave at";
 

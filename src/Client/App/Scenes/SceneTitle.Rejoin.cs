@@ -31,6 +31,7 @@ public sealed partial class SceneTitle
         NetworkClientForGame battle = MainSystem.NetClientForGame_;
         battle.Init();
         battle.onMatchingFail = static _ => OnPvpReJoinMatchingFailed();
-        battle.ConnectToServer(MainSystem.userData.gameRoom.pvpServerId, () => battle.ReJoin(mode), OnPvpReJoinMatchingFailed);
+        // the battle goes on, and who signs in once more finds it: in the lobby he would have lost it
+        battle.ConnectToServer(MainSystem.userData.gameRoom.pvpServerId, () => battle.ReJoin(mode), MainSystem.Restart);
     }
 }
