@@ -67,6 +67,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
         }
         Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
+
+        // who had accepted it a moment before reads soon that nobody is there
+        using ScriptedLine late = new(Server.RealTimePort, guest.Uid, guest.Key!);
+        late.Send(guest.Sign(new K.MatchPackets.MatchRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, isFriendly = true, fuid = host.Uid }));
+        Task told = late.Until<K.MatchPackets.MatchError>(200);
+        Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
 
     [Fact]

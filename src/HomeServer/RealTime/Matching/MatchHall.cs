@@ -9,7 +9,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>How clients know a rehearsal.</summary>
     public const int SealedTrial = 4;
 
-    private const int TellEvery = 2000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000;
+    private const int TellEvery = 2000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000, HostBackWithin = 2000;
 
     /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
     private const float WaitAlone = 1 / 8f;
@@ -21,6 +21,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private readonly List<Waiting> waiting = [];
     private readonly Dictionary<long, Queue<long>> begun = [];
+
+    /// <summary>Everybody who has invited a friend. Who is one of them and does not wait here any more has been found by another, or has given up.</summary>
+    private readonly HashSet<long> hosts = [];
 
     public int Count => waiting.Count;
 
@@ -45,6 +48,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         {
             waiting.RemoveAll(other => other.Line.Uid == line.Uid);
             waiting.Add(one);
+            if (one.Request is { isFriendlyHost: true })
+                hosts.Add(line.Uid);
             if (one.Request != null)
                 Pair();
         }
@@ -111,14 +116,15 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         {
             if (friendly.isFriendlyHost)
                 return false;
-            if (waiting.Find(other => IsGuestOf(one, other)) is { } host && !HaveOneBuild(one, host))
+            Waiting? host = waiting.Find(other => IsGuestOf(one, other));
+            if (host != null && !HaveOneBuild(one, host))
             {
                 Refuse(host.Line, WrongVersions);
                 Refuse(one.Line, WrongVersions);
                 return true;
             }
             // the host may have given up while his guest was on the way
-            if (waited < HostWithin)
+            if (waited < (host == null && hosts.Contains(friendly.fuid) ? HostBackWithin : HostWithin))
                 return false;
             Refuse(one.Line, HostGone);
             return true;
