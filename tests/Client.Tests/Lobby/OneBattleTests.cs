@@ -19,6 +19,8 @@ public sealed class OneBattleTests : ServerTest
 
         Player.SetGameRoomInfo(new MatchMade { gameId = 7, modeId = GAME_TYPE.pvp });
         AssertClosed("an opponent is found");
+        MainUI.FightFriend(99);
+        Assert.Equal(StringTable.Get("TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL"), MainSystem.Instance!.toast!.msgCenterToast!.label!.text);
         Player.ClearGameRoomInfo();
 
         MainSystem.HttpClient!.send<ReplayDownloadResponse>(new ReplayDownloadRequest(12_345), null, static _ => { });

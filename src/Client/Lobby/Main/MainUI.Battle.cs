@@ -56,6 +56,11 @@ public sealed partial class MainUI
     /// <summary>Who has invited the player waits for him; a search for somebody else ends.</summary>
     public static void FightFriend(long uid)
     {
+        if (MainSystem.IsBattleComing)
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL"));
+            return;
+        }
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
         if (match.IsConnected)
             match.DisconnectToMatchServer(false);

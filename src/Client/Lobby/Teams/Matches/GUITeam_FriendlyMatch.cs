@@ -174,7 +174,14 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
     public static void Enter(TEAMCHAT offer)
     {
         const string failed = "TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL";
-        if (TeamHelper.isMatching || MainSystem.IsBattleComing || !TeamChatManager.IsOnline(failed) || !MainSystem.userData.CanEnterBattle())
+        if (TeamHelper.isMatching)
+            return;
+        if (MainSystem.IsBattleComing)
+        {
+            MainSystem.ShowCenterToast(StringTable.Get(failed));
+            return;
+        }
+        if (!TeamChatManager.IsOnline(failed) || !MainSystem.userData.CanEnterBattle())
             return;
         if (ChatMsgCommander.ReadServer(offer.matchingServerInfo) is { } named)
         {
