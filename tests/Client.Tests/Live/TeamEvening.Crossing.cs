@@ -50,6 +50,11 @@ public static partial class TeamEvening
     private static void Come(ConcurrentDictionary<string, string> board, bool hears)
     {
         Until("who waits", () => board.ContainsKey("waits" + Host));
+        // he thinks better of it, and then comes after all: the table is still on the list
+        SitDown();
+        MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+        Write("Wait for me.");
+        Until("his words", static () => Said().Length == 1);
         SitDown();
         Until("a match", static () => User.gameRoom.IsExistRoom);
         Done("found", Asker, board);

@@ -168,8 +168,8 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
     private TEAMCHAT offer = new();
 
     /// <summary>
-    /// Sits down at that table. Nobody else can from now on, so whoever is on his way to another battle leaves it alone. Where it stands the
-    /// chat may say, but only servers that the game itself has named are gone to.
+    /// Sits down at that table. Nobody else can then, so whoever is on his way to another battle leaves it alone. Where it stands the chat may
+    /// say, but only servers that the game itself has named are gone to.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {
@@ -195,11 +195,12 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
         // another deck can only be chosen beside the tables
         if (GUITeam.Shown?.Page != UITeamMainStatus.FriendlyMatch)
             FriendlyMatchManager.SelectedDeckNo = MainSystem.userData.CurrentDeckIndex;
-        MainSystem.userData.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () =>
+        MainSystem.userData.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () => GUITeam_FriendlyMatch.Begin(() =>
         {
-            GUITeam_FriendlyMatch.Begin(() => MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false));
+            // not before: whoever waits there would be on no list, and the one who comes might never get to him
             TeamChatManager.Instance.SendFriendlyMatch_TeamCancel(offer.uId);
-        });
+            MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false);
+        }));
     }
 
     public void SetInfo(TEAMCHAT offer)
