@@ -175,7 +175,7 @@ public sealed class ScreenLessonTests : ServerTest
         Steps(100 * 30);
         MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.onBack();
         Steps(30);
-        Assert.Equal(2, Lesson);
+        Assert.Equal((2, OutGameBg.BGType.TierBG, true), (Lesson, OutGameBg.lastBgType, MainUI.Shown!.hrMastery!.Obj.Active));
         Assert.True(PopupTutorial.Shown is { _tutorialText.OwnActive: true });
         Steps(10 * 30);
         Until(static () => Player.IsCleardTutorial(2) && Lesson == 0);

@@ -132,7 +132,7 @@ public partial class GUIMgr
             else
                 PutAway(window);
             ShowRemaining();
-            GetLastWindow()?.SetOutGameBackGround();
+            GetLastWindowWithoutPopupTutorial()?.SetOutGameBackGround();
         }
         finally
         {
@@ -145,20 +145,21 @@ public partial class GUIMgr
     /// <summary>Everything from the top down to the next full-screen window.</summary>
     private void ShowRemaining()
     {
+        // what a lesson says lies in front of the window that is meant
+        GUIWindow? top = open.FindLast(static window => window is not GUIWindow_PopupTutorial);
         for (int i = open.Count - 1; i >= 0; i--)
         {
             // What it does when it hears of its return may close others.
             if (i >= open.Count)
                 continue;
             GUIWindow window = open[i];
-            bool isTop = i == open.Count - 1;
             window.Transform.SetParent(VisibleRoot?.Transform, false);
             if (!window.Obj.Active)
             {
                 window.Obj.SetActive(true);
                 window.onEnable();
             }
-            if (isTop)
+            if (window == top)
                 window.onVisible();
             if (window.IsAllHide)
                 return;
