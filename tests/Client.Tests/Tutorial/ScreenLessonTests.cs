@@ -131,7 +131,8 @@ public sealed class ScreenLessonTests : ServerTest
         static void BeTaught()
         {
             Until(static () => Lesson == 2 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
-            Steps(30);
+            // when they are closed the lobby looks anew for what it has to tell
+            AnswerMessages();
         }
 
         static void Search(Action begin)

@@ -181,8 +181,9 @@ public sealed partial class MainUI
     /// <summary>Who wants to fight is taught when he is back, or when he gives up his search.</summary>
     private static void PutLessonOff()
     {
-        Lessons.Teacher?.BreakOff();
+        // when its words go the lobby tells what waits: the same lesson may be among it
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.Tutorial_MainUI_BeforeToast);
+        Lessons.Teacher?.BreakOff();
     }
 
     private IEnumerator BattleWhenReady()
