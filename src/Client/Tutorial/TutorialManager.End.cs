@@ -40,6 +40,12 @@ public sealed partial class TutorialManager
     /// <returns>Whether the key is used up.</returns>
     public bool OnAndroidBackButton()
     {
+        // the key that asked takes it back
+        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialSkip>() is { } question && question.IsVisible())
+        {
+            question.onBack();
+            return true;
+        }
         if (!_skipObejct.IsAlive())
             return true;
         if (!_skipObejct.Active)

@@ -2,6 +2,7 @@ using System;
 using Gantry;
 using RuneClash.Battle;
 using RuneClash.HomeServer;
+using RuneClash.Tests.Live;
 using RuneClash.Tutorial;
 using Trellis;
 
@@ -109,7 +110,8 @@ public sealed class FirstEveningTests : ServerTest
         TutorialManager.Instance!.OnClickSkip();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
         Assert.Equal(0, MainSystem.GameMain.Simulator_.GameSpeed);
-        Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnBack());
+        Visitor.Press(Key.Escape);
+        Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
         Assert.Equal(1, MainSystem.GameMain.Simulator_.GameSpeed);
     }
 
