@@ -19,8 +19,12 @@ public sealed class ArenaWayTests : ServerTest
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>);
         GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
         ModeInfoData open = Player.ArenaModeDatas.Find(static mode => mode.m_Info!.open <= KServerTime.GetTime() && mode.m_Info.close > KServerTime.GetTime())!;
-        RuneClash.Lobby.Server.Ask<ModeJoinResponse>(new ModeJoinRequest(open.m_Info!.seasonId, 0, 0), static _ => { }, null);
-        Until(() => Player.GetModeStatus(open.m_Info.seasonId, open.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Joined);
+        arena.CurrentSlot!.OnClick_Buy_Free_Ticket();
+        Until(() => Player.GetModeStatus(open.m_Info!.seasonId, open.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Joined);
+        // the rest of a quick double touch
+        arena.CurrentSlot.OnClick_Entrance();
+        Steps(60);
+        Assert.False(arena.CurrentSlot.IsSearching);
         arena.CloseWindow(false);
         BackToLobby();
 
