@@ -86,6 +86,7 @@ public static partial class TeamEvening
         Done("there", player, board);
         if (player == Host)
         {
+            Until("the end of the match", static () => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Any(static entry => entry.isObserverEnd && entry.Text == StringTable.GetFormat("TXT_FRIENDLY_MATCH_END", Fighter, Giver)));
             Until("the other one", () => board.ContainsKey("there" + Asker));
             Team!.Team_Main!.m_Info!.OnDiscardMember(User.PlayerTeam!.members.Find(static member => member.nick == Asker)!);
             Until("the question", static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());

@@ -112,6 +112,7 @@ public sealed class GUITeam_FriendlyMatch : Component
         else if (TeamChatManager.IsOnline("TEAM_MSG_SERVER_FRIENDLY_MATCH_REQUEST_FAIL") && User.CanEnterBattle())
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, static () => Begin(static () =>
             {
+                FriendlyMatchManager.IsMaster = true;
                 if (TcpServerSelector.Instance.SelectedMatchingSvr is { } server)
                     Chat.SendFriendyMatch_Team(server.tcpSvr);
                 Match.RequestFriendly(0, true);
