@@ -104,11 +104,15 @@ public sealed class SignInTests : ServerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_wants_another_battle_is_not_drawn_into_it_from_his_cards(bool isElsewhere)
+    [InlineData(true, false)]
+    public void Who_wants_another_battle_is_not_drawn_into_it_from_his_cards(bool isElsewhere, bool isTold = true)
     {
         Begin();
         GoToLobby();
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        if (isTold)
+            Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
+        else
+            Player.nick = "Otto";
         MainUI.BattleAgain();
         MainSystem.GUIMgr.CloseUI<GUIWindow_PopupNickCreate>();
         if (isElsewhere)

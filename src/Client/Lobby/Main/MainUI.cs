@@ -134,6 +134,9 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         hrMastery.Show(false);
         DropPendingBattle();
+        // who goes on before he is told anything wants no other battle any more
+        if (welcome != null)
+            EndRoutine(battleAgain);
         DropWelcome();
         shortCut.OrNone()?.ForceCancel();
         if (MainSystem.NetClientForMatch_.IsConnected || battleProduce is { isMatching: true })
