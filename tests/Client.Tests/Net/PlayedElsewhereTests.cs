@@ -38,14 +38,17 @@ public sealed class PlayedElsewhereTests : ServerTest
         Assert.False(MainSystem.NetClientForMatch_.IsConnected);
     }
 
-    [Fact]
-    public void Who_fights_reads_it_and_finds_his_battle_where_he_signs_in_next()
+    /// <param name="hasBegun">Else he has just been told of his opponent.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_fights_reads_it_and_finds_his_battle_where_he_signs_in_next(bool hasBegun)
     {
         Begin();
         GoToLobby();
         PutNewsAway();
         LiveStart.Search();
-        Await(static () => SceneGame.Instance is { IsPlayingGame: true });
+        Await(() => hasBegun ? SceneGame.Instance is { IsPlayingGame: true } : Room.IsExistRoom && MainSystem.GameMain.IsMulti);
         long battle = Room.gameId;
         SignInElsewhere();
         ReadIt();
@@ -78,7 +81,7 @@ public sealed class PlayedElsewhereTests : ServerTest
     private static void ReadIt()
     {
         Await(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        Steps(20);
+        Steps(90);
         Assert.Equal(StringTable.Get("PLAYED_ELSEWHERE"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
         Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
     }

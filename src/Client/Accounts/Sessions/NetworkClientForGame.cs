@@ -103,7 +103,12 @@ public partial class NetworkClientForGame
         ShowReconnect(isReconnect);
     }
 
-    public static void RestartGameWithPopup(string message) => Tell(message, MainSystem.Restart);
+    public static void RestartGameWithPopup(string message)
+    {
+        // a battle that was just found would come to its table and say once more that its line is gone
+        MainSystem.Instance?.toast.OrNone()?.Forget();
+        Tell(message, MainSystem.Restart);
+    }
 
     public static void GoToLobbyWithPopup(string message) => Tell(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon));
 
