@@ -80,7 +80,7 @@ public sealed class DeckEditorTests : ScreenTest
     {
         CardDemos.Decks();
         Steps(Arrival);
-        Editor.OnChangeHr(1501, 1501);
+        Editor.OnChangeHr(1501);
         Steps(5);
         Assert.False(Editor.AvailableDeck);
         Assert.All(Editor.deckCardArray, static place => Assert.Equal((place.Data!.CardColor & enumCardColor.GREEN) == 0, place.Data.isRequireChange));
@@ -114,6 +114,23 @@ public sealed class DeckEditorTests : ScreenTest
         Finger.Tap(herald);
         Steps(30);
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_HrEditor>());
+    }
+
+    /// <summary>In the arena he wears it as well, whoever leads the decks.</summary>
+    [Fact]
+    public void A_Herald_puts_on_another_look_without_leading_the_deck()
+    {
+        const int Other = 1201, Costume = 1202;
+        CardDemos.Decks();
+        Steps(Arrival);
+        MainSystem.userData.Parse_Skin(new K.HTTP.Skin { skinId = Costume });
+        Editor.HrPage();
+        Steps(30);
+        HrEditorUI heralds = MainSystem.GUIMgr.GetUI<GUIWindow_HrEditor>()!.GetUI<HrEditorUI>()!;
+        heralds.OnSelectHr(Other);
+        Assert.Equal((true, false), (heralds.selectObj!.Active, heralds.skinSelectObj!.Active));
+        heralds.OnSelectSkin(Costume);
+        Assert.Equal((false, true), (heralds.selectObj.Active, heralds.skinSelectObj.Active));
     }
 
     [Fact]

@@ -79,7 +79,6 @@ public sealed partial class DeckEditorUI
     /// <summary>Levels belong to the cards, not to the deck.</summary>
     private bool isDeckChanged(SimpleDeck deck) => User.GetSimpleDeckByDeckNo(deck.deckNo) is not { } stored
         || stored.hrId != deck.hrId
-        || GetHrSkinID(deck.hrId) != User.GetSkinId(deck.hrId)
         || !(stored.slots ?? []).Select(static slot => slot.cardBaseId).SequenceEqual(deck.slots!.Select(static slot => slot.cardBaseId));
 
     private void Save(Action then)
@@ -91,7 +90,6 @@ public sealed partial class DeckEditorUI
         }
         Server.Ask<SaveDeckResponse>(new SaveDeckRequest(deck.deckNo, deck.hrId, GetHrSkinID(deck.hrId), deck.slots!, (int)deck.mapColor), _ =>
         {
-            newSkins.Remove(deck.hrId);
             // whoever takes a card into his deck knows it
             foreach (SimpleDeckSlot slot in deck.slots!)
                 User.SetOwnCardSeen(slot.cardBaseId, true);
@@ -137,7 +135,6 @@ public sealed partial class DeckEditorUI
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TXT_NOTICE"), StringTable.Get(warning), () =>
         {
             TakeDecks();
-            newSkins.Clear();
             AllRefresh();
             then();
         }));

@@ -32,9 +32,6 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     private SimpleDeck[] decks = [];
 
-    /// <summary>Looks that a Herald gets together with the deck, by Herald.</summary>
-    private readonly Dictionary<int, int> newSkins = [];
-
     private enumCardColor filter = enumCardColor.ALL;
 
     private static UserData User => MainSystem.userData;
@@ -54,7 +51,6 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     {
         base.onShow(param);
         (cardSort, filter) = (Sorts[0], enumCardColor.ALL);
-        newSkins.Clear();
         CurrentDeckIndex = User.CurrentDeckIndex;
         TakeDecks();
         User.SetCacheAllOwnCardSeen();
@@ -115,7 +111,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     public override void HrPage()
     {
         if (CurDeckData is { } deck)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(window => window.GetUI<HrEditorUI>()?.OnInit(deck, OnChangeHr, herald => newSkins.Remove(herald)));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(window => window.GetUI<HrEditorUI>()?.OnInit(deck, OnChangeHr));
     }
 
     [TrellisEventHandler]
@@ -172,12 +168,11 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     }
 
     /// <summary>Another Herald leads the deck. Cards that he does not lead stay until the player finds others for them.</summary>
-    public void OnChangeHr(int hrId, int skinId)
+    public void OnChangeHr(int hrId)
     {
         if (CurDeckData is not { } deck)
             return;
         (deck.hrId, deck.mapColor) = (hrId, UserData.GetDefaultMapColor_HR(hrId));
-        newSkins[hrId] = skinId;
         filter = enumCardColor.ALL;
         IsModify = true;
         AllRefresh(GUIScrollViewScrollType.Top);
@@ -188,8 +183,6 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         DB.Instance.FindCardProperty(CurDeckData?.hrId ?? 0) is { } herald && (color == enumCardColor.COLORLESS || (herald.CARD_COLOR & color) != 0);
 
     protected override bool IsListed(OutGameCardData card) => filter == enumCardColor.ALL || (card.CardColor & filter) != 0;
-
-    protected override int GetHrSkinID(int heraldId) => newSkins.TryGetValue(heraldId, out int skin) ? skin : User.GetSkinId(heraldId);
 
     protected override IEnumerable<OutGameCardData> GetCards()
     {

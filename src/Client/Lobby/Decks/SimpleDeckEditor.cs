@@ -275,7 +275,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         Pictures.Show(guardianIcon, "Ui_Common", hrCardProp == null ? null : CardDefineSprite.GetMapColorSpriteName(CurDeck is { mapColor: not enumCardColor.COLORLESS } chosen ? chosen.mapColor : UserData.GetDefaultMapColor_HR(hrCardProp.CARD_COLOR)));
     }
 
-    protected virtual int GetHrSkinID(int heraldId) => MainSystem.userData.GetSkinId(heraldId);
+    protected static int GetHrSkinID(int heraldId) => MainSystem.userData.GetSkinId(heraldId);
 
     private void RefreshDeckCardArray()
     {

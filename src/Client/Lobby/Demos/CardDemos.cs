@@ -147,7 +147,7 @@ internal static class CardDemos
     public static void Costume() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(static window =>
     {
         HrEditorUI shown = window.GetUI<HrEditorUI>()!;
-        shown.OnInit(MainSystem.userData.decks![0], static (_, _) => { });
+        shown.OnInit(MainSystem.userData.decks![0], static _ => { });
         shown.OnSelectSkin(1103);
     }));
 

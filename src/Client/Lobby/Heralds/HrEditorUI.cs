@@ -38,18 +38,16 @@ public sealed class HrEditorUI : GUIWindowBase
     private enumCardColor filter = enumCardColor.ALL;
     private int selectHrCardId, selectHrSkinId;
     private SimpleDeck? deck;
-    private Action<int, int>? change;
-    private Action<int>? dressed;
+    private Action<int>? change;
 
     private static UserData User => MainSystem.userData;
 
     private int DeckHerald => deck?.hrId ?? 0;
 
-    /// <param name="change">Puts another Herald, in that look, at the head of the deck.</param>
-    /// <param name="dressed">A Herald has put on another look: what the deck had in mind for him is out of date.</param>
-    public void OnInit(SimpleDeck deck, Action<int, int> change, Action<int>? dressed = null)
+    /// <param name="change">Puts another Herald at the head of the deck.</param>
+    public void OnInit(SimpleDeck deck, Action<int> change)
     {
-        (this.deck, this.change, this.dressed) = (deck, change, dressed);
+        (this.deck, this.change) = (deck, change);
         OnSelectHr(deck.hrId);
     }
 
@@ -105,22 +103,14 @@ public sealed class HrEditorUI : GUIWindowBase
         (int herald, int skin) = (selectHrCardId, selectHrSkinId);
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(window => window.GetUI<PopupDeckSelector>()?.Begin(deck, User.GetSkinId(deck.hrId), herald, skin, () =>
         {
-            change?.Invoke(herald, skin);
+            change?.Invoke(herald);
             Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_ApplyHR);
             CloseWindow(true);
         }));
     }
 
     [TrellisEventHandler]
-    public void OnApplyHrSkin()
-    {
-        int herald = selectHrCardId;
-        Server.Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(herald, selectHrSkinId), _ =>
-        {
-            dressed?.Invoke(herald);
-            Refresh();
-        }, Server.Stay);
-    }
+    public void OnApplyHrSkin() => Server.Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(selectHrCardId, selectHrSkinId), _ => Refresh(), Server.Stay);
 
     [TrellisEventHandler]
     public void MoveUpgradeInfo()
@@ -200,9 +190,9 @@ public sealed class HrEditorUI : GUIWindowBase
     {
         bool hasHerald = User.IsHaveCard(selectHrCardId), isDefault = selectHrSkinId == DB.Instance.GetDefaultHrSkinId(selectHrCardId);
         bool hasSkin = isDefault || User.IsHaveSkin(selectHrSkinId), wears = selectHrSkinId == User.GetSkinId(selectHrCardId), leads = selectHrCardId == DeckHerald;
-        selectObj.Show(hasHerald && hasSkin && !leads);
-        alreadyUseObj.Show(hasHerald && hasSkin && leads && wears);
-        skinSelectObj.Show(hasHerald && hasSkin && leads && !wears);
+        selectObj.Show(hasHerald && hasSkin && wears && !leads);
+        alreadyUseObj.Show(hasHerald && hasSkin && wears && leads);
+        skinSelectObj.Show(hasHerald && hasSkin && !wears);
         InfoObj.Show(hasSkin);
         PreviewObj.Show(!hasSkin);
         gain.OrNone()?.Show(!hasSkin && DB.Instance.GetHRSkinProperty(selectHrSkinId) is { } skin ? GainPath.OfSkin(skin) : !hasHerald ? GainPath.OfHerald(selectHrCardId) : null);
