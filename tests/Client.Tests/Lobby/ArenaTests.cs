@@ -19,4 +19,23 @@ public sealed class ArenaTests : ScreenTest
         Steps(30);
         Assert.Equal(isLarger, Engine.FindAll<DraftNextRewardInfo>().Exists(static shown => shown.Obj.Active));
     }
+
+    [Fact]
+    public void A_seat_that_was_too_dear_is_not_when_the_player_has_fetched_gold()
+    {
+        ModeDemos.Open();
+        Steps(30);
+        GUIModeSystemSlot seat = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!.CurrentSlot!;
+        Hold(0);
+        seat.SetButtonStatus();
+        Assert.Equal(seat.BuyNoColor, seat.Label_Buy_Active!.color);
+        seat.OnClick_Info();
+        Steps(30);
+        Hold(5000);
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(30);
+        Assert.Equal(seat.BuyOkColor, seat.Label_Buy_Active.color);
+
+        static void Hold(int gold) => MainSystem.userData.Parse_ResponseItem([new K.HTTP.Item { itemId = UserData.GoldItemId, count = gold }], true);
+    }
 }

@@ -71,6 +71,8 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         base.onVisible();
         InitTopbar();
         RefreshSelectSlotUI();
+        // he may have fetched the gold that he lacked
+        CurrentSlot.OrNone()?.SetButtonStatus();
     }
 
     public override void OnRefreshWindowDepth()
