@@ -134,6 +134,24 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
+    public void A_Herald_is_new_until_the_player_looks_at_him()
+    {
+        const int New = 1201;
+        CardDemos.Decks();
+        Steps(Arrival);
+        Editor.HrPage();
+        Steps(30);
+        HrEditorUI heralds = MainSystem.GUIMgr.GetUI<GUIWindow_HrEditor>()!.GetUI<HrEditorUI>()!;
+        MainSystem.userData.SetCacheOwnCardSeen(New, false);
+        heralds.OnClick_Sort();
+        Assert.True(IsMarked());
+        heralds.OnSelectHr(New);
+        Assert.False(IsMarked());
+
+        static bool IsMarked() => Engine.FindAll<outGameHrSelect>().Single(static row => row.Herald == New).NewObj!.Active;
+    }
+
+    [Fact]
     public void Empty_places_wait_for_a_card_as_long_as_one_is_carried()
     {
         ModeDemos.Deck();

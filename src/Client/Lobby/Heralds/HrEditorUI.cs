@@ -84,6 +84,7 @@ public sealed class HrEditorUI : GUIWindowBase
     public void OnSelectHr(int herald)
     {
         (selectHrCardId, selectHrSkinId) = (herald, User.GetSkinId(herald));
+        User.SetCacheOwnCardSeen(herald, true);
         Refresh();
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_SelectHR);
     }
