@@ -22,6 +22,7 @@ public sealed class GameTables : IContentKind
         StateRule.AddTo(tables);
         Costumes.AddTo(tables);
         AddTowerPictures(tables["unit"]);
+        AddHighlights(tables["skill"]);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
@@ -37,6 +38,16 @@ public sealed class GameTables : IContentKind
         foreach (Sheet.Row unit in units.Rows)
             if (unit.Int("UNIT_TYPE") == (int)enumUnitType.TOWER && unit[column] == "")
                 unit[column] = unit["MODEL"] == "main-tower" ? "tower_main" : "tower_side";
+    }
+
+    /// <summary>Where it is shown how far a skill reaches, those whom it would reach light up.</summary>
+    private static void AddHighlights(Sheet skills)
+    {
+        const string column = "GUIDE_IS_TARGETCHECK";
+        skills.Add(column, "0");
+        foreach (Sheet.Row skill in skills.Rows)
+            if (skill.Int("GUIDE_TYPE") != (int)enumGuideType.None)
+                skill[column] = "1";
     }
 
     public IEnumerable<Product> Products(string contentFolder)

@@ -132,6 +132,25 @@ public sealed class HandTests : PlayedBattle
         Assert.Null(Hand.ReserveGameCard);
     }
 
+    [Theory]
+    [InlineData(2206)]
+    [InlineData(2406)]
+    public void Whom_a_spell_would_reach_lights_up_while_it_is_carried_there(int spell)
+    {
+        Open();
+        Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(spell, 0, 1);
+        Unit enemy = UnitStage.Add("oak-squire", Player.EnemyTeam, 0, 3);
+        StepUntil(() => enemy.IsReady);
+        Match.Simulator_.GameSpeed = 0.01f;
+
+        Carry(Cards[0], OnField(enemy.Position.x, -6));
+        Assert.Equal(1, Shine(enemy));
+        Feed.Move(OnField(enemy.Position.x, enemy.Position.z));
+        Steps(2);
+
+        Assert.True(Shine(enemy) > 1);
+    }
+
     [Fact]
     public void The_end_of_the_battle_takes_the_card_out_of_the_players_hand()
     {
@@ -171,6 +190,8 @@ public sealed class HandTests : PlayedBattle
         StepUntil(static () => Cards.Length == 4);
         return Cards[0];
     }
+
+    private static float Shine(Unit unit) => unit.GetActor()!.Model!.Below<MeshView>(true)!.Materials[0].GetFloat(Material.PropertyId("_DiffuseRampIntensity"));
 
     private static void Tap(GameCard card)
     {

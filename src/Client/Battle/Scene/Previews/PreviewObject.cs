@@ -83,10 +83,12 @@ public sealed class PreviewObject
         guide.SetPreviewRoot(parent);
         unit.UnitProp.GetSkillGuide(skill =>
         {
+            // whom it would reach lights up
+            if (skill.GUIDE_TYPE is enumGuideType.Range or enumGuideType.Ability_ID1)
+                guide.AddGuideHighLight(SkillGuide.skillGuideFlag.UnitDrag);
             switch (skill.GUIDE_TYPE)
             {
                 case enumGuideType.Range:
-                    guide.AddGuideHighLight(SkillGuide.skillGuideFlag.UnitDrag);
                     ShowRange(view, skill, enumApplyShape.Circle, skill.RANGE, 0);
                     break;
                 case enumGuideType.Ability_ID1 when DB.Instance.FindAbilityProperty(skill.ABILITY_ID1) is { } ability:

@@ -3,6 +3,9 @@ namespace RuneClash.Battle;
 // Lights up whom a dragged card or an aimed skill would reach.
 public sealed partial class SkillGuide
 {
+    /// <summary>None of the match's own: those are counted, and the opponent doesn't know what is only aimed.</summary>
+    private readonly DummyTarget aim = new();
+
     private UnitProperty.SkillPropDelegate? applyHighlights;
 
     protected override void HookFrame()
@@ -47,7 +50,8 @@ public sealed partial class SkillGuide
     {
         if (ability == null || SkillOf(skill) is not { } own)
             return;
-        Unit? target = own.NeedTarget ? FindTarget(own) : null;
+        // what needs no target begins where its unit stands
+        Unit? target = own.NeedTarget ? FindTarget(own) : unit;
         Highlight(skill, ability, target, target?.Position ?? unit!.Position);
     }
 
@@ -55,15 +59,12 @@ public sealed partial class SkillGuide
     {
         if (ability == null || SkillOf(skill) is not { } own)
             return;
-        DummyTargetManager dummies = unit!.GameMain_.DummyTargetManager_;
         bool isAimed = skill.IsUserInputDummyTargetType() && HrSkillDragTm.IsAlive();
-        Entity? target = isAimed
-            ? dummies.PopDummy((HrSkillDragTm!.Position with { Y = GameConfig.Instance.GroundY }).ToVector3_K())
-            : FindTarget(own);
+        if (isAimed)
+            aim.SetPosition((HrSkillDragTm!.Position with { Y = GameConfig.Instance.GroundY }).ToVector3_K());
+        Entity? target = isAimed ? aim : FindTarget(own);
         if (ability.APPLY_TARGET == enumApplyTarget.Target && target != null)
             Highlight(skill, ability, target, target.Position);
-        if (target is DummyTarget dummy)
-            dummies.PushDummy(dummy);
     }
 
     public void ApplyUnitPivotAbilityGuideHighlight(SkillProperty skill)
