@@ -179,6 +179,7 @@ public sealed class HandTests : PlayedBattle
         Drag(Hand.heraldSkillCardUI!, Beside);
 
         StepUntil(() => Player.SkillPoint == points - 1);
+        Assert.True(Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!.GetPlayed());
         Assert.Empty(SkillGuideManager.Instance!.GetActiveGuideList(Player.HrUnit!.EntityId));
         Assert.Empty(Complaints);
     }

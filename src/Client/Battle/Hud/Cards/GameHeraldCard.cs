@@ -212,6 +212,7 @@ public partial class GameHeraldCard : GameCard
         {
             RemoveCardLock(enumCardLockFlag.OnUseCard);
             AddCardLock(enumCardLockFlag.CoolTime);
+            CardManager?.CheckSoundEvent(GameCardManager.enumSoundEvent.heraldSkillUse);
         }
         else
         {
