@@ -13,10 +13,6 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
     private static readonly string[] BuiltIn =
         ["_Scenes", "fonts", "game", "string", "sound/UI", "sound/BGM/title", "ui/common", "ui/popup", "ui/pictures", "ui/atlas/Ui_Common", "ui/lobby/room", "logics/table/shop_package", "logics/table/device_texts"];
 
-    /// <summary>When tables change by which battles run, that ends: then this test goes, and so do the names in ContentVersion. When others do, the new name belongs there.</summary>
-    [Fact]
-    public void Battles_that_were_recorded_before_the_first_release_can_still_be_seen() => Assert.True(ContentVersion.TellsSame("bce9934e", ContentVersion.Of(Folders.Assets)), ContentVersion.Of(Folders.Assets));
-
     [Fact]
     public void The_first_start_fetches_all_the_second_nothing_and_a_damaged_file_comes_again()
     {

@@ -42,7 +42,7 @@ public partial class ReplayVersion
         if (logicVer.Length == 0 || !logicVer.Equals(Logic.Version.GetVersion(), StringComparison.OrdinalIgnoreCase))
             return false;
         if (resRev.Length > 0)
-            return ContentVersion.TellsSame(resRev, BundleManager.GetDataVersion());
+            return resRev.Equals(BundleManager.GetDataVersion(), StringComparison.OrdinalIgnoreCase);
         Debug.LogError("[E] resRev is null");
         return false;
     }

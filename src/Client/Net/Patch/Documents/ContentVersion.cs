@@ -9,12 +9,6 @@ public static class ContentVersion
 {
     private const string Data = "logics";
 
-    /// <summary>Of 0.1.0 and 1.0.0: only the shop's order and notices differ. Another change of the tables ends that by itself.</summary>
-    private static readonly string[] Alike = ["bce9934e", "51126a0c"];
-
-    /// <returns>Whether a battle that was recorded with some data is the same with others.</returns>
-    public static bool TellsSame(string recorded, string now) => recorded.Equals(now, StringComparison.OrdinalIgnoreCase) || (Alike.Contains(recorded) && Alike.Contains(now));
-
     /// <param name="content">The packed content.</param>
     public static string Of(string content)
     {
