@@ -60,6 +60,26 @@ public class HandTests
     }
 
     [Fact]
+    public void Who_keeps_a_turned_card_until_the_hand_turns_again_can_play_all_four()
+    {
+        using TestBattle battle = new();
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        battle.Step(60);
+        hand.AddCardIDtoHandCard(2006, 0, 1);
+        foreach (int slot in (int[])[301, 302, 303, 4])
+        {
+            hand.OnUseCard(slot);
+            battle.Step(120);
+        }
+        Assert.Equal([300, 0, 5, 6], Slots(hand));
+
+        hand.AddCardIDtoHandCard(2006, 0, 1);
+
+        Assert.Equal(4, Slots(hand).Distinct().Count());
+        Assert.All(Slots(hand), slot => Assert.Equal(2006, battle.Blue.Deck.GetCardWithUniqueId(slot)!.CardId));
+    }
+
+    [Fact]
     public void A_card_costs_what_an_ability_made_of_it_until_it_is_played()
     {
         using TestBattle battle = new();
