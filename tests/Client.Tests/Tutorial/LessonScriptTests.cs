@@ -1,4 +1,7 @@
+using Gantry;
+using K.Logic;
 using K.Logic.BT;
+using RuneClash.Battle;
 using RuneClash.Tutorial;
 
 namespace RuneClash.Tests;
@@ -42,6 +45,19 @@ public sealed class LessonScriptTests : ScreenTest
         Assert.Equal(1401, deck.hrId);
         Assert.Equal([2401, 2402, 0, 0, 0, 0, 0], deck.slots!.Select(static slot => slot.cardBaseId));
         Assert.Empty(Complaints);
+        lesson.Clear();
+    }
+
+    [Fact]
+    public void A_script_marks_a_square_of_the_board_where_it_lies()
+    {
+        BattleDemos.Opening();
+        Assert.True(lesson.LoadBT("marks.json", null));
+        GameMain match = MainSystem.GameMain;
+        PathNode square = match.NodeContainor_.GetPathNode(16, 12)!;
+        lesson.btRoot_!.on_BT_Visible!(new BT_Visible(new() { type = BT_VisibleTypes.GuideToolTip, prefabPath = "ui/tutorial/guide", visible = true, intParam2 = square.y, intParam3 = square.x }), match);
+        Vec3 seen = SceneGame.Instance!.Get2DPosition(square.position.ToVector3_Gantry(), Vec3.Zero);
+        Assert.Equal(0, Vec3.Distance(seen, Engine.Find<GuideIndicator>()!.Transform.Position), 0.01f);
         lesson.Clear();
     }
 

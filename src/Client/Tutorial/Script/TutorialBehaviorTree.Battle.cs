@@ -145,7 +145,7 @@ public sealed partial class TutorialBehaviorTree
                 mark.Get<GuideSuccess>()?.OnInit(data.guideSuccess, data.guideTime);
                 break;
             case BT_VisibleTypes.GuideToolTip when match.NodeContainor_?.GetPathNode(data.intParam3, data.intParam2) is { } cell:
-                OnBoard(data.prefabPath, data.visible, new(cell.xCoord, GameConfig.Instance.GroundY, cell.yCoord))?.Get<GuideIndicator>()?.OnInit(data.type, data.stringParam1, data.intParam1 * Millisecond);
+                OnBoard(data.prefabPath, data.visible, new(cell.xCoord, GameConfig.Instance.GroundY, cell.zCoord))?.Get<GuideIndicator>()?.OnInit(data.type, data.stringParam1, data.intParam1 * Millisecond);
                 break;
             case BT_VisibleTypes.UnitHud:
                 GameConfig.Instance.SetHudTeamState((enumTeam)data.intParam2, data.visible);
