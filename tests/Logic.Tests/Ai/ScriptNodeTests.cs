@@ -107,6 +107,18 @@ public class ScriptNodeTests
     }
 
     [Fact]
+    public void A_script_knows_where_a_card_was_played_before_its_units_have_come()
+    {
+        using TestBattle battle = new();
+        battle.Step(60);
+        K.Logic.UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
+        BT_Root root = Run($$"""{"trigger":[{"nodeId":1,"type":52,"param1":{{card.CardId}}}],"action":[{"nodeId":2,"parentIds":[1],"action":23}]}""", battle);
+        Assert.True(K.Logic.CardPlay.Run(battle.Main, K.Logic.GameUserAction.CreateUnit(-6, -4, card.slotUniqueId, TestBattle.BlueId, 0, 1, K.Logic.enumTeam.Blue, false)));
+        root.OnUpdateSequenceProcess(0.1f, battle.Main);
+        Assert.Equal((-6f, -4f), (root.GetValue_Float("save_card_use_posX"), root.GetValue_Float("save_card_use_posZ")));
+    }
+
+    [Fact]
     public void Scripted_units_appear_where_the_cell_says_mirrored_for_red()
     {
         using TestBattle battle = new();

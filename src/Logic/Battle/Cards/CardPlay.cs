@@ -29,9 +29,12 @@ public static class CardPlay
         }
 
         UnitCardData? taken = hand?.Take(command, card.ActuallyCost);
+        // Its units come in a later frame, but scripts ask at once where it was played.
+        Vector3 place = new(command.float1, GameConfig.Instance.GroundY, command.float2);
+        match.lastUnitSummmonPos = new LastPos(match.Simulator_.CurrentPlayTimeMs, place);
         // A host's manager shows at once what is coming.
         Watchers.Tell(match.UnitManager_.CreateUnitWithGamePacketAndUser, command, user);
-        match.SpawnArea_?.CheckCountDragableArea(user.Team, new Vector3(command.float1, GameConfig.Instance.GroundY, command.float2));
+        match.SpawnArea_?.CheckCountDragableArea(user.Team, place);
         match.UnitManager_.OnEvent_UseCard(row, user.Team);
 
         hand?.TellUsed(command, taken);
