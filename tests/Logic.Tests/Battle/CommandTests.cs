@@ -117,6 +117,24 @@ public class CommandTests
         Assert.Equal(comesBack ? card.slotUniqueId : -1, returned);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(60000)]
+    public void A_lesson_that_sets_the_clock_does_not_hold_up_a_card_on_its_way(int playTimeMs)
+    {
+        using TestBattle battle = new();
+        battle.Step(FrameOfCommand - 10);
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        UnitCardData card = hand.handCardArray[0]!;
+        battle.Main.InputQueue_.Push(Summon(slot: card.slotUniqueId));
+
+        battle.Main.Simulator_.ChangeGameTime(playTimeMs);
+        battle.Step(10);
+        Assert.Same(card, hand.handCardArray[0]);
+        battle.Step();
+        Assert.Null(hand.handCardArray[0]);
+    }
+
     [Fact]
     public void A_card_that_cannot_be_paid_summons_nothing_and_stays_in_the_hand()
     {

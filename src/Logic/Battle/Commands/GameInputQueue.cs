@@ -71,6 +71,13 @@ public sealed class GameInputQueue
             gameMain_.GetGameCardDataMgr(input.userid)?.OnLateCommand(input);
     }
 
+    /// <summary>A card that is on its way still takes as long as before, and a late one stays late.</summary>
+    public void OnClockChanged(int frames)
+    {
+        foreach (GamePacket command in packets_input.DataList)
+            command.eventFrame += frames;
+    }
+
     public GamePacket? PopWithFrameCount(int currentFrameCount) => packets_input.PopEqual(currentFrameCount);
 
     public GamePacket? PopCardSelectWithFrameCount(int currentFrameCount) => packets_cardselect.PopEqual(currentFrameCount);

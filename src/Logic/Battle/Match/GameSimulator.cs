@@ -88,8 +88,10 @@ public class GameSimulator
     /// <summary>Jumps to another play time without playing what lies between.</summary>
     public void ChangeGameTime(int _playTimeMs)
     {
+        int frame = GameFrameController.ConvertTimeMsToFrameCount(_playTimeMs);
+        gameMain_.InputQueue_.OnClockChanged(frame - currentFrameCount_);
         currentTimeMs_ = _playTimeMs;
-        currentFrameCount_ = GameFrameController.ConvertTimeMsToFrameCount(_playTimeMs);
+        currentFrameCount_ = frame;
         frameController.SetRealGamePlayTimeMs(_playTimeMs);
         frameController.SetBeforeFrameTimeToCurrentTime();
     }
