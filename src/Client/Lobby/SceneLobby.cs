@@ -55,27 +55,30 @@ public class SceneLobby : SceneBase
     {
         if (card == null)
             return;
-        OutGameCardData data = OutGameCardDatas.Of(card.CARD_ID);
-        if (level > 0)
-            data.level = level;
         if (choose != null)
             from = enumPrevUIType.select;
         if (card.CARD_TYPE == enumCardType.HERALD)
-            ShowHerald(data, from, choose);
-        else
-            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(data, from, rank, choose));
+        {
+            // a costume is a card of its own, but it is his Herald who wears it
+            ShowHRUpgradeInfoUI(card.CARD_BASE_ID, DB.Instance.FindSkinIDByCardId(card.CARD_ID), from, level, null, choose);
+            return;
+        }
+        OutGameCardData data = OutGameCardDatas.Of(card.CARD_ID);
+        if (level > 0)
+            data.level = level;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(data, from, rank, choose));
     }
 
     /// <summary>A Herald in one of his looks. Without a level he has the player's own.</summary>
     /// <param name="offer">What the shop asks for him, or for that look.</param>
-    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI, int level = 0, ShopDataBase? offer = null)
+    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI, int level = 0, ShopDataBase? offer = null, Action<Action>? choose = null)
     {
         OutGameCardData data = OutGameCardDatas.Of(herald);
         if (level > 0)
             data.level = level;
         data.SetSkinId(skin);
         data.Init_SkinEffect();
-        ShowHerald(data, prevUI, null, offer);
+        ShowHerald(data, prevUI, choose, offer);
     }
 
     private static void ShowHerald(OutGameCardData herald, enumPrevUIType prevUI, Action<Action>? choose, ShopDataBase? offer = null) =>

@@ -1,5 +1,9 @@
 using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.NetworkPackets;
 using Trellis;
+using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -37,6 +41,44 @@ public sealed class CardInfoTests : ScreenTest
         Steps(Arrival);
         Assert.Equal((3, "Higher from rank 7"), (MainSystem.userData.rankID, MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!.Label_Title_UpgradeNo!.text));
         Assert.Empty(Complaints);
+    }
+
+    /// <summary>In the lobby, above a battle to see again, and among the costumes of a ticket: each costume is a card of its own, but only its Herald has a level.</summary>
+    [Fact]
+    public void Whoever_touches_a_herald_reads_of_him_as_he_is_dressed_and_as_strong_as_he_is()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        UserData player = MainSystem.userData;
+        int leader = player.GetSimpleDeckByDeckNo(player.CurrentDeckIndex)!.hrId;
+        HRSkinProperty worn = DB.Instance.GetHRSkinPropertyList(leader)![0];
+        player.GetCard(leader)!.level = 6;
+        player.Parse_HeraldSkin(new Card { cardBaseId = leader, skinId = worn.SKIN_ID });
+        Tap("herald");
+        Assert.Equal((NameOf(worn), 6), Told());
+
+        ReplayListPlayer other = Engine.New("other").Add<ReplayListPlayer>();
+        HRSkinProperty his = DB.Instance.GetHRSkinPropertyList(1201)![0];
+        other.Show(new PlayerList.Player { deck = new CardDeck { hr = new(1201, 3) { skinId = his.SKIN_ID } } }, GAME_TYPE.pvp, "win", null);
+        other.OnShowHrInfo();
+        Assert.Equal((NameOf(his), 3), Told());
+
+        SceneLobby.ShowSelectTicket(0, 101, null);
+        Steps(Arrival);
+        CommonRewardItem costume = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.Obj.All<CommonRewardItem>()[0];
+        HRSkinProperty offered = DB.Instance.GetHRSkinProperty(costume.GetData()!.id)!;
+        player.GetCard(offered.CARD_BASE_ID)!.level = 5;
+        Finger.Tap(costume.Obj);
+        Assert.Equal((NameOf(offered), 5), Told());
+
+        static string NameOf(HRSkinProperty costume) => DB.Instance.FindCardProperty(costume.REPLACE_CARD_ID)!.GetCARD_NAME();
+
+        static (string, int) Told()
+        {
+            Steps(Arrival);
+            CardInfo_HR window = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_HR>()!.GetUI<CardInfo_HR>()!;
+            return (window.page!.nameLabel!.text, Enumerable.Range(1, 9).First(level => window.levelLabel!.text == K.Utils.CardInfo.GetHrLevelText(level)));
+        }
     }
 
     [Fact]

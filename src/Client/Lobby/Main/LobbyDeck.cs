@@ -20,7 +20,11 @@ public class LobbyDeck : Component
     }
 
     [TrellisEventHandler]
-    public void OnClick_Herald() => SceneLobby.ShowCardInfoSimple(leader);
+    public void OnClick_Herald()
+    {
+        if (leader != null)
+            SceneLobby.ShowHRUpgradeInfoUI(leader.CARD_ID, MainSystem.userData.GetSkinId(leader.CARD_ID), enumPrevUIType.reward);
+    }
 
     public void Show(SimpleDeck? deck)
     {

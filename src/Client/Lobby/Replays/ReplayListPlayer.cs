@@ -62,7 +62,7 @@ public sealed class ReplayListPlayer : Component
     public void OnShowHrInfo()
     {
         if (player?.deck?.hr is { } card && MainSystem.SceneBase_ is SceneLobby)
-            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(card.cardBaseId), null, card.level, player.rank);
+            SceneLobby.ShowHRUpgradeInfoUI(card.cardBaseId, card.skinId, enumPrevUIType.reward, card.level);
     }
 
     [TrellisEventHandler]
