@@ -118,6 +118,22 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.False(notice.OwnActive);
     }
 
+    [Fact]
+    public void Whoever_has_answered_all_who_wait_at_his_door_sees_nobody_there_any_more()
+    {
+        TeamDemos.Members();
+        Steps(Arrival);
+        GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
+        page.OnClick_RequestListPopup();
+        Steps(Arrival);
+        GUITeam_JoinRequestList door = MainSystem.GUIMgr.GetUI<GUIWindow_TeamJoinRequestList>()!.GetUI<GUITeam_JoinRequestList>()!;
+        foreach (int left in (int[])[2, 0])
+        {
+            door.Fill([.. Enumerable.Range(0, left).Select(static i => new TeamJoinUser { uid = 70 + i })]);
+            Assert.Equal((left > 0, $"{left}"), (page.Notice_Requests!.OwnActive, page.Label_RequestCount!.text));
+        }
+    }
+
     private static void TeamChatManagerSays(string content) =>
         RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = 12, timestamp = KServerTime.GetTime() });
 

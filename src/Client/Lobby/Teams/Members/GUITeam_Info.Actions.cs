@@ -136,7 +136,7 @@ public sealed partial class GUITeam_Info
     public void OnClickInvitePopup() => GUITeam_InviteTypeSelect.Open(Shown);
 
     [TrellisEventHandler]
-    public void OnClick_RequestListPopup() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>();
+    public void OnClick_RequestListPopup() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(window => window.GetUI<GUITeam_JoinRequestList>()?.Counted = ShowWaiting);
 
     internal static bool TellError(int error)
     {

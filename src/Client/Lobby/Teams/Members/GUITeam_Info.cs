@@ -240,10 +240,12 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     }).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
 
     /// <summary>Who waits at the door is seen without opening it.</summary>
-    private void CountRequests() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply =>
+    private void CountRequests() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => ShowWaiting(reply.list?.Length ?? 0), Server.Stay);
+
+    private void ShowWaiting(int count)
     {
-        waiting = reply.list?.Length ?? 0;
+        waiting = count;
         Notice_Requests.Show(waiting > 0);
         Label_RequestCount.Write(Numerals.Of(waiting));
-    }, Server.Stay);
+    }
 }

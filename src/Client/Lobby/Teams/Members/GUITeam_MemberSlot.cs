@@ -90,9 +90,13 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
 
     private TeamJoinUser[] guests = [];
 
+    /// <summary>Hears how many are left.</summary>
+    public Action<int>? Counted { get; set; }
+
     public override void onShow(object?[] param)
     {
         base.onShow(param);
+        Counted = null;
         Fill([]);
         SendRequest();
     }
@@ -102,6 +106,7 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
     internal void Fill(TeamJoinUser[]? list)
     {
         guests = list ?? [];
+        Counted?.Invoke(guests.Length);
         Obj_EmptyList.Show(guests.Length == 0);
         m_ScrollView.OrNone()?.Init(guests.Length, (item, index) =>
         {
