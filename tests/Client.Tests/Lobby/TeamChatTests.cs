@@ -134,6 +134,19 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
+    [Fact]
+    public void Whoever_founds_a_team_sees_what_he_has_to_pay_with()
+    {
+        TeamDemos.Search();
+        Steps(Arrival);
+        GUITeam_PopupCreate.Open(null);
+        Steps(Arrival);
+        Assert.True(MainSystem.GetTopbar()!.IsVisible());
+        Tap("GUITeam_Create2/frame/close");
+        Steps(Arrival);
+        Assert.False(MainSystem.GetTopbar()!.IsVisible());
+    }
+
     private static void TeamChatManagerSays(string content) =>
         RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = 12, timestamp = KServerTime.GetTime() });
 

@@ -102,7 +102,15 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         Switch_Private.OrNone()?.Set(!isPublic, false);
     }
 
-    private void InitPriceData() => Label_Gold.Write((User.GetItemCount(UserData.GoldItemId, 0) < Price ? "[f0795a]" : "") + Price.ToCommaString());
+    /// <summary>Whoever founds one sees what he has, and where more of it comes from.</summary>
+    private void InitPriceData()
+    {
+        Label_Gold.Write((User.GetItemCount(UserData.GoldItemId, 0) < Price ? "[f0795a]" : "") + Price.ToCommaString());
+        if (team == null)
+            GoodsBar.Show(this);
+        else
+            MainUI.OnHideTopbar();
+    }
 
     /// <summary>Letters beyond the Latin ones are twice as wide.</summary>
     private bool CheckNameWord()
