@@ -30,6 +30,21 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_comes_for_a_package_still_hears_that_todays_goods_are_new()
+    {
+        ShopDemos.Climb();
+        Steps(40);
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(20);
+        MainSystem.userData.USER!.lastShopDailyRefreshTimestamp = KServerTime.GetTime();
+        SceneLobby.ShowShopUI_Goods(2100903);
+        Steps(20);
+        Assert.True(ShopManager.Instance.IsNewShopDaily());
+        Tap("ShopUI/daily");
+        Assert.False(ShopManager.Instance.IsNewShopDaily());
+    }
+
+    [Fact]
     public void A_step_of_the_pass_explains_itself_and_its_doors_open()
     {
         PassDemos.Pass();

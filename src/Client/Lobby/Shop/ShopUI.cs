@@ -33,6 +33,9 @@ public sealed class ShopUI : GUIWindowBase
 
     private bool hasNews;
 
+    /// <summary>Counts as seen with the next frame: whoever is led to another tab on his way in sees nothing of this one.</summary>
+    private ShopTabSlot? opened;
+
     private ShopTabSlot? Current => Array.Find(_tabList, static tab => tab.isChecked);
 
     private ShopShelf? CurrentScroll => Current?._type switch
@@ -109,7 +112,13 @@ public sealed class ShopUI : GUIWindowBase
             _dailyUI.OrNone()?.Fill(tab);
         else
             CurrentScroll.OrNone()?.Fill(tab.List);
-        tab.SaveNewMark();
+        opened = tab;
+    }
+
+    protected override void HookFrame()
+    {
+        opened?.SaveNewMark();
+        opened = null;
     }
 
     private void SetTab(ShopTabSlot tab) => tab._toggle!.Set(true, true);
