@@ -69,6 +69,13 @@ public class SceneLobby : SceneBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(data, from, rank, choose));
     }
 
+    /// <summary>The player's own, in the costume that he wears.</summary>
+    public static void ShowOwnHerald(CardProperty? herald)
+    {
+        if (herald != null)
+            ShowHRUpgradeInfoUI(herald.CARD_ID, MainSystem.userData.GetSkinId(herald.CARD_ID), enumPrevUIType.reward);
+    }
+
     /// <summary>A Herald in one of his looks. Without a level he has the player's own.</summary>
     /// <param name="offer">What the shop asks for him, or for that look.</param>
     public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI, int level = 0, ShopDataBase? offer = null, Action<Action>? choose = null)

@@ -20,11 +20,7 @@ public class LobbyDeck : Component
     }
 
     [TrellisEventHandler]
-    public void OnClick_Herald()
-    {
-        if (leader != null)
-            SceneLobby.ShowHRUpgradeInfoUI(leader.CARD_ID, MainSystem.userData.GetSkinId(leader.CARD_ID), enumPrevUIType.reward);
-    }
+    public void OnClick_Herald() => SceneLobby.ShowOwnHerald(leader);
 
     public void Show(SimpleDeck? deck)
     {

@@ -84,7 +84,7 @@ public sealed class GUITeam_FriendlyMatch : Component
     public void SetMatchingCancelBtnToGray(bool isGray) => Obj_CancelBtn.OrNone()?.SetTrigger(isGray, true);
 
     [TrellisEventHandler]
-    public void OnClick_Herald() => SceneLobby.ShowCardInfoSimple(Herald);
+    public void OnClick_Herald() => SceneLobby.ShowOwnHerald(Herald);
 
     /// <summary>An empty place takes the deck that the game proposes; the player's current one stays what it is.</summary>
     [TrellisEventHandler]
