@@ -71,15 +71,17 @@ public sealed class PassTests : ServerTest
         Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
     }
 
-    /// <summary>A fulfilled wish makes room for the next, and the clock goes on.</summary>
+    /// <summary>A fulfilled wish, also the week's behind the two of the day, makes room for the next, and the clock goes on.</summary>
     [Fact]
     public void Who_looks_at_something_else_finds_the_pass_as_it_is_by_then()
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[0].count', 1000)");
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[2].count', 1000)");
         BackToLobby();
         OpenPass();
+        // one that waits behind the two that he sees is no news yet
+        Assert.False(Player.isLumenPassQuestNew);
 
         // gold, while the sparks still fly
         LumenPassWindow pass = Pass!;

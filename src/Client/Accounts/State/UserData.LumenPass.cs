@@ -89,9 +89,8 @@ public sealed partial class UserData
 
     public bool IsLumenPassWinCountReached() => (m_PvpInfo_Bef?.totalWinCount ?? 0) >= (MainSystem.configByServer?.pass_get_win_count ?? 0);
 
-    public bool GetLumenPassQuestState(eQuestState mask) => questTable.Values.Any(quest =>
-        quest.IsLumenPassQuest() && quest.IsActive()
-        && ((mask.HasFlag(eQuestState.New) && quest.isNew) || (mask.HasFlag(eQuestState.Clear) && quest.IsReceive())));
+    public bool GetLumenPassQuestState(eQuestState mask) => GetShownLumenPassQuest().Exists(quest =>
+        (mask.HasFlag(eQuestState.New) && quest.isNew) || (mask.HasFlag(eQuestState.Clear) && quest.IsReceive()));
 
     private static void Plan(LumenPassSeason season, LumenPassSchedule schedule)
     {

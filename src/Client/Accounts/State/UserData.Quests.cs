@@ -95,6 +95,10 @@ public sealed partial class UserData
 
     public List<QuestItem> GetLumenPassQuest() => [.. questTable.Values.Where(static quest => quest.IsLumenPassQuest() && quest.IsActive())];
 
+    /// <summary>The pass has room for two that are not done with: first those whose sparks can be taken, for nobody takes what he doesn't see, and last the week's.</summary>
+    public List<QuestItem> GetShownLumenPassQuest() =>
+        [.. GetLumenPassQuest().Where(static quest => !quest.received).OrderByDescending(static quest => quest.IsClear()).ThenBy(static quest => quest.slotNo).Take(2)];
+
     public void SetQuestNewOff(int slotNo)
     {
         if (GetQuestItem(slotNo) is not { } quest || !quest.IsLumenPassQuest() || !quest.IsActive())

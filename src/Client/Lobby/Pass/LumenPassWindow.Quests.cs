@@ -21,10 +21,9 @@ public sealed partial class LumenPassWindow
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_QuestRewardMultiGet);
     }, Server.Stay);
 
-    /// <summary>The first two that are not done with.</summary>
     internal void RefreshQuest()
     {
-        List<UserData.QuestItem> open = track?.Season == User.CurrentLumenPass ? User.GetLumenPassQuest().FindAll(static quest => !quest.received) : [];
+        List<UserData.QuestItem> open = track?.Season == User.CurrentLumenPass ? User.GetShownLumenPassQuest() : [];
         quest0.OrNone()?.Refresh(this, open.ElementAtOrDefault(0), 0);
         quest1.OrNone()?.Refresh(this, open.ElementAtOrDefault(1), open.Count == 0 ? 1 : 0);
     }
