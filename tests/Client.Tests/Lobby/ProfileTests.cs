@@ -41,10 +41,12 @@ public sealed class ProfileTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <param name="besideTeam">A team lies over them.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_touch_beside_it_closes_all_profiles_at_once(bool afterGoingBack)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_touch_beside_it_closes_all_profiles_at_once(bool afterGoingBack, bool besideTeam)
     {
         ProfileDemos.CopyingDeck();
         Steps(Arrival);
@@ -53,7 +55,12 @@ public sealed class ProfileTests : ScreenTest
             Tap("previous");
             Steps(Arrival);
         }
-        GUIWindow window = MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!;
+        if (besideTeam)
+        {
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static team => team.GetUI<GUITeam_Info>()!.Initialize(new(), false, true));
+            Steps(Arrival);
+        }
+        GUIWindow window = besideTeam ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()! : MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!;
         window.onClickUI(window.RootCollider);
         Steps(Arrival);
         Assert.False(IsOpen);

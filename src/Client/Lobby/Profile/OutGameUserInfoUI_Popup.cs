@@ -186,6 +186,16 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         GUITeam_Info.CloseAll();
     }
 
+    /// <summary>With all profiles that wait below it.</summary>
+    internal static void CloseAll()
+    {
+        if (View is not { } popup)
+            return;
+        popup.ClearPreviousData();
+        if (popup.Obj.Active)
+            popup.CloseWindow(false);
+    }
+
     public void ClearPreviousData() => stack.Clear();
 
     public void CheckReshowPopup()

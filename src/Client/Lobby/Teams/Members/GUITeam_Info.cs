@@ -191,8 +191,8 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     private void OnClick_ForceExit()
     {
         ClearPreviousData();
-        OutGameUserInfoUI_Popup.View?.ClearPreviousData();
         CloseWindow(true);
+        OutGameUserInfoUI_Popup.CloseAll();
     }
 
     private void Follow(TcpUserInfo info)
