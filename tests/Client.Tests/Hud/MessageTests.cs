@@ -25,4 +25,17 @@ public sealed class MessageTests : PlayedBattle
         message.AddInGameMessage(InGameMessage.enumMessageType.MainIsUnderAttack);
         Assert.False(message.Obj.Active);
     }
+
+    [Fact]
+    public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
+    {
+        Begin(3);
+        SummonAlertManager alerts = SummonAlertManager.Instance!;
+        alerts.ApplySignal(DB.Instance.CardTable.Values.First(), 0, enumTeam.Red);
+        Match.Rule_.ForceSetGameOver(enumGameResult.BlueWin);
+
+        Steps(70);
+
+        Assert.False(alerts.summonAlertRight!.targetTransform!.Obj.OwnActive);
+    }
 }

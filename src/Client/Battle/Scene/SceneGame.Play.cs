@@ -192,9 +192,10 @@ public sealed partial class SceneGame
         GameObjectPool.OnUpdate_AutoReturn(passed);
         GameMain_.OnUpdateEmoticon();
         Trainer?.Tick();
+        // also the last card, while the towers fall
+        SummonAlertManager.Instance?.OnUpdate(passed);
         if (!IsPlayingGame || GameMain_.Rule_.IsGameOver)
             return;
-        SummonAlertManager.Instance?.OnUpdate(passed);
         GameMain_.OnUpdate();
         if (WatchedBattle.Current != null || GameMain_.Simulator_.GameSpeed > 1)
             WatchedBattle.CatchUp();
