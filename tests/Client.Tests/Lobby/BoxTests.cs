@@ -77,6 +77,17 @@ public sealed class BoxTests : ScreenTest
     }
 
     [Fact]
+    public void The_list_of_all_boxes_says_how_many_are_open()
+    {
+        DemoPlayer();
+        UserData player = MainSystem.userData;
+        player.PvpInfo!.rewardOpens = player.matchRewardDataTable.GetAt(1).Value.point;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankRewardInformation>();
+        Steps(3);
+        Assert.Equal($"2 of {player.matchRewardDataTable.Count} opened", TextOf("opened"));
+    }
+
+    [Fact]
     public void A_Herald_on_the_road_is_met_before_the_next_battle()
     {
         DemoPlayer();

@@ -9,6 +9,9 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
 {
     public UIReuseScrollView? list;
 
+    /// <summary>How many are open already.</summary>
+    public UILabel? opened;
+
     private List<MatchRewardData> boxes = [];
     private Action? noticeCallBack;
     private bool isNew;
@@ -41,7 +44,9 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
 
     private void Fill()
     {
-        boxes = MainSystem.userData.GetMatchRewardList(false);
+        UserData player = MainSystem.userData;
+        boxes = player.GetMatchRewardList(false);
+        opened.Say("TXT_GAME_REWARD_COUNT", player.GetMatchRewardOpenCount(), player.matchRewardDataTable.Count);
         list.OrNone()?.Init(boxes.Count, (item, index) =>
         {
             if (item.GetContent<PopupRankRewardInformationSlot>() is not { } row || index >= boxes.Count)
@@ -60,7 +65,7 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
     public SceneObject? completeObj, _idleFX, _rightGauge, _rightGaugeFill, points, _lumenPassObj, _lumenPassNotBuyObj, _lumenPassBuyObj;
     public SceneObject?[] _points = [], places = [];
     public Grid? pointRow;
-    public UILabel? boxName, _bonusCountLabel;
+    public UILabel? boxName;
 
     private int slotIndex = -1;
     private MatchRewardData? box;
@@ -102,7 +107,6 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
         _lumenPassObj.Show(isBonus);
         _lumenPassBuyObj.Show(User.CurrentLumenPass.is_lumen);
         _lumenPassNotBuyObj.Show(!User.CurrentLumenPass.is_lumen);
-        _bonusCountLabel.Write(StringTable.GetFormat("TXT_GAME_REWARD_COUNT", User.GetMatchRewardOpenCount(), User.matchRewardDataTable.Count));
     }
 
     [TrellisEventHandler]
