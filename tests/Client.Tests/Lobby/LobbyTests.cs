@@ -33,6 +33,27 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void The_arrow_below_many_battles_of_friends_leads_to_the_last_one()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        for (int uid = 901; uid <= 906; uid++)
+        {
+            MainSystem.userData.AddFriend(new Friend { uid = uid, nick = "Friend" });
+            TcpUserInfoManager.Instance.UpdateTcpInfo(uid, true, 0, new K.ChatPackets.UserIngameStatus { cmd = "setIngame", uid = uid, modeId = 101, timestamp = KServerTime.GetTime() - uid });
+        }
+        SceneLobby.ShowLumenTV();
+        Steps(20);
+        SceneObject arrow = MainSystem.GUIMgr.GetUI<GUIWindow_LumenTV>()!.GetUI<LumenTV>()!.Obj_BottomNoticeArrow!;
+        Assert.True(arrow.OwnActive);
+
+        Finger.Tap(arrow);
+        Steps(3);
+
+        Assert.False(arrow.OwnActive);
+    }
+
+    [Fact]
     public void A_new_Herald_comes_with_his_deck_after_all_else()
     {
         LobbyDemos.Lobby();

@@ -89,7 +89,7 @@ public sealed class LumenTV : GUIWindowBase
     protected override void HookFrame()
     {
         if (m_ScrollView.IsAlive() && Obj_BottomNoticeArrow.IsAlive())
-            Obj_BottomNoticeArrow.SetActive(m_ScrollView.Tail is { } last && last.Index < shown.Count - 1);
+            Obj_BottomNoticeArrow.SetActive(m_ScrollView.Transform.LocalPosition.Y < m_ScrollView.GetScrollOffsetByIndex(shown.Count - 1).Y - m_ScrollView.CellHeight);
     }
 
     private static LumenTVUserData? Of(TcpUserInfo info)
