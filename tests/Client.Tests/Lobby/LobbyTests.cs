@@ -54,6 +54,22 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void The_button_that_opens_the_colours_to_watch_closes_them_too()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        SceneLobby.ShowLumenTV();
+        Steps(20);
+        LumenTV list = MainSystem.GUIMgr.GetUI<GUIWindow_LumenTV>()!.GetUI<LumenTV>()!;
+        foreach (bool isOpen in (bool[])[true, false, true])
+        {
+            Finger.Tap(list.filterBtn!);
+            Steps(3);
+            Assert.Equal(isOpen, list.Popup_Filter!.OwnActive);
+        }
+    }
+
+    [Fact]
     public void A_new_Herald_comes_with_his_deck_after_all_else()
     {
         LobbyDemos.Lobby();

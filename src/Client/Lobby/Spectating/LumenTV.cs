@@ -19,7 +19,7 @@ public sealed class LumenTV : GUIWindowBase
 
     public UILabel? Label_EmptyObserver;
     public UIReuseScrollView? m_ScrollView;
-    public SceneObject? Obj_BottomNoticeArrow, Popup_Filter;
+    public SceneObject? Obj_BottomNoticeArrow, Popup_Filter, filterBtn;
     public List<LumenTVColorFilterSlot> m_ColorFilterSlots = [];
 
     private List<LumenTVUserData> shown = [];
@@ -136,7 +136,7 @@ public sealed class LumenTV : GUIWindowBase
 
     private void CheckClick(SceneObject? surface)
     {
-        if (surface == null || !GantryObj.CheckTransform(Popup_Filter.OrNone()?.Transform, surface))
+        if (surface == null || (surface != filterBtn && !GantryObj.CheckTransform(Popup_Filter.OrNone()?.Transform, surface)))
             HideFilterPopup();
     }
 }
