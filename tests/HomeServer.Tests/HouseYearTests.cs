@@ -280,4 +280,17 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal([neighbour.Uid, own.Uid], home.rankers!.Take(2).Select(ranker => ranker.uid));
         Assert.Equal((3, 2), (world.currentRanking, home.currentRanking));
     }
+
+    [Fact]
+    public void The_last_season_is_told_as_it_ended()
+    {
+        using ScriptedClient best = SignIn("best"), late = SignIn("late");
+        Team team = Found(best, isPublic: true);
+        Give(best, static account => (account.pvp.seasonPoint, account.pvp.seasonRank, account.pvp.seasonPlayCount) = (5900, 10, 50));
+        Give(late, static account => (account.pvp.seasonPoint, account.pvp.seasonRank) = (300, 3));
+        Passed = TimeSpan.FromDays(31);
+        late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+
+        Assert.Equal([5900, 2800], new[] { 1, 0 }.Select(isPrev => Assert.Single(best.Ask<RankerTeamListResponse>(new RankerTeamListRequest(0, isPrev)).rankerTeams!).point));
+    }
 }

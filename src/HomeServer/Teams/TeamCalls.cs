@@ -39,6 +39,7 @@ internal static class TeamCalls
     public static Team Show(this Call call, TeamState state)
     {
         Team team = JsonFields.FromJson<Team>(JsonFields.ToJson(state.team))!;
+        Season season = Season.At(call.Now);
         foreach (TeamMember member in team.members)
         {
             if (call.Accounts.Find(member.uid) is not { } account)
@@ -47,9 +48,12 @@ internal static class TeamCalls
             (member.seasonRank, member.point, member.level) = (account.pvp.seasonRank, account.pvp.seasonPoint, account.pvp.seasonRank);
             (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint) = account.CurrentHerald;
             (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
+            // who has come since then earned his for somebody else
+            if (member.joinTimestamp < season.Start)
+                team.prevSeasonTeamPoint += account.pvp.seasonKey == season.Key ? account.pvp.prevSeasonPoint : account.pvp.seasonPoint;
         }
         team.memberCount = team.members.Count;
-        team.seasonKey = RankingCommands.Schedule(call.Now).curSeasonKey;
+        (team.seasonKey, team.prevSeasonKey) = (season.Key, season.Before.Key);
         team.seasonTeamPoint = team.members.Sum(static member => member.point);
         return team;
     }

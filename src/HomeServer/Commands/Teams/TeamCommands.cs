@@ -102,15 +102,16 @@ public static class TeamCommands
     /// <summary>Teams by the points of their members.</summary>
     public static Response Ranking(Call call, RankerTeamListRequest request)
     {
-        Team[] all = [.. call.AllTeams().Select(call.Show)
-            .Where(team => team.seasonTeamPoint > ServerTables.Rewards.Config.rank_team_regist_point && (request.isZone == 0 || team.country == call.Account.country))
-            .OrderByDescending(static team => team.seasonTeamPoint)];
+        (Team Team, int Points)[] all = [.. call.AllTeams().Select(call.Show)
+            .Select(team => (Team: team, Points: request.isPrev == 1 ? team.prevSeasonTeamPoint : team.seasonTeamPoint))
+            .Where(ranked => ranked.Points > ServerTables.Rewards.Config.rank_team_regist_point && (request.isZone == 0 || ranked.Team.country == call.Account.country))
+            .OrderByDescending(static ranked => ranked.Points)];
         TeamState? own = TeamCalls.FindOwn(call, call.Account);
         return new RankerTeamListResponse
         {
             totalRanking = Math.Max(1, all.Length),
-            currentRanking = Array.FindIndex(all, team => team.id == own?.id) + 1,
-            rankerTeams = [.. all.Take(MostFound).Select(static team => new RankerTeam { id = team.id, tag = team.tag, name = team.name, sticker = team.sticker, memberCount = team.memberCount, point = team.seasonTeamPoint })],
+            currentRanking = Array.FindIndex(all, ranked => ranked.Team.id == own?.id) + 1,
+            rankerTeams = [.. all.Take(MostFound).Select(static ranked => new RankerTeam { id = ranked.Team.id, tag = ranked.Team.tag, name = ranked.Team.name, sticker = ranked.Team.sticker, memberCount = ranked.Team.memberCount, point = ranked.Points })],
             seasonSchedule = RankingCommands.Schedule(call.Now),
             team = own == null ? null : call.Show(own),
         };
