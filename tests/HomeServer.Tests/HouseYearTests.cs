@@ -291,6 +291,8 @@ public sealed class HouseYearTests : ServerTest
         Passed = TimeSpan.FromDays(31);
         late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
 
+        RankInfo first = best.Ask<RankerListResponse>(new RankerListRequest(0, 1)).rankers![0];
+        Assert.Equal((best.Uid, 5900, 10), (first.uid, first.point, first.rank));
         Assert.Equal([5900, 2800], new[] { 1, 0 }.Select(isPrev => Assert.Single(best.Ask<RankerTeamListResponse>(new RankerTeamListRequest(0, isPrev)).rankerTeams!).point));
     }
 }

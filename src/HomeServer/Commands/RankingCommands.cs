@@ -104,8 +104,9 @@ public static class RankingCommands
     {
         nick = account.user.nick,
         uid = account.user.uid,
-        tier = account.pvp.seasonTier,
-        rank = account.pvp.seasonRank,
+        // those points made it: whoever was among the best of the last season began this one with less
+        tier = Ranks.Of(points)?.TIER_ID ?? 1,
+        rank = Ranks.Of(points)?.ID ?? 1,
         point = points,
         teamName = call.Accounts.Teams.Find(account.teamId)?.team.name ?? "",
         iconId = account.user.iconId,
