@@ -270,15 +270,16 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void At_home_count_those_of_ones_own_country()
+    public void At_home_count_all_players_of_the_house_and_none_of_its_guests()
     {
-        using ScriptedClient own = SignIn("own"), neighbour = SignIn("neighbour"), foreigner = SignIn("foreigner");
-        foreach ((ScriptedClient player, string country, int points) in new[] { (own, "DE", 5700), (neighbour, "DE", 5800), (foreigner, "FR", 5900) })
+        using ScriptedClient own = SignIn("own"), foreigner = SignIn("foreigner");
+        foreach ((ScriptedClient player, string country, int points) in new[] { (own, "DE", 400), (foreigner, "FR", 5900) })
             Give(player, account => (account.country, account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (country, points, 20));
+        Found(foreigner, isPublic: true);
         RankerListResponse world = own.Ask<RankerListResponse>(new RankerListRequest(0, 0)), home = own.Ask<RankerListResponse>(new RankerListRequest(1, 0));
-        Assert.Equal([foreigner.Uid, neighbour.Uid, own.Uid], world.rankers!.Take(3).Select(ranker => ranker.uid));
-        Assert.Equal([neighbour.Uid, own.Uid], home.rankers!.Take(2).Select(ranker => ranker.uid));
-        Assert.Equal((3, 2), (world.currentRanking, home.currentRanking));
+        Assert.Equal([foreigner.Uid, own.Uid], home.rankers!.Select(static ranker => ranker.uid));
+        Assert.Equal((true, 2), (world.currentRanking > 2, home.currentRanking));
+        Assert.Single(own.Ask<RankerTeamListResponse>(new RankerTeamListRequest(1)).rankerTeams!);
     }
 
     [Fact]

@@ -129,17 +129,15 @@ public static class RankingCommands
         /// <summary>0 = has not played often enough. Equal points share a place.</summary>
         public int OwnPlace => call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own ? own.Place + guests.Count(guest => guest.Points > own.Points) : 0;
 
-        /// <param name="isAtHome">Only players of the same country. Guests come from everywhere.</param>
+        /// <param name="isAtHome">Only the players of this house, without its guests.</param>
         public static Ladder Of(Call call, bool isPrevious, bool isAtHome = false)
         {
             IReadOnlyList<Account> guests = isAtHome ? [] : Guests.At(call.Now);
             int least = ServerTables.Rewards.Config.ranking_regist_play_count;
             RankSeasonSchedule seasons = Schedule(call.Now);
             return isPrevious
-                ? new Ladder(call, BoardOf(seasons.prevSeasonKey), guests.Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint)))
-                : new Ladder(call, BoardOf(seasons.curSeasonKey), guests.Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint)));
-
-            int BoardOf(int season) => isAtHome ? PlayerIndex.BoardOf(season, call.Account.country) : season;
+                ? new Ladder(call, seasons.prevSeasonKey, guests.Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint)))
+                : new Ladder(call, seasons.curSeasonKey, guests.Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint)));
         }
 
         public IEnumerable<(Account Player, int Points)> Best(int count) => call.Accounts.Players.Best(board, count)

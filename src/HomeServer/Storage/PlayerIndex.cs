@@ -6,10 +6,8 @@ namespace RuneClash.HomeServer;
 /// <summary>What all players are searched and compared by, in columns of their own: no question here reads the accounts themselves.</summary>
 public sealed class PlayerIndex
 {
-    /// <summary>Boards of the running season and the last one, of the world and of a country. Others bear the number of a Herald, or of a season that is long over.</summary>
-    private const int Now = 0, Before = 1, NowAtHome = 2, BeforeAtHome = 3;
-
-    private const int Letters = 26;
+    /// <summary>Boards of the running season and the last one. Others bear the number of a Herald, or of a season that is long over.</summary>
+    private const int Now = 0, Before = 1;
 
     private readonly SqliteConnection file;
 
@@ -24,14 +22,6 @@ public sealed class PlayerIndex
             """);
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE name = 'crowd'") == 0)
             CountCrowd();
-    }
-
-    /// <summary>A season's board for those of one country alone.</summary>
-    /// <param name="country">Two letters, such as DE. All others share a board.</param>
-    public static int BoardOf(int season, string country)
-    {
-        int number = country.Length == 2 && country.All(char.IsAsciiLetterUpper) ? 1 + ((country[0] - 'A') * Letters) + country[1] - 'A' : 0;
-        return season == 0 ? 0 : (season * 1000) + number;
     }
 
     /// <returns>0 when nobody is known by it.</returns>
@@ -91,8 +81,6 @@ public sealed class PlayerIndex
         [
             [Now, season, pvp.seasonPoint],
             [Before, last, pvp.prevSeasonPoint],
-            [NowAtHome, BoardOf(season, account.country), pvp.seasonPoint],
-            [BeforeAtHome, BoardOf(last, account.country), pvp.prevSeasonPoint],
             // who comes back after months still finds his place among those who went on
             .. account.seasons.Where(past => past.key != pvp.seasonKey && past.key != pvp.prevSeasonKey && past.pvp.seasonPlayCount >= least).Select(static past => new[] { past.key, past.key, past.pvp.seasonPoint }),
             .. account.cards.Where(static card => card.winCount > 0 && DeckCommands.IsHerald(card.cardBaseId)).Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),

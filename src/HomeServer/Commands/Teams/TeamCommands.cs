@@ -104,7 +104,7 @@ public static class TeamCommands
     {
         (Team Team, int Points)[] all = [.. call.AllTeams().Select(call.Show)
             .Select(team => (Team: team, Points: request.isPrev == 1 ? team.prevSeasonTeamPoint : team.seasonTeamPoint))
-            .Where(ranked => ranked.Points > ServerTables.Rewards.Config.rank_team_regist_point && (request.isZone == 0 || ranked.Team.country == call.Account.country))
+            .Where(static ranked => ranked.Points > ServerTables.Rewards.Config.rank_team_regist_point)
             .OrderByDescending(static ranked => ranked.Points)];
         TeamState? own = TeamCalls.FindOwn(call, call.Account);
         return new RankerTeamListResponse
