@@ -59,5 +59,14 @@ public sealed class ShopTouchTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
     }
 
+    [Fact]
+    public void A_card_of_the_day_tells_how_many_of_it_the_player_has()
+    {
+        ShopDemos.Daily();
+        Steps(40);
+        (bool, string)[] told = [.. Rows("day").Select(static row => row.Get<ShopCategorySlot>()!).Select(static good => (good._copies!.Obj.Active, good._bounsLabel!.text))];
+        Assert.Equal([(false, ""), (true, ""), (false, "Not yours yet")], told.Take(3));
+    }
+
     private static List<SceneObject> Rows(string shelf) => [.. Find($"ShopUI/{shelf}").All<ShopSlotBase>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).Select(static slot => slot.Obj)];
 }

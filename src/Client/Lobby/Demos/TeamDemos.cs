@@ -190,7 +190,7 @@ internal static class TeamDemos
         new() { uid = uid, receiveCardId = card, state = CardExchangeState.PROCEED_EXCHANGE, startTimestamp = (int)KServerTime.GetTime() - age, expireTimestamp = (int)KServerTime.GetTime() + (3 * 86400) - age };
 
     private static IEnumerable<TeamCardShopCard> Shelf() =>
-        new[] { 2101, 2402, 2503, 2304, 2205, 2406, 2208, 2307 }.Select(static (card, i) => new TeamCardShopCard { id = card, slotNo = i + 1, count = i == 2 ? 0 : 12 - i });
+        new[] { 2101, 2402, 2503, 2107, 2205, 2406, 2208, 2307 }.Select(static (card, i) => new TeamCardShopCard { id = card, slotNo = i + 1, count = i == 2 ? 0 : 12 - i });
 
     private static Team Other(int i) => new()
     {

@@ -12,6 +12,9 @@ public sealed class ShopCategorySlot : ShopSlotBase
 
     public UILabel? _amountLabel, _bounsLabel;
 
+    /// <summary>How many copies of a card the player has already.</summary>
+    public GUIGauge? _copies;
+
     /// <summary>The player's rank is too low.</summary>
     public SceneObject? _lockObj;
 
@@ -21,10 +24,15 @@ public sealed class ShopCategorySlot : ShopSlotBase
     {
         base.UIRefresh();
         ShowPicture(_card);
-        Reward? bonus = m_base!.categoryType == CATEGORY_TYPE.GOLD_PACKGE ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId) : null;
+        OutGameCardData? card = m_base!.rewardType == REWARD_TYPE.CARD && !UserData.IsHRCard(m_base.rewardId) ? OutGameCardDatas.Of(m_base.rewardId) : null;
+        _copies.Show(card is { State: CardDataState.Own });
+        if (card is { CardProp: { } row })
+            CardCopies.Show(_copies, row, card.Count, card.Level, false);
+        Reward? bonus = m_base.categoryType == CATEGORY_TYPE.GOLD_PACKGE ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId) : null;
         _amountLabel.Write(AmountOf(m_base));
         _bounsLabel.Write(bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
             : m_base.baseData is { moneyBonusAmount: > 0 and int more } ? StringTable.GetFormat("TXT_SHOP_MONEY_BONUS_AMOUNT", more.ToCommaString())
+            : card is { State: not CardDataState.Own } ? StringTable.Get("TXT_CARD_NOT_OWNED")
             : UserData.IsHRCard(m_base.rewardId) && !MainSystem.userData.IsHaveCard(m_base.rewardId) ? GainPath.OnRoad(m_base.rewardId)?.Text ?? "" : "");
         bool isLocked = m_base.GetSaleStatus() == Shop_SaleButtonStatus.RANK_LESS;
         _lockObj.Show(isLocked);
