@@ -254,7 +254,8 @@ public sealed class HouseYearTests : ServerTest
         Assert.InRange(early.rankers!.First(guest => guest.uid == best.uid).point, 2500, 4500);
         Assert.Equal(late.rankers.Select(guest => guest.point).OrderDescending(), late.rankers.Select(guest => guest.point));
         UserInfoResponse profile = player.Ask<UserInfoResponse>(new UserInfoRequest(best.uid));
-        Assert.Equal((best.nick, 1501, 7), (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length));
+        // who copies his deck needs as many places for it
+        Assert.Equal((best.nick, 1501, 7, Own(player).user.deckSlots), (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots));
 
         // at six in the evening many are at home, at four in the morning nobody
         Account own = Own(player);

@@ -109,7 +109,7 @@ internal static class Guests
         int[] cards = [.. (deck?.GetDeckSlot() ?? []).OfType<K.NetworkPackets.DeckSlot>().Select(static slot => slot.cardBaseId)];
         return new Account
         {
-            user = new User { uid = guest.ID, nick = guest.NAME, iconId = guest.ICON_ID, deckSlots = 1, lastLoginTimestamp = Days.StartOf(Days.Of(now)) + (guest.HOUR_FROM * 3600) },
+            user = new User { uid = guest.ID, nick = guest.NAME, iconId = guest.ICON_ID, lastLoginTimestamp = Days.StartOf(Days.Of(now)) + (guest.HOUR_FROM * 3600) },
             pvp = pvp,
             cards = [.. cards.Select((id, place) => new Card { cardBaseId = id, level = level, state = 1, winCount = wins / (place + 1) }),
                 new Card { cardBaseId = guest.HR_ID, level = 1, skinId = guest.HR_SKIN_ID, state = 1, winCount = pvp.totalWinCount, masteryPoint = guest.BEST_POINT * MasteryInHundredths / 100 }],
