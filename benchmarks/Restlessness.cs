@@ -41,7 +41,7 @@ internal static class Restlessness
             for (int life = 1; watch.Elapsed.TotalSeconds < seconds; life++)
             {
                 int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1, span = Math.Min(left, whims.Next(LongestLife / 10, LongestLife));
-                using Process game = Start(Environment.ProcessPath!.EndsWith("dotnet", StringComparison.Ordinal) ? typeof(Restlessness).Assembly.Location : Environment.ProcessPath, "restless", folder, $"restless-{number}", (number * 1000 + life).ToString(CultureInfo.InvariantCulture), left.ToString(CultureInfo.InvariantCulture));
+                using Process game = Start(typeof(Restlessness).Assembly.Location, "restless", folder, $"restless-{number}", (number * 1000 + life).ToString(CultureInfo.InvariantCulture), left.ToString(CultureInfo.InvariantCulture));
                 game.OutputDataReceived += (_, line) => Hear($"{number}.{life}", line.Data);
                 game.BeginOutputReadLine();
                 if (!game.WaitForExit(TimeSpan.FromSeconds(span)))
