@@ -22,20 +22,40 @@ internal static class OwnPorts
     {
         while (true)
         {
-            TcpListener guard = new(IPAddress.Loopback, First + (3 * System.Random.Shared.Next(Threes)));
-            try
+            int first = First + (3 * System.Random.Shared.Next(Threes));
+            if (Listen(IPAddress.Loopback, first) is not { } guard)
+                continue;
+            // a game's server outlives it for a while, and may outlive the tests that held its ports
+            if (!IsFree(first + 1) || !IsFree(first + 2))
             {
-                guard.Start();
-            }
-            catch (SocketException)
-            {
+                guard.Stop();
                 continue;
             }
             lock (held)
                 held.Add(guard);
-            settings.httpPort = ((IPEndPoint)guard.LocalEndpoint).Port + 1;
-            settings.tcpPort = settings.httpPort + 1;
+            (settings.httpPort, settings.tcpPort) = (first + 1, first + 2);
             return;
+        }
+    }
+
+    private static bool IsFree(int port)
+    {
+        using TcpListener? trial = Listen(IPAddress.Any, port);
+        return trial != null;
+    }
+
+    private static TcpListener? Listen(IPAddress address, int port)
+    {
+        TcpListener listener = new(address, port);
+        try
+        {
+            listener.Start();
+            return listener;
+        }
+        catch (SocketException)
+        {
+            listener.Dispose();
+            return null;
         }
     }
 }
