@@ -65,6 +65,17 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((true, 0), (TeamHelper.isMatching, FriendlyMatchManager.SelectedDeckNo));
     }
 
+    /// <summary>Somebody came or went just now, and the game asks for the same as the player.</summary>
+    [Fact]
+    public void Who_turns_to_his_members_gets_there_also_while_news_of_them_are_fetched()
+    {
+        ComeToTables();
+        GUITeam_Main team = GUITeam.Shown!.Team_Main!;
+        Player.News.TellTeamMembers();
+        team.OnClick_Info();
+        Until(() => team.Status == UITeamMainStatus.Info);
+    }
+
     /// <summary>In a team of his own.</summary>
     private static void ComeToTables()
     {

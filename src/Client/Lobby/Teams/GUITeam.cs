@@ -151,7 +151,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     {
         if (User.PlayerTeam is not { } team)
             return;
-        Server.Refresh<TeamInfoResponse>(new TeamInfoRequest(team.tag), () =>
+        Server.Refresh<TeamInfoResponse>(new TeamInfoRequest(team.tag), _ =>
         {
             if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
                 Team_Main.OrNone()?.OnMembersChanged();

@@ -53,6 +53,9 @@ public partial class Client : Component
 
     public bool HasRequestInQueue(enumCmd command) => requestQueue.HasRequest(command);
 
+    /// <summary>The player sees that something is loading until it has its answer.</summary>
+    public bool IsWaitedFor(enumCmd command) => requestQueue.HasRequest(command, withIndicator: true);
+
     public void Clear()
     {
         run++;

@@ -33,7 +33,7 @@ public sealed class RequestQueue
 
     public bool HasIndicatorRequest => packets.Any(packet => packet.showIndicator);
 
-    public bool HasRequest(enumCmd command) => packets.Any(packet => !packet.IsCompleted && packet.request.GetCommandEnum() == command);
+    public bool HasRequest(enumCmd command, bool withIndicator = false) => packets.Any(packet => !packet.IsCompleted && packet.request.GetCommandEnum() == command && (packet.showIndicator || !withIndicator));
 
     public void AddLast(RequestQueuePacket packet) => packets.AddLast(packet);
 

@@ -148,7 +148,7 @@ public sealed class GUITeam_CardExchange : Component
     private void RecvChatData(TEAMCHAT entry)
     {
         if (entry.FilterType is TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel && !Chat.IsTeamExitProcess)
-            Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), () => EndMine(() =>
+            Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndMine(() =>
             {
                 if (Obj.Active)
                     Begin(GUIScrollViewScrollType.Stay);
