@@ -179,6 +179,34 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((int)Result.TEAM_JOIN_COOLDOWN, soon._error);
     }
 
+    /// <summary>Its master looks at his door while they come and go.</summary>
+    [Fact]
+    public async Task A_team_hears_of_each_who_asks_to_be_let_in_and_of_who_no_longer_does()
+    {
+        using ScriptedClient host = SignIn("host"), other = SignIn("other"), guest = SignIn("guest");
+        Team team = Found(host, isPublic: false), second = other.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Ten", isPublic = true, country = "GB" }).team!;
+        using ScriptedLine chat = host.Chat();
+        await chat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY).WaitAsync(TimeSpan.FromSeconds(10));
+        await Ask();
+        guest.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id));
+        await Hear(0);
+        await Ask();
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(second.id, ""));
+        await Hear(0);
+
+        Task Ask()
+        {
+            guest.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id));
+            return Hear(1);
+        }
+
+        async Task Hear(int waiting)
+        {
+            await chat.Until<Command>((int)CmdNo.NEED_TEAM_MEMBER_UPDATE).WaitAsync(TimeSpan.FromSeconds(10));
+            Assert.Equal(waiting, host.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest()).list!.Length);
+        }
+    }
+
     [Fact]
     public void A_wish_is_granted_once_and_thanked_for()
     {

@@ -76,7 +76,11 @@ internal static class TeamCalls
         team.team.members.Add(new TeamMember { uid = uid, clearance = grade, joinTimestamp = (int)call.Now });
         team.invited.Remove(uid);
         foreach (TeamState asked in call.AllTeams().Where(asked => asked.requests.Exists(request => request.uid == uid)))
+        {
             call.Accounts.Teams.Change(asked.id)!.requests.RemoveAll(request => request.uid == uid);
+            if (asked.id != team.id)
+                call.Api.Chat.Changed(asked);
+        }
         call.Api.Chat.Joined(team, uid);
     }
 

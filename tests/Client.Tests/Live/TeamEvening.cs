@@ -49,9 +49,15 @@ public static partial class TeamEvening
             Until("the new team", static () => User.PlayerTeam != null);
             GUITeam.Open();
             Until("the team's window", static () => Team is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
+            GUITeam_Main room = Team!.Team_Main!;
+            room.OnClick_Info();
+            Until("who belongs to it", () => room.Status == UITeamMainStatus.Info);
             board["team"] = $"{User.PlayerTeam!.id}";
-            Until("somebody at the door", () => board.ContainsKey("asked"));
+            // he only looks on
+            Until("somebody at the door", () => board.ContainsKey("asked") && room.m_Info!.Notice_Requests!.OwnActive);
             Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(long.Parse(board["asked"]), true));
+            Until("nobody at the door", () => !room.m_Info!.Notice_Requests!.OwnActive);
+            room.OnClick_Chat();
             Until("the friend's new team", () => User.FindFriend(long.Parse(board["asked"]))!.teamName == "Lanterns");
             Write("Welcome!");
         }

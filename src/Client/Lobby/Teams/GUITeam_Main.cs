@@ -103,7 +103,7 @@ public sealed class GUITeam_Main : Component
     {
         Label_Title.Write(User.PlayerTeamName);
         if (Status == UITeamMainStatus.Info)
-            m_Info.OrNone()?.RefreshUIByUserData();
+            m_Info.OrNone()?.OnMembersChanged();
         else if (Status == UITeamMainStatus.Chat)
             m_Chat.OrNone()?.BeginChat(GUIScrollViewScrollType.Stay);
         RefreshUnreadNotice();

@@ -53,7 +53,8 @@ public static class RequestCommands
 
     public static Response Withdraw(Call call, TeamJoinRequestCancelRequest request)
     {
-        call.Accounts.Teams.Change(request.id)?.requests.RemoveAll(one => one.uid == call.Account.user.uid);
+        if (call.Accounts.Teams.Change(request.id) is { } team && team.requests.RemoveAll(one => one.uid == call.Account.user.uid) > 0)
+            call.Api.Chat.Changed(team);
         return new TeamJoinRequestCancelResponse { list = OwnRequests(call) };
     }
 

@@ -112,6 +112,14 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         RefreshUI();
     }
 
+    /// <summary>Somebody came, went, or stands at the door.</summary>
+    public void OnMembersChanged()
+    {
+        RefreshUIByUserData();
+        if (TeamHelper.GetMyGrade() == enumTeamGrade.Master)
+            Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting);
+    }
+
     public void RefreshUI()
     {
         if (CurrentData is not { } page)
@@ -240,7 +248,9 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     }).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
 
     /// <summary>Who waits at the door is seen without opening it.</summary>
-    private void CountRequests() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => ShowWaiting(reply.list?.Length ?? 0), Server.Stay);
+    private void CountRequests() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting, Server.Stay);
+
+    private void ShowWaiting(TeamJoinRequestListResponse reply) => ShowWaiting(reply.list?.Length ?? 0);
 
     private void ShowWaiting(int count)
     {

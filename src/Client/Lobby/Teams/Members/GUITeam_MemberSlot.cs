@@ -103,7 +103,17 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
 
     public void SendRequest() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => Fill(reply.list), Server.Stay);
 
-    internal void Fill(TeamJoinUser[]? list)
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            MainSystem.userData.News.TeamMembers += LookAgain;
+        else
+            MainSystem.userData.News.TeamMembers -= LookAgain;
+    }
+
+    private void LookAgain() => Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => Fill(reply.list, GUIScrollViewScrollType.Stay));
+
+    internal void Fill(TeamJoinUser[]? list, GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Top)
     {
         guests = list ?? [];
         Counted?.Invoke(guests.Length);
@@ -114,7 +124,7 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
                 return;
             TeamJoinUser guest = guests[index];
             item.GetContent<GUITeam_MemberSlot>()?.SetJoinInfo(guest, accept => Answer(guest, accept));
-        });
+        }, null, scroll);
     }
 
     /// <summary>He may have found another team, or thought better of it.</summary>
