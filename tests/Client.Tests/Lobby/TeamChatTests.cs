@@ -147,6 +147,21 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.False(MainSystem.GetTopbar()!.IsVisible());
     }
 
+    [Fact]
+    public void Whoever_was_let_into_a_team_while_he_founds_his_own_founds_none()
+    {
+        TeamDemos.Members();
+        Steps(Arrival);
+        GUITeam_PopupCreate.Open(null);
+        Steps(Arrival);
+        Tap("GUITeam_Create2/input");
+        Type("Lanterns");
+        Tap("GUITeam_Create2/buy/found");
+        Steps(Arrival);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_TeamCreate>());
+        Assert.Empty(Complaints);
+    }
+
     private static void TeamChatManagerSays(string content) =>
         RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = 12, timestamp = KServerTime.GetTime() });
 

@@ -76,8 +76,8 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     {
         if (team != null)
             Keep();
-        else if (CheckNameWord() && CheckPrice.ItemCode(UserData.GoldItemId, Price))
-            SendCreateTeam();
+        else if (CheckNameWord())
+            Found();
     }
 
     [TrellisEventHandler]
@@ -122,6 +122,15 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         MainSystem.ShowPopupOk(isLong ? StringTable.Get("TEAM_CREATE_FAIL_NAME_BAD") : StringTable.GetFormat("TEAM_CREATE_FAIL_NAME_LENGTH", NAME_MIN_LENGTH, NAME_MAX_LENGTH));
         m_Input.OrNone()?.value = team?.name ?? "";
         return false;
+    }
+
+    /// <summary>Somebody may have let the player into another team meanwhile.</summary>
+    private void Found()
+    {
+        if (User.PlayerTeam != null)
+            CloseWindow(true);
+        else if (CheckPrice.ItemCode(UserData.GoldItemId, Price))
+            SendCreateTeam();
     }
 
     private void SendCreateTeam()
