@@ -162,6 +162,25 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    [Fact]
+    public void The_name_of_a_team_makes_room_for_another_one_and_comes_back_when_none_is_written()
+    {
+        TeamDemos.Change();
+        Steps(Arrival);
+        CustomInput name = Find("GUITeam_Create2/input").Get<CustomInput>()!;
+        string own = name.value;
+        Assert.NotEqual("", own);
+        Tap("GUITeam_Create2/input");
+        Assert.Equal("", name.value);
+        name.isSelected = false;
+        Assert.Equal(own, name.value);
+        Tap("GUITeam_Create2/input");
+        Type("Late Bel");
+        name.isSelected = false;
+        Tap("GUITeam_Create2/input");
+        Assert.Equal("Late Bel", name.value);
+    }
+
     private static void TeamChatManagerSays(string content) =>
         RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = 12, timestamp = KServerTime.GetTime() });
 

@@ -33,6 +33,17 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     /// <param name="team">None founds one.</param>
     public static void Open(Team? team) => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamCreate>(window => window.GetUI<GUITeam_PopupCreate>()?.SetMode(team));
 
+    /// <summary>The name that the team has makes room for another one, and comes back when there is none.</summary>
+    public override void onCreate()
+    {
+        base.onCreate();
+        m_Input.OrNone()?.SetOnSelectDelegate(isSelected =>
+        {
+            if (team != null && m_Input!.value.Trim() == (isSelected ? team.name : ""))
+                m_Input.value = isSelected ? "" : team.name;
+        });
+    }
+
     public void SetMode(Team? team)
     {
         this.team = team;
@@ -79,6 +90,9 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         else if (CheckNameWord())
             Found();
     }
+
+    [TrellisEventHandler]
+    public void OnSubmitInput() => CheckNameWord();
 
     [TrellisEventHandler]
     public void OnClick_NameChange()
