@@ -181,6 +181,15 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal("Late Bel", name.value);
     }
 
+    [Fact]
+    public void Whoever_waits_at_the_tables_sees_his_Herald_in_costume()
+    {
+        TeamDemos.MatchesAsked();
+        Steps(Arrival);
+        GUITeam_FriendlyMatch tables = GUITeam.Shown!.Team_Main!.m_FriendlyMatch!;
+        Assert.NotEqual(DB.Instance.FindCardProperty(MainSystem.userData.GetCurrentDeck()!.hrId)!.CARD_IMAGE, tables.m_HrCard!.Transform.Find("image")!.Obj.Get<UISprite>()!.spriteName);
+    }
+
     private static void TeamChatManagerSays(string content) =>
         RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = 12, timestamp = KServerTime.GetTime() });
 

@@ -25,6 +25,15 @@ internal static class TeamDemos
     [Demo]
     public static void Matches() => Open(UITeamMainStatus.FriendlyMatch);
 
+    /// <summary>The player waits, in another look of his Herald.</summary>
+    [Demo]
+    public static void MatchesAsked() => Open(UITeamMainStatus.FriendlyMatch, static () =>
+    {
+        TeamHelper.isMatching = true;
+        int herald = MainSystem.userData.GetCurrentDeck()!.hrId;
+        MainSystem.userData.Parse_HeraldSkin(new Card { cardBaseId = herald, skinId = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID });
+    });
+
     /// <summary>The player's own wish has been there for a while.</summary>
     [Demo]
     public static void CardSwap() => Open(UITeamMainStatus.CardExchange, static () => MainSystem.userData.Parse_ResponseCardExchange(Wish(MainSystem.userId, 2402, 90_000)));
