@@ -182,12 +182,18 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_waits_at_the_tables_sees_his_Herald_in_costume()
+    public void Whoever_waits_at_the_tables_sees_his_Herald_in_costume_and_that_his_deck_is_chosen()
     {
         TeamDemos.MatchesAsked();
         Steps(Arrival);
         GUITeam_FriendlyMatch tables = GUITeam.Shown!.Team_Main!.m_FriendlyMatch!;
         Assert.NotEqual(DB.Instance.FindCardProperty(MainSystem.userData.GetCurrentDeck()!.hrId)!.CARD_IMAGE, tables.m_HrCard!.Transform.Find("image")!.Obj.Get<UISprite>()!.spriteName);
+        Assert.Equal([false, true, true, true, true], AreGray());
+        TeamHelper.isMatching = false;
+        tables.RefreshUI();
+        Assert.DoesNotContain(true, AreGray());
+
+        bool[] AreGray() => Array.ConvertAll(tables.m_DeckBtns, static deck => deck!.Obj.Get<GrayButtonController>()!.m_IsGray);
     }
 
     private static void TeamChatManagerSays(string content) =>

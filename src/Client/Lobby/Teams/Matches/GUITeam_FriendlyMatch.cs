@@ -72,6 +72,8 @@ public sealed class GUITeam_FriendlyMatch : Component
         {
             bool isOpen = K.Utils.ContentLock.IsOpenByDeckSlot(i);
             m_DeckBtns[i].OrNone()?.Set(isOpen && i == FriendlyMatchManager.SelectedDeckNo, false);
+            // whoever waits has made his choice
+            m_DeckBtns[i].OrNone()?.Obj.Get<GrayButtonController>()?.SetTrigger(TeamHelper.isMatching && i != FriendlyMatchManager.SelectedDeckNo, true);
             if (i < m_DeckDisableBtns.Length)
                 m_DeckDisableBtns[i].Show(!isOpen);
         }
