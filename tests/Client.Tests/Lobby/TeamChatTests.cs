@@ -135,6 +135,20 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
+    public void Whoever_writes_the_words_at_the_door_goes_on_when_somebody_comes()
+    {
+        TeamDemos.Notice();
+        Steps(Arrival);
+        GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
+        page.Input_Notice!.value = "";
+        Type("Come in");
+        page.OnMembersChanged();
+        Steps(2);
+        Type(", all!");
+        Assert.Equal((true, "Come in, all!"), (page.Input_Notice.Obj.Active, page.Input_Notice.value));
+    }
+
+    [Fact]
     public void Whoever_founds_a_team_sees_what_he_has_to_pay_with()
     {
         TeamDemos.Search();

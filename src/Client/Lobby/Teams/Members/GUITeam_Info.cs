@@ -138,7 +138,9 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         Label_Region.Write(DB_OutGame.Instance.FindCountryProperty(team.country) is { } country ? StringTable.Get(country.COUNTRY_NAME) : "");
         Label_MemberCount.Say("TEAM_MEMBER_CAPACITY", team.members.Count, TeamHelper.MAX_TEAM_MEMBER_COUNT);
         Label_Notice.Write(RuneClash.Media.BanWordData.Instance.Filter(team.notice));
-        EndNotice();
+        // somebody may come while the player writes there
+        if (Input_Notice is not { isSelected: true })
+            EndNotice();
         GUITeam_StickerSlot.ShowSticker(Spr_Sticker, team.sticker);
         ShowButtons(page, grade);
         ShowMembers(team);
