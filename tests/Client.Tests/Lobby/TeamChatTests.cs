@@ -193,6 +193,12 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         name.isSelected = false;
         Tap("GUITeam_Create2/input");
         Assert.Equal("Late Bel", name.value);
+
+        // nothing is kept beside a name that won't do
+        name.value = "L";
+        Tap("GUITeam_Create2/keep");
+        Steps(Arrival);
+        Assert.Equal((true, own), (MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>(), name.value));
     }
 
     [Fact]

@@ -85,9 +85,11 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     [TrellisEventHandler]
     public void OnConfirm()
     {
+        if (!CheckNameWord())
+            return;
         if (team != null)
             Keep();
-        else if (CheckNameWord())
+        else
             Found();
     }
 
