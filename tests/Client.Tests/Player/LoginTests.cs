@@ -26,6 +26,23 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
         Assert.Equal(-1, Player.gold_Bef);
     }
 
+    /// <summary>A lesson may end and a gift be fetched before the lobby has greeted him.</summary>
+    [Fact]
+    public void Who_is_given_something_right_after_his_login_keeps_his_emoticons_and_his_picture()
+    {
+        GameConfigForGantry.isFristLoginMainUI = true;
+        try
+        {
+            new TutorialSaveResponse { emoticons = [new K.HTTP.Emoticon { emoticonId = 6 }], icons = [] }.process("");
+        }
+        finally
+        {
+            GameConfigForGantry.isFristLoginMainUI = false;
+        }
+        Assert.True(Player.IsEquipedEmoticon(1) && Player.IsHaveEmoticon(2) && Player.IsHaveEmoticon(6));
+        Assert.Equal((2, 1), (Player.GetPlayerIconById(1)!.state, Player.GetPlayerIconById(2)!.state));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("short")]

@@ -9,21 +9,13 @@ public sealed partial class UserData
 
     public List<Emoticon> GetAllEmoticon() => emoticons;
 
-    /// <summary>Right after the login the list is made anew, later it only gains.</summary>
+    /// <summary>Replies name only what came.</summary>
     public void SetEmoticon(Emoticon[]? datas)
     {
         if (datas == null)
             return;
-        if (GameConfigForGantry.isFristLoginMainUI)
-        {
-            HashSet<int> owned = [.. datas.Where(static own => own != null).Select(static own => own.emoticonId)];
-            emoticons = [.. DB.Instance.emoticonTable.Values.Select(row => new Emoticon { emoticonId = row.ID, SortId = row.SORT, state = owned.Contains(row.ID) ? 1 : 0 })];
-        }
-        else
-        {
-            foreach (Emoticon data in datas)
-                emoticons.Find(own => own.emoticonId == data?.emoticonId)?.state = 1;
-        }
+        foreach (Emoticon data in datas)
+            emoticons.Find(own => own.emoticonId == data?.emoticonId)?.state = 1;
         RefreshMainUIBadge();
     }
 
@@ -50,4 +42,11 @@ public sealed partial class UserData
     /// <summary>What earlier seasons of the pass gave and the player missed.</summary>
     public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) => emoticons.FindAll(own =>
         own.state == 0 && DB.Instance.FindEmoticonProperty(own.emoticonId) is { LUMENPASS_GROUP_ID: not 0 } row && row.LUMENPASS_GROUP_ID <= seasonGroupId);
+
+    /// <summary>A login tells all that the player owns.</summary>
+    private void MakeEmoticons(Emoticon[]? owned)
+    {
+        emoticons = [.. DB.Instance.emoticonTable.Values.Select(static row => new Emoticon { emoticonId = row.ID, SortId = row.SORT })];
+        SetEmoticon(owned);
+    }
 }

@@ -25,18 +25,10 @@ public sealed partial class UserData
 
     public bool isNewOwnPlayerIcon => playerIcons.Exists(static icon => icon.state == 1 && !GetOwnPlayerIconSeen(icon.id));
 
-    /// <summary>Right after the login the list is made anew, later it only gains.</summary>
+    /// <summary>Replies name only what came.</summary>
     public void SetPlayerIcon(PlayerIcon[]? list)
     {
-        if (list == null)
-            return;
-        if (GameConfigForGantry.isFristLoginMainUI)
-        {
-            HashSet<int> owned = [.. list.Where(static icon => icon != null).Select(static icon => icon.id)];
-            playerIcons = [.. DB_OutGame.Instance.PlayerIconTable.Keys.Select(id => new PlayerIcon { id = id, state = owned.Contains(id) ? 1 : 0 })];
-            return;
-        }
-        foreach (PlayerIcon icon in list)
+        foreach (PlayerIcon icon in list ?? [])
             GetPlayerIconById(icon?.id ?? 0)?.state = 1;
     }
 
@@ -62,4 +54,11 @@ public sealed partial class UserData
     }
 
     public bool GetCacheOwnPlayerIconSeen(int id) => cachePlayerIconSeenDic.GetValueOrDefault(id);
+
+    /// <summary>A login tells all that the player owns.</summary>
+    private void MakePlayerIcons(PlayerIcon[]? owned)
+    {
+        playerIcons = [.. DB_OutGame.Instance.PlayerIconTable.Keys.Select(static id => new PlayerIcon { id = id })];
+        SetPlayerIcon(owned);
+    }
 }

@@ -135,7 +135,7 @@ public sealed partial class UserData
 
     private void TakeProgress(LoginResponse data)
     {
-        SetEmoticon(data.emoticons);
+        MakeEmoticons(data.emoticons);
         SetEquipedEmoticon(data.emoticonSlot);
         SetFollows(data.followees);
         UpdateReplayLikes(data.replayLikes);
@@ -159,7 +159,7 @@ public sealed partial class UserData
         SetModes(data.modes);
         m_LastModeInfo.Reset();
         SetPvpInfo(data.pvp);
-        SetPlayerIcon(data.icons);
+        MakePlayerIcons(data.icons);
         Parse_PlayerIcon(data.iconId);
         Basic_Set_Skin();
         Parse_Skins(data.skins);
