@@ -50,6 +50,30 @@ public sealed class TicketTests : ScreenTest
         Assert.InRange(ground.Max.Y, 0, 450);
     }
 
+    /// <summary>The server fills it by the best rank so far, and each season begins lower.</summary>
+    [Fact]
+    public void A_box_tells_the_same_when_the_player_has_fallen()
+    {
+        LobbyDemos.Lobby();
+        Steps(60);
+        MainSystem.userData.PvpInfo!.seasonRank = 2;
+        PopupRewardTooltip.Open(MainUI.Shown!.boosterPivot!, REWARD_TYPE.RANDOM_BOX, 2000003);
+        Steps(10);
+        Assert.Equal("215 to 605", Tooltip!.goldLabel!.text);
+    }
+
+    [Fact]
+    public void Two_boxes_side_by_side_go_with_the_next_touch()
+    {
+        TicketDemos.TwoBoxes();
+        Steps(60);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltipTwice>());
+        Finger.Tap(MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltipTwice>()!.GetUI<PopupRewardToolTipTwice>()!.m_NextSlot!.ground!.Obj);
+        Steps(30);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltipTwice>());
+        Assert.Empty(Complaints);
+    }
+
     [Fact]
     public void A_card_of_a_ticket_is_looked_at_and_the_ticket_is_still_explained_afterwards()
     {

@@ -58,7 +58,7 @@ public sealed class DraftNextRewardInfo : Component
 
     /// <summary>As large as it is for this player, like the box beside it.</summary>
     private static RandomBoxCompositionProperty? ContentOf(ModeRewardProperty row) =>
-        row.BASE_REWARD_TYPE == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.rankID) : null;
+        row.BASE_REWARD_TYPE == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.TopRank) : null;
 
     private static string Tell(int value) => value < 1 ? Nothing : $"+{value.ToCommaString()}";
 

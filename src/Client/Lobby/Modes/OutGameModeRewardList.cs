@@ -102,7 +102,7 @@ public sealed class OutGameModeRewardList : Component
         bool isBox = row.BASE_REWARD_TYPE == REWARD_TYPE.RANDOM_BOX;
         Label_RewardName.Write(isBox && row.BASE_REWARD_COUNT > 1 ? $"{row.BASE_REWARD_COUNT} × {info.name}" : isBox ? info.name : $"{info.name} {info.type}".Trim());
         Btn_NextReward.Show(isBox && NextReward != null);
-        RandomBoxCompositionProperty? content = isBox ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.rankID) : null;
+        RandomBoxCompositionProperty? content = isBox ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.TopRank) : null;
         Obj_BoxContent.Show(content != null);
         if (content == null)
             return;

@@ -173,10 +173,11 @@ public sealed class PopupRewardTooltip : GUITooltip
     {
         boxSprite.Show(param.isBoxVisible);
         Pictures.Show(boxSprite, box.ATLAS, box.IMAGE);
-        if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, param.rankId) is not { } row)
+        // whoever has fallen since still gets what his best rank brings
+        int rank = int.Max(param.rankId, MainSystem.userData.TopRank);
+        if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, rank) is not { } row)
             return;
         gold.Show(row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
-        int rank = int.Max(param.rankId, MainSystem.userData.TopRank);
         goldLabel.Write(CommonReward.GetGoldText(row, rank));
         (int[] counts, int[] chances) = CommonReward.CardsIn(row, rank);
         ShowCounts(counts);
