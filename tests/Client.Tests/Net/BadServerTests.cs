@@ -75,6 +75,29 @@ public sealed class BadServerTests : ScreenTest
         Assert.Empty(told);
     }
 
+    /// <summary>Somebody else may have signed in meanwhile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_message_that_stands_when_the_game_begins_anew_is_forgotten_with_its_request(bool isNotice)
+    {
+        if (isNotice)
+            MainSystem.Load_LogicMain();
+        answers.Enqueue(isNotice ? static () => Seal("""{"_error":0,"maintenanceInfo":{"sn":7,"id":1}}""") : static () => null);
+        List<string> told = [];
+        Client.sendWithRequests<RefreshResponse>([new RefreshRequest(), new RefreshRequest()], _ =>
+        {
+            told.Add("answer");
+            return true;
+        }, () => told.Add("end"), told.Add);
+        Until(isNotice ? static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() : static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.Restart();
+        Until(static () => MainSystem.CurScene == SceneEnum.Logo);
+        Steps(30);
+        Assert.Empty(told);
+        Assert.Single(heard);
+    }
+
     [Fact]
     public void A_failure_can_be_answered_while_a_screen_covers_the_loading()
     {

@@ -39,12 +39,11 @@ public partial class Client
     }
 
     /// <summary>While windows fade, a message may come some frames late.</summary>
-    private IEnumerator WaitForAnswer(Failure failure)
+    private static IEnumerator WaitForAnswer(Failure failure)
     {
-        int mine = run;
-        while (!IsAsking && !failure.IsAnswered && mine == run)
+        while (!IsAsking && !failure.IsAnswered)
             yield return null;
-        while (IsAsking && !failure.IsAnswered && mine == run)
+        while (IsAsking && !failure.IsAnswered)
             yield return null;
     }
 

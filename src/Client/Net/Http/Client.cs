@@ -26,9 +26,6 @@ public partial class Client : Component
     private readonly RequestQueue requestQueue = new();
     private readonly HttpClient http = MakeHttp();
 
-    /// <summary>Raised by <see cref="Clear"/>: whoever waited for a reply before it, waits no more.</summary>
-    private int run;
-
     /// <summary>The server's time when it was last heard.</summary>
     public long lastResponseTimeStamp { get; private set; }
 
@@ -56,9 +53,10 @@ public partial class Client : Component
     /// <summary>The player sees that something is loading until it has its answer.</summary>
     public bool IsWaitedFor(enumCmd command) => requestQueue.HasRequest(command, withIndicator: true);
 
+    /// <summary>Whoever waited for a reply, or was asked about a failure, waits no more.</summary>
     public void Clear()
     {
-        run++;
+        EndRoutines();
         requestQueue.Clear();
     }
 
@@ -84,16 +82,11 @@ public partial class Client : Component
     private IEnumerator doPost<T>(RequestQueuePacket packet, Func<T, bool>? callback, delegateCancelRetry? cancelRetry, bool canCancelWhenFail)
         where T : Response, new()
     {
-        int mine = run;
         while (!packet.IsReady)
-        {
-            if (mine != run)
-                yield break;
             yield return null;
-        }
         packet.request.PostProcessSend();
         bool isInDoubt = false;
-        for (int tryCount = 1; mine == run; tryCount++)
+        for (int tryCount = 1; ; tryCount++)
         {
             if (requestQueue.HasIndicatorRequest)
                 MainSystem.ShowLoading(true);
@@ -103,8 +96,6 @@ public partial class Client : Component
             do
                 yield return null;
             while (!reply.IsCompleted);
-            if (mine != run)
-                yield break;
 
             (Result result, T? response, string text) = Decode<T>(reply, key);
             isInDoubt = response == null && (isInDoubt || MayHaveArrived(reply));
@@ -135,10 +126,8 @@ public partial class Client : Component
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
             handleResponse(response, callback, text);
-            while (!response.IsComplete() && mine == run)
+            while (!response.IsComplete())
                 yield return null;
-            if (mine != run)
-                yield break;
             Finish(packet);
             if (requestQueue.HasIndicatorRequest)
                 MainSystem.ShowLoading(true);
