@@ -144,6 +144,18 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Equal("demo/page", manager.GetLastWindow()!.m_PrefabPath);
     }
 
+    /// <summary>Else it is seen there again when the window shows something smaller, or goes.</summary>
+    [Fact]
+    public void The_soft_picture_behind_a_popup_is_taken_without_it()
+    {
+        GUIMgr manager = Start();
+        manager.ShowPopupOk("In front");
+        for (int i = 0; i < 20 && !manager.popupBg!.Obj.Active; i++)
+            Steps(1);
+        // it holds what is drawn in this frame before whoever shows it
+        Assert.Contains(SceneCamera.Live.SelectMany(static camera => camera.Quads?.Runs ?? []), static run => run.Texture == Behind.Picture);
+    }
+
     [Fact]
     public void Depths_rise_with_each_window_and_messages_stay_above_all()
     {

@@ -13,6 +13,9 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>Seconds in which what lies below a popup gets dark, and light again.</summary>
     private const float DimTime = 0.16f;
 
+    /// <summary>Never quite 0: the picture of what lies behind a popup ends where this ground is drawn.</summary>
+    private const float FaintestDim = 0.01f;
+
     private const int M_LAYER_DEPTH_OFFSET = 1000, M_COUNT_DEPTH_OFFSET = 200;
 
     private readonly List<GUIWindow> open = [];
@@ -135,7 +138,7 @@ public partial class GUIMgr : Component, IEventGate
                 ShowSoftGround();
             popupBg.depth = depth;
             if (!popupBg.Obj.OwnActive)
-                popupBg.alpha = 0;
+                popupBg.alpha = FaintestDim;
             popupBg.Obj.SetActive(true);
         }
         float wanted = _visible ? 1 : 0;
