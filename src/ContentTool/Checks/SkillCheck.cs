@@ -93,8 +93,21 @@ internal sealed class SkillCheck(ContentCheck check)
             check.AddCell("unit", unit, "MODEL", $"there is no {file}");
         else if (check.ReadDocument(file) is { } root)
             signals = Read(file, root);
+        if (signals != null)
+            CheckOwn(model, signals.Actions);
         models.Add(model, signals);
         return signals;
+    }
+
+    /// <summary>What a figure has for itself is seen and heard at an action of its own, or never.</summary>
+    private void CheckOwn(string model, HashSet<string> actions)
+    {
+        string recipe = $"models/recipes/{model}.json";
+        DocNode? root = check.ReadDocument(recipe);
+        foreach (string key in (string[])["sounds", "effects"])
+            foreach ((string action, DocNode own) in root?[key]?.Members ?? [])
+                if (!actions.Contains(action))
+                    check.Add(recipe, own.Line, key, action, $"{model} has no such action" + Nearest.Hint(action, actions));
     }
 
     private Signals Read(string file, DocNode root)

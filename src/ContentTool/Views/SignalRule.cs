@@ -34,8 +34,11 @@ internal sealed class SignalRule(UnitLook look)
                 case "summon":
                     Summon();
                     break;
-                case "run" or "dash":
+                case "run":
                     Step(action);
+                    break;
+                case "revive":
+                    Sound(action, 0, action, Priority.Skill);
                     break;
                 case "die":
                     Die();
@@ -89,11 +92,6 @@ internal sealed class SignalRule(UnitLook look)
     {
         if (look.IsBuilding || look.IsTower)
             return;
-        if (action == "dash")
-        {
-            Sound(action, 0, "dash", Priority.Skill);
-            return;
-        }
         string step = look.SoundOf(action) ?? look.Move switch
         {
             "fly" => "wings",

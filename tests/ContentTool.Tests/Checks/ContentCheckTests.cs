@@ -50,6 +50,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/tier_rank.csv", "\n1,1,1,0,0,1,", "\n1,1,1,0,0,99,", "GUARDIAN_LEVEL '99': there are levels 1 to"),
             ("tables/rank_reward.csv", ",rays_embers", ",rays_amber", "TIER_FX_BACK 'rays_amber': there is no such effect in layouts/fx/ui_layer_fx/lobby/tier_fx; did you mean 'rays_embers'?"),
             ("signals/common_signal.json", "{", "", ": can't be read as JSON: "),
+            ("models/recipes/slag-mortar.json", "\"skill\": \"mortar_shot\"", "\"skil\": \"mortar_shot\"", "sounds 'skil': slag-mortar has no such action; did you mean 'skill'?"),
             ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
             ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"),
             ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1 'pig': no voice has this name; did you mean 'peg'?"),
