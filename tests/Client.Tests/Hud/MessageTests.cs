@@ -27,6 +27,18 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
+    public void A_touch_on_the_rank_explains_its_points()
+    {
+        HudDemos.Softened();
+        SceneObject tip = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!.rankPointToolTipeRoot!;
+        Assert.False(tip.Active);
+
+        Tap("rank/icon");
+
+        Assert.True(tip.Active);
+    }
+
+    [Fact]
     public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
     {
         Begin(3);
