@@ -134,6 +134,33 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
+    public void The_Herald_stands_on_the_table_each_time_that_it_is_seen()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        Editor.HrPage();
+        Steps(30);
+        Transform stand = MainSystem.GUIMgr.GetUI<GUIWindow_HrEditor>()!.GetUI<HrEditorUI>()!.hrObjectRoot!;
+        Assert.True(IsThere());
+
+        SceneLobby.ShowShopUI();
+        Steps(30);
+        Assert.False(IsThere());
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Shop>();
+        Steps(30);
+        Assert.True(IsThere());
+
+        MainSystem.GUIMgr.CloseUI<GUIWindow_HrEditor>();
+        Steps(30);
+        Assert.False(IsThere());
+        Editor.HrPage();
+        Steps(30);
+        Assert.True(IsThere());
+
+        bool IsThere() => stand.Obj.All<UIObjComponent>(true).Exists(static figure => figure.IsOn());
+    }
+
+    [Fact]
     public void A_Herald_is_new_until_the_player_looks_at_him()
     {
         const int New = 1201;

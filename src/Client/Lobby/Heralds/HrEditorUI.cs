@@ -78,6 +78,8 @@ public sealed class HrEditorUI : GUIWindowBase
     public override void onClose()
     {
         SceneLobby.HideHRObject(hrObjectRoot);
+        // the next time nobody is seen before the deck has said who leads it
+        selectHrCardId = 0;
         base.onClose();
     }
 
@@ -183,7 +185,8 @@ public sealed class HrEditorUI : GUIWindowBase
         HrMastery.Show(isOwn);
         if (isOwn)
             HrMastery.OrNone()?.Refresh(User.GetCard(selectHrCardId), false);
-        if (portrait != null && !SceneLobby.IsLobbyHRInstantiatedThis(hrObjectRoot, portrait.LOBBY_PREFAB))
+        // he went out of sight with the window, and comes back with it
+        if (portrait != null && Obj.Active)
             SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, hrObjectRoot, dragRotateCollider, _ => dragRotateCollider.OrNone()?.OnClick());
     }
 
