@@ -178,6 +178,23 @@ public sealed class DeckEditorTests : ScreenTest
         static bool IsMarked() => Engine.FindAll<outGameHrSelect>().Single(static row => row.Herald == New).NewObj!.Active;
     }
 
+    /// <summary>It was bought while he chose.</summary>
+    [Fact]
+    public void A_costume_that_the_player_has_looked_at_is_no_news_in_the_deck_editor()
+    {
+        const int Herald = 1201, Costume = 1202;
+        CardDemos.Decks();
+        Steps(Arrival);
+        Editor.HrPage();
+        Steps(30);
+        MainSystem.userData.Parse_Skin(new K.HTTP.Skin { skinId = Costume });
+        HrEditorUI heralds = MainSystem.GUIMgr.GetUI<GUIWindow_HrEditor>()!.GetUI<HrEditorUI>()!;
+        heralds.OnSelectHr(Herald);
+        Assert.True(MainSystem.userData.isNewOwnSkin);
+        heralds.OnSelectSkin(Costume);
+        Assert.False(MainSystem.userData.isNewOwnSkin);
+    }
+
     [Fact]
     public void Empty_places_wait_for_a_card_as_long_as_one_is_carried()
     {

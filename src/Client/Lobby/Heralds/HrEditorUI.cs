@@ -145,6 +145,10 @@ public sealed class HrEditorUI : GUIWindowBase
 
     private void Refresh()
     {
+        // who has got him, or a costume, a moment ago and looks at it needs no mark elsewhere
+        User.SetOwnCardSeen(selectHrCardId, true);
+        if (User.IsHaveSkin(selectHrSkinId))
+            UserData.SetOwnHeraldSkinSeen(selectHrSkinId, true);
         List();
         Figure();
         Buttons();
