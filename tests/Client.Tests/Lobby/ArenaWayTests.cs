@@ -25,6 +25,12 @@ public sealed class ArenaWayTests : ServerTest
         arena.CurrentSlot.OnClick_Entrance();
         Steps(60);
         Assert.False(arena.CurrentSlot.IsSearching);
+        arena.OnSelectSlot(null, false);
+        Steps(60);
+        arena.CurrentSlot.OnClick_SelectMode();
+        arena.CurrentSlot.OnClick_Entrance();
+        Steps(60);
+        Assert.False(arena.CurrentSlot.IsSearching);
         arena.CloseWindow(false);
         BackToLobby();
 

@@ -102,8 +102,6 @@ public sealed partial class GUIModeSystemSlot
         Server.Ask<ModeJoinResponse>(new ModeJoinRequest(data.m_Info!.seasonId, PriceId, Price), _ =>
         {
             User.m_LastModeInfo.Reset();
-            // the battle button takes this one's place, and the rest of a quick double touch is not meant for it
-            touchTime = Clock.UnscaledNow;
             if (ticket is { priceAmount: > 0 } price)
                 MainSystem.LogManager.GoodsBuy(price.id);
             window?.OnSelectSlot(data, true);

@@ -95,6 +95,8 @@ public sealed partial class GUIModeSystemSlot : Component
     {
         (mode, window) = (data, parent);
         ticket = ShopManager.Instance.GetShopData(data.m_Table!.SHOP_ID);
+        // the battle button may lie where another one was, and the rest of a quick double touch is not meant for it
+        touchTime = Clock.UnscaledNow;
         ForgetSearch();
         CheckStatus();
     }
