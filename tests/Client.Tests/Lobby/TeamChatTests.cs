@@ -51,6 +51,19 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.StartsWith("0 ", Rows()[0].Text, StringComparison.Ordinal);
     }
 
+    /// <summary>A new season has taken ranks from the player.</summary>
+    [Fact]
+    public void The_team_shop_shows_a_card_at_the_level_that_counts()
+    {
+        const int Card = 2101;
+        TeamDemos.TeamShop();
+        Steps(Arrival);
+        MainSystem.userData.GetCard(Card)!.level = 9;
+        GUITeam_ShopSlot row = Engine.FindAll<GUITeam_ShopSlot>()[0];
+        row.SetInfo(new TeamCardShopCard { id = Card, count = 1 }, false, static () => { });
+        Assert.Equal(K.Utils.CardInfo.GetCardLevelTextWithOutLv(5, true), row.m_Card!.lbLevel!.text);
+    }
+
     /// <summary>What is typed is shown as it is: no colours, no commands, and nobody else's face.</summary>
     [Fact]
     public void Words_stay_words_and_what_is_hidden_comes_back()

@@ -94,7 +94,7 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
             return;
         bool isLocked = User.TopRank < card.UNLOCK_RANK;
         Label_Name.Say(card.CARD_NAME_ID);
-        m_Card.OrNone()?.SetData(0, new K.NetworkPackets.Card(offer.id, int.Max(1, User.GetCardLevel(offer.id))));
+        m_Card.OrNone()?.SetData(User.rankID, new K.NetworkPackets.Card(offer.id, int.Max(1, User.GetCardLevel(offer.id))));
         m_Card.OrNone()?.SetHave(User.IsHaveCard(offer.id) || isLocked || offer.count == 0);
         Label_Stock.Write(offer.count == 0 ? "" : StringTable.GetFormat("TEAM_SHOP_STOCK", offer.count));
         CommonProperty? coin = CoinOf(price.COIN_ID);
