@@ -94,12 +94,17 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass is { IsBlocking: false });
         Assert.NotEqual(wish, pass.quest0.descLabel.text);
 
+        // the place of the next wish
+        long opened = KServerTime.GetTime();
+        Player.Parse_ResponseChargedItem([new() { chargerId = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), chargeTimestamp = opened }], opened, false);
+        pass.quest1!.Refresh(pass, null, 0);
         pass.OnUpgradeClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassUpgrade>());
-        pass.timeLabel!.text = "";
+        pass.timeLabel!.text = pass.quest1.timeLabel!.text = "";
         Press<GUIWindow_PopupLumenPassUpgrade, PopupLumenPassUpgrade>(static popup => popup.OnBack());
         Until(static () => Pass is { IsBlocking: false });
         Assert.NotEqual("", pass.timeLabel.text);
+        Assert.NotEqual("", pass.quest1.timeLabel.text);
 
         long now = KServerTime.GetTime();
         Player.SetEventList(true, [new() { eventType = (int)UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, startTimestamp = now + 1, endTimestamp = now + 99 }]);

@@ -26,6 +26,7 @@ public sealed class LumenPassQuest : Component
     private LumenPassWindow? parent;
     private UserData.QuestItem? data;
     private Routine? countDown;
+    private int waitingOrder;
 
     private static UserData User => MainSystem.userData;
 
@@ -35,18 +36,14 @@ public sealed class LumenPassQuest : Component
     internal void Refresh(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder)
     {
         bool isOther = quest != null && data?.timestamp != quest.timestamp;
-        (parent, data) = (window, quest);
-        EndRoutine(countDown);
+        (parent, data, this.waitingOrder) = (window, quest, waitingOrder);
         spark.Show(false);
         existToggle.Show(quest != null);
         emptyToggle.Show(quest == null);
         Obj.Get<UIButton>()?.normalSprite = CanCollect ? "row_own" : "row_paper";
+        CountDown();
         if (quest?.Prop is not { } row)
-        {
-            if (Obj.Active)
-                countDown = RunRoutine(RefreshTimeAsync(waitingOrder));
             return;
-        }
         // it stays marked for as long as the player looks at it
         if (isOther)
             MarkNew(quest);
@@ -74,6 +71,14 @@ public sealed class LumenPassQuest : Component
             parent.RequestQuestRewardGet(this, data);
         else
             OnResetClick();
+    }
+
+    /// <summary>Behind a full-screen window its clock stood still.</summary>
+    protected override void HookEnabled()
+    {
+        base.HookEnabled();
+        if (parent.IsAlive())
+            CountDown();
     }
 
     protected override void HookDisabled()
@@ -153,7 +158,13 @@ public sealed class LumenPassQuest : Component
         guideToggle.Show(CanCollect && UserData.lumenPassGuideStep == step);
     }
 
-    private IEnumerator RefreshTimeAsync(int waitingOrder)
+    private void CountDown()
+    {
+        EndRoutine(countDown);
+        countDown = data?.Prop == null && Obj.Active ? RunRoutine(RefreshTimeAsync()) : null;
+    }
+
+    private IEnumerator RefreshTimeAsync()
     {
         int id = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), before = User.GetChargedItemCount(id, 0);
         long step = DB_OutGame.Instance.FindChargedItemProperty(id)?.CHARGE_PER_SEC ?? 0;
