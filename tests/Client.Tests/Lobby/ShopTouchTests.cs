@@ -45,6 +45,20 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
+    public void The_clock_of_todays_goods_goes_on_when_the_shop_is_seen_again()
+    {
+        ShopDemos.Daily();
+        Steps(40);
+        UILabel clock = Engine.FindAll<ShopDailyUI>()[0]._timerLabel!;
+        PopupShopCardModeling.Open(ShopManager.Instance.GetShopData(2100405)!);
+        Steps(20);
+        clock.text = "";
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(20);
+        Assert.NotEqual("", clock.text);
+    }
+
+    [Fact]
     public void A_step_of_the_pass_explains_itself_and_its_doors_open()
     {
         PassDemos.Pass();

@@ -54,8 +54,7 @@ public sealed class ShopDailyUI : Component
         // when all are used the last price stays, greyed: "free" would be a lie
         ShopData? reset = NextReset ?? ShopManager.Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).LastOrDefault();
         _resetPrice.OrNone()?.SetPrice(reset?.priceId ?? 0, reset?.priceAmount ?? 0, CheckError == ResetError.None);
-        EndRoutine(countDown);
-        countDown = IsLocked ? null : RunRoutine(TimerRoutine());
+        CountDown();
     }
 
     [TrellisEventHandler]
@@ -104,6 +103,12 @@ public sealed class ShopDailyUI : Component
         tab.SaveNewMark();
     }
 
+    private void CountDown()
+    {
+        EndRoutine(countDown);
+        countDown = IsLocked ? null : RunRoutine(TimerRoutine());
+    }
+
     private IEnumerator TimerRoutine()
     {
         for (long left; (left = ShopManager.GetShopDailyRemainTime()) > 0;)
@@ -121,6 +126,14 @@ public sealed class ShopDailyUI : Component
                 ShowOthers();
             }, Server.Stay);
         }
+    }
+
+    /// <summary>Behind a full-screen window it stood still.</summary>
+    protected override void HookEnabled()
+    {
+        base.HookEnabled();
+        if (tab != null)
+            CountDown();
     }
 
     protected override void HookDisabled() => asked = 0;
