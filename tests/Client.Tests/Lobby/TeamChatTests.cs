@@ -62,6 +62,10 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         GUITeam_ShopSlot row = Engine.FindAll<GUITeam_ShopSlot>()[0];
         row.SetInfo(new TeamCardShopCard { id = Card, count = 1 }, false, static () => { });
         Assert.Equal(K.Utils.CardInfo.GetCardLevelTextWithOutLv(5, true), row.m_Card!.lbLevel!.text);
+
+        const int Later = 2208;
+        row.SetInfo(new TeamCardShopCard { id = Later, count = 1 }, false, static () => { });
+        Assert.Equal((true, StringTable.GetFormat("TXT_RANK_NAME", DB.Instance.FindCardProperty(Later)!.UNLOCK_RANK)), (row.Obj_Locked!.Active, row.Label_LockRank!.text));
     }
 
     /// <summary>What is typed is shown as it is: no colours, no commands, and nobody else's face.</summary>

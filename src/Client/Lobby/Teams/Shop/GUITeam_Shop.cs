@@ -78,6 +78,9 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
     /// <summary>Sold out; and for ranks that the player has not reached.</summary>
     public SceneObject? Obj_SoldOut, Obj_Locked;
 
+    /// <summary>With which rank the card comes.</summary>
+    public UILabel? Label_LockRank;
+
     private TeamCardShopCard offer = new();
     private Action? changed;
 
@@ -102,6 +105,7 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
         Label_Price.Write((User.GetTeamCoinCount(price.COIN_ID) < price.COIN_COUNT ? "[f0795a]" : "") + price.COIN_COUNT.ToCommaString());
         Obj_SoldOut.Show(offer.count == 0);
         Obj_Locked.Show(offer.count > 0 && isLocked);
+        Label_LockRank.Say("TXT_RANK_NAME", card.UNLOCK_RANK);
         if (isNew && m_Card.IsAlive())
             Motion.Jump(m_Card.Obj);
     }
