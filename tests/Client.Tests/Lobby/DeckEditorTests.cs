@@ -160,6 +160,23 @@ public sealed class DeckEditorTests : ScreenTest
         bool IsThere() => stand.Obj.All<UIObjComponent>(true).Exists(static figure => figure.IsOn());
     }
 
+    /// <summary>Figures take a moment to load, and the player may be quicker.</summary>
+    [Fact]
+    public void A_Herald_on_his_way_to_a_window_does_not_turn_up_in_the_next()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        Assert.False(IsSomebodyThere());
+        Editor.HrPage();
+        Steps(30);
+        MainSystem.GUIMgr.GetUI<GUIWindow_HrEditor>()!.GetUI<HrEditorUI>()!.OnSelectHr(1201);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_HrEditor>();
+        Steps(60);
+        Assert.False(IsSomebodyThere());
+
+        static bool IsSomebodyThere() => UiRoot.list.Any(static root => root.Obj.All<UIObjComponent>(true).Exists(static figure => figure.IsOn()));
+    }
+
     [Fact]
     public void A_Herald_is_new_until_the_player_looks_at_him()
     {

@@ -50,8 +50,11 @@ public sealed class LobbyHeraldManager
         OnComplete?.Invoke(known.obj);
     }
 
+    /// <summary>Nor does one come who is still on his way: unseen he would be missing where he is asked for next.</summary>
     public void Hide(Transform? parentTransform)
     {
+        if (parentTransform is not null)
+            expected.Remove(parentTransform);
         if (FindNodeByParentTransform(parentTransform) is { } entry)
             Hide(entry);
     }
