@@ -1,3 +1,4 @@
+using Gantry;
 using K.Logic;
 using RuneClash.Battle;
 
