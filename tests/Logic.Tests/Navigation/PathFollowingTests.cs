@@ -90,11 +90,12 @@ public class PathFollowingTests
     }
 
     [Theory]
-    [InlineData(1, 1, true)]
-    [InlineData(0, 1, true)]
-    [InlineData(1, 0, true)]
-    [InlineData(-1, 1, false)]
-    public void What_is_built_on_the_way_or_where_it_cuts_a_corner_makes_a_walker_look_for_another(int x, int y, bool looks)
+    [InlineData(true, 1, 1)]
+    [InlineData(true, 0, 1, 1, 0)]
+    [InlineData(false, 0, 1)]
+    [InlineData(false, 1, 0)]
+    [InlineData(false, -1, 1)]
+    public void What_is_built_on_the_way_or_closes_a_corner_of_it_makes_a_walker_look_for_another(bool looks, params int[] built)
     {
         using TestBattle battle = new();
         Unit walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0.5f, -3.5f);
@@ -103,7 +104,9 @@ public class PathFollowingTests
         PathNode at = grid.FindClosestNode(walker.Position);
         PathFinder finder = walker.moveAgent!.pathfinder!;
         finder.PathComplete([at.position, grid.GetPathNode(at.x + 1, at.y + 1)!.position]);
-        walker.StructureOrCanNotMoveUnitCreateRePath([grid.GetPathNode(at.x + x, at.y + y)!], null);
+        List<PathNode> nodes = [.. built.Chunk(2).Select(square => grid.GetPathNode(at.x + square[0], at.y + square[1])!)];
+        nodes.ForEach(node => grid.SetWalkable(node, false));
+        walker.StructureOrCanNotMoveUnitCreateRePath(nodes, null);
         Assert.Equal(looks, finder.FindingPath);
     }
 

@@ -271,33 +271,21 @@ public sealed partial class Unit
         if (!canMoveUnit || !IsMovingState || !IsGroundMoveType() || moveAgent?.pathfinder is not { } pathfinder)
             return;
 
+        NodeContainor grid = GameMain_.NodeContainor_;
         List<Vector3> path = pathfinder.path;
         PathNode? previous = null;
         for (int i = 0; i < path.Count; i++)
         {
-            PathNode node = GameMain_.NodeContainor_.FindClosestNode(path[i]);
+            PathNode node = grid.FindClosestNode(path[i]);
             if (_structureUseNodes.Contains(node)
                 || (narrowNodesToCheck is not null && narrowNodesToCheck.Contains(node) && OverlapRadius * 2f > node.GetCurrentCanPassUnitSize())
-                || (previous != null && CutsCorner(previous, node, _structureUseNodes)))
+                || (previous != null && !grid.CanStep(this, previous, node)))
             {
                 RePathFinding();
                 return;
             }
             previous = node;
         }
-    }
-
-    private static bool CutsCorner(PathNode from, PathNode to, List<PathNode> nodes)
-    {
-        if (Math.Abs(from.x - to.x) != 1 || Math.Abs(from.y - to.y) != 1)
-            return false;
-        for (int i = 0; i < nodes.Count; i++)
-        {
-            PathNode node = nodes[i];
-            if ((node.x == from.x && node.y == to.y) || (node.x == to.x && node.y == from.y))
-                return true;
-        }
-        return false;
     }
 
     /// <summary>Nodes were freed: a walker in the same quarter of the map may find a shorter way.</summary>
