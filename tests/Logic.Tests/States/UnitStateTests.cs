@@ -177,6 +177,21 @@ public class UnitStateTests
         Assert.NotEqual(place, stage.Target.Position);
     }
 
+    [Fact]
+    public void Whoever_thaws_in_the_air_lands_before_he_does_anything_else()
+    {
+        using AbilityStage stage = new();
+        stage.Cast(enumAbility.FREEZE, 300);
+        stage.Step(4);
+        Vector3 start = stage.Target.Position;
+        stage.Cast(enumAbility.RUSH, 0, 2, 4, 4);
+        stage.Step(15);
+        stage.Cast(enumAbility.STUN, 500);
+        stage.Step(20);
+        Assert.Equal(4f, Vector3.Magnitude(stage.Target.Position - start), 0.1f);
+        Assert.True(stage.Target.Fsm.IsState(enumUnitState.Stun));
+    }
+
     [Theory]
     [InlineData(enumAbility.PULL, 1, 0, 1)]
     [InlineData(enumAbility.RUSH, 2, 4, 0)]

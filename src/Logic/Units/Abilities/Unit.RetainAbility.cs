@@ -252,7 +252,8 @@ public sealed partial class Unit
         switch (row.ABILITY_TYPE)
         {
             case enumAbility.FREEZE:
-                AniCtrl.SetAnimationPause(false);
+                // Whoever thaws in the air stirs no sooner than others who are thrown about: when he has landed.
+                AniCtrl.SetAnimationPause(Fsm.CurState is UnitState_Pull or UnitState_Rush);
                 break;
             case enumAbility.HIDING:
                 View?.SetAbility_Hide(false);
