@@ -23,6 +23,7 @@ public sealed class GameTables : IContentKind
         Costumes.AddTo(tables);
         AddTowerPictures(tables["unit"]);
         AddHighlights(tables["skill"]);
+        AddReaches(tables["skill"], tables["ability"]);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
@@ -48,6 +49,21 @@ public sealed class GameTables : IContentKind
         foreach (Sheet.Row skill in skills.Rows)
             if (skill.Int("GUIDE_TYPE") != (int)enumGuideType.None)
                 skill[column] = "1";
+    }
+
+    /// <summary>As long as an aura lasts, the ground shows how far it reaches, and whose it is.</summary>
+    private static void AddReaches(Sheet skills, Sheet abilities)
+    {
+        const string shown = "GUIDE_USEGUIDE_ABILITY_ID", shape = "GUIDE_USEGUIDE_INDEX";
+        skills.Add(shown, "0");
+        skills.Add(shape, "0");
+        foreach (Sheet.Row skill in skills.Rows)
+        {
+            if (skill.Int("AURA_DURATION") == 0 || abilities.Find(skill.Int("ABILITY_ID1")) is not { } ability)
+                continue;
+            skill[shown] = skill["ABILITY_ID1"];
+            skill[shape] = ability.Int("APPLY_SHAPE") == (int)enumApplyShape.Sector ? "1" : "0";
+        }
     }
 
     public IEnumerable<Product> Products(string contentFolder)

@@ -180,7 +180,8 @@ public sealed class HandTests : PlayedBattle
 
         StepUntil(() => Player.SkillPoint == points - 1);
         Assert.True(Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!.GetPlayed());
-        Assert.Empty(SkillGuideManager.Instance!.GetActiveGuideList(Player.HrUnit!.EntityId));
+        Unit herald = Player.HrUnit!;
+        Assert.Null(SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID));
         Assert.Empty(Complaints);
     }
 

@@ -246,6 +246,26 @@ public sealed class UnitViewTests : ScreenTest
         static int Shown() => Engine.FindAll<MeshView>().Count(static view => view.Obj.Name == "after image" && view.Enabled);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_ground_shows_how_far_an_aura_reaches_until_its_bearer_falls(bool isSeenFromTheBeginning)
+    {
+        UnitStage.Open(hasTowers: true, hasViews: isSeenFromTheBeginning);
+        Unit drummer = Add("kettle-drummer", enumTeam.Blue, 0, -8);
+        drummer.IsReady = true;
+        for (int i = 0; i < 60 && drummer.AuraCtrl.AuraStateList.Count == 0; i++)
+            Steps(1);
+        GameConfig.Instance.LoadActors = true;
+        UnitStage.Match.UnitManager_.LoadAliveActors();
+        Steps(60);
+        SkillGuideManager.Guide ring = Assert.Single(SkillGuideManager.Instance!.GetActiveGuideList(drummer.EntityId));
+        Assert.Equal(drummer.Position.z, ring.Root.Position.Z, 0.5f);
+
+        drummer.OnDie();
+        Assert.False(ring.IsVisible);
+    }
+
     private static Unit Add(string model, enumTeam team = enumTeam.Blue, float x = 0, float z = 0)
     {
         Unit unit = UnitStage.Add(model, team, x, z);

@@ -25,6 +25,9 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.SyncAnimation();
             unit.LoadAbilityEffect();
             unit.SyncAttachedFx();
+            // what its auras reach was shown when they began, to those who were there
+            foreach (SkillProperty skill in unit.AuraCtrl.AuraStateList.Select(static aura => aura.dataSkillProp).Distinct())
+                unit.Actor?.ShowAbilityRange(skill);
         }
     }
 

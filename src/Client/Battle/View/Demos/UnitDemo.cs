@@ -133,6 +133,15 @@ internal static class UnitDemo
         before.GetActor()!.SkillGuide_!.ShowSkillRangeWithRange(4);
     }
 
+    /// <summary>Whoever helps or misleads all around him shows how far, in the colour of his side.</summary>
+    [Demo]
+    public static void Auras()
+    {
+        UnitStage.Open(50, hasTowers: true);
+        foreach ((string model, enumTeam team, float x, float z) in (ReadOnlySpan<(string, enumTeam, float, float)>)[("kettle-drummer", enumTeam.Blue, -5, -7), ("glazing-booth", enumTeam.Blue, 4, -8), ("grandmother-carillon", enumTeam.Red, -4, 7), ("crooked-signpost", enumTeam.Red, 4, 7)])
+            Shown(UnitStage.Add(model, team, x, z));
+    }
+
     /// <summary>A rider leaves pictures of himself behind while he charges.</summary>
     [Demo]
     public static void Charge()
