@@ -76,6 +76,20 @@ public class PathNodeOccupancyTests
         Assert.True(walker.IsFindingPath());
     }
 
+    [Fact]
+    public void A_building_that_lets_its_own_side_through_opens_neither_walls_nor_other_buildings_to_it()
+    {
+        using TestBattle battle = new();
+        NodeContainor grid = battle.Main.NodeContainor_;
+        PathNode middle = grid.FindClosestNode(new Vector3(0.5f, 0f, 0.5f)), wall = grid.GetPathNode(middle.x - 1, middle.y)!, free = grid.GetPathNode(middle.x + 1, middle.y)!, taken = grid.GetPathNode(middle.x + 2, middle.y)!;
+        (wall.rvo_Obstacle, wall.walkable) = (true, false);
+        battle.Put(enumTeam.Blue, AbilityRows.Post, taken.xCoord, taken.zCoord);
+        Unit hedge = battle.Put(enumTeam.Blue, AbilityRows.Post, middle.xCoord, middle.zCoord);
+        hedge.MoveCollideWithTeam = enumTeam.Red;
+        hedge.BlockPathNodeByAbility(2, 0, 0);
+        Assert.Equal([enumTeam.All, enumTeam.Red, enumTeam.Red, enumTeam.All], new[] { wall, middle, free, taken }.Select(static node => node.walkableCheckTargetTeam));
+    }
+
     private static int Closed(TestBattle battle) => battle.Main.NodeContainor_.mapNode!.Sum(column => column.Count(node => !node.walkable));
 
     private static int OwnEdges(TestBattle battle, PathNode node)

@@ -236,8 +236,10 @@ public sealed partial class Unit
                     continue;
 
                 node.AddBlockWalkableByAbility(EntityId);
-                node.walkableCheckTargetTeam = MoveCollideWithTeam;
                 blockByAbilityNodeList.Add(node);
+                // Whomever this unit lets through, the river and other buildings beside it don't.
+                if (node.walkable || placeNodeList.Contains(node))
+                    node.walkableCheckTargetTeam = MoveCollideWithTeam;
             }
         }
 
