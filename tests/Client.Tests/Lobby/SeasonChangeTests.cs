@@ -74,6 +74,21 @@ public sealed class SeasonChangeTests : ServerTest
         });
     }
 
+    [Fact]
+    public void Who_looks_at_the_ranking_when_a_season_ends_sees_who_stands_in_the_new_one()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
+        Steps(Arrival);
+        Press<GUIWindow_RankInfo, GUIRankInfo>(static ranking => ranking.Obj_RankInfo!.OnRecvWorldRank(new() { rankers = [new() { nick = "Yesterday's Best" }] }));
+        Player.FinishRankSeasonTimer();
+        Until(static () => Engine.FindAll<GUIRankUserRankSlot>().Count > 1);
+        Assert.DoesNotContain(Engine.FindAll<GUIRankUserRankSlot>(), static row => row.Label_Name!.text == "Yesterday's Best");
+    }
+
     /// <summary>And no server answers: the battle goes on, and he hears of it when one does.</summary>
     [Fact]
     public void A_season_that_ends_during_a_battle_disturbs_nobody()

@@ -61,8 +61,9 @@ public sealed class GUIRankInfo_Rank : Component
 
         InfoType = RankInfoType.World;
         ListType = RankListType.Personal;
+        // the news of a season comes with an answer of the same kind
         if (!isFirst)
-            SendPacket();
+            Server.Refresh<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank);
     }
 
     [TrellisEventHandler]
