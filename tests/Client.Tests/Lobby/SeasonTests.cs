@@ -27,6 +27,14 @@ public sealed class SeasonTests : ScreenTest
     }
 
     [Fact]
+    public void The_best_rank_of_a_season_glitters_beside_its_prize()
+    {
+        SeasonDemos.Ranking();
+        Steps(40);
+        Assert.Equal(("sparks", true), Engine.FindAll<GUIRankInfo>().Single().FxComp_HighGradeFront!.GetFX() is { } fx ? (fx.Obj.Name, fx.IsPlaying) : default);
+    }
+
+    [Fact]
     public void Equal_points_share_a_place_and_the_next_player_counts_all_before_him()
     {
         List<RankInfo> list = [];
