@@ -35,5 +35,23 @@ public sealed class WatchListTests : ServerTest
         Assert.Equal((true, false), (MainSystem.GUIMgr.IsTopWindow<GUIWindow_LumenTV>(), MainSystem.IsBattleComing));
     }
 
+    [Fact]
+    public void Who_gives_up_on_showing_a_battle_to_his_team_still_has_his_list_before_him()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.UpdateReplayHeader(ReplayDemos.Battle(1, 90));
+        SceneLobby.ShowReplayUI();
+        Until(static () => Gantry.Engine.FindAll<ReplayListScrollItem>().Count == 1);
+        MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        ReplaySharing.Send(Player.ReplayHeaders[0], null);
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
+        Until(static () => !MainSystem.HttpClient!.HasRequestInQueue(K.HTTP.enumCmd.replayShare));
+        Steps(30);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_Replay>());
+    }
+
     private static LumenTVObserverSlot[] Rows => [.. Gantry.Engine.FindAll<LumenTVObserverSlot>().Where(static row => row.Obj.Active)];
 }

@@ -55,5 +55,5 @@ public static class ReplaySharing
                 TeamChatManager.Instance.SendReplayShare(shared);
             done?.Invoke(reply.ExistReplay);
             return true;
-        });
+        }, static _ => { });
 }
