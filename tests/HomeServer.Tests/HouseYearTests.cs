@@ -284,6 +284,18 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
+    public void Teams_with_equal_points_share_a_place_and_who_has_none_stands_nowhere()
+    {
+        using ScriptedClient first = SignIn("first"), second = SignIn("second"), third = SignIn("third"), alone = SignIn("alone");
+        foreach ((ScriptedClient master, string name, int points) in new[] { (first, "Lanterns", 2500), (second, "Night Kilns", 2500), (third, "Inkwell", 2400) })
+        {
+            master.Ask<TeamCreateResponse>(new TeamCreateRequest { name = name, isPublic = true, country = "GB" });
+            Give(master, account => account.pvp.seasonPoint = points);
+        }
+        Assert.Equal([1, 1, 3, 0], new[] { first, second, third, alone }.Select(static player => player.Ask<RankerTeamListResponse>(new RankerTeamListRequest()).currentRanking));
+    }
+
+    [Fact]
     public void The_last_season_is_told_as_it_ended()
     {
         using ScriptedClient best = SignIn("best"), late = SignIn("late");

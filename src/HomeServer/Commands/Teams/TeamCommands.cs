@@ -107,10 +107,12 @@ public static class TeamCommands
             .Where(static ranked => ranked.Points > ServerTables.Rewards.Config.rank_team_regist_point)
             .OrderByDescending(static ranked => ranked.Points)];
         TeamState? own = TeamCalls.FindOwn(call, call.Account);
+        int ownPoints = Array.Find(all, ranked => ranked.Team.id == own?.id).Points;
         return new RankerTeamListResponse
         {
             totalRanking = Math.Max(1, all.Length),
-            currentRanking = Array.FindIndex(all, ranked => ranked.Team.id == own?.id) + 1,
+            // equal points share a place, as they do in the list
+            currentRanking = Array.FindIndex(all, ranked => ranked.Points == ownPoints) + 1,
             rankerTeams = [.. all.Take(MostFound).Select(static ranked => new RankerTeam { id = ranked.Team.id, tag = ranked.Team.tag, name = ranked.Team.name, sticker = ranked.Team.sticker, memberCount = ranked.Team.memberCount, point = ranked.Points })],
             seasonSchedule = RankingCommands.Schedule(call.Now),
             team = own == null ? null : call.Show(own),
