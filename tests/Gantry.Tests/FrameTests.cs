@@ -74,6 +74,19 @@ public sealed class FrameTests : EngineTest
         Assert.Equal((play, countdowns + night), (Clock.Now, Clock.UnscaledNow));
     }
 
+    /// <summary>Who stood still along with the game, such as its server, is not late when both go on.</summary>
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(10, 0)]
+    [InlineData(300, 0)]
+    public void Nobody_was_awake_in_a_long_gap_between_two_frames(double gap, double awake)
+    {
+        Engine.Step(Tick);
+        double before = Clock.Awake;
+        FrameLoop.GoOn(gap);
+        Assert.Equal(before + awake, Clock.Awake, 6);
+    }
+
     [Fact]
     public void Other_threads_and_awaits_come_back_on_the_main_thread_in_order()
     {

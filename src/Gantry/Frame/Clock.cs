@@ -9,6 +9,7 @@ public static class Clock
     public const float FixedStep = 0.02f;
 
     private static readonly double Start = WakefulTime.Seconds;
+    private static double missed;
 
     public static int Frame { get; private set; }
 
@@ -24,6 +25,9 @@ public static class Clock
 
     /// <summary>Real time since the start, live at each read, also that in which the computer slept. Whoever steps frames by hand owns this clock too.</summary>
     public static double Real => IsLive ? WakefulTime.Seconds - Start : UnscaledNow;
+
+    /// <summary>Unscaled time without the long gaps between two frames. Who is waited for may have stood still as well: by this clock he is not late.</summary>
+    public static double Awake => UnscaledNow - missed;
 
     /// <summary>Speed of scaled time; a new value counts from the next frame.</summary>
     public static float Scale { get; set; } = 1;
@@ -43,11 +47,14 @@ public static class Clock
     /// <summary>Time in which there was no frame: countdowns run on, and nothing else does.</summary>
     internal static void Skip(double seconds) => UnscaledNow += seconds;
 
+    /// <summary>The next frame comes so late that nobody was awake meanwhile.</summary>
+    internal static void Miss(double seconds) => missed += seconds;
+
     internal static void Reset()
     {
         Frame = 0;
         Delta = UnscaledDelta = 0;
-        Now = UnscaledNow = 0;
+        Now = UnscaledNow = missed = 0;
         Scale = 1;
         IsLive = false;
     }

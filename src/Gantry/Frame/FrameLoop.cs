@@ -3,8 +3,8 @@ namespace Gantry;
 /// <summary>The phases of a frame, in the order that everything hangs on.</summary>
 internal static class FrameLoop
 {
-    /// <summary>Seconds without a frame after which the computer has slept.</summary>
-    private const double Sleep = 20;
+    /// <summary>Seconds without a frame: so long no machine thinks, and after the second the player has surely been away.</summary>
+    private const double Standstill = 5, Sleep = 20;
 
     private static readonly HookList Frames = new();
     private static readonly HookList Lates = new();
@@ -28,6 +28,8 @@ internal static class FrameLoop
     /// <summary>The next frame of a window. After a sleep the game hears that it was hidden meanwhile, so that a battle that may wait has waited.</summary>
     public static void GoOn(double passed)
     {
+        if (passed > Standstill)
+            Clock.Miss(passed);
         if (passed > Sleep)
         {
             Clock.Skip(passed);

@@ -1,3 +1,4 @@
+using Gantry;
 using K.Logic;
 using RuneClash.Lobby;
 using Trellis;
@@ -19,6 +20,17 @@ public sealed class DraftTableTests : ScreenTest
         Steps(Arrival);
         Tap("place/info");
         Assert.Equal(K.Utils.CardInfo.GetHrLevelText(GUIDraft.HeraldLevel), MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_HR>()!.GetUI<CardInfo_HR>()!.levelLabel!.text);
+    }
+
+    /// <summary>The server has slept along, and still waits as long as before.</summary>
+    [Fact]
+    public void Who_wakes_his_computer_sees_how_long_he_still_has()
+    {
+        DraftDemos.Heralds();
+        Steps(Arrival);
+        string before = Draft.Label_TimerRemain!.text;
+        FrameLoop.GoOn(300);
+        Assert.Equal(before, Draft.Label_TimerRemain.text);
     }
 
     [Fact]

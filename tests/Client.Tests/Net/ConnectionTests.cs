@@ -94,6 +94,17 @@ public sealed class ConnectionTests : ScreenTest
         Assert.False(client.IsConnectedSocket());
     }
 
+    /// <summary>A notebook was closed for a moment, and its server with it.</summary>
+    [Fact]
+    public void A_server_is_not_given_up_for_a_time_in_which_the_game_itself_stood_still()
+    {
+        using Socket server = Connect();
+        client.SetPingTimeOut(7000);
+        Run(1);
+        FrameLoop.GoOn(9);
+        Assert.Empty(heard);
+    }
+
     [Fact]
     public void Who_asks_while_something_arrives_does_not_hear_that_the_line_is_gone()
     {

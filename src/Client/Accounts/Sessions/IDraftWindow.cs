@@ -10,7 +10,7 @@ public interface IDraftWindow
 
     void Initialize();
 
-    /// <param name="entranceTime">Real seconds at which the window should have been open: what it took longer is missing from the countdown.</param>
+    /// <param name="entranceTime">When the window should have been open, by <see cref="Clock.Awake"/>: what it took longer is missing from the countdown.</param>
     void BeginDraft(DraftHrList offer, float entranceTime);
 
     void SetEachHrSelectData(DraftHrChoiceAnnounce announce);

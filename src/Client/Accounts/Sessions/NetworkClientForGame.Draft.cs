@@ -51,7 +51,7 @@ public partial class NetworkClientForGame
 
     private void BeginDraft(DraftHrList offer)
     {
-        float entrance = (float)Clock.Real + EntranceSeconds;
+        float entrance = (float)Clock.Awake + EntranceSeconds;
         MainSystem.AllBlockUI(true);
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();

@@ -9,7 +9,7 @@ public class GameMainForGantry : GameMain
 {
     private const string DefaultJudge = "judge";
 
-    public GameMainForGantry() => ClockMs = static () => (long)(Clock.Real * 1000);
+    public GameMainForGantry() => ClockMs = static () => (long)(Clock.Awake * 1000);
 
     /// <summary>Plays the viewer's own side too, in battles that are only watched.</summary>
     public AI_INFO_TRAINING? OwnAi { get; set; }

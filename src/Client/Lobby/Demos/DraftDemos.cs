@@ -18,7 +18,7 @@ internal static class DraftDemos
     [Demo]
     public static void Heralds() => Open(static draft =>
     {
-        draft.BeginDraft(new DraftHrList { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 }, (float)Clock.Real);
+        draft.BeginDraft(new DraftHrList { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 }, (float)Clock.Awake);
         draft.Phase1!.SelectCard(OutGameCardDatas.Borrowed(1201, GUIDraft.HeraldLevel));
     });
 

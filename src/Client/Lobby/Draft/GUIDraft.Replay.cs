@@ -30,7 +30,7 @@ public sealed partial class GUIDraft
     internal bool IsReplayPaused { get; set; }
 
     /// <summary>Phases end by the clock that the window's events follow.</summary>
-    private double PhaseTime => IsReplay ? Clock.Now : Clock.Real;
+    private double PhaseTime => IsReplay ? Clock.Now : Clock.Awake;
 
     /// <param name="replayed">The player whose view it is.</param>
     /// <param name="completed">Goes on to the battle.</param>
@@ -105,7 +105,7 @@ public sealed partial class GUIDraft
         switch ((CmdNo)step._cmdno)
         {
             case CmdNo.draftHrList:
-                BeginDraft(new DraftHrList { hrList = step.hrList ?? [], endTime = step.endTimeMs, _now = step.eventTimeMs, selectionSecond = seconds }, (float)Clock.Real);
+                BeginDraft(new DraftHrList { hrList = step.hrList ?? [], endTime = step.endTimeMs, _now = step.eventTimeMs, selectionSecond = seconds }, (float)Clock.Awake);
                 break;
             case CmdNo.draftHrPick:
                 Phase1?.Replay_SelectHRPick(step.hrId);

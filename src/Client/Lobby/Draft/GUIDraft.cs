@@ -66,7 +66,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         ShowPhase(true);
         Phase1?.Begin(offer.hrList);
         Notes.SetHrChoiceTime(offer.selectionSecond);
-        BeginTimer(offer.selectionSecond, offer.endTime, offer._now, (float)Clock.Real - entranceTime);
+        BeginTimer(offer.selectionSecond, offer.endTime, offer._now, (float)Clock.Awake - entranceTime);
     }
 
     public void SetEachHrSelectData(DraftHrChoiceAnnounce announce) => Phase2?.SetEachHrSelectData(announce);

@@ -174,9 +174,9 @@ public partial class TcpNetClientAsync : Component
             while (recvQueue.Dequeue() is { } packet)
                 Hand(packet);
             if (IsConnectState(ConnectState.Connected))
-                lastRecvPacketTimeSec = Clock.Real;
+                lastRecvPacketTimeSec = Clock.Awake;
         }
-        if (socket != null && IsConnectState(ConnectState.Connected) && pingTimeoutSec > 0 && lastRecvPacketTimeSec > 0 && Clock.Real - lastRecvPacketTimeSec > pingTimeoutSec)
+        if (socket != null && IsConnectState(ConnectState.Connected) && pingTimeoutSec > 0 && lastRecvPacketTimeSec > 0 && Clock.Awake - lastRecvPacketTimeSec > pingTimeoutSec)
             OnDetectedDisconnect(TcpResult.Fail_TimeoutPing);
         Logger_.PrintLog();
     }
@@ -191,7 +191,7 @@ public partial class TcpNetClientAsync : Component
     public void SetPingTimeOut(int ms) => pingTimeoutSec = ms * 0.001f;
 
     /// <summary>Seconds since the server was last heard of.</summary>
-    public float GetPingElapsedTime() => (float)(Clock.Real - lastRecvPacketTimeSec);
+    public float GetPingElapsedTime() => (float)(Clock.Awake - lastRecvPacketTimeSec);
 
     public void UpdateLatencyTime(int ms)
     {
@@ -258,11 +258,11 @@ public partial class TcpNetClientAsync : Component
 
     private IEnumerator Connect(float timeoutsec)
     {
-        double start = Clock.Real;
+        double start = Clock.Awake;
         Task<IPAddress[]> lookup = Spared(Dns.GetHostAddressesAsync(serverIp));
         while (!lookup.IsCompleted)
         {
-            if (Clock.Real - start > timeoutsec)
+            if (Clock.Awake - start > timeoutsec)
             {
                 OnConnectResult(TcpResult.Fail_ConnectTimeout);
                 yield break;
@@ -278,7 +278,7 @@ public partial class TcpNetClientAsync : Component
         }
         while (!connecting!.IsCompleted)
         {
-            if (Clock.Real - start > timeoutsec)
+            if (Clock.Awake - start > timeoutsec)
             {
                 OnConnectResult(TcpResult.Fail_ConnectTimeout);
                 yield break;
@@ -289,7 +289,7 @@ public partial class TcpNetClientAsync : Component
         if (result == TcpResult.OK && SealedLine.Expected.Length > 0)
         {
             Task<Stream> greeting = Spared(SealedLine.Greet(socket!));
-            while (!greeting.IsCompleted && Clock.Real - start <= timeoutsec)
+            while (!greeting.IsCompleted && Clock.Awake - start <= timeoutsec)
                 yield return null;
             if (greeting.IsCompletedSuccessfully)
                 safe = greeting.Result;
@@ -361,7 +361,7 @@ public partial class TcpNetClientAsync : Component
         connectCorutine = null;
         if (result == TcpResult.OK)
         {
-            lastRecvPacketTimeSec = Clock.Real;
+            lastRecvPacketTimeSec = Clock.Awake;
             connectState = ConnectState.Connected;
         }
         else
