@@ -4,6 +4,7 @@ using Gantry;
 using K.HTTP;
 using K.Network;
 using RuneClash.HomeServer;
+using RuneClash.Net;
 
 namespace RuneClash.Tests;
 
@@ -58,6 +59,30 @@ public sealed class PlayedElsewhereTests : ServerTest
         Assert.Equal(battle, Room.gameId);
     }
 
+    /// <summary>All else answers him, only the way to his battle is closed.</summary>
+    [Fact]
+    public void Who_comes_back_and_misses_his_battle_twice_gets_to_his_lobby()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        LiveStart.Search();
+        Await(static () => Room.IsExistRoom && MainSystem.GameMain.IsMulti);
+        MainSystem.Restart();
+        for (int attempt = 0; attempt < 2; attempt++)
+        {
+            Await(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+            ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+            Await(static () =>
+            {
+                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = "127.0.0.1", port = 1, name = "nowhere" }] });
+                return MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>();
+            });
+            Read("ERR_CONNECT_FAIL");
+        }
+        Await(static () => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>());
+    }
+
     /// <summary>The server is heard in time only by who lives no faster than it does.</summary>
     private static void Await(Func<bool> isSo)
     {
@@ -78,11 +103,13 @@ public sealed class PlayedElsewhereTests : ServerTest
         Await(() => isElsewhere);
     }
 
-    private static void ReadIt()
+    private static void ReadIt() => Read("PLAYED_ELSEWHERE");
+
+    private static void Read(string key)
     {
         Await(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Steps(90);
-        Assert.Equal(StringTable.Get("PLAYED_ELSEWHERE"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Assert.Equal(StringTable.Get(key), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
         Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
     }
 }

@@ -6,6 +6,9 @@ namespace RuneClash.App;
 // A battle that ran when the game was last closed goes on.
 public sealed partial class SceneTitle
 {
+    /// <summary>The last battle to which the player didn't get through.</summary>
+    private static long missedBattle;
+
     public static void OnPvpReJoinMatchingFailed()
     {
         MainSystem.MainUINotLoad = false;
@@ -31,7 +34,21 @@ public sealed partial class SceneTitle
         NetworkClientForGame battle = MainSystem.NetClientForGame_;
         battle.Init();
         battle.onMatchingFail = static _ => OnPvpReJoinMatchingFailed();
-        // the battle goes on, and who signs in once more finds it: in the lobby he would have lost it
-        battle.ConnectToServer(MainSystem.userData.gameRoom.pvpServerId, () => battle.ReJoin(mode), MainSystem.Restart);
+        UserData.GameRoomInfo room = MainSystem.userData.gameRoom;
+        // by the time that he has read of it the room is forgotten
+        long battleId = room.gameId;
+        battle.ConnectToServer(room.pvpServerId, () => battle.ReJoin(mode), () => Miss(battleId));
+    }
+
+    /// <summary>The battle goes on, and who signs in once more finds it: in the lobby he would have lost it. But when he misses it again, only that leads on.</summary>
+    private static void Miss(long battleId)
+    {
+        if (missedBattle == battleId)
+        {
+            OnPvpReJoinMatchingFailed();
+            return;
+        }
+        missedBattle = battleId;
+        MainSystem.Restart();
     }
 }
