@@ -152,6 +152,26 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void Whom_a_dropped_spell_will_reach_shines_until_it_strikes_and_nobody_else_does()
+    {
+        Open();
+        Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2206, 0, 1);
+        Unit enemy = UnitStage.Add("oak-squire", Player.EnemyTeam, 3, 5), other = UnitStage.Add("oak-squire", Player.EnemyTeam, 0, 0);
+        StepUntil(() => enemy.IsReady && other.IsReady);
+        Match.Simulator_.GameSpeed = 0.01f;
+
+        Drag(Cards[0], OnField(enemy.Position.x, enemy.Position.z));
+        Steps(5);
+
+        Assert.True(Shine(enemy) > 1);
+        Assert.Equal(1, Shine(other));
+        Match.Simulator_.GameSpeed = 1;
+        StepUntil(static () => SkillGuideManager.Instance!.GetActiveGuideList(-1).Count == 0);
+        Steps(30);
+        Assert.Equal(1, Shine(enemy));
+    }
+
+    [Fact]
     public void The_end_of_the_battle_takes_the_card_out_of_the_players_hand()
     {
         GameHandCard card = Open();

@@ -308,7 +308,7 @@ public sealed class GamePreviewManager : Component
         if (!root.IsAlive())
             return;
         foreach (PreviewObject preview in figures)
-            preview.ObjTransform?.SetParent(root, keepPlace: false);
+            preview.StandBelow(root);
         root.Position = position;
     }
 

@@ -37,10 +37,19 @@ public sealed class PreviewObject
                 objTransform = view.Transform;
                 initPos = view.Transform.LocalPosition;
                 unit.Actor!.Material_CharacterPreview(MainSystem.ConfigColor.previewAlpha);
-                ShowGuides(view, parent);
+                ShowGuides(view);
             }
         }
-        ObjTransform?.SetParent(parent, keepPlace: false);
+        StandBelow(parent);
+    }
+
+    /// <summary>Whom it would reach is looked for from there.</summary>
+    public void StandBelow(Transform parent)
+    {
+        if (ObjTransform is not { } shown)
+            return;
+        shown.SetParent(parent, keepPlace: false);
+        Actor?.SkillGuide_?.SetPreviewRoot(parent);
     }
 
     public void ReturnObject()
@@ -76,11 +85,10 @@ public sealed class PreviewObject
         initPos = Vec3.Zero;
     }
 
-    private void ShowGuides(UnitActor view, Transform parent)
+    private void ShowGuides(UnitActor view)
     {
         if (view.SkillGuide_ is not { } guide || unit == null)
             return;
-        guide.SetPreviewRoot(parent);
         unit.UnitProp.GetSkillGuide(skill =>
         {
             // whom it would reach lights up
