@@ -171,6 +171,44 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(1, Shine(enemy));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_card_that_can_not_be_paid_after_all_leaves_nothing_on_the_field(bool hasWaited)
+    {
+        Open();
+        Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2406, 0, 1);
+        GameHandCard card = Cards[0];
+        if (hasWaited)
+            Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
+        Drag(card, Place);
+        StepUntil(static () => Player.PacketCostGauge > 0);
+        Player.ConsumeCost(Player.CostGauge);
+        StepUntil(static () => Player.PacketCostGauge == 0);
+        Steps(2);
+
+        Assert.Empty(SkillGuideManager.Instance!.GetActiveGuideList(-1));
+        Assert.All(FiguresOf(card.slotUniqueId), Assert.Null);
+        AssertAtHome(card);
+    }
+
+    [Fact]
+    public void A_card_that_has_waited_for_its_mana_stays_in_its_place_when_the_next_begins_to_wait()
+    {
+        GameHandCard first = Open(), second = Cards[1];
+        int slot = first.slotUniqueId;
+        Player.ConsumeCost(Player.CostGauge - first.Cost + 0.5f);
+        Drag(first, Place);
+        Vec3 before = FiguresOf(slot)[0]!.Position;
+        StepUntil(static () => Player.PacketCostGauge > 0);
+        Player.AddCost(second.Cost - 0.5f);
+
+        Drag(second, Beside);
+
+        Assert.Same(second, Hand.ReserveGameCard);
+        Assert.Equal(before, FiguresOf(slot)[0]!.Position);
+    }
+
     [Fact]
     public void The_end_of_the_battle_takes_the_card_out_of_the_players_hand()
     {
@@ -212,6 +250,9 @@ public sealed class HandTests : PlayedBattle
         StepUntil(static () => Cards.Length == 4);
         return Cards[0];
     }
+
+    /// <summary>What is seen of the card's figures before its units are there.</summary>
+    private static Transform?[] FiguresOf(int slot) => [.. (Hand.previewMan!.GetPreviewObjectList(slot) ?? []).Select(static figure => figure.ObjTransform)];
 
     private static float Shine(Unit unit) => unit.GetActor()!.Model!.Below<MeshView>(true)!.Materials[0].GetFloat(Material.PropertyId("_DiffuseRampIntensity"));
 

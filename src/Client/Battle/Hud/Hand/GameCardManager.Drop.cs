@@ -193,7 +193,7 @@ public sealed partial class GameCardManager
         if (previewMan.IsAlive())
         {
             waitdropPos = previewMan.GetReservePostion() with { Y = GroundY };
-            previewMan.ShowUseCost(card, waitdropPos);
+            previewMan.ReserveObj_Wait(card, waitdropPos);
         }
         card.OnUseCard();
     }

@@ -143,6 +143,7 @@ public sealed partial class GameCardManager
     {
         onEvent_ExtraCardUnSelect();
         ShowExtraCard();
+        previewMan.OrNone()?.WaitObj_Hide(slotId);
     }
 
     private void OnEvent_UseExtraCard(GameCardDataManager cards, int slotId)

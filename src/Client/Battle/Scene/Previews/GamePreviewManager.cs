@@ -18,7 +18,10 @@ public sealed class GamePreviewManager : Component
     private readonly Dictionary<int, List<PreviewObject>> waitPreviewUnitList = [];
     private List<PreviewObject> selectPreviewUnitList = [];
     private List<PreviewObject> reserveUnitList = [];
-    private Transform?[] waitUnitRoot = [];
+
+    /// <summary>One for each slot: a card may be dropped while another still waits.</summary>
+    private readonly Dictionary<int, Transform> waitUnitRoot = [];
+
     private Transform? selectPreviewUnitRoot, reserveUnitRoot;
     private UnitPreviewHud? costPanel;
     private string useCostEffect_ObjectPoolPath = "";
@@ -41,12 +44,6 @@ public sealed class GamePreviewManager : Component
         {
             selectPreviewUnitRoot = scene.CreateGameObject($"PreviewRoot_{userId}");
             reserveUnitRoot = scene.CreateGameObject($"ReserveRoot_{userId}");
-            if (Match.UserManager_.FindUser(userId) is { } owner)
-            {
-                waitUnitRoot = new Transform?[owner.Deck.UnitCardList.Count + 1];
-                for (int i = 0; i < waitUnitRoot.Length; i++)
-                    waitUnitRoot[i] = scene.CreateGameObject($"WaitRoot_{userId}_{i}");
-            }
             MakeCostPanel(userId);
         }
         dropGrid = dropGrid.OrNone() ?? scene?.dropGrid.OrNone();
@@ -83,9 +80,9 @@ public sealed class GamePreviewManager : Component
         foreach (int slot in new List<int>(previewCacheTable.Keys))
             RemovePreviewObjectList(slot, true);
         waitPreviewUnitList.Clear();
-        foreach (Transform? root in waitUnitRoot)
+        foreach (Transform root in waitUnitRoot.Values)
             Engine.DestroyNow(root);
-        waitUnitRoot = [];
+        waitUnitRoot.Clear();
         Engine.DestroyNow(selectPreviewUnitRoot);
         Engine.DestroyNow(reserveUnitRoot);
         Engine.DestroyNow(selectPreviewUnitHudObj);
@@ -165,12 +162,16 @@ public sealed class GamePreviewManager : Component
     /// <summary>The figures under the finger stay where the card was dropped until its units appear.</summary>
     public void CopyWaitPreviewObj(GameCard card, Vec3 position)
     {
-        if (isCreatePreviewUnit && TakeSelected(card) is { } figures && waitUnitRoot.Length > 0)
-        {
-            int slot = card.slotUniqueId;
-            Place(figures, waitUnitRoot[slot >= 0 && slot < waitUnitRoot.Length ? slot : waitUnitRoot.Length - 1], position);
-            waitPreviewUnitList.TryAdd(slot, figures);
-        }
+        if (isCreatePreviewUnit && TakeSelected(card) is { } figures)
+            LetWait(card, figures, position);
+        ShowUseCost(card, position);
+    }
+
+    /// <summary>The reserved card can be paid: its figures wait for their units, and the next card may be reserved.</summary>
+    public void ReserveObj_Wait(GameCard card, Vec3 position)
+    {
+        LetWait(card, reserveUnitList, position);
+        reserveUnitList = [];
         ShowUseCost(card, position);
     }
 
@@ -187,8 +188,13 @@ public sealed class GamePreviewManager : Component
 
     public void WaitObj_Hide(int slotUniqueId)
     {
-        foreach (PreviewObject preview in waitPreviewUnitList.GetValueOrDefault(slotUniqueId) ?? [])
+        if (!waitPreviewUnitList.Remove(slotUniqueId, out List<PreviewObject>? figures))
+            return;
+        foreach (PreviewObject preview in figures)
+        {
             preview.Hide();
+            preview.ReturnObject();
+        }
     }
 
     public void Show_HUD_AREA(bool isVisible)
@@ -301,6 +307,15 @@ public sealed class GamePreviewManager : Component
         isCreatePreviewUnit = false;
         costPanel.OrNone()?.Show(false);
         return LoadPreview(card, false);
+    }
+
+    private void LetWait(GameCard card, List<PreviewObject> figures, Vec3 position)
+    {
+        int slot = card.slotUniqueId;
+        if (!waitUnitRoot.TryGetValue(slot, out Transform? root) && SceneGame.Instance is { } scene)
+            waitUnitRoot.Add(slot, root = scene.CreateGameObject($"WaitRoot_{userID}_{slot}"));
+        Place(figures, root, position);
+        waitPreviewUnitList.TryAdd(slot, figures);
     }
 
     private static void Place(List<PreviewObject> figures, Transform? root, Vec3 position)
