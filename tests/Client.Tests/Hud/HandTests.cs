@@ -210,6 +210,19 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void Nothing_stands_on_the_field_for_a_card_that_was_dropped_as_the_battle_ended()
+    {
+        GameHandCard card = Open();
+        int slot = card.slotUniqueId;
+        Drag(card, Place);
+        Match.UnitManager_.UnitList.First(unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        Steps(5);
+
+        Assert.True(Match.IsGameOver);
+        Assert.All(FiguresOf(slot), Assert.Null);
+    }
+
+    [Fact]
     public void The_end_of_the_battle_takes_the_card_out_of_the_players_hand()
     {
         GameHandCard card = Open();

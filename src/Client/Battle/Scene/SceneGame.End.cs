@@ -20,6 +20,7 @@ public sealed partial class SceneGame
         inGameUI.OrNone()?.ReplayInGameUI_Init();
         topCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
         bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
+        bottomCardMgr.OrNone()?.previewMan.OrNone()?.WaitObj_HideAll();
         defeatType = type;
         lastDefeatUnit = lastDefeated;
         defeatUnitList = defeated ?? [];

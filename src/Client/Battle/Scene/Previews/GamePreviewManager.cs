@@ -197,6 +197,13 @@ public sealed class GamePreviewManager : Component
         }
     }
 
+    /// <summary>The battle is over: no unit comes any more.</summary>
+    public void WaitObj_HideAll()
+    {
+        foreach (int slot in new List<int>(waitPreviewUnitList.Keys))
+            WaitObj_Hide(slot);
+    }
+
     public void Show_HUD_AREA(bool isVisible)
     {
         if (costPanel.IsAlive())
