@@ -223,6 +223,23 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void A_skill_is_no_longer_aimed_when_the_battle_is_over()
+    {
+        Open();
+        Drag(Hand.heraldCardUI!, Place);
+        StepUntil(static () => Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true } && Player.HrUnit is { IsReady: true });
+        Carry(Hand.heraldSkillCardUI!, Beside);
+        Unit herald = Player.HrUnit!;
+        int aimed = SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID;
+        Assert.NotNull(SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, aimed));
+
+        Match.UnitManager_.UnitList.First(unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        Steps(5);
+
+        Assert.Null(SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, aimed));
+    }
+
+    [Fact]
     public void The_end_of_the_battle_takes_the_card_out_of_the_players_hand()
     {
         GameHandCard card = Open();

@@ -148,6 +148,7 @@ public sealed partial class GameCardManager
             held.UpdatePreviewTransform(0);
             if (clear)
             {
+                held.OnDrag_InCardUI();
                 UnSelectCard(held);
                 ResetCardPress();
                 InitToolTip();
