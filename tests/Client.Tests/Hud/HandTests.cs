@@ -1,5 +1,6 @@
 using Gantry;
 using K.Logic;
+using K.NetworkPackets;
 using RuneClash.Battle;
 using Trellis;
 
@@ -273,10 +274,34 @@ public sealed class HandTests : PlayedBattle
         Assert.Empty(Complaints);
     }
 
-    /// <returns>The first card of a hand that has just been dealt.</returns>
-    private static GameHandCard Open()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_skill_that_acts_at_once_bars_the_hand_only_until_it_has_acted_or_comes_too_late(bool isLate)
     {
-        Begin(3);
+        Open("yarrow");
+        Drag(Hand.heraldCardUI!, Place);
+        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Drag(Hand.heraldSkillCardUI!, Beside);
+        Assert.Empty(Cards);
+
+        if (isLate)
+        {
+            GamePacket sent = Match.InputQueue_.packets_input.DataList.Single(static command => command.Type_ == GamePacket.Type.HrSkill);
+            Match.InputQueue_.packets_input.DataList.Remove(sent);
+            sent.eventTimeMs = 0;
+            Match.InputQueue_.Push(sent);
+        }
+        Steps(30);
+
+        Assert.Equal(4, Cards.Length);
+        Assert.Equal(!isLate, Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!.GetPlayed());
+    }
+
+    /// <returns>The first card of a hand that has just been dealt.</returns>
+    private static GameHandCard Open(string? herald = null)
+    {
+        Begin(3, herald: herald);
         StepUntil(static () => Cards.Length == 4);
         return Cards[0];
     }

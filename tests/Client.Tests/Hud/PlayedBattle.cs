@@ -20,11 +20,17 @@ public abstract class PlayedBattle : BattleTest
     protected static Unit[] Troops => [.. Match.UnitManager_.UnitList.Where(unit => unit.Team == Player.Team && unit is { IsDead: false } && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER)];
 
     /// <summary>From the hub to the first frame of play.</summary>
-    protected static void Begin(int seed, float speed = 1, enumDifficulty difficulty = enumDifficulty.BEGINNER)
+    /// <param name="herald">The player's; none = the seed's.</param>
+    protected static void Begin(int seed, float speed = 1, enumDifficulty difficulty = enumDifficulty.BEGINNER, string? herald = null)
     {
         MainSystem.Begin = () =>
         {
             AiBattle.Choose(difficulty, seed, speed);
+            if (herald != null)
+            {
+                MainSystem.Load_LogicMain();
+                AiBattle.ChooseHerald(herald);
+            }
             AiBattle.Start();
         };
         MainSystem.LoadMain();

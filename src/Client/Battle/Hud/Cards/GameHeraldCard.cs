@@ -218,6 +218,8 @@ public partial class GameHeraldCard : GameCard
         {
             HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
             bSkillReserved = false;
+            // it may have been refused, or have come too late
+            HrSkillActive(false);
             if (HR_Unit is { IsDead: false })
                 CardManager?.ActiveHrCard(false);
         }

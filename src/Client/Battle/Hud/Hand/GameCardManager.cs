@@ -178,8 +178,12 @@ public sealed partial class GameCardManager : Component
 
     public void OnAfter_ConsumeSkillPoint(SkillProperty? skill)
     {
-        if (skill != null)
-            heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
+        if (skill == null)
+            return;
+        heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
+        // it acts at once: nobody reserves it
+        if (HR_Unit?.UnitProp.INSTANT_HR_SKILL_ID == skill.SKILL_ID)
+            CheckSoundEvent(enumSoundEvent.heraldSkillUse);
     }
 
     public Transform? GetFirstHandDeckTransform() => cardUIList.Length > 0 ? cardUIList[0].OrNone()?.Transform : null;
