@@ -51,4 +51,17 @@ public sealed class MessageTests : PlayedBattle
 
         Assert.False(alerts.summonAlertRight!.targetTransform!.Obj.OwnActive);
     }
+
+    [Fact]
+    public void No_clock_runs_on_the_field_for_units_that_come_no_more()
+    {
+        Begin(3);
+        SummonNotificationManager.Instance!.ShowSummonTimer(1.5f, true, default);
+        SummonTimer clock = Scene.inGameUI!.Obj.All<SummonTimer>().Single();
+        Match.Rule_.ForceSetGameOver(enumGameResult.BlueWin);
+
+        Steps(2);
+
+        Assert.False(clock.Obj.Active);
+    }
 }

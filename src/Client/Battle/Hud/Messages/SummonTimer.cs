@@ -63,6 +63,13 @@ public sealed class SummonTimer : Component
     protected override void HookFrame()
     {
         FollowCamera();
+        // nobody comes any more
+        if (timerState != TimerSequence.End && MainSystem.GameMain.IsGameOver)
+        {
+            timerState = TimerSequence.End;
+            HideTimer();
+            return;
+        }
         if (timerState == TimerSequence.BeginTimer)
         {
             pastTimeSec += Clock.Delta;
