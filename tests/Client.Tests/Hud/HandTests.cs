@@ -240,6 +240,27 @@ public sealed class HandTests : PlayedBattle
         Assert.Null(SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, aimed));
     }
 
+    [Theory]
+    [InlineData("maud", true)]
+    [InlineData("brask", false)]
+    public void Whom_a_skill_reaches_that_spreads_from_the_Herald_lights_up_while_it_is_aimed(string herald, bool isForAllies)
+    {
+        Open(herald);
+        Drag(Hand.heraldCardUI!, Place);
+        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        K.Vector3 here = Player.HrUnit!.Position;
+        Unit reached = UnitStage.Add("oak-squire", isForAllies ? Player.Team : Player.EnemyTeam, here.x + 2, here.z);
+        Unit other = UnitStage.Add("oak-squire", Player.EnemyTeam, here.x - 2, here.z);
+        StepUntil(() => reached.IsReady && other.IsReady);
+        Match.Simulator_.GameSpeed = 0.01f;
+
+        Carry(Hand.heraldSkillCardUI!, OnField(reached.Position.x, reached.Position.z));
+        Steps(2);
+
+        Assert.True(Shine(reached) > 1);
+        Assert.Equal(1, Shine(other));
+    }
+
     [Fact]
     public void The_end_of_the_battle_takes_the_card_out_of_the_players_hand()
     {
