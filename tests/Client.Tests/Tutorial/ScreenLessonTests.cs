@@ -144,6 +144,32 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
+    /// <summary>A road that he has not gone is shown to him again.</summary>
+    [Fact]
+    public void Who_goes_elsewhere_while_the_lobby_teaches_is_taught_there_and_then_goes_on_with_the_lobby()
+    {
+        ComeHome();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), '$.tutorials[#]', json('{\"id\":2}'))");
+        (int Lesson, Action Go)[] ways = [(5, static () => SceneLobby.ShowShopUI()), (6, GUIOutgameModeSystem.OpenArena), (7, LookForTeam), (0, SceneLobby.ShowDeckEditorUI), (0, static () => SceneLobby.ShowLumenPassUI())];
+        foreach ((int taught, Action go) in ways)
+        {
+            Until(static () => Lesson == 10 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
+            Assert.False(Player.IsCleardTutorial(10));
+            go();
+            Until(() => Lesson == taught && (taught == 0 || PopupTutorial.Shown is { _tutorialText.OwnActive: true }));
+            SceneLobby.ShowMainUI();
+        }
+        Until(static () => Lesson == 10);
+        Assert.False(Player.IsCleardTutorial(10));
+
+        static void LookForTeam()
+        {
+            GUITeam.Open();
+            Until(static () => GUITeam.Shown != null && Lesson == 0);
+            GUITeam.Shown!.Team_Search!.Show([new() { tag = "LAMP", name = "Lanterns" }]);
+        }
+    }
+
     /// <summary>Until he has raised a card or has heard all of it.</summary>
     [Fact]
     public void Who_looks_at_something_else_first_is_taught_that_and_then_how_a_card_is_raised()

@@ -9,7 +9,9 @@ public sealed class Notice_CheckTutorial : NoticeBase
 
     public override void Begin()
     {
-        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_MainUI_BeforeToast);
+        // elsewhere it would point at what isn't there; the lobby posts it anew when he is back
+        if (MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial() is GUIWindow_MainUI)
+            Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_MainUI_BeforeToast);
         SetComplete(true);
     }
 }
