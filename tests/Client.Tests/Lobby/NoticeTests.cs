@@ -6,8 +6,10 @@ public sealed class NoticeTests
 {
     private static List<string> told = [];
 
-    private sealed class Note(string name, enumNoticePriority priority, bool endsAtOnce = true, enumNoticeType type = enumNoticeType.None) : NoticeBase
+    private sealed class Note(string name, enumNoticePriority priority, bool endsAtOnce = true, enumNoticeType type = enumNoticeType.None, bool canWait = true) : NoticeBase
     {
+        public override bool CanWait => canWait;
+
         public override enumNoticePriority GetPriority() => priority;
 
         public override enumNoticeType GetNoticeType() => type;
@@ -79,6 +81,27 @@ public sealed class NoticeTests
         Assert.Equal(["quest", "/quest"], told);
         Run();
         Assert.Equal(["quest", "/quest", "mail", "/mail"], told);
+    }
+
+    /// <summary>Whoever has found an opponent is told the rest when he is back.</summary>
+    [Fact]
+    public void Before_a_battle_comes_only_what_cannot_wait()
+    {
+        NoticeManager.Instance.AddPopup(new Note("gift", enumNoticePriority.Popup_Attendance));
+        NoticeManager.Instance.AddPopup(new Note("friend", enumNoticePriority.Toast_FriendlyMatch, canWait: false));
+        MainSystem.userData.gameRoom.gameId = 7;
+        try
+        {
+            Run();
+            Run();
+            Assert.Equal(["friend", "/friend"], told);
+        }
+        finally
+        {
+            MainSystem.userData.ClearGameRoomInfo();
+        }
+        Run();
+        Assert.Equal(["friend", "/friend", "gift", "/gift"], told);
     }
 
     [Fact]

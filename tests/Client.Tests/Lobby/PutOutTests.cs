@@ -1,4 +1,5 @@
 using K.HTTP;
+using RuneClash.HomeServer;
 using RuneClash.Net;
 using RuneClash.Tests.Live;
 using RuneClash.Tutorial;
@@ -9,6 +10,15 @@ namespace RuneClash.Tests.Lobby;
 public sealed class PutOutTests : ServerTest
 {
     private const int SwapLesson = 8;
+
+    private protected override void Prepare(HomeSettings settings) => settings.opponentWait = 60;
+
+    private sealed class News : NoticeBase
+    {
+        public override enumNoticePriority GetPriority() => enumNoticePriority.Review;
+
+        public override void Begin() => MainSystem.ShowPopupOk("How do you like it?", () => SetComplete(true));
+    }
 
     /// <param name="isGuest">He came from his team's room, and goes back there.</param>
     [Theory]
@@ -37,6 +47,29 @@ public sealed class PutOutTests : ServerTest
         BackToLobby();
         Steps(60);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+    }
+
+    /// <summary>Neither that nor the lobby's news lies over the way back; only somebody who sits there and waits for him comes between.</summary>
+    [Fact]
+    public void Who_looks_for_an_opponent_reads_it_when_he_gives_up()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Join("Lanterns");
+        MainUI.Shown!.OnClick_Battle();
+        Until(static () => MainSystem.NetClientForMatch_.IsConnected);
+        PutOut();
+        NoticeManager.Instance.Add<News>();
+        FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Wren", 77));
+        Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
+        Steps(30);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+
+        MainUI.Shown.OnClick_MatchCancel();
+        MainSystem.Instance!.toast!.friendlyMatchToast!.OnRejectResponse();
+        ReadOf("Lanterns");
+        ReadOf("How do you like it?");
     }
 
     [Fact]

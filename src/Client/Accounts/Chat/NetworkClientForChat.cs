@@ -219,7 +219,7 @@ public sealed class NetworkClientForChat
         {
             user.ClearTeamInfo();
             LostTeam lost = new(uid, team.name, KServerTime.GetTime());
-            if (MainSystem.IsGame || MainSystem.SceneChanging)
+            if (MainSystem.IsGame || MainSystem.SceneChanging || MainSystem.NetClientForMatch_.IsConnected)
                 user.NoteLostTeam(lost);
             else
                 lost.Tell(null);

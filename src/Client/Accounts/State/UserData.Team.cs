@@ -58,7 +58,7 @@ public sealed partial class UserData
         News.TellTeamLeft();
     }
 
-    /// <summary>Nobody reads in a battle: the lobby tells it.</summary>
+    /// <summary>Nobody reads in a battle, or while he looks for one: the lobby tells it.</summary>
     public void NoteLostTeam(LostTeam lost) => lostTeam = lost;
 
     /// <summary>Asked for a second time, it is told already. Who sits in a team again need not be told.</summary>

@@ -50,6 +50,7 @@ public sealed partial class MainUI
         ActiveLobbyCollider(true);
         MainSystem.LogManager.SendLog_MatchingCancel((int)(battleProduce?.GetBattleWaitTime() ?? 0));
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+        TellLostTeam();
         NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
     }
 

@@ -69,8 +69,7 @@ public sealed partial class MainUI
         TellRankChange();
         bool isNewSeason = TellNewRankSeason();
         TellNewTeamMission();
-        if (User.TakeLostTeam() is { } lost)
-            NoticeManager.Instance.AddIfNotExist<Notice_LostTeam>().SetData(lost);
+        TellLostTeam();
         // what the last battle brought belongs to a season that is over
         if (isNewSeason)
             Notice_LastReward.Forget();
@@ -138,6 +137,12 @@ public sealed partial class MainUI
     {
         if (!MainSystem.GameMain.IsTutorial && !MainSystem.NetClientForMatch_.IsConnected && User.PlayerTeam != null && (User.NewTeamMissionSeason || User.TeamMissionReward))
             NoticeManager.Instance.AddIfNotExist<Notice_TeamMissionNewSeason>();
+    }
+
+    private static void TellLostTeam()
+    {
+        if (User.TakeLostTeam() is { } lost)
+            NoticeManager.Instance.AddIfNotExist<Notice_LostTeam>().SetData(lost);
     }
 
     /// <summary>Gains that belong to no gauge any more are not shown later.</summary>

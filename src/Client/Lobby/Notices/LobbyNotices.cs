@@ -73,6 +73,9 @@ public sealed class Notice_LumenTV : NoticeBase
 /// <summary>Invitations to friendly matches, one after the other.</summary>
 public sealed class Notice_FriendlyMatch : NoticeBase
 {
+    /// <summary>Somebody sits there and waits, and it may be better than whom the player looks for.</summary>
+    public override bool CanWait => false;
+
     public override enumNoticePriority GetPriority() => enumNoticePriority.Toast_FriendlyMatch;
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Toast_FriendlyMatch;

@@ -5,6 +5,9 @@ public abstract class NoticeBase
 {
     private bool isDone;
 
+    /// <summary>Nothing lies over the search for an opponent that can be told after it.</summary>
+    public virtual bool CanWait => true;
+
     /// <summary>The queue goes on after a pause.</summary>
     public virtual void OnEnable() { }
 

@@ -13,6 +13,10 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     /// <summary>The one that is shown counts too.</summary>
     public int PopupCount => notices.Count;
 
+    /// <summary>An opponent is sought from the lobby, the arena or the team's tables, or the battle with him is on its way.</summary>
+    private static bool IsFighting => MainSystem.userData.gameRoom.IsExistRoom || TeamHelper.isMatching || MainUI.Shown is { battleProduce.isMatching: true }
+        || (MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching());
+
     private NoticeBase? Running => shown?.IsComplete() == false ? shown : null;
 
     /// <summary>Whoever posts it fills it afterwards: it does not begin within this call.</summary>
@@ -47,7 +51,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         notice.End();
     }
 
-    public NoticeBase? GetNextPopup() => notices.Count > 0 ? notices[0] : null;
+    public NoticeBase? GetNextPopup() => IsFighting ? notices.Find(static notice => !notice.CanWait) : notices.FirstOrDefault();
 
     public void OnUpdate()
     {

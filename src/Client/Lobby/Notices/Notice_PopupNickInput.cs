@@ -6,6 +6,9 @@ public sealed class Notice_PopupNickInput : NoticeBase
     private bool isNickChange;
     private Action? succFunc, closeFunc;
 
+    /// <summary>He has asked for it.</summary>
+    public override bool CanWait => !isNickChange;
+
     /// <param name="succFunc">The name is taken.</param>
     /// <param name="closeFunc">The notice is over.</param>
     public void SetData(bool isNickChange, Action? succFunc, Action? closeFunc) =>
