@@ -61,6 +61,25 @@ public sealed class LessonScriptTests : ScreenTest
         lesson.Clear();
     }
 
+    [Fact]
+    public void A_lesson_about_a_page_is_seen_there_alone_and_the_next_page_has_its_own()
+    {
+        TeamDemos.SwapLesson();
+        Steps(120);
+        GUITeam_Main team = GUITeam.Shown!.Team_Main!;
+        Assert.Equal((8, true), Seen());
+        team.OnClick_Chat();
+        Steps(2);
+        Assert.Equal((8, false), Seen());
+
+        LessonWindowDemos.Forget(9);
+        team.OnClick_TeamShop();
+        Steps(60);
+        Assert.Equal((9, true), Seen());
+
+        static (int Lesson, bool IsSeen) Seen() => (TutorialManager.Instance!.CurrentTutorialId, PopupTutorial.Shown is { owner: { } window } && window.Obj.Get<Trellis.Panel>()!.alpha > 0);
+    }
+
     private void Enter()
     {
         LobbyDemos.Lobby();

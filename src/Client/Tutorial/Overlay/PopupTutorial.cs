@@ -30,6 +30,9 @@ public sealed class PopupTutorial : GUIWindowBase
     /// <summary>Places the finger and the sentence anew: what they belong to may still be on its way.</summary>
     private Action? followWithFinger, followWithText;
 
+    /// <summary>Another page of the window lies where it was.</summary>
+    private bool isGone;
+
     [Flags]
     public enum TutorialUIType
     {
@@ -159,18 +162,23 @@ public sealed class PopupTutorial : GUIWindowBase
 
     protected override void HookFrame()
     {
+        isGone = false;
         if (_finger is { OwnActive: true })
             followWithFinger?.Invoke();
         if (_tutorialText is { OwnActive: true })
             followWithText?.Invoke();
+        if (owner.OrNone()?.Obj.Get<Panel>() is { } panel)
+            panel.alpha = isGone ? 0 : 1;
     }
 
-    private static void Follow(ref Action? follow, SceneObject target, Action place)
+    private void Follow(ref Action? follow, SceneObject target, Action place)
     {
         follow = () =>
         {
-            if (target.IsAlive())
-                place();
+            if (!target.IsAlive())
+                return;
+            isGone |= !target.Active;
+            place();
         };
         follow();
     }
