@@ -121,7 +121,7 @@ public static class TableRules
     [
         .. GoodsRules.TextKeys,
         ("card", "CARD_NAME_ID"), ("card", "CARD_TOOLTIP"), ("card", "CARD_DESC"), ("card", "CARD_FLAVOR_TEXT"), ("unit", "UNIT_NAME"),
-        ("map", "MAP_NAME"), ("map", "MAP_DESC"), ("skill", "SKILL_NAME"), ("skill", "HR_SKILL_NAME"), ("skill", "SKILL_DESC"),
+        ("map", "MAP_NAME"), ("map", "MAP_DESC"), ("skill", "SKILL_NAME"), ("skill", "HR_SKILL_NAME"), ("skill", "SKILL_DESC"), ("skill", "SKILL_TOOLTIP_DESC"),
         ("tutorial", "LOADING_DESC"), ("tutorial_script", "TEXT"), ("training", "TRAINING_NAME"), ("training", "TRAINING_TAB_NAME"), ("training", "TRAINING_GOAL_DESC"), ("training", "TRAINING_FAIL_DESC"),
         ("training", "TRAINING_START_TITLE"), ("training", "TRAINING_START_DESC"), ("training", "TRAINING_SUCCESS_END_DESC"), ("training", "TRAINING_FAIL_END_DESC"),
     ];

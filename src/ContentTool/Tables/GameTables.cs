@@ -24,6 +24,7 @@ public sealed class GameTables : IContentKind
         AddTowerPictures(tables["unit"]);
         AddHighlights(tables["skill"]);
         AddReaches(tables["skill"], tables["ability"]);
+        AddTexts(tables["skill"]);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
@@ -63,6 +64,22 @@ public sealed class GameTables : IContentKind
                 continue;
             skill[shown] = skill["ABILITY_ID1"];
             skill[shape] = ability.Int("APPLY_SHAPE") == (int)enumApplyShape.Sector ? "1" : "0";
+        }
+    }
+
+    /// <summary>A Herald's skill lies in the hand as a card, and tells there what his page tells.</summary>
+    private static void AddTexts(Sheet skills)
+    {
+        string[] descriptions = ["SKILL_DESC", "SKILL_TOOLTIP_DESC"];
+        foreach (string column in (string[])["SKILL_NAME", .. descriptions])
+            skills.Add(column, "");
+        foreach (Sheet.Row skill in skills.Rows)
+        {
+            if (skill.Int("HRSKILL_COST") == 0)
+                continue;
+            skill["SKILL_NAME"] = "HERALD_SKILL_" + skill["SKILL_ID"];
+            foreach (string column in descriptions)
+                skill[column] = "HERALD_SKILL_DESC_" + skill["SKILL_ID"];
         }
     }
 

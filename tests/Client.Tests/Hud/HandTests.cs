@@ -295,6 +295,17 @@ public sealed class HandTests : PlayedBattle
         Assert.Empty(Complaints);
     }
 
+    [Fact]
+    public void The_Heralds_skill_tells_what_it_does_like_each_card()
+    {
+        HudDemos.SkillTold();
+
+        GameCardToolTip told = Hand.tooltip!;
+        Assert.True(told.Obj.Active);
+        Assert.Equal("Dragon’s Breath", told.cardName!.text);
+        Assert.StartsWith("Breathes fire", told.cardDesc!.text);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -157,6 +157,16 @@ public static class HudDemos
         Move(Field + new Vec2(120, 60));
     }
 
+    /// <summary>The Herald's skill tells what it does, as each card.</summary>
+    [Demo]
+    public static void SkillTold()
+    {
+        Herald();
+        Feed.Move(Finger.PlaceOf(Hand.heraldSkillCardUI!.Obj));
+        Feed.Press();
+        Run(50);
+    }
+
     /// <summary>The opponent has played a spell, which no figure tells of.</summary>
     [Demo]
     public static void Played()
