@@ -15,7 +15,7 @@ internal sealed class SignalRule(UnitLook look)
 
     private readonly JsonArray effects = [], sounds = [], shakes = [], treads = [];
 
-    internal const int FollowPosition = 2;
+    private const int FollowPosition = 2;
 
     internal enum Priority { SummonHerald = 3, Summon, SkillHerald, Skill, AttackHerald, Attack, DieHerald, Die, RunHerald, Run }
 
@@ -42,6 +42,9 @@ internal sealed class SignalRule(UnitLook look)
                     break;
                 case "die":
                     Die();
+                    break;
+                case "charged":
+                    effects.Add(EffectAround(action, $"charged-{look.Colour}"));
                     break;
                 case "hrskill" or "skill" when look.ClipOf(action) == "cast" || look.IsHerald:
                     Cast(action);
@@ -176,6 +179,14 @@ internal sealed class SignalRule(UnitLook look)
         if (node != null)
             (signal["followType"], signal["followNode"]) = (AtNode, node);
         effects.Add(signal);
+    }
+
+    /// <summary>Goes along with the unit, in its size.</summary>
+    internal static JsonObject EffectAround(string track, string name)
+    {
+        JsonObject effect = EffectAt(track, 0, name);
+        (effect["followType"], effect["allow_FX_SCALE"]) = (FollowPosition, true);
+        return effect;
     }
 
     internal static JsonObject EffectAt(string action, int frame, string effect, int target = AtSelf, bool outlives = false) => new()

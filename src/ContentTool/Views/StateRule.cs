@@ -91,26 +91,19 @@ internal static class StateRule
     {
         JsonArray actions = SignalRule.ListOf(signals, "actionList"), effects = SignalRule.ListOf(signals, "signalList_effect"), sounds = SignalRule.ListOf(signals, "signalList_sound"), tints = SignalRule.ListOf(signals, "signalList_custom");
         actions.Add(new JsonObject { ["actionName"] = HeraldSkill, ["totalFrame"] = Frames });
-        effects.Add(EffectAround(HeraldSkill, "cast-white"));
+        effects.Add(SignalRule.EffectAround(HeraldSkill, "cast-white"));
         foreach (Sheet.Row row in abilities.Rows)
         {
             if ((SignOf(row) ?? TickSigns.GetValueOrDefault(KindOf(row))) is not { } sign)
                 continue;
             string name = NameOf(row);
             actions.Add(new JsonObject { ["actionName"] = name, ["totalFrame"] = Frames });
-            effects.Add(EffectAround(name, sign.Effect));
+            effects.Add(SignalRule.EffectAround(name, sign.Effect));
             if (sign.Sound != null)
                 sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill));
             if (sign.Tint is { } tint)
                 tints.Add(new JsonObject { ["signalType"] = CustomSignal, ["aniName"] = name, ["frame"] = 0, ["customType"] = BodyColour, ["param1"] = tint.Red, ["param2"] = tint.Green, ["param3"] = tint.Blue });
         }
-    }
-
-    private static JsonObject EffectAround(string track, string name)
-    {
-        JsonObject effect = SignalRule.EffectAt(track, 0, name);
-        (effect["followType"], effect["allow_FX_SCALE"]) = (SignalRule.FollowPosition, true);
-        return effect;
     }
 
     private static enumAbility KindOf(Sheet.Row ability) => (enumAbility)ability.Int("ABILITY_TYPE");

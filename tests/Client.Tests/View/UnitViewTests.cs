@@ -266,6 +266,28 @@ public sealed class UnitViewTests : ScreenTest
         Assert.False(ring.IsVisible);
     }
 
+    [Fact]
+    public void A_ram_is_under_steam_from_the_end_of_its_run_up_to_its_great_blow()
+    {
+        Unit ram = Add("rivet-ram", enumTeam.Blue, 0, -8);
+        Add("glazing-booth", enumTeam.Red, 0, 4);
+        SkillCharge charge = ram.SkillCtrl.Charge!;
+        Steps(60);
+        Assert.False(charge.IsCharged || IsUnderSteam());
+
+        Steps(60);
+        Assert.True(charge.IsCharged && IsUnderSteam());
+        for (int i = 0; charge.IsCharged; i++)
+        {
+            Assert.True(i < 1200, "it never struck");
+            Steps(1);
+        }
+        Steps(30);
+        Assert.False(IsUnderSteam());
+
+        static bool IsUnderSteam() => Engine.FindAll<FX>().Any(static fx => fx.SignalData?.PrefabPath == "fx/charged-red");
+    }
+
     private static Unit Add(string model, enumTeam team = enumTeam.Blue, float x = 0, float z = 0)
     {
         Unit unit = UnitStage.Add(model, team, x, z);

@@ -151,6 +151,14 @@ internal static class UnitDemo
         Shown(UnitStage.Add("oak-squire", enumTeam.Red, 0, 1));
     }
 
+    /// <summary>Who has run far enough for his great blow is under steam.</summary>
+    [Demo]
+    public static void Charged()
+    {
+        UnitStage.Open(34, 0, hasTowers: true);
+        Shown(UnitStage.Add("rivet-ram", enumTeam.Blue, 0, -10));
+    }
+
     /// <summary>Grass, water and hot ground answer each step in their own way; the ground of the fourth lane does not.</summary>
     [Demo]
     public static void Steps()
