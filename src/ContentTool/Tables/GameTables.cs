@@ -25,6 +25,7 @@ public sealed class GameTables : IContentKind
         AddHighlights(tables["skill"]);
         AddReaches(tables["skill"], tables["ability"]);
         AddTexts(tables["skill"]);
+        AddClocks(tables["unit"], tables["skill"]);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
         Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
@@ -81,6 +82,22 @@ public sealed class GameTables : IContentKind
             foreach (string column in descriptions)
                 skill[column] = "HERALD_SKILL_DESC_" + skill["SKILL_ID"];
         }
+    }
+
+    /// <summary>Over who does something every so many seconds, whoever stands before him, a gauge shows how long it takes.</summary>
+    private static void AddClocks(Sheet units, Sheet skills)
+    {
+        const float longest = 60;
+        units.Add("TIMER_SKILL", "0");
+        units.Add("TIMER_TYPE", "0");
+        foreach (Sheet.Row unit in units.Rows)
+            for (enumTimerSkill place = enumTimerSkill.SKILL_ID4; place >= enumTimerSkill.SKILL_ID1; place--)
+                if (skills.Find(unit.Int(place.ToString())) is { } skill && skill.Int("SKILL_TYPE") == (int)enumSkillType.Passive
+                    && skill["MOTION_ID"] != "" && skill.Int("CONDITION_GROUP_ID") == 0 && skill.Number("COOLTIME") is > 0 and <= longest)
+                {
+                    unit.Set("TIMER_SKILL", (int)place);
+                    unit.Set("TIMER_TYPE", (int)enumTimerType.COOLTIME);
+                }
     }
 
     public IEnumerable<Product> Products(string contentFolder)

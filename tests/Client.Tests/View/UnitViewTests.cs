@@ -288,6 +288,22 @@ public sealed class UnitViewTests : ScreenTest
         static bool IsUnderSteam() => Engine.FindAll<FX>().Any(static fx => fx.SignalData?.PrefabPath == "fx/charged-red");
     }
 
+    [Theory]
+    [InlineData("candle-cellar", true)]
+    [InlineData("furnace-regent", true)]
+    [InlineData("glazing-booth", false)]
+    [InlineData("oak-squire", false)]
+    public void Who_acts_by_the_clock_shows_how_long_it_takes(string model, bool hasClock)
+    {
+        Unit unit = Add(model);
+        Steps(60);
+        UISprite gauge = unit.GetActor()!.Hud!.spr_skillWaitingGauge!;
+        Assert.Equal(hasClock, gauge.Obj.Active);
+        float left = gauge.fillAmount;
+        Steps(10);
+        Assert.Equal(hasClock, gauge.fillAmount < left);
+    }
+
     private static Unit Add(string model, enumTeam team = enumTeam.Blue, float x = 0, float z = 0)
     {
         Unit unit = UnitStage.Add(model, team, x, z);

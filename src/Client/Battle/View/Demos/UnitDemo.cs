@@ -159,6 +159,16 @@ internal static class UnitDemo
         Shown(UnitStage.Add("rivet-ram", enumTeam.Blue, 0, -10));
     }
 
+    /// <summary>Over who does something by the clock stands how long it takes.</summary>
+    [Demo]
+    public static void Clocks()
+    {
+        UnitStage.Open(34, 0);
+        string[] models = ["candle-cellar", "slag-mortar", "grandmother-carillon", "furnace-regent"];
+        for (int i = 0; i < models.Length; i++)
+            Shown(UnitStage.Add(models[i], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, 0, i * 4 - 6));
+    }
+
     /// <summary>Grass, water and hot ground answer each step in their own way; the ground of the fourth lane does not.</summary>
     [Demo]
     public static void Steps()
