@@ -306,6 +306,14 @@ public sealed class HandTests : PlayedBattle
         Assert.StartsWith("Breathes fire", told.cardDesc!.text);
     }
 
+    [Fact]
+    public void The_crown_of_a_fallen_tower_is_counted_at_the_Heralds_card()
+    {
+        HudDemos.Crowned();
+        Assert.Equal(2, Player.Royalty);
+        Assert.True(Hand.hrCardGainEffectLabel!.Playing());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -101,6 +101,15 @@ public static class HudDemos
         Run(8);
     }
 
+    /// <summary>A tower has fallen: its crown arrives at the Herald's card, who may come once more.</summary>
+    [Demo]
+    public static void Crowned()
+    {
+        Begin();
+        MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.Team != Player.Team && unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER && !unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        Run(44);
+    }
+
     /// <summary>A skill that works where figures stand must be seen among them.</summary>
     [Demo]
     public static void SkillInACrowd()
