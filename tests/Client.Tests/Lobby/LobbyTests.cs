@@ -33,6 +33,19 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void The_first_gift_on_the_road_of_ranks_calls_until_it_is_taken()
+    {
+        LobbyDemos.FirstGift();
+        Steps(Arrival);
+        SceneObject call = MainUI.Shown!.rankGague!.rewardFristEffectObj!;
+        Assert.True(call.Active);
+
+        MainSystem.userData.PvpInfo!.lastRankPointReward = 10;
+        MainUI.Shown.Show();
+        Assert.False(call.Active);
+    }
+
+    [Fact]
     public void The_arrow_below_many_battles_of_friends_leads_to_the_last_one()
     {
         LobbyDemos.Lobby();

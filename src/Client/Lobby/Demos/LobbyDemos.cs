@@ -34,6 +34,16 @@ internal static class LobbyDemos
         lobby.Show();
     });
 
+    /// <summary>The first gift on the road of ranks was seen there and left.</summary>
+    [Demo]
+    public static void FirstGift() => Enter(static lobby =>
+    {
+        UserData player = MainSystem.userData;
+        (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
+        player.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
+        lobby.Show();
+    });
+
     /// <summary>While an opponent is sought.</summary>
     [Demo]
     public static void Searching() => Enter(static lobby =>
