@@ -9,6 +9,23 @@ public sealed class CardPreviewTests : ScreenTest
 {
     private const int Second = 30, Longest = 25 * Second;
 
+    /// <summary>Also before he is bought, and as he is dressed.</summary>
+    [Theory]
+    [InlineData(1401, 1401)]
+    [InlineData(1101, 1102)]
+    public void Who_reads_of_a_herald_can_see_him_at_work(int herald, int costume)
+    {
+        LobbyDemos.Lobby();
+        Steps(Second);
+        SceneLobby.ShowHRUpgradeInfoUI(herald, costume, enumPrevUIType.shop);
+        Steps(Second);
+        Tap("play");
+        Steps(5 * Second);
+
+        Assert.Contains(MainSystem.GameMain.UnitManager_.UnitList, unit => unit.UnitProp.UNIT_ID / 100 == costume);
+        Assert.Empty(Complaints);
+    }
+
     /// <summary>One after the other through the same window, as somebody does who looks through his cards.</summary>
     [Fact]
     public void Every_card_comes_onto_the_stage_and_its_play_ends()
