@@ -45,6 +45,19 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "popup_ui" });
     }
 
+    [Fact]
+    public void Each_letter_is_heard_that_the_field_takes()
+    {
+        SceneObject field = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/field")!);
+        Steps(5);
+        Finger.Tap(field);
+        Steps(60);
+        Assert.DoesNotContain("type", Playing());
+
+        Type("a");
+        Assert.Contains("type", Playing());
+    }
+
     [Theory]
     [InlineData("SeasonDemos.NewSeason", "season_start")]
     [InlineData("LobbyDemos.MasteryRise", "hr_levelup")]
@@ -53,6 +66,8 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [InlineData("ResultDemos.Fall", "rank_down")]
     [InlineData("PassDemos.Pass", "lumen_pass_entry")]
     [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue")]
+    [InlineData("ToastDemo.Invitation", "invite")]
+    [InlineData("HudDemos.Crowned", "royalty")]
     public void What_matters_has_a_sound_of_its_own(string demo, params string[] clips)
     {
         Demos.Find(demo)!();
@@ -60,10 +75,12 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         for (int i = 0; i < 30; i++)
         {
             Steps(1);
-            heard.UnionWith(Engine.FindAll<SoundSource>().Where(static source => source.IsPlaying).Select(static source => source.Clip!.Name));
+            heard.UnionWith(Playing());
         }
         Assert.Empty(clips.Except(heard));
     }
+
+    private static IEnumerable<string> Playing() => Engine.FindAll<SoundSource>().Where(static source => source is { IsPlaying: true, Clip: not null }).Select(static source => source.Clip!.Name);
 
     /// <summary>The clips that began to play within the time of a slow tap.</summary>
     private static string[] Tap(SceneObject control)
