@@ -16,6 +16,11 @@ public sealed class ShopTouchTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductPackage>());
         Tap("PopupShopProductPackage/frame/close");
         Steps(30);
+        Tap("ShopUI/day/offer/percent");
+        Steps(20);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductPackage>());
+        Tap("PopupShopProductPackage/frame/close");
+        Steps(30);
         Tap("ShopUI/package");
         Steps(30);
         Assert.Equal("A silver box", Rows("packages")[1].Below<UILabel>()!.text);
