@@ -23,6 +23,13 @@ public sealed class CardPreviewTests : ScreenTest
         Steps(5 * Second);
 
         Assert.Contains(MainSystem.GameMain.UnitManager_.UnitList, unit => unit.UnitProp.UNIT_ID / 100 == costume);
+        Tap("PopupCharPreviewSimulator/over/pause");
+        long then = MainSystem.GameMain.Simulator_.CurrentFrameCount;
+        Steps(Second);
+        Assert.Equal(then, MainSystem.GameMain.Simulator_.CurrentFrameCount);
+        Tap("PopupCharPreviewSimulator/over/resume");
+        Steps(Second);
+        Assert.True(MainSystem.GameMain.Simulator_.CurrentFrameCount > then);
         Assert.Empty(Complaints);
     }
 

@@ -21,7 +21,7 @@ public sealed class CharPreviewSimulatorUI : Component
     public CharPreviewSimulatorSlot[] phaseSlots = [];
     public Grid? phaseGrid;
     public Color basePhaseColor = Color.White, donePhaseColor = Color.From255(255, 214, 92);
-    public SceneObject? ZoomInBtn, ZoomOutBtn;
+    public SceneObject? ZoomInBtn, ZoomOutBtn, PauseBtn, ResumeBtn;
 
     private CardProperty? cardProp;
     private CardPreviewProperty? cardPreviewProp;
@@ -93,7 +93,12 @@ public sealed class CharPreviewSimulatorUI : Component
             PlayAction();
     }
 
-    public void SetPlayObjActive(bool isActive) => playObj.Show(isActive);
+    public void SetPlayObjActive(bool isActive)
+    {
+        playObj.Show(isActive);
+        if (isActive)
+            ShowPause(canPause: false, canResume: false);
+    }
 
     public void SetPlaylineRootActive(bool isActive)
     {
@@ -107,12 +112,14 @@ public sealed class CharPreviewSimulatorUI : Component
         (message, subMessage) = ("", "");
         ShowMessage();
         previewTexture.Show(false);
+        ShowPause(canPause: false, canResume: false);
     }
 
     public void DoneLoading()
     {
         previewTexture.Show(true);
         previewLoading.Show(false);
+        ShowPause(canPause: true, canResume: false);
     }
 
     public void TimeLineEnd() => SetPlayObjActive(true);
@@ -173,11 +180,20 @@ public sealed class CharPreviewSimulatorUI : Component
         ShowZoom(isNear: false);
     }
 
+    /// <summary>Time to read, or to look round.</summary>
     [TrellisEventHandler]
-    public void Pause() => Stage?.Pause();
+    public void Pause()
+    {
+        Stage?.Pause();
+        ShowPause(canPause: false, canResume: true);
+    }
 
     [TrellisEventHandler]
-    public void Resume() => Stage?.Resume();
+    public void Resume()
+    {
+        Stage?.Resume();
+        ShowPause(canPause: true, canResume: false);
+    }
 
     private IEnumerator LoadStage(bool autoPlay)
     {
@@ -247,6 +263,12 @@ public sealed class CharPreviewSimulatorUI : Component
     {
         msglabel.Write(message);
         submsglabel.Write(subMessage);
+    }
+
+    private void ShowPause(bool canPause, bool canResume)
+    {
+        PauseBtn.Show(canPause);
+        ResumeBtn.Show(canResume);
     }
 
     private void ShowZoom(bool isNear)
