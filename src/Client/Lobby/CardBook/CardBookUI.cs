@@ -90,7 +90,6 @@ public sealed class CardBookUI : GUIWindowBase
         filterPopup.Show(true);
     }
 
-    [TrellisEventHandler]
     public void OffFilterPopup()
     {
         TrellisExtensions.RemovePressDelegate(CheckPress);

@@ -50,7 +50,6 @@ public sealed class GUIChallenge : GUIWindowBase
         RefreshUI();
     }
 
-    [TrellisEventHandler]
     public void OnGoToList()
     {
         if (IsListMode())

@@ -41,7 +41,6 @@ public sealed partial class MainUI
     }
 
     /// <summary>A match that is made can't be taken back.</summary>
-    [TrellisEventHandler]
     public void OnClick_MatchCancel()
     {
         if (User.gameRoom.gameId != -1)

@@ -36,7 +36,6 @@ public sealed partial class GUIModeSystemSlot
         match.ConnectGameStart(sought, (enumGameMode)info.gameRule, User.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(sought)));
     }
 
-    [TrellisEventHandler]
     public void OnClick_CancelEntrance()
     {
         if (!IsTouch() || User.gameRoom.IsExistRoom)

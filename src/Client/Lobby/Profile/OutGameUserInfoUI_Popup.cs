@@ -160,7 +160,6 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Friend() => Open(UserInfoUIWindows.Friend);
 
-    [TrellisEventHandler]
     public void OnClick_PlayerIconChange()
     {
         if (IsOwn)

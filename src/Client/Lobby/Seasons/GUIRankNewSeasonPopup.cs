@@ -48,7 +48,6 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
         Play(Ani_BG_StartName, () => isMoving = false);
     }
 
-    [TrellisEventHandler]
     public override bool onBack()
     {
         if (!isMoving)

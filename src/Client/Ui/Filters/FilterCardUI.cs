@@ -35,7 +35,6 @@ public class FilterCardUI : Component
                 slot.Set(isOn);
     }
 
-    [TrellisEventHandler]
     public void OnSelectFilterSlot(SceneObject? filterSlot)
     {
         if (filterSlot.OrNone()?.Get<UIButtonSwitch>() is { } tapped && slotList.IndexOf(tapped) is >= 0 and var index)

@@ -58,7 +58,6 @@ public class GUIFoldOut : Component
         TrellisExtensions.AddClickDelegate(CheckEventClick, true);
     }
 
-    [TrellisEventHandler]
     public void HideFoldOut()
     {
         TrellisExtensions.RemoveClickDelegate(CheckEventClick, false, true);

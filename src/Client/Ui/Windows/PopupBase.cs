@@ -42,7 +42,6 @@ public class PopupBase : Component
         Obj.SetActive(true);
     }
 
-    [TrellisEventHandler]
     public virtual void ClosePopup()
     {
         if (!isOpen)
