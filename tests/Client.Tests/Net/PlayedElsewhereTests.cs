@@ -53,8 +53,7 @@ public sealed class PlayedElsewhereTests : ServerTest
         long battle = Room.gameId;
         SignInElsewhere();
         ReadIt();
-        Await(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        SignIn();
         Await(static () => SceneGame.Instance is { IsPlayingGame: true });
         Assert.Equal(battle, Room.gameId);
     }
@@ -69,18 +68,31 @@ public sealed class PlayedElsewhereTests : ServerTest
         LiveStart.Search();
         Await(static () => Room.IsExistRoom && MainSystem.GameMain.IsMulti);
         MainSystem.Restart();
-        for (int attempt = 0; attempt < 2; attempt++)
-        {
-            Await(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
-            ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
-            Await(static () =>
-            {
-                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = "127.0.0.1", port = 1, name = "nowhere" }] });
-                return MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>();
-            });
-            Read("ERR_CONNECT_FAIL");
-        }
+        Miss();
+        SignIn();
+        Await(static () => SceneGame.Instance is { IsPlayingGame: true });
+        // he got through, so this is the first time again
+        MainSystem.Restart();
+        Miss();
+        Miss();
         Await(static () => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>());
+    }
+
+    private static void SignIn()
+    {
+        Await(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+    }
+
+    private static void Miss()
+    {
+        SignIn();
+        Await(static () =>
+        {
+            TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = "127.0.0.1", port = 1, name = "nowhere" }] });
+            return MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>();
+        });
+        Read("ERR_CONNECT_FAIL");
     }
 
     /// <summary>The server is heard in time only by who lives no faster than it does.</summary>

@@ -6,7 +6,7 @@ namespace RuneClash.App;
 // A battle that ran when the game was last closed goes on.
 public sealed partial class SceneTitle
 {
-    /// <summary>The last battle to which the player didn't get through.</summary>
+    /// <summary>The battle to which the player didn't get through the last time.</summary>
     private static long missedBattle;
 
     public static void OnPvpReJoinMatchingFailed()
@@ -37,7 +37,11 @@ public sealed partial class SceneTitle
         UserData.GameRoomInfo room = MainSystem.userData.gameRoom;
         // by the time that he has read of it the room is forgotten
         long battleId = room.gameId;
-        battle.ConnectToServer(room.pvpServerId, () => battle.ReJoin(mode), () => Miss(battleId));
+        battle.ConnectToServer(room.pvpServerId, () =>
+        {
+            missedBattle = 0;
+            battle.ReJoin(mode);
+        }, () => Miss(battleId));
     }
 
     /// <summary>The battle goes on, and who signs in once more finds it: in the lobby he would have lost it. But when he misses it again, only that leads on.</summary>
