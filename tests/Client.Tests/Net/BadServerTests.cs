@@ -99,6 +99,23 @@ public sealed class BadServerTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_waits_before_the_title_for_what_the_last_scene_still_asked()
+    {
+        using ManualResetEventSlim isOver = new();
+        answers.Enqueue(() =>
+        {
+            isOver.Wait(5000);
+            return null;
+        });
+        MainSystem.Restart();
+        Client.send<RefreshResponse>(new RefreshRequest());
+        Until(() => !heard.IsEmpty && MainSystem.SceneBase_ is SceneLogo);
+        Steps(3);
+        Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
+        isOver.Set();
+    }
+
+    [Fact]
     public void A_failure_can_be_answered_while_a_screen_covers_the_loading()
     {
         // its picture comes from the tables

@@ -57,6 +57,8 @@ public partial class Client : Component
     public void Clear()
     {
         EndRoutines();
+        if (requestQueue.HasIndicatorRequest)
+            MainSystem.ShowLoading(false);
         requestQueue.Clear();
     }
 
