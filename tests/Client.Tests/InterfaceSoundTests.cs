@@ -45,10 +45,14 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "popup_ui" });
     }
 
-    [Fact]
-    public void Each_letter_is_heard_that_the_field_takes()
+    /// <summary>What the game itself writes there is not.</summary>
+    [Theory]
+    [InlineData("field")]
+    [InlineData("field_name")]
+    public void Each_letter_is_heard_that_the_field_takes(string layout)
     {
-        SceneObject field = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/field")!);
+        SceneObject field = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/" + layout)!);
+        field.Get<InputField>()!.value = "b";
         Steps(5);
         Finger.Tap(field);
         Steps(60);

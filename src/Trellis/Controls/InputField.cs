@@ -39,6 +39,9 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     public HandlerList onChange = new();
     public HandlerList onOk = new();
 
+    /// <summary>The player has changed the text, not the game.</summary>
+    public HandlerList onType = new();
+
     protected string mValue = "";
 
     /// <summary>While the player types.</summary>
@@ -257,8 +260,10 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         bool changes = text != mValue;
         mValue = text;
         UpdateLabel();
-        if (changes)
-            RunChange();
+        if (!changes)
+            return;
+        Tell(onType);
+        RunChange();
     }
 
     private void Tell(HandlerList handlers)
