@@ -11,4 +11,8 @@ public sealed partial class MainSystem
     /// </summary>
     public static bool IsBattleComing => SceneChanging || IsGame || userData.gameRoom.IsExistRoom || MadeLoading is { LeadsOn: true }
         || HttpClient?.HasRequestInQueue(enumCmd.replaydownload) == true || (wasCreated && GUIMgr.IsShow<GUIWindow_Draft>());
+
+    /// <summary>An opponent is sought, from the lobby, the arena or the team's tables.</summary>
+    public static bool IsSearching => TeamHelper.isMatching || (wasCreated && (GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching()
+        || GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching()));
 }

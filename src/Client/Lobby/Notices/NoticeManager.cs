@@ -13,9 +13,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     /// <summary>The one that is shown counts too.</summary>
     public int PopupCount => notices.Count;
 
-    /// <summary>An opponent is sought from the lobby, the arena or the team's tables, or the battle with him is on its way.</summary>
-    private static bool IsFighting => MainSystem.userData.gameRoom.IsExistRoom || TeamHelper.isMatching || MainUI.Shown is { battleProduce.isMatching: true }
-        || (MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching());
+    /// <summary>An opponent is sought, or the battle with him is on its way.</summary>
+    private static bool IsFighting => MainSystem.userData.gameRoom.IsExistRoom || MainSystem.IsSearching;
 
     private NoticeBase? Running => shown?.IsComplete() == false ? shown : null;
 
