@@ -53,15 +53,16 @@ public sealed class GameTables : IContentKind
                 skill[column] = "1";
     }
 
-    /// <summary>As long as an aura lasts, the ground shows how far it reaches, and whose it is.</summary>
+    /// <summary>As long as an aura lasts, the ground shows how far it reaches, and whose it is. The ring of one that reaches over half the board would lie over all the others.</summary>
     private static void AddReaches(Sheet skills, Sheet abilities)
     {
+        const float widest = 5;
         const string shown = "GUIDE_USEGUIDE_ABILITY_ID", shape = "GUIDE_USEGUIDE_INDEX";
         skills.Add(shown, "0");
         skills.Add(shape, "0");
         foreach (Sheet.Row skill in skills.Rows)
         {
-            if (skill.Int("AURA_DURATION") == 0 || abilities.Find(skill.Int("ABILITY_ID1")) is not { } ability)
+            if (skill.Int("AURA_DURATION") == 0 || abilities.Find(skill.Int("ABILITY_ID1")) is not { } ability || ability.Number("APPLY_RADIUS") > widest)
                 continue;
             skill[shown] = skill["ABILITY_ID1"];
             skill[shape] = ability.Int("APPLY_SHAPE") == (int)enumApplyShape.Sector ? "1" : "0";

@@ -138,7 +138,7 @@ internal static class UnitDemo
     public static void Auras()
     {
         UnitStage.Open(50, hasTowers: true);
-        foreach ((string model, enumTeam team, float x, float z) in (ReadOnlySpan<(string, enumTeam, float, float)>)[("kettle-drummer", enumTeam.Blue, -5, -7), ("glazing-booth", enumTeam.Blue, 4, -8), ("grandmother-carillon", enumTeam.Red, -4, 7), ("crooked-signpost", enumTeam.Red, 4, 7)])
+        foreach ((string model, enumTeam team, float x, float z) in (ReadOnlySpan<(string, enumTeam, float, float)>)[("kettle-drummer", enumTeam.Blue, -5, -7), ("glazing-booth", enumTeam.Blue, 4, -8), ("grandmother-carillon", enumTeam.Red, -4, 7)])
             Shown(UnitStage.Add(model, team, x, z));
     }
 
