@@ -82,7 +82,7 @@ public sealed partial class DB_OutGame
     public CardPortraitProperty? FindCardPortrait(int cardId) => cardPortrait.GetValueOrDefault(cardId);
 
     /// <summary>Of a Herald in the look that he wears.</summary>
-    public CardPortraitProperty? FindCardPortrait(int cardBaseId, int skinId) => FindCardPortrait(DB.Instance.GetHRSkinProperty(skinId)?.REPLACE_CARD_ID ?? cardBaseId);
+    public CardPortraitProperty? FindCardPortrait(int cardBaseId, int skinId) => FindCardPortrait(DB.Instance.FindCardIDBySkin(skinId, cardBaseId));
 
     public HrSchedulerProperty? FindHrSchedulerProp(int hrBaseId) => hrSchedulerTable.GetValueOrDefault(hrBaseId);
 

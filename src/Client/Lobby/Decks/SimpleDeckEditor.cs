@@ -266,7 +266,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     private void HRCardRefresh()
     {
         int skin = CurDeck is { hrId: > 0 } deck ? GetHrSkinID(deck.hrId) : 0;
-        hrCardProp = DB.Instance.FindCardProperty(DB.Instance.GetHRSkinProperty(skin)?.REPLACE_CARD_ID ?? CurDeck?.hrId ?? 0);
+        hrCardProp = DB.Instance.FindCardProperty(DB.Instance.FindCardIDBySkin(skin, CurDeck?.hrId ?? 0));
         if (Obj_HrCard.IsAlive())
             CardPicture.Show(Obj_HrCard, hrCardProp);
         Label_HrName.Write(DB_OutGame.Instance.FindCardPortrait(CurDeck?.hrId ?? 0, skin) is { } portrait ? StringTable.Get(portrait.HR_NAME) : "");

@@ -125,7 +125,7 @@ public sealed class HrEditorUI : GUIWindowBase
     [TrellisEventHandler]
     public void OnPreview()
     {
-        int card = DB.Instance.GetHRSkinProperty(selectHrSkinId)?.REPLACE_CARD_ID ?? selectHrCardId;
+        int card = DB.Instance.FindCardIDBySkin(selectHrSkinId, selectHrCardId);
         MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(card));
     }
 

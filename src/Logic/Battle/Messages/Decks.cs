@@ -34,12 +34,7 @@ public class Card : SimpleDeckSlot
 
     public bool IsEmpty() => cardBaseId == 0;
 
-    public int GetCardId()
-    {
-        if (skinId < 1)
-            return cardBaseId;
-        return DB.Instance.GetHRSkinProperty(skinId)?.REPLACE_CARD_ID ?? cardBaseId;
-    }
+    public int GetCardId() => skinId < 1 ? cardBaseId : DB.Instance.FindCardIDBySkin(skinId, cardBaseId);
 
     public int GetMasteryPoint() => masteryPoint;
 }

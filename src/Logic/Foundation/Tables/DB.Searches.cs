@@ -61,6 +61,9 @@ public partial class DB
         return GetHRSkinPropertyList(card.CARD_BASE_ID)?.Find(skin => skin.REPLACE_CARD_ID == cardId)?.SKIN_ID ?? 0;
     }
 
+    /// <summary>The card that shows a Herald in that look.</summary>
+    public int FindCardIDBySkin(int skinId, int hrBaseId) => GetHRSkinProperty(skinId)?.REPLACE_CARD_ID ?? hrBaseId;
+
     public int GetDefaultHrSkinId(int hrBaseId) => hrBaseId;
 
     public TutorialDialogueProperty? FindTutorialDialogueProperty(int id) => null;

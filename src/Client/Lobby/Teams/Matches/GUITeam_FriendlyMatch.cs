@@ -154,7 +154,7 @@ public sealed class GUITeam_FriendlyMatch : Component
         if (Herald is not { } herald)
             return;
         if (m_HrCard.IsAlive())
-            CardPicture.Show(m_HrCard, DB.Instance.FindCardProperty(DB.Instance.GetHRSkinProperty(User.GetSkinId(herald.CARD_ID))?.REPLACE_CARD_ID ?? 0) ?? herald);
+            CardPicture.Show(m_HrCard, DB.Instance.FindCardProperty(DB.Instance.FindCardIDBySkin(User.GetSkinId(herald.CARD_ID), herald.CARD_ID)));
         Pictures.ShowColor(Spr_HrColorMark, herald.CARD_COLOR);
         Label_HrName.Say(herald.CARD_NAME_ID);
     }
