@@ -31,12 +31,17 @@ public sealed class MessageTests : PlayedBattle
     public void A_touch_on_the_rank_explains_its_points()
     {
         HudDemos.Softened();
-        SceneObject tip = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!.rankPointToolTipeRoot!;
-        Assert.False(tip.Active);
+        InGameEndUI_TowerDestory result = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
+        // what is told of a softened loss lies in the same place
+        Assert.Equal((false, true), Notes());
 
         Tap("rank/icon");
+        Assert.Equal((true, false), Notes());
 
-        Assert.True(tip.Active);
+        Tap("rank/softened");
+        Assert.Equal((false, true), Notes());
+
+        (bool, bool) Notes() => (result.rankPointToolTipeRoot!.Active, result.rankPoint_MasteryBenefitTooltip!.Active);
     }
 
     [Fact]

@@ -73,10 +73,10 @@ public sealed partial class InGameEndUI_TowerDestory
     public void OnClickHrMastery() => Toggle(hrMasteryToolTipeRoot);
 
     [TrellisEventHandler]
-    public void OnClickRankPoint() => Toggle(rankPointToolTipeRoot);
+    public void OnClickRankPoint() => Toggle(rankPointToolTipeRoot, rankPoint_MasteryBenefitTooltip);
 
     [TrellisEventHandler]
-    public void OnClickMasteryBenefit() => Toggle(rankPoint_MasteryBenefitTooltip);
+    public void OnClickMasteryBenefit() => Toggle(rankPoint_MasteryBenefitTooltip, rankPointToolTipeRoot);
 
     private void Spread()
     {
@@ -309,7 +309,12 @@ public sealed partial class InGameEndUI_TowerDestory
 
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
 
-    private static void Toggle(SceneObject? note) => note.Show(note is { OwnActive: false });
+    /// <param name="neighbour">Lies in the same place.</param>
+    private static void Toggle(SceneObject? note, SceneObject? neighbour = null)
+    {
+        neighbour.Show(false);
+        note.Show(note is { OwnActive: false });
+    }
 
     private static void Draw(UISprite? sprite, string atlas, string image)
     {
