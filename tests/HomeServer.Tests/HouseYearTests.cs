@@ -265,6 +265,9 @@ public sealed class HouseYearTests : ServerTest
         // at most one has to get up for him
         Assert.InRange(met.Distinct().Count(guest => !Guests.IsAtHome(guest.user.uid, evening)), 0, 1);
         Assert.True(met.Distinct().Count() > 1);
+        // each shows the rank that his own points bring, although his towers are no higher than the player's
+        MatchMaker maker = new(Server.Api.Accounts, () => evening);
+        Assert.All(Enumerable.Range(0, 20).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player), static guest => Assert.Equal(Ranks.Of(guest.point)!.ID, guest.rankReal));
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
         // the only one who comes in the morning does not sit there each time
         Assert.True(Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening + (15 * 3600))).Distinct().Count() > 1);

@@ -86,7 +86,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             team = (int)enumTeam.Red,
             tier = DB.Instance.FindTierRankProperty(rank)?.TIER_ID ?? 1,
             rank = rank,
-            rankReal = rank,
+            rankReal = guest.pvp.seasonRank,
             point = guest.pvp.seasonPoint,
             topPoint = guest.pvp.seasonTopPoint,
             iconId = guest.user.iconId,
