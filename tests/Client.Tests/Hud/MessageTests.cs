@@ -45,6 +45,21 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
+    public void The_Herald_of_the_result_does_not_stand_on_a_message()
+    {
+        HudDemos.Lost();
+        SceneCamera eye = MainSystem.GUIMgr.Obj.All<VictorStand>().Single().Obj.All<SceneCamera>().Single();
+        Assert.True(eye.Enabled);
+
+        MainSystem.ShowPopupOk("The line is broken.");
+        Steps(2);
+        Assert.False(eye.Enabled);
+
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.onBack();
+        StepUntil(() => eye.Enabled);
+    }
+
+    [Fact]
     public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
     {
         Begin(3);

@@ -107,7 +107,7 @@ public abstract partial class BaseInGameEndUI
 
     private void ShowShared(bool exists)
     {
-        MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
+        MainSystem.ShowTopToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
         shareBtnObj.Show(false);
         ShowLikes(0);
         btnTable.OrNone()?.Reposition();

@@ -33,6 +33,9 @@ public sealed class VictorStand : Component
         AddEye();
     }
 
+    /// <summary>His camera draws after all windows: he would stand on the words of each that opens above his own.</summary>
+    protected override void HookFrame() => eye.OrNone()?.Enabled = MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
+
     private void AddEye()
     {
         if (eye.IsAlive() || MainSystem.uiCamera?.cachedCamera is not { } screen)
