@@ -338,6 +338,26 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(!isLate, Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!.GetPlayed());
     }
 
+    [Fact]
+    public void A_card_that_is_held_becomes_its_stronger_form_and_a_double_tap_takes_that_back()
+    {
+        Open();
+        Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2407, 0, 1);
+        GameHandCard card = Cards[0];
+        Finger.Press(card.Obj);
+        StepUntil(() => card.inGameCardData!.CardId == 2417);
+        Steps(3);
+        Feed.Release();
+        Steps(20);
+        Assert.Equal(2417, card.inGameCardData!.CardId);
+
+        Tap(card);
+        Assert.Equal(2417, card.inGameCardData!.CardId);
+        Tap(card);
+
+        Assert.Equal(2407, card.inGameCardData!.CardId);
+    }
+
     /// <returns>The first card of a hand that has just been dealt.</returns>
     private static GameHandCard Open(string? herald = null)
     {

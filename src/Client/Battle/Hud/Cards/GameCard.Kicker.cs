@@ -23,7 +23,7 @@ public partial class GameCard
     private readonly List<UIFxComponent> transformingUiFx = [];
     private bool transformingFx_Playing;
 
-    /// <summary>A second tap turns the card back.</summary>
+    /// <summary>A second tap turns the card back. It outlasts the touch, and each new one decides it anew.</summary>
     public bool isWaitPrevTransform { get; set; }
 
     public override void Refresh()
@@ -119,7 +119,6 @@ public partial class GameCard
         }
         foreach (FX fx in transformedFx)
             fx.Stop();
-        isWaitPrevTransform = false;
         transformEffectRoot.Show(false);
     }
 }
