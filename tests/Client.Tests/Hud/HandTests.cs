@@ -358,6 +358,25 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(2407, card.inGameCardData!.CardId);
     }
 
+    [Fact]
+    public void A_card_comes_back_plain_after_it_was_played_in_its_stronger_form()
+    {
+        Open();
+        Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2407, 0, 1);
+        GameHandCard card = Cards[0];
+        int slot = card.slotUniqueId;
+        Finger.Press(card.Obj);
+        StepUntil(() => card.inGameCardData!.CardId == 2417);
+        Feed.Release();
+        StepUntil(static () => Player.CostGauge > 6);
+        float mana = Player.CostGauge;
+        Drag(card, Place);
+
+        StepUntil(static () => Troops.Length == 3);
+        Assert.True(Player.CostGauge < mana - 3);
+        Assert.Equal(2407, Player.Deck.GetCardWithUniqueId(slot)!.CardId);
+    }
+
     /// <returns>The first card of a hand that has just been dealt.</returns>
     private static GameHandCard Open(string? herald = null)
     {

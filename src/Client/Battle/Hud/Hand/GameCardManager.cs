@@ -193,17 +193,18 @@ public sealed partial class GameCardManager : Component
 
     public Transform? GetHrCardTransform() => heraldCardUI.OrNone()?.Transform;
 
-    /// <summary>Turns the deck's card into its stronger form.</summary>
+    /// <summary>The card's stronger form, for the hand alone: the command says what is played, and the deck's card stays plain for its next turn.</summary>
     public void ForceTransformTarget(int slotId, out UnitCardData? card)
     {
-        card = user?.Deck.GetCardWithUniqueId(slotId);
+        card = user?.Deck.GetCardWithUniqueId(slotId)?.Clone();
         card?.KickerTarget();
+        card?.SetEffectCost(GetGameCardInHand(slotId)?.inGameCardData?.EffectCost ?? 0);
     }
 
     public void ForceTransformPrev(int slotId, out UnitCardData? card)
     {
-        card = user?.Deck.GetCardWithUniqueId(slotId);
-        card?.KickerPrev();
+        card = user?.Deck.GetCardWithUniqueId(slotId)?.Clone();
+        card?.SetEffectCost(GetGameCardInHand(slotId)?.inGameCardData?.EffectCost ?? 0);
     }
 
     public void CheckSoundEvent(enumSoundEvent type)

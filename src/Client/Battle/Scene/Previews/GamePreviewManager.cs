@@ -228,7 +228,7 @@ public sealed class GamePreviewManager : Component
         if ((!Match.IsMulti || user.UserId == Match.MainUserId) && Obj.Active)
         {
             hideRoutineSlot = data.int1;
-            hideRoutine = RunRoutine(HideRoutine(user, data.int1, data.int3));
+            hideRoutine = RunRoutine(HideRoutine(user, data));
             return;
         }
         HideAll(data.int1);
@@ -334,15 +334,12 @@ public sealed class GamePreviewManager : Component
         root.Position = position;
     }
 
-    private IEnumerator HideRoutine(GameUser user, int slotUniqueId, int xManaCost)
+    private IEnumerator HideRoutine(GameUser user, GamePacket data)
     {
-        float delay = 0;
-        if (user.Deck.GetCardWithUniqueId(slotUniqueId) is { } card)
-        {
-            card.SetXManaCostnLevel(card.isCanXMana ? System.Math.Clamp(xManaCost - card.EffectCost, 0, K.Utils.ManaCost.Max) : 0, card.Level);
-            if (card.CardType != enumCardType.HERALD && card.UpgradeProp is UpGradeProperty upgrade)
-                delay = DB.Instance.FindFormationProperty(upgrade.FORMATION_ID)?.CREATE_DELAYTIME ?? 0;
-        }
+        int slotUniqueId = data.int1;
+        float delay = CardPlay.CardOf(data, user) is { CardType: not enumCardType.HERALD, UpgradeProp: UpGradeProperty upgrade }
+            ? DB.Instance.FindFormationProperty(upgrade.FORMATION_ID)?.CREATE_DELAYTIME ?? 0
+            : 0;
         // the card may be dragged again meanwhile
         PreviewObject[] figures = GetPreviewObjectList(slotUniqueId)?.ToArray() ?? [];
         // the unit itself is first seen a moment later
