@@ -377,6 +377,19 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(2407, Player.Deck.GetCardWithUniqueId(slot)!.CardId);
     }
 
+    [Fact]
+    public void Who_fights_again_in_the_same_place_is_greeted_and_shown_what_he_could_play_as_before()
+    {
+        Open();
+        ClipPlayer finger = Scene.ingameGuide!.Tween_Finger!;
+        StepUntil(() => finger.Obj.Active);
+
+        AiBattle.Again();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        Assert.NotNull(Scene.mapFxPlayer!.FindIntroCameraTM()!.Obj.Below<Particles>(true));
+        StepUntil(() => finger.Obj.Active);
+    }
+
     /// <returns>The first card of a hand that has just been dealt.</returns>
     private static GameHandCard Open(string? herald = null)
     {

@@ -79,6 +79,8 @@ public sealed class InGameGuide : Component
             return;
         Tween_Finger.Stop();
         Tween_Finger.Obj.SetActive(false);
+        // the next battle makes new cards, and the old ones go with all that hangs on them
+        Tween_Finger.Transform.SetParent(Transform, keepPlace: false);
         fxComponentFinger.OrNone()?.ForceDispose();
     }
 

@@ -21,9 +21,10 @@ public sealed class MapFxPlayer : Component
                 return;
         if (e != Events.StartIntro || !intro_camera_fx.IsAlive() || FindIntroCameraTM() is not { } camera)
             return;
-        intro_camera_fx.Transform.SetParent(camera, keepPlace: false);
-        ResetTransfrom(intro_camera_fx.Transform);
-        intro_camera_fx.SetActive(true);
+        // a copy, since it goes with this battle's map
+        SceneObject shown = Engine.Copy(intro_camera_fx, camera);
+        ResetTransfrom(shown.Transform);
+        shown.SetActive(true);
     }
 
     public Transform? FindIntroCameraTM() => FindMapRoot(MainSystem.GameMain.UserManager_.MyTeam)?.Obj.Below<SceneCamera>(true)?.Transform;
