@@ -36,12 +36,16 @@ public sealed class UnitViewTests : ScreenTest
         UnitActor view = first.GetActor()!;
         view.ChangeUpScaleRatio(2);
         view.MaterialCtrl.SetAlpha(0.4f);
+        view.Material_SetLock_SignalMaterial(true);
         view.OnHitDamge();
         view.DestoryUnit();
         UnitActor again = Add("oak-squire", enumTeam.Red).GetActor()!;
         Assert.Same(view, again);
         Assert.Equal((1f, 1f), (again.FinallyScale, again.MaterialCtrl.Alpha));
         Assert.All(again.Model!.All<MeshView>(), mesh => Assert.Equal(Side.Enemy, mesh.Side));
+        SignalCustom tint = new() { customType = enumSignalCustomType.MaterialColor };
+        again.MaterialCtrl.OnSignal(tint, true, enumSignalControllerType.Unit);
+        Assert.Same(tint, again.MaterialCtrl.LastAppliedSignalCustom());
     }
 
     [Fact]

@@ -47,7 +47,8 @@ public sealed partial class MaterialController : Component
         }
         foreach (RendererMaterial entry in rendererTable)
             entry.SetDefaultShader(ShaderManager.Instance.GetShader_Unit());
-        // the last unit of this view may have been hidden or half dissolved
+        // the last unit of this view may have been hidden or half dissolved, or have fallen and never got up again
+        lock_signalMaterial = false;
         ApplyShaderProperty_Float(Cutout, 0);
         SetAlpha(1);
     }
