@@ -129,7 +129,8 @@ public sealed partial class InGameUI
 
     public void Waiting_BattleUI_TimeLine()
     {
-        if (inGameUIProducePhase == ProducePhase.BattleUIShow && battleUIWaitingCount <= 0 && !isPlayingTimeLine())
+        // who was called away in the middle of the opening must not find the battle under way
+        if (inGameUIProducePhase == ProducePhase.BattleUIShow && battleUIWaitingCount <= 0 && !isPlayingTimeLine() && match?.Simulator_ is not { GameSpeed: 0 })
             OnBattleStartShow();
     }
 

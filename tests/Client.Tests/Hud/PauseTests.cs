@@ -1,0 +1,36 @@
+using Gantry;
+using K.Logic;
+using RuneClash.Battle;
+using RuneClash.Ui;
+using Xunit;
+
+namespace RuneClash.Tests.Hud;
+
+/// <summary>Who is called away finds his battle as he left it.</summary>
+public sealed class PauseTests : PlayedBattle
+{
+    [Theory]
+    [InlineData(InGameUI.ProducePhase.BattleUIShow, 10)]
+    [InlineData(InGameUI.ProducePhase.DuringBattle, 10)]
+    public void A_battle_whose_window_was_minimised_stands_still_until_the_player_goes_on(InGameUI.ProducePhase phase, int frames)
+    {
+        MainSystem.Begin = static () =>
+        {
+            AiBattle.Choose(enumDifficulty.BEGINNER, 3);
+            AiBattle.Start();
+        };
+        MainSystem.LoadMain();
+        StepUntil(() => SceneGame.Instance?.inGameUI is { } screen && screen.inGameUIProducePhase == phase && !MainSystem.IsLoadingActive());
+
+        Steps(frames);
+        Feed.Pause(true);
+        Steps(2);
+        Feed.Pause(false);
+        long time = Match.Simulator_.CurrentPlayTimeMs;
+        Steps(90);
+        Assert.Equal(time, Match.Simulator_.CurrentPlayTimeMs);
+
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
+        StepUntil(() => Match.Simulator_.CurrentPlayTimeMs > time + 500);
+    }
+}
