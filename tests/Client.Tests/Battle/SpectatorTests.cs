@@ -85,6 +85,22 @@ public sealed class SpectatorTests : BattleTest
         Assert.Equal([(10, 2)], told);
     }
 
+    [Fact]
+    public void A_lost_line_greys_the_battle_no_longer_than_until_it_is_decided()
+    {
+        Hear(seed: 5);
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        SceneObject alert = Scene.latency!.networkStateAlert!;
+        StepUntil(() => alert.Active);
+        Assert.Equal(0, GameCameraPostEffect.Instance!.colorCorrection!.Saturation);
+
+        GameUserInput.Instance!.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)CmdNo.gameover, JsonFields.ToJson(new GameOver())));
+        Steps(10);
+
+        Assert.False(alert.Active);
+        Assert.Equal(1, GameCameraPostEffect.Instance.colorCorrection.Saturation);
+    }
+
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);

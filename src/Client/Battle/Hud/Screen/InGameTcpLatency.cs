@@ -113,6 +113,11 @@ public sealed class InGameTcpLatency : Component
                 wasLost = isLost;
                 ShowNetworkStateAlert(stalled > limits.connectionFailIcon_ShowTimeMs);
             }
+            else
+            {
+                // nobody waits for a battle that is decided
+                ShowNetworkStateAlert(false);
+            }
             yield return Wait.Seconds(refreshDelay);
         }
     }
