@@ -35,4 +35,15 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.Equal(StringTable.GetFormat("TXT_BATTLE_END_WINNER", MainSystem.GameMain.UserManager_.TopUser!.NickName), end!.wordLabel!.text);
         Assert.False(end.reasonRoot!.Active);
     }
+
+    /// <summary>By then the mana has doubled, towers were hit and cards were played.</summary>
+    [Fact]
+    public void Who_comes_into_a_running_battle_is_not_told_what_is_over()
+    {
+        Watch(7, from: 200);
+
+        Assert.False(Scene.inGameUI!.inGameAlert!.Obj.Active);
+        Assert.False(Scene.inGameUI.inGameWarnning!.targetObj[0]!.Active);
+        Assert.False(SummonAlertManager.Instance!.summonAlertRight!.targetTransform!.Obj.OwnActive);
+    }
 }

@@ -137,7 +137,8 @@ public sealed partial class SceneGame
         if (gameEvent != enumGameEvent.EnemySubGuardianDeatroyed || user == null)
             return;
         RefreshRoyalty(GetGameCardMgr(user.Team));
-        AudioManager.PlayEtc2D(user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound, false);
+        if (!GameMain_.Simulator_.DoingSkipAhead)
+            AudioManager.PlayEtc2D(user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound, false);
     }
 
     public void RefreshRoyalty()

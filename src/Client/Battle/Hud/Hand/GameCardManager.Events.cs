@@ -164,7 +164,7 @@ public sealed partial class GameCardManager
     /// <summary>Only the opponent's cards are announced.</summary>
     private void OnEvent_SummonAlert(CardProperty card, BaseUpGradeProperty? upgrade)
     {
-        if (Match is not { } match || UserData.Option_SummonAlert == 0 || (match.PlayMode_ == enumPlayMode.Replay && !match.IsMulti)
+        if (Match is not { Simulator_.DoingSkipAhead: false } match || UserData.Option_SummonAlert == 0 || (match.PlayMode_ == enumPlayMode.Replay && !match.IsMulti)
             || TEAM == match.UserManager_.MyTeam || upgrade is { CARD_USE_NOTICE: 0 })
             return;
         int cost = card.CARD_TYPE != enumCardType.HERALD && upgrade is UpGradeProperty unit ? unit.X_MANA_COST : 0;

@@ -209,7 +209,7 @@ public sealed partial class GameCardManager : Component
 
     public void CheckSoundEvent(enumSoundEvent type)
     {
-        if (!Obj.Active)
+        if (!Obj.Active || Match is { Simulator_.DoingSkipAhead: true })
             return;
         foreach (CardMgrSoundEvent row in cardMgrSoundEventList)
         {

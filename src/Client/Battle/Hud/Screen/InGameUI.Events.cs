@@ -97,7 +97,7 @@ public sealed partial class InGameUI
 
     public void CheckSoundEvent(enumSoundEvent kind)
     {
-        if (!Obj.Active)
+        if (!Obj.Active || IsCatchingUp)
             return;
         foreach (InGameUIMgrSoundEvent row in inGameUISoundEventList)
             if (row.soundEventType == kind && row.audioClip.IsAlive() && !(row.onlyMyControlPlay && match is { IsCantControl: true }))
@@ -130,7 +130,7 @@ public sealed partial class InGameUI
 
     public void MyNexusHPWarnning()
     {
-        if (match is { IsObserve: false })
+        if (match is { IsObserve: false } && !IsCatchingUp)
             ShowInGameWarnning(hpWarnningFrameTime, null);
     }
 
@@ -192,7 +192,8 @@ public sealed partial class InGameUI
             return;
         bottomUserInfoUI?.OnScoreUnitDie(unit);
         topUserInfoUI?.OnScoreUnitDie(unit);
-        aiEmoticonSystem.OnScoreUnitDie(unit);
+        if (!IsCatchingUp)
+            aiEmoticonSystem.OnScoreUnitDie(unit);
     }
 
     public void AddTargetCircle(Unit unit)
@@ -214,7 +215,7 @@ public sealed partial class InGameUI
 
     public void OnAlertTargetCircle(Unit unit)
     {
-        if (targetCircles.Count > 0 && targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? circle))
+        if (targetCircles.Count > 0 && !IsCatchingUp && targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? circle))
             circle.OnAlert();
     }
 

@@ -78,6 +78,9 @@ public sealed partial class InGameUI : Component
 
     private GameRule? Rule => match?.Rule_;
 
+    /// <summary>The player comes back into his battle: what happened meanwhile is no news any more.</summary>
+    private bool IsCatchingUp => match is { Simulator_.DoingSkipAhead: true };
+
     public void ExcuteBeforePreload() { }
 
     public BaseInGameUserInfo? GetUserInfo(K.Logic.BT.BT_CardUseTarget whose) => whose switch
@@ -177,11 +180,19 @@ public sealed partial class InGameUI : Component
         match = null;
     }
 
-    public void ShowInGameMessage(InGameMessage.enumMessageType type) => inGameMessage.OrNone()?.AddInGameMessage(type);
+    public void ShowInGameMessage(InGameMessage.enumMessageType type)
+    {
+        if (!IsCatchingUp)
+            inGameMessage.OrNone()?.AddInGameMessage(type);
+    }
 
     public void UnShowInGameMessage() => inGameMessage.OrNone()?.CloseInGameMessage();
 
-    public void ShowInGameAlert(InGameAlert.enumAlertType type) => inGameAlert.OrNone()?.ShowInGameAlert(type);
+    public void ShowInGameAlert(InGameAlert.enumAlertType type)
+    {
+        if (!IsCatchingUp)
+            inGameAlert.OrNone()?.ShowInGameAlert(type);
+    }
 
     public void UnShowInGameAlert() => inGameAlert.OrNone()?.CloseInGameAlert();
 
