@@ -59,6 +59,26 @@ public sealed class MessageTests : PlayedBattle
         StepUntil(() => eye.Enabled);
     }
 
+    /// <summary>Some take one victory, some more.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void A_box_that_a_victory_has_filled_gets_its_mark(int needed, bool isFull)
+    {
+        HudDemos.Won();
+        InGameEndUI_TowerDestory end = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
+        MainSystem.userData.Parse_ResponseMatchReward([new() { id = 1, point = needed, boxGroupId = 2000001 }, new() { id = 2, point = 5, boxGroupId = 2000002 }]);
+        MainSystem.userData.SetPvpInfo(new());
+        MainSystem.userData.SetPvpInfo(new() { rewardWins = 1 });
+        Match.playMode = enumPlayMode.Multi;
+        end.SetPagePhase(InGameEndUI_TowerDestory.PagePhase.Reward);
+
+        Assert.True(end.inGameUIBoosterSlot!.Set());
+        Steps(30);
+
+        Assert.Equal(isFull, end.inGameUIBoosterSlot._checkAni!.Obj.Active);
+    }
+
     [Fact]
     public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
     {

@@ -7,9 +7,6 @@ namespace RuneClash.Battle;
 /// <summary>The box that the player fills with his wins: the points of this battle arrive one after the other.</summary>
 public sealed class InGameUIBoosterSlot : Component
 {
-    /// <summary>So many wins fill a box; each time its mark is set.</summary>
-    private const int WinsForMark = 3;
-
     public SceneObject? _rewardObj;
     public UILabel? _plusPointLabel;
     public UISprite? _boosterSprite;
@@ -86,7 +83,8 @@ public sealed class InGameUIBoosterSlot : Component
         }
         ShowPoint(filled, true);
         shownWins++;
-        if (shownWins % WinsForMark != 0 || !_checkAni.IsAlive())
+        // a full box gets its mark
+        if (shownWins < box.point || !_checkAni.IsAlive())
             return;
         _checkAni.Obj.SetActive(true);
         _checkAni.Rewind();
