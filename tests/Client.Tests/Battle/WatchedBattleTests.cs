@@ -36,6 +36,16 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.False(end.reasonRoot!.Active);
     }
 
+    [Fact]
+    public void Who_comes_too_late_sees_when_the_battle_ended()
+    {
+        Watch(9, from: 150);
+
+        Assert.True(MainSystem.GameMain.IsGameOver);
+        long left = MainSystem.GameMain.Rule_.BasicTimeMs - MainSystem.GameMain.Simulator_.CurrentPlayTimeMs;
+        Assert.Equal($"{left / 60_000:00}:{left / 1000 % 60:00}", Scene.inGameUI!.timeText!.text);
+    }
+
     /// <summary>By then the mana has doubled, towers were hit and cards were played.</summary>
     [Fact]
     public void Who_comes_into_a_running_battle_is_not_told_what_is_over()

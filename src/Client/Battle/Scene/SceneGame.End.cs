@@ -18,6 +18,7 @@ public sealed partial class SceneGame
             GameMain_.Simulator_.GameSpeed = 1;
         CameraManager.Instance.AddIgnoreSignalAll();
         inGameUI.OrNone()?.ReplayInGameUI_Init();
+        inGameUI.OrNone()?.StopClock();
         topCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
         bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
         bottomCardMgr.OrNone()?.previewMan.OrNone()?.WaitObj_HideAll();

@@ -261,7 +261,7 @@ public sealed partial class InGameUI : Component
     {
         if (match is not { Simulator_: { IsUpdatePaused: false } simulator, Rule_: { } rule })
             return;
-        long left = (isExtra ? rule.TotalTimeMs : rule.BasicTimeMs) - simulator.CurrentPlayTimeMs;
+        long left = TimeLeft(rule, simulator, isExtra);
         SetTimeText(left);
         int seconds = (int)(left / 1000), from = isExtra ? Config.INGAMECOUNTDOWN_EXTRATIME_SECONDAGO : Config.INGAMECOUNTDOWN_TIMEOVER_SECONDAGO;
         bool isCounting = inGameUIProducePhase is ProducePhase.BattleLeftTimeCountDown or ProducePhase.MoreBattleLeftTimeCountDown;
@@ -275,6 +275,18 @@ public sealed partial class InGameUI : Component
         else
             DefaultScoreEffectWarnning();
     }
+
+    /// <summary>The clock stands where the battle ended, also for who was on his way back to it.</summary>
+    public void StopClock()
+    {
+        if (match is not { Simulator_: { } simulator, Rule_: { } rule })
+            return;
+        SetTimeText(TimeLeft(rule, simulator, inGameUIProducePhase >= ProducePhase.MoreBattleStartShow));
+        ShowNext();
+    }
+
+    private static long TimeLeft(GameRule rule, GameSimulator simulator, bool isExtra) =>
+        (isExtra ? rule.TotalTimeMs : rule.BasicTimeMs) - simulator.CurrentPlayTimeMs;
 
     private static GameConfigData Config => DB.Instance.ConfigData;
 
