@@ -61,6 +61,36 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(DragItem.draggedItems);
     }
 
+    /// <summary>Rows that go out of sight are given other cards.</summary>
+    [Fact]
+    public void The_card_in_hand_stays_the_same_while_the_wheel_turns_the_list()
+    {
+        ModeDemos.Deck();
+        Steps(Arrival);
+        SealedDeckEditor_UI editor = MainSystem.GUIMgr.GetUI<GUIWindow_SealedDeckEditor>()!.GetUI<SealedDeckEditor_UI>()!;
+        OutGameEditorCard coming = editor.cardListScrollView!.mList[0].Target!.Get<OutGameEditorCard>()!;
+        int card = coming.Data!.OriginCardId;
+        Vec2 place = Finger.PlaceOf(coming.Obj);
+        Finger.Press(coming.Obj);
+        for (int i = 0; i < 6; i++)
+        {
+            Steps(1);
+            Feed.Move(place += new Vec2(0, 8));
+        }
+        for (int i = 0; i < 12; i++)
+        {
+            Feed.Wheel(-1);
+            Steps(3);
+        }
+        Assert.NotEqual(card, editor.cardListScrollView.mList[0].Target!.Get<OutGameEditorCard>()!.Data!.OriginCardId);
+        Finger.Move(editor.deckCardArray[5].Obj);
+        Steps(2);
+        Feed.Release();
+        Steps(3);
+        Assert.Equal(card, editor.deckCardArray[5].Data!.OriginCardId);
+        Assert.Empty(DragItem.draggedItems);
+    }
+
     [Fact]
     public void The_tab_of_a_deck_tells_whether_one_of_its_cards_can_be_raised()
     {

@@ -44,6 +44,10 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     protected CardProperty? hrCardProp;
 
     private OutGameEditorCard? selectgameCard, hovered;
+
+    /// <summary>Its row may show another one meanwhile: the wheel turns the list under a full hand, too.</summary>
+    private OutGameCardData? cardInHand;
+
     private Tweener? flight;
     private Action? landing;
 
@@ -134,7 +138,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         EndFlight();
         if (selectgameCard.IsAlive())
             return false;
-        selectgameCard = card;
+        (selectgameCard, cardInHand) = (card, card.Data);
         InviteCard(true);
         return true;
     }
@@ -220,7 +224,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         }
         else
         {
-            OutGameCardData coming = (held.isDeck ? target : held).Data!;
+            OutGameCardData coming = (held.isDeck ? target.Data : cardInHand)!;
             (slot.cardBaseId, slot.level) = (coming.OriginCardId, coming.Level);
         }
         IsModify = true;
