@@ -25,12 +25,18 @@ public sealed class CardPreviewTests : ScreenTest
         Assert.Contains(MainSystem.GameMain.UnitManager_.UnitList, unit => unit.UnitProp.UNIT_ID / 100 == costume);
         Tap("PopupCharPreviewSimulator/over/pause");
         long then = MainSystem.GameMain.Simulator_.CurrentFrameCount;
+        float[] poses = Poses();
         Steps(Second);
         Assert.Equal(then, MainSystem.GameMain.Simulator_.CurrentFrameCount);
+        Assert.NotEmpty(poses);
+        Assert.Equal(poses, Poses());
         Tap("PopupCharPreviewSimulator/over/resume");
         Steps(Second);
         Assert.True(MainSystem.GameMain.Simulator_.CurrentFrameCount > then);
+        Assert.NotEqual(poses, Poses());
         Assert.Empty(Complaints);
+
+        static float[] Poses() => [.. MainSystem.GameMain.UnitManager_.UnitList.Select(static unit => (unit.AniCtrl as UnitAnimationControllerForGantry)?.CurrentPlayingAniState?.Time ?? 0)];
     }
 
     /// <summary>One after the other through the same window, as somebody does who looks through his cards.</summary>

@@ -67,12 +67,14 @@ public sealed partial class BTPreviewSimulator : Component
     {
         canUpdate = false;
         previewBT?.Paused = true;
+        Hold(true);
     }
 
     public void Resume()
     {
         canUpdate = true;
         previewBT?.Paused = false;
+        Hold(false);
     }
 
     public bool isPlaying() => !isFinish;
@@ -112,6 +114,7 @@ public sealed partial class BTPreviewSimulator : Component
         DestoryPreview();
         cardPreviewProp = null;
         (descMsgStr, descSubMsgStr) = ("", "");
+        Hold(false);
         Match.Clear(true, false);
         Match.entityIdGenerator.Reset();
         SkillGuideManager.Instance?.Clear();
@@ -133,6 +136,7 @@ public sealed partial class BTPreviewSimulator : Component
         instance = null;
         canUpdate = false;
         DestoryPreview();
+        Hold(false);
         Match.Clear(true, true);
         GameObjectPool.Clear(true);
         GameObjectPool.RootDestory();
@@ -191,6 +195,13 @@ public sealed partial class BTPreviewSimulator : Component
             updatePlayLine?.Invoke(0);
         }
         TurnAndZoom(Clock.UnscaledDelta);
+    }
+
+    /// <summary>Figures move by the clock, not by the rules, and would run on the spot.</summary>
+    private static void Hold(bool isHeld)
+    {
+        foreach (Unit unit in Match.UnitManager_?.UnitList ?? [])
+            (unit.AniCtrl as UnitAnimationControllerForGantry)?.Animation?.Enabled = !isHeld;
     }
 
     private static void PrepareField()
