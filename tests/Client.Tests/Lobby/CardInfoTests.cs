@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gantry;
 using K.HTTP;
 using K.Logic;
@@ -31,6 +32,18 @@ public sealed class CardInfoTests : ScreenTest
         Steps(3);
         Assert.True(page.popupRoot.Active);
         Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void What_the_next_level_adds_is_written_like_the_figure_itself()
+    {
+        LobbyDemos.Lobby();
+        CultureInfo own = StringTable.culture;
+        StringTable.culture = CultureInfo.GetCultureInfo("de-DE");
+        string figure = K.Utils.CardInfo.GetValueStr(1, 0, 2.7f, false, 0, 2.8f, false, false, false, 1, enumSlotStringFormat.with_value, "TXT_FACT_SECONDS", out _, out _);
+        StringTable.culture = own;
+        Assert.Contains("2,7", figure, StringComparison.Ordinal);
+        Assert.Contains("(+0,1)", figure, StringComparison.Ordinal);
     }
 
     /// <summary>At the rank that he has lost it was as high as it could get.</summary>

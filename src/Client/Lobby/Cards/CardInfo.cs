@@ -117,7 +117,7 @@ public static class CardInfo
         if (difference == 0)
             return "";
         string color = isConfig ? Config.CONFIG_VALUE_COLOR : difference < 0 ? Config.DOWN_VALUE_COLOR : Config.UP_VALUE_COLOR;
-        return $"{color} ({(difference > 0 ? "+" : "")}{GetClacRound(difference, digits).ToString(CultureInfo.InvariantCulture)}){Config.BASE_VALUE_COLOR}";
+        return $"{color} ({(difference > 0 ? "+" : "")}{StringTable.GetNumber("G", GetClacRound(difference, digits))}){Config.BASE_VALUE_COLOR}";
     }
 
     /// <summary>One fact about a card with what another level makes of it. While it is being presented its values grow from the last ones.</summary>
