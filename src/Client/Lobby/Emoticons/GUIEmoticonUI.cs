@@ -31,6 +31,9 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     private List<OutGameEmoticonData> row = [], others = [];
     private OutGameEmoticonSlot? held, hovered;
 
+    /// <summary>Its slot may show another one meanwhile: the wheel turns the list under a full hand, too.</summary>
+    private OutGameEmoticonData? inHand;
+
     private static UserData User => MainSystem.userData;
 
     public override void onShow(object?[] param)
@@ -100,7 +103,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     {
         if (held.IsAlive())
             return false;
-        held = slot;
+        (held, inHand) = (slot, slot.Data);
         return true;
     }
 
@@ -119,7 +122,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     {
         OutGameEmoticonSlot? slot = held.OrNone();
         held = hovered = null;
-        if (slot?.Data is not { } coming)
+        if (slot == null || inHand is not { } coming)
             return;
         slot.Show(true);
         if (target is not { DeckIndex: > 0, Data: { } leaving } || row.IndexOf(leaving) is var place && place < 0 || others.IndexOf(coming) is var home && home < 0)

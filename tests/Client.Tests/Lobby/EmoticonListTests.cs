@@ -1,0 +1,46 @@
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>Emoticons are carried from a list that is longer than its window.</summary>
+public sealed class EmoticonListTests : ScreenTest
+{
+    /// <summary>Slots that go out of sight are given others, some of them not the player's.</summary>
+    [Fact]
+    public void The_emoticon_in_hand_stays_the_same_while_the_wheel_turns_the_list()
+    {
+        EmoticonDemos.Editor();
+        Steps(60);
+        GUIEmoticonUI editor = MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.GetUI<GUIEmoticonUI>()!;
+        UserData player = MainSystem.userData;
+        Emoticon[] all = [.. DB.Instance.FindEmoticonPropertyToList().Select(static row => new Emoticon { emoticonId = row.GetKey() })];
+        player.SetEmoticon(all);
+        player.SetEquipedEmoticon([.. all.Take(5).Select(static (own, i) => new Emoticon { emoticonId = own.emoticonId, index = i + 1 })]);
+        editor.onVisible();
+        Steps(3);
+        OutGameEmoticonSlot coming = editor.m_ScrollView!.mList[0].Target!.Get<OutGameEmoticonSlot>()!;
+        int taken = coming.Data!.EmoticonId;
+        Vec2 place = Finger.PlaceOf(coming.Obj);
+        Finger.Press(coming.Obj);
+        for (int i = 0; i < 6; i++)
+        {
+            Steps(1);
+            Feed.Move(place += new Vec2(0, 8));
+        }
+        for (int i = 0; i < 12; i++)
+        {
+            Feed.Wheel(-1);
+            Steps(3);
+        }
+        Assert.NotEqual(taken, editor.m_ScrollView.mList[0].Target!.Get<OutGameEmoticonSlot>()!.Data!.EmoticonId);
+        Finger.Move(editor.m_DeckSlots[2].Obj);
+        Steps(2);
+        Feed.Release();
+        Steps(3);
+        Assert.Equal(taken, editor.m_DeckSlots[2].Data!.EmoticonId);
+        Assert.Empty(DragItem.draggedItems);
+    }
+}
