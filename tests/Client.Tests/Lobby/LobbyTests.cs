@@ -335,4 +335,26 @@ public sealed class LobbyTests : ScreenTest
         Tap("ok");
         Assert.Equal("", Clipboard.Text);
     }
+
+    /// <summary>He had asked for it a moment before.</summary>
+    [Fact]
+    public void A_window_that_comes_while_a_new_way_opens_can_be_left_again()
+    {
+        LobbyDemos.Lobby();
+        Steps(60);
+        NoticeManager.Instance.Resume();
+        NoticeManager.Instance.Add<Notice_ContentLockProduce>().Initialize([new(Open())]);
+        Steps(10);
+        SceneLobby.ShowShopUI();
+        Steps(60);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        Tap("back");
+        Steps(30);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+
+        static System.Collections.IEnumerator Open()
+        {
+            yield return Wait.Seconds(2);
+        }
+    }
 }

@@ -32,21 +32,25 @@ public sealed class Notice_ContentLockProduce : NoticeBase
         }
         isBlocking = true;
         MainSystem.AllBlockUI(true);
-        lobby.BeginContentLockProduce(opening, () =>
-        {
-            Release();
-            SetComplete(true);
-        });
+        lobby.BeginContentLockProduce(opening, Finish);
     }
 
-    /// <summary>Whatever else lifts the block meanwhile.</summary>
+    /// <summary>Whatever else lifts the block meanwhile. A window that was on its way covers the lobby: the rest opens when the player is back.</summary>
     public override void Update()
     {
-        if (isBlocking)
+        if (isBlocking && MainUI.Shown == null)
+            Finish();
+        else if (isBlocking)
             MainSystem.AllBlockUI(true);
     }
 
     public override void End() => Release();
+
+    private void Finish()
+    {
+        Release();
+        SetComplete(true);
+    }
 
     private void Release()
     {
