@@ -82,6 +82,23 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
+    /// <summary>A message has no room of its own.</summary>
+    [Fact]
+    public void Who_comes_back_to_a_message_finds_the_page_below_it_in_its_own_room()
+    {
+        CardDemos.Heralds();
+        Steps(60);
+        SceneLobby.ShowHRUpgradeInfoUI(1501, 1501, enumPrevUIType.hreditor);
+        Steps(30);
+        OutGameBg.BGType room = OutGameBg.lastBgType;
+        SceneLobby.ShowShopUI();
+        Steps(30);
+        Assert.NotEqual(room, OutGameBg.lastBgType);
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Shop>();
+        Steps(30);
+        Assert.Equal((true, room), (MainSystem.GUIMgr.IsTopWindow<GUIWindow_Cardinfo_HR>(), OutGameBg.lastBgType));
+    }
+
     [Fact]
     public void A_new_Herald_comes_with_his_deck_after_all_else()
     {

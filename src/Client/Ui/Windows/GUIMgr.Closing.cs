@@ -132,7 +132,8 @@ public partial class GUIMgr
             else
                 PutAway(window);
             ShowRemaining();
-            GetLastWindowWithoutPopupTutorial()?.SetOutGameBackGround();
+            // a popup stands in the room of the page below it
+            open.FindLast(static window => window.IsVisible() && window.IsAllHide)?.SetOutGameBackGround();
         }
         finally
         {
