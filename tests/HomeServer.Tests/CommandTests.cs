@@ -26,6 +26,22 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(gold + product.rewardCount, Count(player, Prize.Gold));
     }
 
+    /// <summary>Else they would change at some other hour than the goods beside them.</summary>
+    [Fact]
+    public void What_the_shop_gives_once_a_day_is_there_again_with_the_goods_of_the_next_day()
+    {
+        using ScriptedClient player = SignIn("early");
+        ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
+        ShopPackageList[] gifts = [.. shop.shopPackageList!.Where(static product => product is { priceValue: 0, specificPeriod: 24 * 60 })];
+        Assert.NotEmpty(gifts);
+        Take(true);
+        Take(false);
+        Passed += TimeSpan.FromSeconds(player.Login!.user!.nextShopDailyRefreshTimestamp - Server.Api.Now);
+        Take(true);
+
+        void Take(bool isThere) => Assert.All(gifts, gift => Assert.Equal(isThere, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = gift.id, shopPackageHash = shop.shopPackageHash })._error == 0));
+    }
+
     [Fact]
     public void Whoever_has_read_a_player_s_id_and_recorded_his_requests_gains_nothing()
     {

@@ -93,6 +93,9 @@ internal static class ShopDemos
         {
             RewardBase[] pack = [.. contents.Where(item => item.SHOP_ID == product.id).Select(static item => new RewardBase { rewardType = item.REWARD_TYPE, rewardValue = item.REWARD_VALUE, rewardCount = item.REWARD_COUNT })];
             product.pack = pack.Length == 0 ? null : pack;
+            // without a server the clock stands at the very first day, and its gifts are there
+            if (product.startTimestamp < K.Utils.TimeUtil.TIME_DAY)
+                product.startTimestamp = 0;
         }
         foreach (int herald in (ReadOnlySpan<int>)[1301, 1401, 1501])
             MainSystem.userData.GetCard(herald)!.state = (int)CardDataState.Lock;
