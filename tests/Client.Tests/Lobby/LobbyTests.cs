@@ -82,6 +82,20 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
+    /// <summary>The road goes on with places among the best, where nothing lies to be taken.</summary>
+    [Theory]
+    [InlineData(4600, false)]
+    [InlineData(4300, true)]
+    public void Beyond_the_last_prize_the_road_calls_only_while_one_is_left(int taken, bool isCalling)
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainSystem.userData.PvpInfo!.lastRankPointReward = taken;
+        UIRankPointRewardGauge gauge = MainUI.Shown!.rankGague!;
+        gauge.CountRankPoint(5300, true);
+        Assert.Equal((1, isCalling), (gauge.rankPointRewardGauge!.value, gauge.btnEffectObj!.Active));
+    }
+
     /// <summary>A message has no room of its own.</summary>
     [Fact]
     public void Who_comes_back_to_a_message_finds_the_page_below_it_in_its_own_room()

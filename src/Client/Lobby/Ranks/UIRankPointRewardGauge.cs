@@ -49,10 +49,9 @@ public class UIRankPointRewardGauge : Component
             btnEffectObj.Show(false);
             return;
         }
-        bool isWaiting = last < passed.rankPoint;
-        if (!isWaiting && Road.getRankPointRewardData(Road.getLastTierIndex()) is not { })
-            return;
-        bool isFull = isWaiting || last >= Road.getRankPointRewardData(Road.getLastTierIndex())!.rankPoint;
+        // beyond the last prize there are only places among the best
+        int lastPrize = Road.getRankPointRewardData(Road.getLastTierIndex())?.rankPoint ?? 0;
+        bool isWaiting = last < int.Min(passed.rankPoint, lastPrize), isFull = isWaiting || last >= lastPrize;
         Fill(isFull ? 1 : (rankPoint - passed.rankPoint) / (float)(next.rankPoint - passed.rankPoint));
         btnEffectObj.Show(isWaiting);
     }
