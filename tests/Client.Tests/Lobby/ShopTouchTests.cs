@@ -64,6 +64,24 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_was_bought_is_not_offered_again_to_him_who_looks_at_the_others()
+    {
+        ShopDemos.Herald();
+        Steps(60);
+        PopupShopCardModeling stand = MainSystem.GUIMgr.GetUI<GUIWindow_ShopCardModeling>()!.GetUI<PopupShopCardModeling>()!;
+        string bought = stand._nameLabel!.text;
+        MainSystem.userData.GetCard(1501)!.state = (int)CardDataState.Own;
+        List<string> seen = [];
+        for (int i = 0; i < 4; i++)
+        {
+            stand.OnClickNext();
+            seen.Add(stand._nameLabel.text);
+        }
+        Assert.DoesNotContain(bought, seen);
+        Assert.Equal(2, seen.Distinct().Count());
+    }
+
+    [Fact]
     public void A_step_of_the_pass_explains_itself_and_its_doors_open()
     {
         PassDemos.Pass();

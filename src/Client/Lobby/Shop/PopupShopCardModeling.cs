@@ -76,17 +76,20 @@ public sealed class PopupShopCardModeling : ShopProductPopup
 
     private void Init(ShopData product)
     {
-        browsed = [.. ShopManager.Instance.GetShopDataList(product.categoryType).OfType<ShopData>().Where(static other => other.GetSalePriceType(Shop_SaleButtonStatus.NONE))];
-        _prevBtn.Show(browsed.Count > 1);
-        _nextBtn.Show(browsed.Count > 1);
+        browsed = [.. ShopManager.Instance.GetShopDataList(product.categoryType).OfType<ShopData>().Where(IsForSale)];
         SetData(product);
     }
 
     private void Turn(int step)
     {
         int now = browsed.FindIndex(product => product.id == m_base?.id);
-        SetData(browsed[now < 0 ? step < 0 ? browsed.Count - 1 : 0 : (now + step + browsed.Count) % browsed.Count]);
+        ShopData next = browsed[now < 0 ? step < 0 ? browsed.Count - 1 : 0 : (now + step + browsed.Count) % browsed.Count];
+        // whoever was bought here has left the row
+        browsed.RemoveAll(product => product != next && !IsForSale(product));
+        SetData(next);
     }
+
+    private static bool IsForSale(ShopData product) => product.GetSalePriceType(Shop_SaleButtonStatus.NONE);
 
     private void SetData(ShopData product)
     {
@@ -101,6 +104,8 @@ public sealed class PopupShopCardModeling : ShopProductPopup
             _sheet.OrNone()?.Show(product.rewardId);
         _freeLabel.WriteOrHide(skin == null && !MainSystem.userData.IsHaveCard(product.rewardId) ? GainPath.OnRoad(product.rewardId, "GAIN_ROAD_EARLY")?.Text : null);
         _hrModel.OrNone()?.SetData(herald?.CARD_ID ?? 0, skin?.SKIN_ID ?? herald?.CARD_ID ?? 0);
+        _prevBtn.Show(browsed.Count > 1);
+        _nextBtn.Show(browsed.Count > 1);
         Offer(product);
     }
 }
