@@ -20,6 +20,22 @@ public sealed class ArenaTests : ScreenTest
         Assert.Equal(isLarger, Engine.FindAll<DraftNextRewardInfo>().Exists(static shown => shown.Obj.Active));
     }
 
+    /// <summary>The rehearsal brings gold, and nothing to whoever won nothing.</summary>
+    [Theory]
+    [InlineData(3, 5, "Open the box")]
+    [InlineData(4, 2, "Take")]
+    [InlineData(4, 0, "OK")]
+    public void At_the_end_of_a_run_the_button_says_what_it_does(int prizes, int wins, string said)
+    {
+        ModeDemos.Over();
+        Steps(30);
+        GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
+        arena.SelectData!.m_RewardTable = K.Logic.DB.Instance.FindModeRewardPropertyByGroupId(prizes);
+        MainSystem.userData.GetCurrentModes(203)!.win = wins;
+        arena.CurrentSlot!.SetButtonStatus();
+        Assert.Equal(said, arena.CurrentSlot.Label_Reward_Active!.text);
+    }
+
     [Fact]
     public void A_seat_that_was_too_dear_is_not_when_the_player_has_fetched_gold()
     {

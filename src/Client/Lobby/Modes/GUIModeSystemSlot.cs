@@ -50,6 +50,10 @@ public sealed partial class GUIModeSystemSlot : Component
 
     public SceneObject? Btn_Entrance, Btn_DeckEdit, Obj_ArenaEnded;
     public UILabel? Label_Buy_Active_Name, Label_Buy_Active;
+
+    /// <summary>Not every run ends with a box.</summary>
+    public UILabel? Label_Reward_Active;
+
     public UISprite? Spr_Price;
 
     /// <summary>How far the last run went.</summary>
@@ -147,6 +151,12 @@ public sealed partial class GUIModeSystemSlot : Component
         Btn_DeckEdit.Show(Status == ModeSystemStatus.Joined && IsSealed);
         Show(Btn_Battle, Status == ModeSystemStatus.Joined, IsSealed && !UserData.AvailableSealedDeck(User.GetModeDeck((int)Mode)));
         Show(Btn_Reward_Active, Status == ModeSystemStatus.Reward, last == null || last.IsReward());
+        Label_Reward_Active.Say(mode.m_RewardTable.Find(row => row.WIN_COUNT == last?.win)?.BASE_REWARD_TYPE switch
+        {
+            REWARD_TYPE.RANDOM_BOX => "MODE_OPEN_BOX",
+            null or REWARD_TYPE.NONE => "BTN_OK",
+            _ => "BTN_TAKE",
+        });
         Obj_ArenaEnded.Show(Status == ModeSystemStatus.Reward);
     }
 
