@@ -36,6 +36,18 @@ public sealed class ArenaTests : ScreenTest
         Assert.Equal(said, arena.CurrentSlot.Label_Reward_Active!.text);
     }
 
+    /// <summary>Until the server has said what is open now, he still stands at the table.</summary>
+    [Fact]
+    public void Who_has_taken_the_prize_of_a_run_is_not_asked_to_fight_on()
+    {
+        ModeDemos.Over();
+        Steps(30);
+        GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
+        MainSystem.userData.GetCurrentModes(203)!.rewardTimestamp = 1;
+        arena.RefreshSelectSlotUI();
+        Assert.False(arena.CurrentSlot!.Btn_Battle!.Obj.Active);
+    }
+
     [Fact]
     public void A_seat_that_was_too_dear_is_not_when_the_player_has_fetched_gold()
     {

@@ -114,7 +114,7 @@ public sealed partial class GUIModeSystemSlot : Component
         Status = now <= info.open ? now < info.reservation ? ModeSystemStatus.None : ModeSystemStatus.NotStarted
             : now > info.close ? Run != null ? ModeSystemStatus.Reward : ModeSystemStatus.None
             : !IsSelectedSlot() ? ModeSystemStatus.Started
-            : Run is { } run && !run.IsReward() && IsFinished(run, rules) ? ModeSystemStatus.Reward : ModeSystemStatus.Joined;
+            : Run is { } run && (run.IsReward() || IsFinished(run, rules)) ? ModeSystemStatus.Reward : ModeSystemStatus.Joined;
         // a second later the clock has surely passed
         if (now <= info.open)
             timer.Start(info.open - now + 1, CheckStatus);
