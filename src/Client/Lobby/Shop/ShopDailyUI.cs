@@ -123,7 +123,8 @@ public sealed class ShopDailyUI : Component
             {
                 if (MainSystem.userData.USER?.nextShopDailyRefreshTimestamp != before)
                     asked = 0;
-                ShowOthers();
+                // the gifts of the day, in other tabs, come with it
+                ShopManager.Instance.TellListed(true);
             }, Server.Stay);
         }
     }
