@@ -165,6 +165,29 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal((true, "Come in, all!"), (page.Input_Notice.Obj.Active, page.Input_Notice.value));
     }
 
+    /// <summary>Nobody believes that something is written there which only he can read.</summary>
+    [Fact]
+    public void Words_at_the_door_are_written_when_the_player_turns_away_and_forgotten_when_he_thinks_better_of_it()
+    {
+        TeamDemos.Notice();
+        Steps(Arrival);
+        GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
+        string old = page.Label_Notice!.text;
+        page.Input_Notice!.value = "";
+        Type("Never mind");
+        Feed.KeyDown(Key.Escape);
+        Steps(1);
+        Feed.KeyUp(Key.Escape);
+        Steps(2);
+        Assert.Equal((false, true, old), (page.Input_Notice.Obj.Active, page.Label_Notice.Obj.Active, page.Label_Notice.text));
+
+        page.OnClick_EditNotice();
+        page.Input_Notice.value = "";
+        Type("Come in");
+        page.Input_Notice.isSelected = false;
+        Assert.Equal((false, true, "Come in"), (page.Input_Notice.Obj.Active, page.Label_Notice.Obj.Active, page.Label_Notice.text));
+    }
+
     [Fact]
     public void Whoever_founds_a_team_sees_what_he_has_to_pay_with()
     {

@@ -192,6 +192,18 @@ public sealed partial class GUITeam_Info
             popup.CloseWindow(false);
     }
 
+    /// <summary>Who turns to something else has written it; with Escape, or with the page, the words that stood there come back.</summary>
+    private void OnNoticeLeft(KeyboardSession.Status why)
+    {
+        // that it is put away ends the writing, too
+        if (Input_Notice is not { Obj.OwnActive: true })
+            return;
+        if (why == KeyboardSession.Status.LostFocus && Obj.Active)
+            OnSubmitModifyMessage();
+        else if (why != KeyboardSession.Status.Done)
+            EndNotice();
+    }
+
     private void EndNotice()
     {
         Input_Notice.Show(false);

@@ -35,7 +35,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     public UISprite? Spr_Sticker, Spr_RankLimit, Spr_JoinType;
 
     /// <summary>The words at the door, while they are written.</summary>
-    public InputField? Input_Notice;
+    public CustomInput? Input_Notice;
 
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Btn_EditNotice, Btn_Settings, Btn_Requests, Btn_Invite, Btn_Join, Btn_Exit, Obj_Asked, Notice_Requests, Btn_Previous;
@@ -76,6 +76,12 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     }
 
     public static int GetStackDataCount() => Popup?.stack.Count ?? 0;
+
+    public override void onCreate()
+    {
+        base.onCreate();
+        Input_Notice.OrNone()?.SetOnEndEditDelegate(OnNoticeLeft);
+    }
 
     public override void onShow(object?[] param)
     {
