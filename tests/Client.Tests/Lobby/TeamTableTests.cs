@@ -1,3 +1,4 @@
+using System.Threading;
 using Gantry;
 using K.HTTP;
 using RuneClash.Net;
@@ -76,15 +77,41 @@ public sealed class TeamTableTests : ServerTest
         Until(() => team.Status == UITeamMainStatus.Info);
     }
 
+    /// <summary>No window closes then.</summary>
+    [Fact]
+    public void Who_ends_the_game_while_he_reads_what_his_team_writes_finds_nothing_new_the_next_time()
+    {
+        ComeTo(UITeamMainStatus.Chat);
+        Until(static () => TeamChatManager.Instance.SendMsg("Good evening."));
+        Until(static () => Evening() != null);
+        // the server reckons in whole seconds
+        Thread.Sleep(2000);
+        Engine.Quit();
+        Steps(1);
+
+        FreshGame.End();
+        FreshGame.Enter();
+        MainSystem.HomeServer = Link;
+        MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Begin();
+        GoToLobby();
+        Until(static () => Evening() != null);
+        Assert.False(Player.isNewTeamMessage);
+
+        static TEAMCHAT? Evening() => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).FirstOrDefault(static entry => entry.Text == "Good evening.");
+    }
+
+    private static void ComeToTables() => ComeTo(UITeamMainStatus.FriendlyMatch);
+
     /// <summary>In a team of his own.</summary>
-    private static void ComeToTables()
+    private static void ComeTo(UITeamMainStatus page)
     {
         Begin();
         GoToLobby();
         PutNewsAway();
         MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
         Until(static () => Player.PlayerTeam != null && TalkSystem.Instance.IsConnected());
-        GUITeam.Open(UITeamMainStatus.FriendlyMatch);
+        GUITeam.Open(page);
         Until(static () => GUITeam.Shown != null);
     }
 

@@ -54,7 +54,12 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public void OnWebSessionExpired() => session.Stop();
 
-    public void OnApplicationPaused() => session.Stop();
+    /// <summary>Who puts the game away with a room of the team before his eyes has read what stands there; no screen tells it any more.</summary>
+    public void OnApplicationPaused()
+    {
+        TeamChatManager.Instance.SendReadRooms();
+        session.Stop();
+    }
 
     public void StartCheckNetworkConnection() => session.StartAutoConnection();
 

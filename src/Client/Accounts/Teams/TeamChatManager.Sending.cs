@@ -94,6 +94,8 @@ public sealed partial class TeamChatManager
 
     public void SendTeamMemberUpdate() => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
 
+    public void SendReadRooms() => shown.ForEach(Send_ReadChatRoom);
+
     public void Send_ReadChatRoom(enumChatContainer room) => TalkSystem.Instance.SendReadChatRoom(room switch
     {
         enumChatContainer.Replay => CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY,

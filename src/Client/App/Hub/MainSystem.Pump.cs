@@ -91,8 +91,10 @@ public sealed partial class MainSystem
 
     protected override void HookQuit()
     {
-        if (TcpClients.WasCreated)
-            TcpClients.Instance.DisconnectAll();
+        if (!TcpClients.WasCreated)
+            return;
+        TalkSystem.Instance.OnApplicationPaused();
+        TcpClients.Instance.DisconnectAll();
     }
 
     private static void LeaveFinishedBattle()
