@@ -268,6 +268,22 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Empty(history.historyFriendlyMatch!);
     }
 
+    /// <summary>The master wrote them while the others were away.</summary>
+    [Fact]
+    public async Task Who_comes_later_hears_once_that_there_are_new_words_at_the_door()
+    {
+        using ScriptedClient host = SignIn("host");
+        Found(host, isPublic: true);
+        using ScriptedLine chat = host.Chat();
+        for (int i = 0; i < 2; i++)
+        {
+            chat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=152"));
+            await chat.Until<TeamChat>((int)CmdNo.TEAM_CHAT);
+        }
+        using ScriptedLine later = host.Chat();
+        Assert.Equal("cmd=152", Assert.Single((await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).history!).content);
+    }
+
     /// <summary>A changed client sends what its player has no right to say, too much of it, or too much at once. The last word arrives all the same.</summary>
     [Fact]
     public async Task Nobody_hears_lies_floods_and_endless_lines()

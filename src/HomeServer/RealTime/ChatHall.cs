@@ -286,12 +286,15 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         if (kind is 0 or Typed)
             content = ServerTables.Words.MaskAnywhere(content);
         // what somebody does at the moment is no news tomorrow
-        if (kind >= Notice && kind != NoticeChanged)
+        if (kind >= Notice)
         {
             TalkRoom room = RoomOf(command);
             // each member has one offer and one wish at a time
             if (kind is MatchOffer or MatchWithdrawn or CardWanted or CardNotWanted)
                 accounts.Talks.Remove(team.id, kind is MatchOffer or MatchWithdrawn ? TalkRoom.Matches : TalkRoom.Exchanges, entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
+            // whoever comes later need not hear twice that there are new words at the door
+            if (kind == NoticeChanged)
+                accounts.Talks.Remove(team.id, room, static entry => KindOf(entry.content) == NoticeChanged);
             if (kind is not MatchWithdrawn and not CardNotWanted)
                 accounts.Talks.Add(team.id, room, new HistoryEntry { uid = speaker.user.uid, content = content, timestamp = time, matchingServerId = matchingServerId });
         }

@@ -165,6 +165,21 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal((true, "Come in, all!"), (page.Input_Notice.Obj.Active, page.Input_Notice.value));
     }
 
+    [Theory]
+    [InlineData(UITeamMainStatus.Chat, false, true)]
+    [InlineData(UITeamMainStatus.Chat, true, false)]
+    [InlineData(UITeamMainStatus.Info, false, false)]
+    public void New_words_at_the_door_are_news_but_not_to_who_wrote_them_or_stands_before_them(UITeamMainStatus page, bool isOwn, bool isNews)
+    {
+        if (page == UITeamMainStatus.Info)
+            TeamDemos.Members();
+        else
+            TeamDemos.Chat();
+        Steps(Arrival);
+        TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgTeamMessageChange(), isOwn ? MainSystem.userId : 12);
+        Assert.Equal(isNews, TeamChatManager.TeamMessageChange);
+    }
+
     /// <summary>Nobody believes that something is written there which only he can read.</summary>
     [Fact]
     public void Words_at_the_door_are_written_when_the_player_turns_away_and_forgotten_when_he_thinks_better_of_it()
@@ -256,8 +271,8 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         bool[] AreGray() => Array.ConvertAll(tables.m_DeckBtns, static deck => deck!.Obj.Get<GrayButtonController>()!.m_IsGray);
     }
 
-    private static void TeamChatManagerSays(string content) =>
-        RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = 12, timestamp = KServerTime.GetTime() });
+    private static void TeamChatManagerSays(string content, long speaker = 12) =>
+        RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = speaker, timestamp = KServerTime.GetTime() });
 
     private static (string Text, float Top)[] Rows() =>
         [.. List.GetAllSlotsByType<GUITeam_TeamChatSlot>().Select(static row => ((row.Obj_Mine!.OwnActive ? row.Label_Mine_Text : row.Label_Other_Text)!.text, row.Transform.LocalPosition.Y)).OrderByDescending(static row => row.Y)];

@@ -25,7 +25,9 @@ public static class TalkSystemReceiver
         }
         else if (text is ParseDataTeamMessageChange)
         {
-            TeamChatManager.Instance.SetTeamMessageChange(true);
+            // whoever wrote them knows them
+            if (msg.uid != MainSystem.userId)
+                TeamChatManager.Instance.SetTeamMessageChange(true);
         }
         else if (EntryOf(text, msg.uid, team.tag, msg.timestamp, msg.matchingServerId, 0) is { } entry)
         {

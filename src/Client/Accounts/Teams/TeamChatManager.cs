@@ -207,7 +207,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
             switch (text)
             {
                 case ParseDataTeamMessageChange:
-                    if (entry.timestamp > readUntil)
+                    if (entry.timestamp > readUntil && entry.uid != MainSystem.userId)
                         SetTeamMessageChange(true);
                     break;
                 case FriendlyMatchInfo { cmd: Cmd.friendlyMatch_public or Cmd.friendlyMatch_private or Cmd.friendlyMatch_cancel } invitation when invitation.CanReceive(MainSystem.userId):

@@ -171,6 +171,12 @@ public sealed class GUITeam_Main : Component
 
     private void RefreshUnreadNotice()
     {
+        // he stands before the new words, and reads them there
+        if (Status == UITeamMainStatus.Info && TeamChatManager.TeamMessageChange)
+        {
+            Chat.SetTeamMessageChange(false);
+            User.News.TellTeamMembers();
+        }
         m_Chat.OrNone()?.ShowUnseenReplays();
         Notice_Chat.Show(Chat.GetUnreadCount(enumChatContainer.Normal) > 0 || Chat.GetUnreadCount(enumChatContainer.Replay) > 0);
         Badge_Info.OrNone()?.onVisible();
