@@ -69,11 +69,13 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [InlineData("ResultDemos.Climb", "rank_up")]
     [InlineData("ResultDemos.Fall", "rank_down")]
     [InlineData("PassDemos.Pass", "lumen_pass_entry")]
+    [InlineData("PassDemos.Running", "lumen_pass_get_point", "lumen_pass_gauge_up")]
     [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue")]
     [InlineData("ToastDemo.Invitation", "invite")]
     [InlineData("HudDemos.Crowned", "royalty")]
     public void What_matters_has_a_sound_of_its_own(string demo, params string[] clips)
     {
+        AudioManager.Initialize();
         Demos.Find(demo)!();
         HashSet<string> heard = [];
         for (int i = 0; i < 30; i++)

@@ -139,7 +139,8 @@ public sealed partial class LumenPassWindow
         if (seconds > 0)
         {
             AudioManager.PlayEtc2D(EnumSoundData.lumen_pass_get_point, true);
-            AudioManager.PlaySFXEtc(EnumSoundData.lumen_pass_gauge_up);
+            // beside the counting, not in its place
+            AudioManager.PlaySFX2D("sound/UI/lumen_pass_gauge_up", AudioManager.GetChannelIdx(enumSoundChannel.Sfx));
         }
         for (float time = 0; time < seconds; time += Clock.Delta * timeScale)
         {
@@ -173,8 +174,7 @@ public sealed partial class LumenPassWindow
         rowScroll.OrNone()?.MoveToIndex(0, true);
         yield return null;
         ShowRows();
-        AudioManager.PlaySFXEtc(EnumSoundData.lumen_pass_upgrade_complete);
-        PopupLumenPassNotice.Open(Season, "LUMENPASS_UI_UPGRADE_COMPLEAT");
+        PopupLumenPassNotice.Open(Season, "LUMENPASS_UI_UPGRADE_COMPLEAT", EnumSoundData.lumen_pass_upgrade_complete);
         yield return WaitForClose<GUIWindow_PopupLumenPassNotice>();
         yield return RunTo(Season.GetPoint());
     }

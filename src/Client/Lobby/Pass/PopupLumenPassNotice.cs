@@ -7,12 +7,12 @@ public sealed class PopupLumenPassNotice : GUIWindowBase
 {
     public UILabel? seasonLabel, messageLabel;
 
-    public static void Open(UserData.LumenPassSeason season, string message) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassNotice>(window =>
+    public static void Open(UserData.LumenPassSeason season, string message, EnumSoundData sound = EnumSoundData.season_start) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassNotice>(window =>
     {
         if (window.GetUI<PopupLumenPassNotice>() is not { } view)
             return;
         view.seasonLabel.Say(LumenPassWindow.NameOf(season));
         view.messageLabel.Say(message);
-        AudioManager.PlaySFXEtc(EnumSoundData.season_start);
+        AudioManager.PlaySFXEtc(sound);
     });
 }
