@@ -86,6 +86,19 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Empty(clips.Except(heard));
     }
 
+    /// <summary>A gift was looked at, and its place is stamped.</summary>
+    [Fact]
+    public void What_a_window_leads_to_is_heard_above_its_end()
+    {
+        AudioManager.Initialize();
+        Demos.Find("TicketDemos.OneReward")!();
+        Steps(40);
+        PopupRewardOne gift = MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardOne>()!.GetUI<PopupRewardOne>()!;
+        gift.closeFunc = static () => AudioManager.PlaySFXEtc(EnumSoundData.reward_stamp);
+        gift.OnBack();
+        Assert.Contains("reward_stamp", Playing());
+    }
+
     private static IEnumerable<string> Playing() => Engine.FindAll<SoundSource>().Where(static source => source is { IsPlaying: true, Clip: not null }).Select(static source => source.Clip!.Name);
 
     /// <summary>The clips that began to play within the time of a slow tap.</summary>

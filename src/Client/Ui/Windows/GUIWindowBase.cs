@@ -61,9 +61,10 @@ public abstract class GUIWindowBase : Component
 
     public virtual void CloseWindow(bool _closeSound)
     {
-        _owner?.CloseWindow();
+        // first: whoever waits for the end may have a sound of his own
         if (_closeSound)
             AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
+        _owner?.CloseWindow();
     }
 
     [TrellisEventHandler]
