@@ -323,7 +323,14 @@ public sealed class LobbyTests : ScreenTest
         MainUI.Shown!.Show();
         Steps(Arrival / 4);
         Assert.Equal(int.Parse(points, System.Globalization.CultureInfo.InvariantCulture) - 30, int.Parse(TextOf("points/label"), System.Globalization.CultureInfo.InvariantCulture));
-        Steps(120);
+        float top = MainSystem.GUIMgr.GetRealScreenSize().Y / 2, highest = -top;
+        for (int i = 0; i < 120; i++)
+        {
+            Steps(1);
+            if (Engine.FindAll<UILabel>().FirstOrDefault(static label => label.text == "+30") is { } sum)
+                highest = MathF.Max(highest, sum.Transform.Position.Y + sum.measuredSize.Y / 2);
+        }
+        Assert.InRange(highest, 0, top);
         Assert.Equal(points, TextOf("points/label"));
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLastReward>());
     }
