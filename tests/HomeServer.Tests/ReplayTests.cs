@@ -35,10 +35,14 @@ public sealed class ReplayTests : ServerTest
     [Fact]
     public async Task A_battle_against_the_computer_can_be_seen_again()
     {
+        // whoever comes as the opponent is one who talks
+        Array.ForEach(ServerTables.Rewards.Guests, static guest => guest.EMOTICON_CHANCE = 100);
         using ScriptedClient player = SignIn("alone");
         await player.Fight();
 
-        Compare(player, player.Ask<AIEndResponse>(new AIEndRequest()).replayHeader!.gameId);
+        ReplayDownload recorded = Compare(player, player.Ask<AIEndResponse>(new AIEndRequest()).replayHeader!.gameId);
+        EmoticonPacket greeting = recorded.emoticonQueue![0];
+        Assert.Equal((EmoticonAIUseType.Start, true), (DB.Instance.FindEmoticonProperty(greeting.emoticonId)!.USE_TYPE, greeting.userid != player.Uid));
     }
 
     /// <summary>The Herald comes to it in the player's own costume for him, whether he has that Herald or not.</summary>

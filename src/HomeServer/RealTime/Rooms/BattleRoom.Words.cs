@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What is said in a battle. A guest of the house says something when a tower falls, if he is one who does.</summary>
+/// <summary>What is said in a battle. A guest of the house greets, and says something when a tower falls, if he is one who does.</summary>
 public sealed partial class BattleRoom
 {
     /// <summary>Milliseconds in which he finds his words.</summary>
@@ -20,13 +20,18 @@ public sealed partial class BattleRoom
         SendAll(new Emoticon { _emoticon = word }, loadedOnly: true);
     }
 
+    /// <summary>With the first word that everybody has for it.</summary>
+    private void ThinkOfGreeting() => Think(static _ => DB.Instance.emoticonTable.Values.FirstOrDefault(static word => word is { USE_TYPE: EmoticonAIUseType.Start, ISDEFAULT: 1 })?.GetKey() ?? 0);
+
+    private void ThinkOfTower(long winner) => Think(row => winner == row.ID ? row.EMOTICON_WIN : row.EMOTICON_LOSE);
+
     /// <summary>A newer thought takes the place of one that he has not said yet.</summary>
-    private void ThinkOfTower(long winner)
+    private void Think(Func<HousePlayerProperty, int> word)
     {
         if (Array.Find(seats, static seat => seat.IsComputer) is not { } guest || Array.Find(ServerTables.Rewards.Guests, row => row.ID == guest.Player.uid) is not { } row || System.Random.Shared.Next(100) >= row.EMOTICON_CHANCE)
             return;
         lock (seats)
-            thought = (winner == row.ID ? row.EMOTICON_WIN : row.EMOTICON_LOSE, clock() + System.Random.Shared.Next(ShortestThought, LongestThought));
+            thought = (word(row), clock() + System.Random.Shared.Next(ShortestThought, LongestThought));
     }
 
     private void SayThought(long now)

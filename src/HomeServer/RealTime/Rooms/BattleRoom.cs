@@ -309,6 +309,7 @@ public sealed partial class BattleRoom : IRole
         Enter(Phase.Playing);
         begun = clock();
         SendAll(new Command { _cmdno = (int)CmdNo.start }, loadedOnly: true);
+        ThinkOfGreeting();
         Began?.Invoke(this);
     }
 
