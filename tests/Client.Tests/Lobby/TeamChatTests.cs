@@ -68,6 +68,18 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal((true, StringTable.GetFormat("TXT_RANK_NAME", DB.Instance.FindCardProperty(Later)!.UNLOCK_RANK)), (row.Obj_Locked!.Active, row.Label_LockRank!.text));
     }
 
+    [Fact]
+    public void Whoever_lacks_a_card_that_is_asked_for_sees_it_locked()
+    {
+        TeamDemos.CardSwapWithoutWish();
+        Steps(30);
+        GUITeam_CardExchangeSlot[] rows = [.. GUITeam.Shown!.Obj.All<GUITeam_CardExchangeSlot>()];
+        Assert.Equal([false, false, false], rows.Select(static row => row.m_Card!.notHaveObj!.Active));
+        MainSystem.userData.cards = [];
+        GUITeam.Shown.Team_Main!.OnVisible();
+        Assert.Equal([true, true, true], rows.Select(static row => row.m_Card!.notHaveObj!.Active));
+    }
+
     /// <summary>What is typed is shown as it is: no colours, no commands, and nobody else's face.</summary>
     [Fact]
     public void Words_stay_words_and_what_is_hidden_comes_back()

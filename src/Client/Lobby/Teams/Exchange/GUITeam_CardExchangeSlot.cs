@@ -58,6 +58,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         int level = int.Max(1, User.GetCardLevel(wish.cardId));
         Label_CardName.Say("TEAM_CARD_TRADE_COPIES", terms.REQUEST_COUNT, StringTable.Get(row.CARD_NAME_ID));
         m_Card.OrNone()?.SetData(User.rankID, new K.NetworkPackets.Card(wish.cardId, level));
+        m_Card.OrNone()?.SetHave(User.IsHaveCard(wish.cardId));
         Pictures.ShowReward(Spr_Reward, null, terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT);
         Label_Reward.Say("TEAM_MSG_CARD_TRADE_DONATE_REWARD_GET", terms.REWARD_COUNT);
         bool canGive = GetCardExchangeState_Accept(wish.cardId) == enumCardExchangeState.Ok;
