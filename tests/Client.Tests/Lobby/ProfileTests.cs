@@ -14,6 +14,18 @@ public sealed class ProfileTests : ScreenTest
 
     private static OutGameUserInfoUI_Popup View => OutGameUserInfoUI_Popup.View!;
 
+    /// <summary>After a battle among friends, or in haste at the sign-in, the way to the profile leads past the lobby.</summary>
+    [Fact]
+    public void Who_has_not_been_in_the_lobby_yet_can_take_another_name()
+    {
+        ProfileDemos.OwnProfile();
+        Steps(Arrival);
+        NoticeManager.Instance.Suspend();
+        View.OnClick_Rename();
+        Steps(10);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickInput>());
+    }
+
     /// <summary>The back key leads through the pictures to the player, then to the profile below, then out.</summary>
     [Fact]
     public void Who_looked_at_somebody_from_his_own_profile_comes_back_to_it()

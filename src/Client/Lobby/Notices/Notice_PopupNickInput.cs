@@ -1,18 +1,12 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Asks for a name: the first one, or another.</summary>
+/// <summary>Asks a newcomer for his name.</summary>
 public sealed class Notice_PopupNickInput : NoticeBase
 {
-    private bool isNickChange;
-    private Action? succFunc, closeFunc;
-
-    /// <summary>He has asked for it.</summary>
-    public override bool CanWait => !isNickChange;
+    private Action? succFunc;
 
     /// <param name="succFunc">The name is taken.</param>
-    /// <param name="closeFunc">The notice is over.</param>
-    public void SetData(bool isNickChange, Action? succFunc, Action? closeFunc) =>
-        (this.isNickChange, this.succFunc, this.closeFunc) = (isNickChange, succFunc, closeFunc);
+    public void SetData(Action? succFunc) => this.succFunc = succFunc;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_NickInput;
 
@@ -20,15 +14,11 @@ public sealed class Notice_PopupNickInput : NoticeBase
 
     public override void Begin()
     {
-        if (isNickChange)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(succFunc, Finish));
-        else if (MainSystem.userData.IsNotCreatedNickName())
+        if (MainSystem.userData.IsNotCreatedNickName())
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickCreate>(window => window.GetUI<PopupNickCreate>()?.Show(succFunc, Finish));
         else
             Finish();
     }
-
-    public override void End() => closeFunc?.Invoke();
 
     private void Finish() => SetComplete(true);
 }

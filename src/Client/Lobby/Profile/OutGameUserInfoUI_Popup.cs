@@ -140,8 +140,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
                 button.onVisible();
     }
 
+    /// <summary>Not among the lobby's news: whoever has gone past the lobby hears none of them yet.</summary>
     [TrellisEventHandler]
-    public void OnClick_Rename() => NoticeManager.Instance.AddIfNotExist<Notice_PopupNickInput>().SetData(true, TakeName, null);
+    public void OnClick_Rename() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(TakeName, null));
 
     /// <summary>Whoever leaves the icons has seen them.</summary>
     [TrellisEventHandler]
