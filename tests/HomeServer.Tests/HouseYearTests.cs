@@ -256,6 +256,7 @@ public sealed class HouseYearTests : ServerTest
         UserInfoResponse profile = player.Ask<UserInfoResponse>(new UserInfoRequest(best.uid));
         // who copies his deck needs as many places for it
         Assert.Equal((best.nick, 1501, 7, Own(player).user.deckSlots), (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots));
+        Assert.Equal((profile.totalCardCount, true), (profile.fuser.cardCount, profile.fuser.winByDesTower > 0));
 
         // at six in the evening many are at home, at four in the morning nobody
         Account own = Own(player);

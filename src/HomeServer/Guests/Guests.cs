@@ -107,11 +107,14 @@ internal static class Guests
         int level = Math.Min(BestLevel, pvp.topRank);
         AI_INFO_TRAINING? deck = DB.Instance.GetTrainingInfoList(1, guest.HR_ID, guest.DIFFICULTY)?.FirstOrDefault();
         int[] cards = [.. (deck?.GetDeckSlot() ?? []).OfType<K.NetworkPackets.DeckSlot>().Select(static slot => slot.cardBaseId)];
+        IEnumerable<int> others = DB.Instance.CardTable.Values.Where(card => card is { USE_ABLE: true, CARD_TYPE: not enumCardType.HERALD } && card.CARD_ID == card.CARD_BASE_ID && card.UNLOCK_RANK <= pvp.topRank).Select(static card => card.CARD_ID).Except(cards);
         return new Account
         {
-            user = new User { uid = guest.ID, nick = guest.NAME, iconId = guest.ICON_ID, lastLoginTimestamp = Days.StartOf(Days.Of(now)) + (guest.HOUR_FROM * 3600) },
+            // every other victory is a main tower's fall
+            user = new User { uid = guest.ID, nick = guest.NAME, iconId = guest.ICON_ID, winByDesTower = pvp.totalWinCount / 2, lastLoginTimestamp = Days.StartOf(Days.Of(now)) + (guest.HOUR_FROM * 3600) },
             pvp = pvp,
             cards = [.. cards.Select((id, place) => new Card { cardBaseId = id, level = level, state = 1, winCount = wins / (place + 1) }),
+                .. others.Select(id => new Card { cardBaseId = id, level = level, state = 1 }),
                 new Card { cardBaseId = guest.HR_ID, level = 1, skinId = guest.HR_SKIN_ID, state = 1, winCount = pvp.totalWinCount, masteryPoint = guest.BEST_POINT * MasteryInHundredths / 100 }],
             decks = [new SimpleDeck { mapColor = deck?.MAP_COLOR ?? 0, hrId = guest.HR_ID, hrSkinId = guest.HR_SKIN_ID, hrLevel = DB.Instance.FindTierRankProperty(pvp.seasonRank)?.HR_LEVEL ?? 1, slots = [.. cards.Select(id => new SimpleDeckSlot(id, level))] }],
         };
