@@ -54,5 +54,21 @@ public sealed class EmoticonEditorTests : ServerTest
         Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());
     }
 
+    [Fact]
+    public void Who_is_called_to_a_battle_from_it_takes_his_choice_along()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.emoticons[#]', json('{{\"emoticonId\":{Tower},\"state\":1}}'))");
+        BackToLobby();
+        SceneLobby.ShowEmoticonUI();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_EmoticonUI>());
+        Steps(30);
+        Assert.True(Editor.SelectEmoticon(Listed.Single(static slot => slot.Data!.EmoticonId == Tower)));
+        Editor.SetSwitchTarget(Editor.m_DeckSlots[2]);
+        MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
+        Until(static () => Equipped()[2] == Tower);
+    }
+
     private static int[] Equipped() => [.. Player.GetEquipedEmoticons().Select(static own => own.emoticonId)];
 }

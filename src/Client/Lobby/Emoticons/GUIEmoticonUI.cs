@@ -64,8 +64,12 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         MainSystem.SetShowTopbar(false);
     }
 
+    /// <summary>Whoever takes up a friend's invitation leaves without the way out, and talks in that battle already.</summary>
     public override void onClose()
     {
+        if (CheckModifyEmoticons())
+            Server.Refresh<EmoticonChangeResponse>(Change(), static _ => { });
+        row = [];
         held = hovered = null;
         MainSystem.SetShowTopbar(false);
         User.RefreshMainUIBadge();
