@@ -48,6 +48,24 @@ public sealed class LessonScriptTests : ScreenTest
         lesson.Clear();
     }
 
+    /// <summary>Whoever is taught once more has perhaps put the card elsewhere meanwhile.</summary>
+    [Fact]
+    public void A_script_points_at_the_card_itself_wherever_it_lies_the_next_time()
+    {
+        Enter();
+        foreach (string deck in (string[])["2401,2402", "2403,2401"])
+        {
+            SceneLobby.ShowDeckEditorUI();
+            Steps(30);
+            lesson.btRoot_!.on_BT_DummyDeckUI!(new BT_DummyDeckUI(new() { hrid = 1401, cardIDs = deck }));
+            lesson.btRoot_!.on_BT_FindOutGameObject!(new BT_FindOutGameObject(new() { type = 5, name = "Lesson_Card", id = 2401 }));
+            Assert.Equal(2401, TutorialObjectManager.Instance.FindObject("Lesson_Card")!.Get<OutGameCard>()!.outGameCardData!.OriginCardId);
+            SceneLobby.ShowMainUI();
+            Steps(30);
+        }
+        lesson.Clear();
+    }
+
     [Fact]
     public void A_script_marks_a_square_of_the_board_where_it_lies()
     {

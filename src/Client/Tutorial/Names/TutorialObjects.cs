@@ -17,8 +17,12 @@ public class TutorialObjects : Component
             where T : class => obj.OrNone()?.Get<T>();
     }
 
-    /// <summary>A name that is taken keeps its part.</summary>
-    public void RegistObj(string name, SceneObject? part) => objReferencesTable.TryAdd(name, new() { name = name, obj = part });
+    /// <summary>A name from the layout keeps its part. Any other goes over to the new one: lists and decks show something else in the same place.</summary>
+    public void RegistObj(string name, SceneObject? part)
+    {
+        if (!Array.Exists(objReferences, entry => entry.name == name))
+            objReferencesTable[name] = new() { name = name, obj = part };
+    }
 
     public virtual ObjectData? FindObject(string name) => objReferencesTable.GetValueOrDefault(name);
 
