@@ -44,7 +44,8 @@ public partial class VelmoraSDK
 
         public void Initialize_IAP()
         {
-            StoreType_ = StoreTypeName;
+            // a purchase that was open when the game began anew never ends
+            (StoreType_, isPurchaseIng) = (StoreTypeName, false);
             VelmoraS.IAP.createIAP(StoreType_, result =>
             {
                 VelmoraS.IAP.setIapObserver(OnPromoted);

@@ -70,6 +70,13 @@ public sealed class StoreTests : ScreenTest, IDisposable
         home.Kill(isCut: true);
         Assert.Single(home.Platform.State.Purchases);
 
+        // somebody else plays his game here first
+        string own = home.Platform.State.PlayerId;
+        home.Platform.State.PlayerId = "guest";
+        Recover();
+        home.Platform.State.PlayerId = own;
+        Assert.Single(home.Platform.State.Purchases);
+
         Recover();
         See("PopupRewardOne/ok");
         Until(() => home.Platform.State.Purchases.Count == 0);

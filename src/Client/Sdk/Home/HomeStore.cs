@@ -88,7 +88,9 @@ internal sealed class HomeStore(HomePlatform home)
         return Succeed(handler);
     }
 
-    public int vlg_iap_getRemainTransactions(int handler) => Succeed(handler, ("purchases", home.State.Purchases.Values.ToArray()));
+    /// <summary>While somebody else's game is played here, what was paid for the own one waits: the server would refuse it to him.</summary>
+    public int vlg_iap_getRemainTransactions(int handler) =>
+        Succeed(handler, ("purchases", home.State.Purchases.Values.Where(purchase => purchase["platformId"] == home.State.PlayerId).ToArray()));
 
     private static string AmountOf(ShopPackageList product) => (product.priceValue / 100m).ToString("0.00", CultureInfo.InvariantCulture);
 
