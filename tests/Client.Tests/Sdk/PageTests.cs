@@ -1,6 +1,7 @@
 using Gantry;
 using Orvick;
 using RuneClash.Sdk;
+using Trellis;
 using VelmoraS;
 using VelmoraS.Internal;
 
@@ -109,6 +110,15 @@ public sealed class PageTests : ScreenTest, IDisposable
         Steps(20);
         Assert.EndsWith("[Game Guide Link] TeamShop_page do not registed", Assert.Single(Complaints));
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+    }
+
+    /// <summary>On the title: the server would take it for somebody who was away too long.</summary>
+    [Fact]
+    public void Who_is_not_in_yet_is_offered_no_coupon()
+    {
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[3].Set(true, true));
+        Steps(20);
+        Assert.DoesNotContain(Find("info").All<UIButton>(), static button => button.Obj.Name == "coupon");
     }
 
     [Theory]

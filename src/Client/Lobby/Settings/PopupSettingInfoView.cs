@@ -9,6 +9,9 @@ public sealed class PopupSettingInfoView : Component
 {
     public UILabel? pidLabel, versionLabel;
 
+    /// <summary>His number, and coupons: before he is in, the server knows nobody to whom it could give anything.</summary>
+    public SceneObject? ownPart;
+
     /// <summary>The number by which others know him. With the platform's id alone nobody signs in, but it is nobody's business either.</summary>
     private static string Number => MainSystem.userData.userId.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
@@ -56,6 +59,7 @@ public sealed class PopupSettingInfoView : Component
 
     protected override void HookEnabled()
     {
+        ownPart.Show(MainSystem.userData.IsLogined);
         pidLabel.Write(Number);
         versionLabel.Write($"{MainSystem.GetDisplayAppVersion()} / {BundleManager.GetDisplayVersion()} / {K.Logic.Version.GetVersion()}");
     }
