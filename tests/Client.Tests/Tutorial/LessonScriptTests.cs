@@ -3,6 +3,7 @@ using K.Logic;
 using K.Logic.BT;
 using RuneClash.Battle;
 using RuneClash.Tutorial;
+using Trellis;
 
 namespace RuneClash.Tests;
 
@@ -48,22 +49,35 @@ public sealed class LessonScriptTests : ScreenTest
         lesson.Clear();
     }
 
-    /// <summary>Whoever is taught once more has perhaps put the card elsewhere meanwhile.</summary>
+    /// <summary>The player may lay it elsewhere, turn to another deck, and come back to the same lesson later.</summary>
     [Fact]
-    public void A_script_points_at_the_card_itself_wherever_it_lies_the_next_time()
+    public void A_script_points_at_a_card_wherever_it_lies()
     {
         Enter();
-        foreach (string deck in (string[])["2401,2402", "2403,2401"])
+        for (int visit = 0; visit < 2; visit++)
         {
             SceneLobby.ShowDeckEditorUI();
             Steps(30);
-            lesson.btRoot_!.on_BT_DummyDeckUI!(new BT_DummyDeckUI(new() { hrid = 1401, cardIDs = deck }));
+            LayOut("2401,2402");
             lesson.btRoot_!.on_BT_FindOutGameObject!(new BT_FindOutGameObject(new() { type = 5, name = "Lesson_Card", id = 2401 }));
-            Assert.Equal(2401, TutorialObjectManager.Instance.FindObject("Lesson_Card")!.Get<OutGameCard>()!.outGameCardData!.OriginCardId);
+            foreach (string deck in (string[])["2401,2402", "2403,2401"])
+            {
+                LayOut(deck);
+                Assert.Equal(0, Vec3.Distance(CardOf(2401).worldCorners[0], TutorialObjectManager.Instance.FindObject("Lesson_Card")!.Get<UIWidget>()!.worldCorners[0]), 0.01f);
+            }
             SceneLobby.ShowMainUI();
             Steps(30);
         }
         lesson.Clear();
+        Assert.Null(TutorialObjectManager.Instance.FindObject("Lesson_Card"));
+
+        void LayOut(string cards)
+        {
+            lesson.btRoot_!.on_BT_DummyDeckUI!(new BT_DummyDeckUI(new() { hrid = 1401, cardIDs = cards }));
+            Steps(2);
+        }
+
+        static UIWidget CardOf(int id) => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.Obj.All<OutGameCard>().Find(card => card.outGameCardData?.OriginCardId == id)!.Obj.Below<UIWidget>()!;
     }
 
     [Fact]

@@ -71,7 +71,7 @@ public sealed partial class TutorialBehaviorTree
     }
 
     /// <summary>Gives an entry of a list the name by which the lesson then points at it.</summary>
-    private static void on_BT_FindOutGameObject(BT_FindOutGameObject node)
+    private void on_BT_FindOutGameObject(BT_FindOutGameObject node)
     {
         BT_ExportFindOutGameObjectData data = node.btData;
         if (data.type == 7)
@@ -88,7 +88,12 @@ public sealed partial class TutorialBehaviorTree
             4 => View<HrEditorUI, GUIWindow_HrEditor>(),
             _ => null,
         };
-        if (view?.Obj.All<OutGameCard>().Find(card => card.outGameCardData?.OriginCardId == data.id) is { } entry)
-            (view.Obj.Below<TutorialObjects>(true) ?? view.Obj.Add<TutorialObjects>()).RegistObj(data.name, entry.Obj);
+        if (view?.Obj.All<OutGameCard>().Exists(card => card.outGameCardData?.OriginCardId == data.id) != true)
+            return;
+        // the player may move the card while the lesson speaks of it
+        if (ui_loadedObjectList.Remove(data.name, out SceneObject? former))
+            Engine.Destroy(former.OrNone());
+        CardSpot spot = (ui_loadedObjectList[data.name] = UiTree.Add(view.Obj.Transform, data.name)).Add<CardSpot>();
+        (view.Obj.Below<TutorialObjects>(true) ?? view.Obj.Add<TutorialObjects>()).RegistObj(data.name, spot.Begin(data.id));
     }
 }

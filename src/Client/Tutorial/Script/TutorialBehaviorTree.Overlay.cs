@@ -152,8 +152,9 @@ public sealed partial class TutorialBehaviorTree
             return;
         for (int i = 0; i < data.nameList.Count; i++)
         {
-            if (Names.FindListSlotObject(data.nameList[i], data.slotList.ElementAtOrDefault(i), data.inContainerList.ElementAtOrDefault(i)) is not { } part)
+            if (Names.FindListSlotObject(data.nameList[i], data.slotList.ElementAtOrDefault(i), data.inContainerList.ElementAtOrDefault(i)) is not { } named)
                 continue;
+            SceneObject part = CardSpot.CardAt(named);
             AddNotifyAbleObjects(part);
             if (data.includeChildList.ElementAtOrDefault(i))
                 foreach (Component below in part.All<Component>())
