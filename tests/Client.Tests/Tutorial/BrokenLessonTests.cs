@@ -16,8 +16,8 @@ public sealed class BrokenLessonTests : ServerTest
 
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
-    /// <summary>What a lesson says on the screen; empty while it says nothing.</summary>
-    private static string Said => PopupTutorial.Shown is { _tutorialText.OwnActive: true } overlay ? Array.Find(overlay._tutorialTextArr, static slot => slot is { Obj.OwnActive: true })?._label?.text ?? "" : "";
+    /// <summary>What a lesson says so that the player can read it; empty while it says nothing.</summary>
+    private static string Said => PopupTutorial.Shown is { _tutorialText.OwnActive: true, owner: { } window } overlay && window.Obj.Get<Panel>()!.alpha > 0 ? Array.Find(overlay._tutorialTextArr, static slot => slot is { Obj.OwnActive: true })?._label?.text ?? "" : "";
 
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
@@ -67,6 +67,9 @@ public sealed class BrokenLessonTests : ServerTest
         Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnTryUpgrade());
         Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnConfirmUpgrade());
         Hear(2, "LESSON_UPGRADE_4");
+        // there is nothing more to press, but something to read
+        Steps(60);
+        Assert.Equal(StringTable.Get("LESSON_UPGRADE_4"), Said);
         Return();
         Assert.True(Player.IsCleardTutorial(2));
 
