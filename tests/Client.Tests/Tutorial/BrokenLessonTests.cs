@@ -12,7 +12,8 @@ public sealed class BrokenLessonTests : ServerTest
     private const string Known = "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
         + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), " + ScreenLessonTests.KnowsRoad;
 
-    private const int Patience = 1500;
+    /// <summary>Frames. What goes at once nobody can read.</summary>
+    private const int Patience = 1500, LongEnough = 40;
 
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
@@ -67,9 +68,6 @@ public sealed class BrokenLessonTests : ServerTest
         Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnTryUpgrade());
         Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static info => info.OnConfirmUpgrade());
         Hear(2, "LESSON_UPGRADE_4");
-        // there is nothing more to press, but something to read
-        Steps(60);
-        Assert.Equal(StringTable.Get("LESSON_UPGRADE_4"), Said);
         Return();
         Assert.True(Player.IsCleardTutorial(2));
 
@@ -126,8 +124,8 @@ public sealed class BrokenLessonTests : ServerTest
 
     private static void Hear(int lesson, string key)
     {
-        int frames = 0;
-        Until(() => (Lesson == lesson && Said == StringTable.Get(key)) || ++frames > Patience);
+        int frames = 0, read = 0;
+        Until(() => (read = Lesson == lesson && Said == StringTable.Get(key) ? read + 1 : 0) > LongEnough || ++frames > Patience);
         Assert.True(frames <= Patience, $"{key} is not said; lesson {Lesson} says '{Said}', learned are {string.Join(' ', Player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key))}");
     }
 
