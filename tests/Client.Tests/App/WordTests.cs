@@ -11,6 +11,8 @@ public sealed class WordTests : ScreenTest
     [Theory]
     [InlineData("Ab 1", NickInputResult.Ok)]
     [InlineData("몽실이", NickInputResult.Ok)]
+    [InlineData("奈々", NickInputResult.Ok)]
+    [InlineData("ジョー", NickInputResult.Ok)]
     [InlineData("Ab  1", NickInputResult.Fail_Badword)]
     [InlineData(" Ab", NickInputResult.Fail_Badword)]
     [InlineData("O'Neil", NickInputResult.Fail_Badword)]

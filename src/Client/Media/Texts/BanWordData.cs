@@ -50,6 +50,8 @@ public sealed partial class BanWordData
             {
                 UnicodeCategory.UppercaseLetter or UnicodeCategory.LowercaseLetter or UnicodeCategory.DecimalDigitNumber or UnicodeCategory.SpaceSeparator => 1,
                 UnicodeCategory.OtherLetter or UnicodeCategory.NonSpacingMark when CheckKoreanCharacter(letter) => 2,
+                // they lengthen or repeat the letter before them, as in 奈々 and ジョー
+                UnicodeCategory.ModifierLetter when letter is 'ー' or '々' or 'ๆ' => 2,
                 _ => 0,
             };
             if (own == 0)
