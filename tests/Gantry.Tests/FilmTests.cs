@@ -57,6 +57,21 @@ public sealed class FilmTests : EngineTest
         Assert.Empty(told);
     }
 
+    [Fact]
+    public void Music_goes_on_beside_a_silent_film()
+    {
+        WriteFilm();
+        using (FileStream to = File.Create(Path.Combine(Folders.Assets, "music.qoa")))
+            QoaWriter.Write(to, [new float[44100], new float[44100]], 44100);
+        SoundSource music = Engine.New("music").Add<SoundSource>();
+        (music.Clip, music.Loop) = (Assets.Load<SoundClip>("music"), true);
+        music.Play();
+        (screen.Address, screen.Sound) = ("walk.webp", music);
+        screen.Play();
+        Steps(4, 0.05);
+        Assert.Equal((true, true), (screen.IsPlaying, music.IsPlaying));
+    }
+
     [Theory]
     [InlineData("nothing.webp")]
     [InlineData("damaged.webp")]

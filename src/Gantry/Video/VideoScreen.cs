@@ -45,6 +45,9 @@ public sealed class VideoScreen : Component
         set => time = Math.Clamp(value, 0, film?.Length ?? 0);
     }
 
+    /// <summary>A silent film leaves it to the music that plays there.</summary>
+    private SoundSource? Speaker => Track == null ? null : Sound.OrNone();
+
     public event Action<VideoScreen>? Prepared;
 
     public event Action<VideoScreen>? Ended;
@@ -76,15 +79,15 @@ public sealed class VideoScreen : Component
         if (IsPlaying)
             return;
         IsPlaying = true;
-        if (!Sound.IsAlive())
+        if (Speaker is not { } speaker)
             return;
         if (time > 0)
         {
-            Sound.Resume();
+            speaker.Resume();
             return;
         }
-        (Sound.Clip, Sound.Loop) = (Track, Loop);
-        Sound.Play();
+        (speaker.Clip, speaker.Loop) = (Track, Loop);
+        speaker.Play();
     }
 
     public void Pause()
@@ -93,7 +96,7 @@ public sealed class VideoScreen : Component
         if (!IsPlaying)
             return;
         IsPlaying = false;
-        Sound.OrNone()?.Pause();
+        Speaker?.Pause();
     }
 
     /// <summary>Lets go of the film.</summary>
