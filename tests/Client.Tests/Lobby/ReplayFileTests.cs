@@ -24,6 +24,9 @@ public sealed class ReplayFileTests : ServerTest
         string whole = Path.Combine(folder, ReplayFile.Write(header, record)!), text = File.ReadAllText(whole);
 
         Assert.Equal(record.inputQueue!.Length, ReplayFile.Read(whole, out _)!.replay!.inputQueue!.Length);
+        // whoever gives up at once is soon met again
+        header.createTimestamp++;
+        Assert.NotEqual(Path.GetFileName(whole), ReplayFile.Write(header, record));
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("cut off", text[..^200]));
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("changed by hand", text.Replace("\"randomseed\":3", "\"randomseed\":4", StringComparison.Ordinal)));
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("something else", "Dear diary,\n{}"));

@@ -32,7 +32,7 @@ public sealed class ReplayFile
     public static string? Write(ReplayHeader header, ReplayDownload replay)
     {
         string text = JsonFields.ToJson(new ReplayFile { header = header, replay = replay });
-        string when = DateTimeOffset.FromUnixTimeSeconds(header.createTimestamp).ToLocalTime().ToString("yyyy-MM-dd HH-mm", CultureInfo.InvariantCulture);
+        string when = DateTimeOffset.FromUnixTimeSeconds(header.createTimestamp).ToLocalTime().ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture);
         string name = string.Join("", $"{when} {string.Join(" - ", (header.players ?? []).Select(static player => player.nick))}".Split(Path.GetInvalidFileNameChars())) + Ending;
         try
         {
