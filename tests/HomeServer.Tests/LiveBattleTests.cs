@@ -269,8 +269,12 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_battle_is_watched_while_it_runs_and_played_again_afterwards()
     {
-        using ScriptedClient one = SignIn("one"), other = SignIn("other"), fan = SignIn("fan");
-        await Task.WhenAll(one.Fight(), other.Fight(), fan.Watch());
+        using ScriptedClient one = SignIn("one"), other = SignIn("other"), fan = SignIn("fan"), friend = SignIn("friend");
+        Task battle = Task.WhenAll(one.Fight(), other.Fight(), fan.Watch());
+        while (!one.IsOnAir && !battle.IsCompleted)
+            await Task.Delay(10);
+        await Task.WhenAll(battle, friend.Watch(asFriend: true));
+        Assert.True(one.IsOnAir);
         Assert.Equal(one.Seen, fan.Seen);
         Assert.Equal(one.Hashes, fan.Hashes);
 

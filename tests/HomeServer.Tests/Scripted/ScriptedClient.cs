@@ -143,6 +143,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Milliseconds by which his clock runs before the last time he was told. The rules allow less than 450.</summary>
     public int Lead { get; init; }
 
+    /// <summary>Strangers watch him: his battle was on the channel when he last heard of it.</summary>
+    public bool IsOnAir { get; private set; }
+
     /// <summary>The last battle's number.</summary>
     public long GameId { get; private set; }
 
@@ -194,13 +197,14 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     }
 
     /// <summary>Asks for any battle and looks on until it is over.</summary>
-    public async Task Watch()
+    /// <param name="asFriend">He says that he has come to see a friend.</param>
+    public async Task Watch(bool asFriend = false)
     {
         Connect();
         line!.Send(new LumenTvMatchRequest(Uid, sid, (int)enumCardColor.ALL));
         LumenTvMatchMade found = await line.Until<LumenTvMatchMade>(208);
         Connect();
-        line!.Send(new JoinObserver { _cmdno = (int)CmdNo.joinObserver, uid = Uid, sid = sid, gameId = found.gameId });
+        line!.Send(new JoinObserver { _cmdno = (int)CmdNo.joinObserver, uid = Uid, sid = sid, gameId = found.gameId, isLumenTv = !asFriend });
         await Follow(int.MaxValue, isPlaying: false);
     }
 
@@ -239,6 +243,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                 case CmdNo.playerlist when JsonFields.FromJson<PlayerList>(json)! is { modeId: not (int)GAME_TYPE.Arena_draft } list:
                     Begin(list.randomseed, list.gameRule, list.players!);
                     line!.Send(new DoneLoading());
+                    break;
+                case CmdNo.observerList:
+                    IsOnAir = JsonFields.FromJson<ObserverList>(json)!.isLumenTv;
                     break;
                 case CmdNo.draftHrList or CmdNo.draftCardList when ++offers == LeavesAtOffer:
                     return;

@@ -129,11 +129,12 @@ public sealed partial class GameUserInput
     {
         MainSystem.userData.SetObserverList(watchers);
         SceneGame.Instance?.RefreshObserveUserCount();
-        UserData.BaseRoomInfo room = MainSystem.userData.GetRoom(isObserve);
-        if (room.isLumenTV == watchers.isLumenTv)
+        // who watches knows by which way he came, whatever the others did
+        UserData.BaseRoomInfo room = MainSystem.userData.gameRoom;
+        if (isObserve || room.isLumenTV == watchers.isLumenTv)
             return;
         room.isLumenTV = watchers.isLumenTv;
-        SceneGame.Instance?.RefreshLumenTv(watchers.isLumenTv && !isObserve);
+        SceneGame.Instance?.RefreshLumenTv(watchers.isLumenTv);
     }
 
     /// <summary>The only way on, so a line that fails later says nothing more.</summary>

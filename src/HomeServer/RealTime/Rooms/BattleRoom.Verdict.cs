@@ -129,7 +129,7 @@ public sealed partial class BattleRoom
         Enter(Phase.Closed);
         referee?.Dispose();
         referee = null;
-        foreach ((Line line, _, _) in watchers)
+        foreach ((Line line, _, _, _) in watchers)
             line.Close();
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class BattleRoom : IRole
 
     private readonly BattleSetup setup;
     private readonly Seat[] seats;
-    private readonly List<(Line Line, Observer Who, Speech Speech)> watchers = [];
+    private readonly List<(Line Line, Observer Who, Speech Speech, bool IsFromChannel)> watchers = [];
     private readonly List<GamePacket> log = [];
     private readonly Func<long> clock;
     private readonly Draft? draft;
@@ -164,9 +164,9 @@ public sealed partial class BattleRoom : IRole
                 return true;
             }
             line.Role = this;
-            watchers.Add((line, new Observer { uid = request.uid, nick = AccountCommands.IsName(request.nick) ? request.nick : "" }, new Speech()));
+            watchers.Add((line, new Observer { uid = request.uid, nick = AccountCommands.IsName(request.nick) ? request.nick : "" }, new Speech(), request.isLumenTv));
             Resume(line);
-            TellWatchers(request.isLumenTv);
+            TellWatchers();
             return true;
         }
     }
@@ -197,7 +197,7 @@ public sealed partial class BattleRoom : IRole
                 GoOnWithout();
             }
             else if (watchers.RemoveAll(watcher => watcher.Line == line) > 0)
-                TellWatchers(false);
+                TellWatchers();
         }
     }
 
@@ -216,7 +216,7 @@ public sealed partial class BattleRoom : IRole
                 pingId++;
                 foreach (Seat seat in seats)
                     seat.Line?.Ping(PlayTime, pingId);
-                foreach ((Line line, _, _) in watchers)
+                foreach ((Line line, _, _, _) in watchers)
                     line.Ping(PlayTime, pingId);
             }
             SayThought(now);
@@ -350,7 +350,14 @@ public sealed partial class BattleRoom : IRole
 
     private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
 
-    private void TellWatchers(bool isLumenTv) => SendAll(new ObserverList { _cmdno = (int)CmdNo.observerList, count = watchers.Count, list = [.. watchers.Select(static watcher => watcher.Who)], isLumenTv = isLumenTv });
+    /// <summary>A friend who comes or goes does not take the battle off the channel.</summary>
+    private void TellWatchers() => SendAll(new ObserverList
+    {
+        _cmdno = (int)CmdNo.observerList,
+        count = watchers.Count,
+        list = [.. watchers.Select(static watcher => watcher.Who)],
+        isLumenTv = watchers.Exists(static watcher => watcher.IsFromChannel),
+    });
 
     /// <summary>The same bytes to everybody.</summary>
     private void SendAll(Command record, bool loadedOnly = false)
@@ -362,7 +369,7 @@ public sealed partial class BattleRoom : IRole
             if (seat.Line != null && (seat.IsLoaded || !loadedOnly))
                 seat.Line.Send(record._cmdno, text);
         }
-        foreach ((Line line, _, _) in watchers)
+        foreach ((Line line, _, _, _) in watchers)
             line.Send(record._cmdno, text);
     }
 }
