@@ -32,6 +32,18 @@ public sealed class SceneTests : BattleTest
         Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
     }
 
+    /// <summary>Both side towers have one figure, of which only one was made while the battle loaded.</summary>
+    [Fact]
+    public void The_ground_shakes_for_every_tower_that_falls()
+    {
+        Watch(5);
+        UnitProperty[] towers = [.. MainSystem.GameMain.UnitManager_.UnitList.Select(static unit => unit.UnitProp).Where(static row => row.UNIT_TYPE == enumUnitType.TOWER)];
+        SignalCamera[] shakes = [.. towers.SelectMany(static row => LogicMain.SignalTrackMgr.Find(row.UNIT_ID, row.MODEL)!.GetTrack("die")!.signalList.OfType<SignalCamera>())];
+
+        Assert.Equal(6, shakes.Length);
+        Assert.All(shakes, static shake => Assert.NotNull(shake.curveY));
+    }
+
     [Fact]
     public void What_a_unit_says_is_on_the_layer_of_the_screen()
     {

@@ -45,10 +45,14 @@ public class SignalCamera : SignalBase
 
     public KeyCurve? GetCurveBlurDistance() => curveBlurDistance;
 
-    /// <summary>Takes the curves of the configuration over those of the file.</summary>
-    public override void PreLoad(IUnitActor? ownerActor) => MainSystem.ConfigAsset?.OutStaticAnimationCurve(
-        curve_StaticName, ref curveX, ref curveY, ref curveZ, ref useChromaticAberration, ref curveChromaticAberration,
-        ref usecurveBlurredCorners, ref curveBlurredCorners, ref useBlurDistance, ref curveBlurDistance);
+    /// <summary>Takes the curves of the configuration over those of the file. Of units that share a figure only one is prepared for a battle, so it can't wait for that.</summary>
+    public override void Init()
+    {
+        base.Init();
+        MainSystem.ConfigAsset?.OutStaticAnimationCurve(
+            curve_StaticName, ref curveX, ref curveY, ref curveZ, ref useChromaticAberration, ref curveChromaticAberration,
+            ref usecurveBlurredCorners, ref curveBlurredCorners, ref useBlurDistance, ref curveBlurDistance);
+    }
 
     public override bool CanUseEndFrame() => true;
 }
