@@ -270,11 +270,11 @@ public sealed class LiveBattleTests : ServerTest
     public async Task A_battle_is_watched_while_it_runs_and_played_again_afterwards()
     {
         using ScriptedClient one = SignIn("one"), other = SignIn("other"), fan = SignIn("fan"), friend = SignIn("friend");
-        Task battle = Task.WhenAll(one.Fight(), other.Fight(), fan.Watch());
+        Task battle = Task.WhenAll(one.Fight(), other.Fight(leaveAt: 60_000), fan.Watch());
         while (!one.IsOnAir && !battle.IsCompleted)
             await Task.Delay(10);
         await Task.WhenAll(battle, friend.Watch(asFriend: true));
-        Assert.True(one.IsOnAir);
+        Assert.Equal((true, true), (one.IsOnAir, other.IsOnAir));
         Assert.Equal(one.Seen, fan.Seen);
         Assert.Equal(one.Hashes, fan.Hashes);
 

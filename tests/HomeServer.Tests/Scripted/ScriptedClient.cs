@@ -265,6 +265,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                     line.Send(new DoneLoading());
                     break;
                 case CmdNo.resumedata:
+                    IsOnAir = false;
                     ResumeData data = JsonFields.FromJson<ResumeData>(json)!;
                     Begin(data.randomseed, data.gameRule, data.players!);
                     Array.ForEach(data.replayInputQueue ?? [], Take);

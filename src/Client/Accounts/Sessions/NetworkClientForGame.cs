@@ -167,8 +167,11 @@ public partial class NetworkClientForGame
                 if (Read<GamePing>(p) is { } ping)
                     OnRecvPacketGamePingProcess(ping);
                 break;
-            case CmdNo.observerList:
-                Player.SetObserverList(Read<ObserverList>(p));
+            case CmdNo.observerList when Read<ObserverList>(p) is { } watchers:
+                Player.SetObserverList(watchers);
+                // who comes back to his battle is told before it stands
+                if (Line == TcpClients.Instance.game)
+                    Player.gameRoom.isLumenTV = watchers.isLumenTv;
                 SceneGame.Instance?.RefreshObserveUserCount();
                 break;
             default:

@@ -108,7 +108,11 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
             else if (isBack || phase != Phase.Joining)
+            {
                 Resume(line);
+                if (watchers.Count > 0)
+                    line.Send(Watched);
+            }
             else
             {
                 // the client names its current deck's board, and a friend may be met with another
@@ -351,13 +355,15 @@ public sealed partial class BattleRoom : IRole
     private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
 
     /// <summary>A friend who comes or goes does not take the battle off the channel.</summary>
-    private void TellWatchers() => SendAll(new ObserverList
+    private ObserverList Watched => new()
     {
         _cmdno = (int)CmdNo.observerList,
         count = watchers.Count,
         list = [.. watchers.Select(static watcher => watcher.Who)],
         isLumenTv = watchers.Exists(static watcher => watcher.IsFromChannel),
-    });
+    };
+
+    private void TellWatchers() => SendAll(Watched);
 
     /// <summary>The same bytes to everybody.</summary>
     private void SendAll(Command record, bool loadedOnly = false)
