@@ -194,6 +194,23 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(0, liar.Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest()).pvp!.totalPlayCount);
     }
 
+    /// <summary>Also when their host had to come back to it.</summary>
+    [Fact]
+    public async Task The_team_reads_that_friends_have_finished_their_match()
+    {
+        const string words = "cmd=217&msg=It is over.";
+        using ScriptedClient host = new(ServerDoor.To(Server), "host") { LastWords = words }, guest = SignIn("guest");
+        host.SignIn();
+        guest.Ask<TeamJoinResponse>(new K.HTTP.TeamJoinRequest(Found(host, isPublic: true).id, ""));
+
+        await Task.WhenAll(host.Fight(leaveAt: 30_000, friend: 0), guest.Fight(friend: host.Uid));
+
+        Assert.True(host.HasReturned);
+        using ScriptedLine chat = guest.Chat();
+        K.ChatPackets.TeamChatHistory said = await chat.Until<K.ChatPackets.TeamChatHistory>((int)K.ChatPackets.CmdNo.TEAM_CHAT_HISTORY);
+        Assert.Contains(said.history!, static entry => entry.content == words);
+    }
+
     /// <summary>The client names the board of its current deck, whichever it plays.</summary>
     [Fact]
     public async Task Friends_meet_on_the_boards_of_the_decks_that_they_have_chosen()

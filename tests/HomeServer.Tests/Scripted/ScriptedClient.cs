@@ -143,6 +143,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Milliseconds by which his clock runs before the last time he was told. The rules allow less than 450.</summary>
     public int Lead { get; init; }
 
+    /// <summary>What his team is to read when the battle is over. Who comes back to it has forgotten them.</summary>
+    public string LastWords { get; init; } = "";
+
     /// <summary>Strangers watch him: his battle was on the channel when he last heard of it.</summary>
     public bool IsOnAir { get; private set; }
 
@@ -242,7 +245,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                     break;
                 case CmdNo.playerlist when JsonFields.FromJson<PlayerList>(json)! is { modeId: not (int)GAME_TYPE.Arena_draft } list:
                     Begin(list.randomseed, list.gameRule, list.players!);
-                    line!.Send(new DoneLoading());
+                    line!.Send(new DoneLoading { gameoverMsg = LastWords });
                     break;
                 case CmdNo.observerList:
                     IsOnAir = JsonFields.FromJson<ObserverList>(json)!.isLumenTv;

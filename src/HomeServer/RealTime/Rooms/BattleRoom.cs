@@ -245,7 +245,9 @@ public sealed partial class BattleRoom : IRole
         {
             case CmdNo.doneloading:
                 seat.IsLoaded = true;
-                seat.LastWords = JsonFields.FromJson<DoneLoading>(json)?.gameoverMsg ?? "";
+                // who comes back has forgotten them
+                if (JsonFields.FromJson<DoneLoading>(json)?.gameoverMsg is { Length: > 0 } words)
+                    seat.LastWords = words;
                 if (phase == Phase.Intro || HasBegun)
                     seat.Line!.Send(new DoneLoading());
                 else
