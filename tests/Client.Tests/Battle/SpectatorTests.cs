@@ -73,6 +73,21 @@ public sealed class SpectatorTests : BattleTest
         Assert.Equal(enumPlayMode.Max, MainSystem.GameMain.PlayMode_);
     }
 
+    /// <summary>The server says that there will be no battle, and hangs up.</summary>
+    [Fact]
+    public void Why_there_is_nothing_more_to_see_is_said_once()
+    {
+        MainSystem.userData.observeRoom.isLumenTV = false;
+        Hear(seed: 5);
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        const int cancelled = (int)TcpResult.PVPERR_GAME_CANCELED;
+        GameUserInput.Instance!.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)CmdNo.error, $"{{\"_retcode\":{cancelled}}}"));
+        GameUserInput.Instance.OnRecvPacket(TcpResult.Fail_ExceptionSocket, null);
+        Steps(2);
+
+        Assert.Equal(StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+    }
+
     [Fact]
     public void The_publisher_hears_when_a_battle_on_the_channel_is_over()
     {

@@ -30,7 +30,10 @@ public sealed partial class GameUserInput
             Debug.LogErrorFormat("[E][NET][{0}] result={1}, packet={2}, IsLoadingActive={3}, isShownGameOver={4}", SvrType, result, details, MainSystem.IsLoadingActive(), IsEndShown);
             if (IsEndShown && !MainSystem.IsLoadingActive())
                 return;
+            bool isTold = clients.GetIsRecvGameOver(true);
             clients.OnDisconnnect(true);
+            if (isTold)
+                return;
             if (Match.PlayMode_ == enumPlayMode.LumenTV)
                 ReMatchingWithCenterToast(StringTable.Get("LUMENTV_INGAME_DISCONNECTED_RESEARCHING"));
             else
