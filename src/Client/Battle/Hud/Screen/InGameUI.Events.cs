@@ -54,7 +54,7 @@ public sealed partial class InGameUI
 
     public void OnManaDoubleTime()
     {
-        if (UserData.Option_Vibrate_Runeclash)
+        if (UserData.Option_Vibrate_Runeclash && !IsCatchingUp)
             MainSystem.Vibrate();
         ShowInGameAlert(InGameAlert.enumAlertType.ManaDoubleTime);
         CheckSoundEvent(enumSoundEvent.Runeclash);

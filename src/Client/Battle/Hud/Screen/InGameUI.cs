@@ -190,7 +190,8 @@ public sealed partial class InGameUI : Component
 
     public void ShowInGameAlert(InGameAlert.enumAlertType type)
     {
-        if (!IsCatchingUp)
+        // the end is still to be seen
+        if (!IsCatchingUp || type == InGameAlert.enumAlertType.GameEnd)
             inGameAlert.OrNone()?.ShowInGameAlert(type);
     }
 
