@@ -114,7 +114,8 @@ public sealed partial class SceneGame
                 break;
             case enumGameTimeEvent.ExtraTime:
                 GameMain_.SpawnArea_?.RefreshInitDragableMapOnGameEventByDynamicDragInfo(ExtraTimeAreas);
-                CameraManager.Instance.OnEventCamera(CameraManager.Event.ExtraTime);
+                if (!GameMain_.Simulator_.DoingSkipAhead)
+                    CameraManager.Instance.OnEventCamera(CameraManager.Event.ExtraTime);
                 PlayBgm(true);
                 inGameUI.OrNone()?.OnMoreBattleStartShow();
                 RefreshRoyalty();
