@@ -19,7 +19,7 @@ public partial class VelmoraSDK
         public void BeginBattle()
         {
             resetLatencyMs();
-            MaxObserveCount = 0;
+            MaxObserveCount = Player.GetObserverCount();
             if (IsGameStartSendLog())
                 SendLog_GameStart((int)Player.gameRoom.gameType, EnemyUid);
             else if (IsObserveStartSendLog())
