@@ -1,5 +1,6 @@
 using Gantry;
 using RuneClash.App;
+using RuneClash.Tutorial;
 using Trellis;
 
 namespace RuneClash.Tests;
@@ -70,7 +71,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [InlineData("ResultDemos.Fall", "rank_down")]
     [InlineData("PassDemos.Pass", "lumen_pass_entry")]
     [InlineData("PassDemos.Running", "lumen_pass_get_point", "lumen_pass_gauge_up")]
-    [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue")]
+    [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue", "tuto_finger_guide")]
     [InlineData("ToastDemo.Invitation", "invite")]
     [InlineData("HudDemos.Crowned", "royalty")]
     public void What_matters_has_a_sound_of_its_own(string demo, params string[] clips)
@@ -97,6 +98,36 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         gift.closeFunc = static () => AudioManager.PlaySFXEtc(EnumSoundData.reward_stamp);
         gift.OnBack();
         Assert.Contains("reward_stamp", Playing());
+    }
+
+    /// <summary>Each time that it shows the way, and no longer.</summary>
+    [Fact]
+    public void A_lesson_s_hand_is_heard_as_it_drags()
+    {
+        Demos.Find("LessonWindowDemos.Pointing")!();
+        Steps(30);
+        PopupTutorial view = PopupTutorial.Shown!;
+        view.Hide(PopupTutorial.TutorialUIType.Finger, false);
+        Steps(60);
+        view.Finger(default, new(200, 0), 0, 3);
+        Assert.DoesNotContain("tuto_finger_guide", Playing());
+        Assert.Equal(2, Count(4.5));
+        view.Hide(PopupTutorial.TutorialUIType.Finger, false);
+        Assert.Equal(0, Count(4.5));
+
+        static int Count(double seconds)
+        {
+            int begun = 0;
+            bool isHeard = false;
+            for (int i = 0; i < seconds * 30; i++)
+            {
+                Steps(1);
+                bool was = isHeard;
+                isHeard = Playing().Contains("tuto_finger_drag");
+                begun += isHeard && !was ? 1 : 0;
+            }
+            return begun;
+        }
     }
 
     private static IEnumerable<string> Playing() => Engine.FindAll<SoundSource>().Where(static source => source is { IsPlaying: true, Clip: not null }).Select(static source => source.Clip!.Name);

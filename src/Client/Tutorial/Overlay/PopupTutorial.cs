@@ -196,6 +196,8 @@ public sealed class PopupTutorial : GUIWindowBase
 
     private void ShowDrag(float angle, float duration)
     {
+        // also silences what was heard of its last way
+        _fingerDragTween.Show(false);
         ShowFinger(true);
         if (!_fingerDragTween.IsAlive())
             return;
@@ -204,6 +206,7 @@ public sealed class PopupTutorial : GUIWindowBase
         _fingerDragTween.Transform.LocalEuler = new(0, 0, angle);
         _fingerDragTween.PlayForward();
         _fingerDragTween.ResetToBeginning();
+        _fingerDragTween.Obj.Get<UiSound>()?.loopPlay(_fingerDragTween.duration);
     }
 
     private void Lead(Vec2 from, Vec2 to)
@@ -221,11 +224,12 @@ public sealed class PopupTutorial : GUIWindowBase
         _fingerTab.Transform.LocalEuler = new(0, 0, at.Y < HandLength - (MainSystem.GUIMgr.GetRealScreenSize().Y / 2) ? 180 : 0);
     }
 
+    /// <summary>The one that was seen last must not be heard again.</summary>
     private void ShowFinger(bool drags)
     {
-        _finger.Show(true);
         _fingerTab.Show(!drags);
         _fingerDragTween.Show(drags);
+        _finger.Show(true);
     }
 
     /// <summary>In the space in which the other one moves.</summary>
