@@ -137,9 +137,29 @@ public sealed partial class NodeContainor
             NeighbourCheck(index, walker);
         }
 
-        // Walled off: head straight for it and let the crowd's walls stop the unit.
-        path.Add(start.position);
+        // Walled off: as near as there is a way, then straight on until the crowd's walls stop the unit.
+        CollectPath(FindNearestReached(startIndex, end.position), path);
         path.Add(end.position);
+    }
+
+    /// <summary>Of all nodes that the search came to, the one nearest to a place; of equals the one with the cheapest way.</summary>
+    private int FindNearestReached(int startIndex, Vector3 place)
+    {
+        int nearest = startIndex;
+        float nearestDistSq = (searchGrid[startIndex]!.position - place).sqrMagnitude;
+        for (int i = 0; i < searchNodes.Length; i++)
+        {
+            // What nobody can enter is closed as well, but no way leads there.
+            if (searchNodes[i].Parent <= 0)
+                continue;
+            float distSq = (searchGrid[i]!.position - place).sqrMagnitude;
+            if (distSq < nearestDistSq || (distSq == nearestDistSq && searchNodes[i].GroundCost < searchNodes[nearest].GroundCost))
+            {
+                nearest = i;
+                nearestDistSq = distSq;
+            }
+        }
+        return nearest;
     }
 
     private void CollectPath(int index, List<Vector3> path)

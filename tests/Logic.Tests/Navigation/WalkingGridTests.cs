@@ -171,7 +171,21 @@ public class WalkingGridTests
             "..#.#",
             "..###");
         Unit walker = field.Place(enumTeam.Blue, Vector3.zero);
-        Assert.Equal("0,0 3,1", Squares(field, field.FindPath(walker, field.At(0, 0), field.At(3, 1))));
+        Assert.Equal("1,1 3,1", Squares(field, field.FindPath(walker, field.At(1, 1), field.At(3, 1))));
+    }
+
+    [Fact]
+    public void What_blocks_the_way_beside_it_is_still_walked_to_round_the_river()
+    {
+        Field field = new(
+            ".....",
+            "####.",
+            "####.",
+            ".....");
+        Unit walker = field.Place(enumTeam.Red, field.At(1, 3));
+        for (int x = 0; x < 3; x++)
+            field.Grid.GetPathNode(x, 0)!.AddBlockWalkableByAbility(5);
+        Assert.Equal("1,3 2,3 3,3 4,2 4,1 3,0 1,0", Squares(field, field.FindPath(walker, field.At(1, 3), field.At(1, 0))));
     }
 
     [Fact]
