@@ -2,21 +2,29 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.States;
 
-/// <summary>A Herald who fights like the sample's and aims his skill at a place on the field. It is ready after 10 s.</summary>
+/// <summary>Heralds who fight like the sample's. One aims his skill at a place on the field and is ready for it after 10 s.</summary>
 internal static class AimingHerald
 {
     public const int UnitId = 930001;
-    private const int SkillId = 930001;
+
+    /// <summary>His skill looks for another Herald by itself.</summary>
+    public const int SeekerId = 930002;
 
     public static void AddTo(DB db)
     {
-        SkillProperty skill = AbilityRows.Skill(SkillId, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
-        skill.SKILL_TYPE = enumSkillType.HRAura_UserInput_Dummy_Target;
-        skill.FIRST_COOL_TIME = 10f;
-        db.skillTable.Add(SkillId, skill);
-        db.unitTable.Add(UnitId, new UnitProperty
+        Add(db, UnitId, enumSkillType.HRAura_UserInput_Dummy_Target, skill => skill.FIRST_COOL_TIME = 10f);
+        Add(db, SeekerId, enumSkillType.HRAttack_Unit_Find_Target, skill => skill.TARGET_TYPE = enumTargetUnitType.HERALD);
+    }
+
+    private static void Add(DB db, int id, enumSkillType skillType, System.Action<SkillProperty> change)
+    {
+        SkillProperty skill = AbilityRows.Skill(id, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
+        skill.SKILL_TYPE = skillType;
+        change(skill);
+        db.skillTable.Add(id, skill);
+        db.unitTable.Add(id, new UnitProperty
         {
-            UNIT_ID = UnitId,
+            UNIT_ID = id,
             UNIT_TYPE = enumUnitType.HERALD,
             ENEMY_TYPE = enumEnemyType.ALL,
             MAX_HP = 1000,
@@ -28,7 +36,7 @@ internal static class AimingHerald
             MOVETYPE = enumUnitMoveType.LAND,
             MODEL = "basic",
             SKILL_ID1 = 101,
-            HR_SKILL_ID = SkillId,
+            HR_SKILL_ID = id,
         });
     }
 }

@@ -17,4 +17,19 @@ public class HeraldSkillTests
         battle.Step(20);
         Assert.Equal((false, true), (herald.HasTarget(), herald.IsMovingState));
     }
+
+    [Fact]
+    public void A_skill_that_finds_nobody_is_refused_even_when_the_Herald_strikes_a_blow_in_that_frame()
+    {
+        using TestBattle battle = new();
+        Unit herald = battle.Put(enumTeam.Blue, AimingHerald.SeekerId, 0.5f, -2f);
+        battle.Blue.HrUnit = herald;
+        battle.Put(enumTeam.Red, AbilityRows.Post, 0.5f, -0.5f);
+        Assert.True(battle.StepUntil(() => herald.Fsm.NewState is UnitState_UseSkill, 60));
+        List<bool> answers = [];
+        battle.Blue.OnHrSkillReserveListner = (reserved, _) => answers.Add(reserved);
+        battle.Blue.SetHrSkillReserve(true, new GamePacket());
+        Assert.Equal([false], answers);
+        Assert.False(herald.SkillCtrl.Reserved_HrSkill);
+    }
 }

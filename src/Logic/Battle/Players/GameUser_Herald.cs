@@ -170,7 +170,8 @@ public sealed partial class GameUser
             {
                 hrUnit_.ClearTarget();
                 FsmStateCommon.FindTargetOrUseSkill(hrUnit_, false, UnitSkill.Category.HrSkill);
-                if (hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill)
+                // Not any blow that he begins in this very frame: his card would wait for it for ever.
+                if (hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill && hrUnit_.SkillCtrl.CurrentUsingSkill == hrUnit_.SkillCtrl.activeHrSkill)
                 {
                     Watchers.Tell(OnHrSkillReserveListner, true, data);
                     return;
