@@ -110,6 +110,18 @@ public partial class AbilityKindTests
             Assert.True(Distance(s.Target, near) < before);
             Assert.False(far.IsDead);
         }, AbilityRows.Fighter),
+        new(enumAbility.TOSUBJECT_MOVE, "passes a spell by, and is free when the other falls", s =>
+        {
+            s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 2.5f);
+            Unit goal = s.Put(enumTeam.Blue, AbilityRows.Post, 6f, 3f);
+            s.Caster.OnDie();
+            s.Cast(enumAbility.TOSUBJECT_MOVE, 0, (int)enumTargetFaction.ENEMY);
+            Assert.Same(goal, s.Target.targetCtrl.TargetUnit_);
+            s.Step(10);
+            goal.OnDie();
+            s.Step(3);
+            Assert.Equal((true, false), (s.Target.BuffCtrl.CanBeAttack(), s.Target.HasTarget()));
+        }, AbilityRows.Fighter),
         new(enumAbility.TOSUMMONER_MOVE, "walks home to whoever summoned it", s =>
         {
             Unit child = s.Put(enumTeam.Blue, AbilityRows.Walker, 6f, -3f, s.Caster);

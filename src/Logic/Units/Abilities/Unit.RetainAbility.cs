@@ -402,7 +402,9 @@ public sealed partial class Unit
         for (int i = 0; i < count; i++)
         {
             Unit unit = units[i];
-            if (unit == this || unit.IsDead || (unitId != 0 && unit.UnitId != unitId)
+            // The bodies that carry spells are nobody to run at.
+            bool isSubject = unitId != 0 ? unit.UnitId == unitId : unit.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE);
+            if (unit == this || unit.IsDead || !isSubject
                 || !UtilExtension.Contain_TargetFaction(faction, unit.AllyTeamWithConfuse, Team))
             {
                 continue;
