@@ -271,6 +271,27 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_comes_into_a_running_battle_sees_all_who_change_their_shape_or_rise_again()
+    {
+        UnitStage.Open(hasTowers: true, hasViews: false);
+        Unit acorn = Add("acorn-squire", x: -8, z: -8), monk = Add("twice-lit-monk", z: -8), henned = Add("oak-squire", x: 8, z: -8), grown = Add("oak-squire", x: 4, z: -8);
+        Steps(45);
+        monk.OnDie();
+        UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(acorn, henned, UnitStage.RowOf("glass-hen")!.UNIT_ID, 3);
+        BuffState growth = grown.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(103601)!, new AbilityParameter { duration = 3000, value1 = 12000 }, BuffState.LifeType.Time);
+        Steps(15);
+        GameConfig.Instance.LoadActors = true;
+        UnitStage.Match.UnitManager_.LoadAliveActors();
+        Assert.Equal(1.2f, grown.GetActor()!.FinallyScale, 2);
+        Assert.False(henned.GetActor()!.Obj.Active);
+
+        Steps(120);
+        Assert.Equal((false, 1f), (growth.IsActive, grown.GetActor()!.FinallyScale));
+        foreach (Unit unit in new[] { monk, henned, UnitStage.Match.UnitManager_.UnitList.First(unit => unit.UnitProp.MODEL == "oak-squire" && unit != henned && unit != grown) })
+            Assert.Equal((false, true), (unit.IsDead, unit.GetActor() is { Obj.Active: true }));
+    }
+
+    [Fact]
     public void A_ram_is_under_steam_from_the_end_of_its_run_up_to_its_great_blow()
     {
         Unit ram = Add("rivet-ram", enumTeam.Blue, 0, -8);

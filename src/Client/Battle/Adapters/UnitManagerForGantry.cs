@@ -5,6 +5,9 @@ namespace RuneClash.Battle;
 /// <summary>Gives every unit its view, and shows what becomes of the cards that are played.</summary>
 public sealed class UnitManagerForGantry : UnitManager
 {
+    /// <summary>Who came while the battle was played silently.</summary>
+    private readonly List<Unit> unseen = [];
+
     public void SetVisible_UnitHudAll(bool isVisible)
     {
         for (int i = 0; i < unitList.Count; i++)
@@ -17,11 +20,13 @@ public sealed class UnitManagerForGantry : UnitManager
         for (int i = 0; i < unitList.Count; i++)
         {
             Unit unit = unitList[i];
-            if (unit.Actor != null || !(!unit.IsDead || IsRuinToShow(unit, fallen)))
+            bool rises = unit.IsDead && unit.Fsm.CurState is UnitState_DieAndRevive;
+            if (unit.Actor != null || !(!unit.IsDead || rises || IsRuinToShow(unit, fallen)))
                 continue;
-            unit.LoadActor<UnitActorForGantry>(false);
-            unit.UpdateVisibleUnitState();
+            LoadLate(unit);
             unit.ShowActor(true);
+            if (rises)
+                unit.Actor?.Hud_ShowHudRoot(false);
             unit.SyncAnimation();
             unit.LoadAbilityEffect();
             unit.SyncAttachedFx();
@@ -29,6 +34,17 @@ public sealed class UnitManagerForGantry : UnitManager
             foreach (SkillProperty skill in unit.AuraCtrl.AuraStateList.Select(static aura => aura.dataSkillProp).Distinct())
                 unit.Actor?.ShowAbilityRange(skill);
         }
+
+        // The other bodies of units that change their shape wait off the field.
+        foreach (Unit unit in unseen)
+        {
+            if (unit.Actor != null || unit.IsDestroyed || unitList.Contains(unit))
+                continue;
+            LoadLate(unit);
+            unit.ShowActor(false);
+            unit.Actor?.Hud_ShowHudRoot(false);
+        }
+        unseen.Clear();
     }
 
     public override void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
@@ -60,9 +76,21 @@ public sealed class UnitManagerForGantry : UnitManager
     protected override void LoadUnitActor(Unit unit)
     {
         unit.LoadActor<UnitActorForGantry>(false);
+        if (unit.Actor == null)
+            unseen.Add(unit);
         // it comes out of the mist while it gets ready
         if (unit.Status.ReadyCoolTime > 0)
             unit.Actor?.Material_SetAlpha(MainSystem.ConfigColor.previewAlpha);
+    }
+
+    /// <summary>Gives a unit its view in the middle of the battle, as its running buffs have made it look.</summary>
+    private static void LoadLate(Unit unit)
+    {
+        unit.LoadActor<UnitActorForGantry>(false);
+        unit.UpdateVisibleUnitState();
+        unit.BuffCtrl.Callback_ActiveBuff(enumAbility.SCALE_MODEL, buff => unit.Actor?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(buff.Param1)));
+        if (unit.BuffCtrl.IsActiveBuff(enumAbility.HIDING))
+            unit.Actor?.SetAbility_Hide(true);
     }
 
     /// <summary>The side tower whose fall ended a battle in its extra time belongs to the loser.</summary>
