@@ -278,12 +278,14 @@ public sealed class UnitViewTests : ScreenTest
         Steps(45);
         monk.OnDie();
         UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(acorn, henned, UnitStage.RowOf("glass-hen")!.UNIT_ID, 3);
+        grown.Status.AddDamage(100);
         BuffState growth = grown.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(103601)!, new AbilityParameter { duration = 3000, value1 = 12000 }, BuffState.LifeType.Time);
         Steps(15);
         GameConfig.Instance.LoadActors = true;
         UnitStage.Match.UnitManager_.LoadAliveActors();
         Assert.Equal(1.2f, grown.GetActor()!.FinallyScale, 2);
         Assert.False(henned.GetActor()!.Obj.Active);
+        Assert.Equal((true, false), (grown.GetActor()!.Hud!.isShowHpBar(), acorn.GetActor()!.Hud!.isShowHpBar()));
 
         Steps(120);
         Assert.Equal((false, 1f), (growth.IsActive, grown.GetActor()!.FinallyScale));

@@ -27,6 +27,8 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.ShowActor(true);
             if (rises)
                 unit.Actor?.Hud_ShowHudRoot(false);
+            else if (!unit.IsDead && unit.Status.Hp < unit.Status.MaxHp)
+                unit.Actor?.OnUpdateHUD(true);
             unit.SyncAnimation();
             unit.LoadAbilityEffect();
             unit.SyncAttachedFx();
