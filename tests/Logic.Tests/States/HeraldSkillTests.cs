@@ -19,6 +19,22 @@ public class HeraldSkillTests
     }
 
     [Fact]
+    public void A_second_Herald_waits_until_the_first_has_fallen()
+    {
+        using TestBattle battle = new();
+        battle.Blue.AddRoyaltyByGameEvent(enumGameEvent.EnemySubGuardianDeatroyed);
+        int royalty = battle.Blue.Royalty;
+        Assert.True(Summon());
+        battle.Step(2);
+        Assert.False(Summon());
+        Assert.Equal(royalty - battle.Blue.HrSummonRoyaltyCost, battle.Blue.Royalty);
+        battle.Blue.HrUnit!.OnDie();
+        Assert.True(Summon());
+
+        bool Summon() => CardPlay.Run(battle.Main, GameUserAction.CreateHrUnit(0.5f, -5f, TestBattle.BlueId, 1, enumTeam.Blue));
+    }
+
+    [Fact]
     public void A_skill_that_finds_nobody_is_refused_even_when_the_Herald_strikes_a_blow_in_that_frame()
     {
         using TestBattle battle = new();

@@ -19,6 +19,12 @@ public static class CardPlay
         if (hand?.FindCard(command) is { } held)
             card.SetEffectCost(held.EffectCost);
         command.cachedActuallyCost = card.ActuallyCost;
+        // One Herald at a time, whatever a client asks for.
+        if (hand != null && card.CardType == enumCardType.HERALD && user.IsHrActive)
+        {
+            hand.Return(command, card.ActuallyCost);
+            return false;
+        }
         if (hand != null && !Pay(user, card))
         {
             LogicMain.DebugLog_.LogFormat(
