@@ -45,7 +45,7 @@ public class ReplayTests
                     told = (told ^ (uint)value) * 1099511628211;
         }
 
-        Assert.Equal("0.2.0.0 5b5acaf170416519", $"{K.Logic.Version.GetVersion()} {told:x}");
+        Assert.Equal("0.3.0.0 45476c507ea97523", $"{K.Logic.Version.GetVersion()} {told:x}");
     }
 
     [Theory]
