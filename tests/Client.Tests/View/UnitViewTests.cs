@@ -315,6 +315,18 @@ public sealed class UnitViewTests : ScreenTest
         static bool IsUnderSteam() => Engine.FindAll<FX>().Any(static fx => fx.SignalData?.PrefabPath == "fx/charged-red");
     }
 
+    [Fact]
+    public void Who_slips_over_to_the_other_lane_still_shows_his_wounds()
+    {
+        Unit skater = Add("puddle-skater", x: -6);
+        Steps(45);
+        skater.OnHit(enumAbility.ATTACK_DAMAGE, enumRangeType.SHORT_RANGE, Add("oak-squire", enumTeam.Red, 0, 20), 10);
+        for (int i = 0; i < 90 && skater.Position.x < 0; i++)
+            Steps(1);
+        Assert.InRange(skater.Position.x, 1, 11);
+        Assert.True(skater.GetActor()!.Hud!.isShowHpBar());
+    }
+
     [Theory]
     [InlineData("candle-cellar", true)]
     [InlineData("furnace-regent", true)]

@@ -27,8 +27,6 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.ShowActor(true);
             if (rises)
                 unit.Actor?.Hud_ShowHudRoot(false);
-            else if (!unit.IsDead && unit.Status.Hp < unit.Status.MaxHp)
-                unit.Actor?.OnUpdateHUD(true);
             unit.SyncAnimation();
             unit.LoadAbilityEffect();
             unit.SyncAttachedFx();
@@ -93,6 +91,9 @@ public sealed class UnitManagerForGantry : UnitManager
         unit.BuffCtrl.Callback_ActiveBuff(enumAbility.SCALE_MODEL, buff => unit.Actor?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(buff.Param1)));
         if (unit.BuffCtrl.IsActiveBuff(enumAbility.HIDING))
             unit.Actor?.SetAbility_Hide(true);
+        // the track that tells of it has nothing but what is seen and heard
+        if (unit.SkillCtrl.Charge is { IsCharged: true } charge)
+            charge.PlayEffect(SkillCharge.State.Charged);
     }
 
     /// <summary>The side tower whose fall ended a battle in its extra time belongs to the loser.</summary>

@@ -37,7 +37,7 @@ public sealed partial class UnitActor
         if (Hud == null || Unit_ == null)
             return;
         Hud.ShowRoot(true);
-        Hud.ShowHpBar(Hud.bShowHPBarFromTransformOriginUnit);
+        Hud.ShowHpBar(Hud.bShowHPBarFromTransformOriginUnit || Unit_.Status.Hp < Unit_.Status.MaxHp);
         Hud.ShowScrifice(true);
         bool isPreview = Unit_.GameMain_.IsCharPreview;
         if (!isPreview && Unit_.UnitProp.UNIT_TYPE is enumUnitType.HERALD or enumUnitType.TOWER)
