@@ -129,6 +129,22 @@ public sealed class HubTests : ScreenTest
         Assert.Empty(ComplaintsOfHub);
     }
 
+    /// <summary>Who looks for the next battle on the channel has left one scene and is in no other yet.</summary>
+    [Fact]
+    public void A_restart_between_two_scenes_leads_to_the_start_too()
+    {
+        MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None);
+        Settle();
+        bool goesOn = false;
+        MainSystem.UnLoadScene(() => goesOn = true);
+
+        MainSystem.Restart();
+        Steps(60);
+
+        Assert.IsType<SceneTitle>(MainSystem.SceneBase_);
+        Assert.False(goesOn);
+    }
+
     [Fact]
     public void Escape_closes_what_is_in_front_then_asks_whether_to_quit()
     {

@@ -240,7 +240,10 @@ public sealed partial class MainSystem
         yield return UnloadUnusedAssetsAsync();
         CurScene = null;
         SceneChanging = false;
-        callBack?.Invoke();
+        if (wantsRestart)
+            Restart();
+        else
+            callBack?.Invoke();
     }
 
     private static IEnumerator Leave()
