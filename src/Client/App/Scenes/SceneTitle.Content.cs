@@ -82,9 +82,10 @@ public sealed partial class SceneTitle
                 yield break;
             Prefs.SetLong(UpdateNoticeKey, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         }
-        if (isServerOlder)
+        // where no newer one is to be had there is nothing to choose
+        if (isServerOlder || (result == VersionCheckResultEnum.Optional && MainSystem.Manifest_.market_google.Length == 0))
         {
-            yield return Tell(StringTable.Get("HOME_SERVER_OLDER"));
+            yield return Tell(StringTable.Get(isServerOlder ? "HOME_SERVER_OLDER" : "TITLE_POPUP_CHECK_VERSION_DESC"));
             yield break;
         }
         do
