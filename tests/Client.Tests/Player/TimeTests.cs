@@ -37,6 +37,19 @@ public sealed class TimeTests : PlayerTest
     }
 
     [Fact]
+    public void Whoever_changed_a_wish_yesterday_may_change_one_today()
+    {
+        Player.Parse_LumenPassResets([new() { resetCount = 1, resetTimestamp = Now }, new() { week = 1, resetCount = 1, resetTimestamp = Now }], Now);
+        Assert.Equal((1, 1), Used());
+        MoveTo(Now + 72_800);
+        Assert.Equal((0, 1), Used());
+        Player.lumenPass.current.start_time = Now + 72_800;
+        Assert.Equal((0, 0), Used());
+
+        static (int OfDay, int OfWeek) Used() => (Player.GetLumenPassResets(0).resetCount, Player.GetLumenPassResets(1).resetCount);
+    }
+
+    [Fact]
     public void Of_events_in_the_arena_the_players_own_counts_until_its_reward_is_taken()
     {
         Player.user!.modeSeasonId = 8;

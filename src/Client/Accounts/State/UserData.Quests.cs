@@ -89,7 +89,9 @@ public sealed partial class UserData
 
     public long GetLumenPassQuestResetRemainTime(int week) => GetLumenPassWeekEndTime(week) - KServerTime.GetTime();
 
-    public LumenPassResets GetLumenPassResets(int week) => lumenPassResetsTable.GetValueOrDefault(week) ?? new();
+    /// <summary>The day or the season may have ended since the server last told of them.</summary>
+    public LumenPassResets GetLumenPassResets(int week) =>
+        lumenPassResetsTable.TryGetValue(week, out LumenPassResets? used) && used.resetTimestamp >= (week == 0 ? GetLumenPassWeekStartTime(0) : CurrentLumenPass.start_time) ? used : new();
 
     public QuestItem? GetQuestItem(int slotNo) => questTable.GetValueOrDefault(slotNo);
 
