@@ -1,3 +1,4 @@
+using K.HTTP;
 using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
@@ -60,6 +61,27 @@ public sealed class DeckSavingTests : ServerTest
         Editor.ShowInfo(OutGameCardDatas.Own(before[0]));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>);
         Assert.Equal([before[6], .. before[1..6], before[0]], Stored);
+    }
+
+    [Fact]
+    public void A_Herald_keeps_his_costume_on_when_his_deck_is_chosen_in_the_lobby()
+    {
+        Begin();
+        GoToLobby();
+        int herald = Player.decks![1].hrId, costume = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID;
+        ReturnAfter($$"""
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
+                '$.skins[#]', json('{"skinId":{{costume}},"canEquipCardBaseId":{{herald}},"state":1}'))
+            """);
+        BackToLobby();
+        MainSystem.HttpClient!.send<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(herald, costume));
+        Until(() => Player.GetSkinId(herald) == costume);
+
+        MainUI.Shown!.OnClick_ChangeDeck();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupSimpleDeckSelect>);
+        Press<GUIWindow_PopupSimpleDeckSelect, PopupSimpleDeckSelect>(static popup => popup.RequestSaveDeck(PopupSimpleDeckSelect.GetDeck(1)));
+        Until(static () => Player.CurrentDeckIndex == 1);
+        Assert.Equal(costume, Player.GetSkinId(herald));
     }
 
     private static void Open(Action prepare)

@@ -48,10 +48,13 @@ public sealed partial class UserData
         }
     }
 
+    /// <summary>He wears it in all his decks: one that is saved tells the server so.</summary>
     public void Parse_HeraldSkin(Card? card)
     {
-        if (card != null)
-            SetCardSkin(card.cardBaseId, card.skinId);
+        if (card == null)
+            return;
+        SetCardSkin(card.cardBaseId, card.skinId);
+        Deck_Set_HeraldSkin();
     }
 
     public Skin? GetSkin(int skinId) => skins.GetValueOrDefault(skinId);
