@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Logic;
+using RuneClash.Net;
 using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
@@ -41,6 +42,13 @@ public sealed class ReplyTests : PlayerTest
         };
         bought.process("");
         Assert.Equal([false, true, true], new[] { owned, unknown, icon }.Select(static goods => goods.reward!.isNew));
+    }
+
+    [Fact]
+    public void The_team_sees_the_face_that_the_player_has_just_chosen()
+    {
+        new ChangePlayerIconResponse { user = new User { iconId = 2 } }.process("");
+        Assert.Contains("&iconId=2&", ChatMsgCommander.MsgTeamChat("Good evening!"));
     }
 
     [Fact]

@@ -27,7 +27,7 @@ public static partial class ChatMsgCommander
     public static string MsgTeamNotice(string msg) => Write(Cmd.team_notice, ("msg", msg));
 
     public static string MsgTeamChat(string typed) =>
-        Write(Cmd.team_chat, ("name", Player.nick), ("rankId", Player.rankID), ("iconId", Player.user?.iconId ?? 0), ("msg", typed.Replace(Between, TypedAnd)));
+        Write(Cmd.team_chat, ("name", Player.nick), ("rankId", Player.rankID), ("iconId", Player.PlayerIconId), ("msg", typed.Replace(Between, TypedAnd)));
 
     public static string MsgTeamMessageChange() => Write(Cmd.team_Message_Change);
 
@@ -45,14 +45,14 @@ public static partial class ChatMsgCommander
     /// <returns>Empty when there is no such deck.</returns>
     public static string MsgFriendlyMatch_Team(int deckNo) => Player.GetSimpleDeckByDeckNo(deckNo) is not { } deck ? "" : Write(
         Cmd.friendlyMatch_Team, ("uId", Player.userId), ("name", Player.nick), ("rank", Player.rankID), ("hrId", deck.hrId), ("hrSkinId", Player.GetSkinId(deck.hrId)),
-        ("playerIcon", Player.user?.iconId ?? 0), ("hrMasteryPoint", Player.GetHaveCard(deck.hrId)?.masteryPoint ?? 0));
+        ("playerIcon", Player.PlayerIconId), ("hrMasteryPoint", Player.GetHaveCard(deck.hrId)?.masteryPoint ?? 0));
 
     public static string MsgFriendlyMatch_TeamCancel(long userId) => Write(Cmd.friendlyMatch_TeamCancel, ("uId", userId));
 
     public static string MsgBanish(long targetuid) => Write(Cmd.banish, ("uid", targetuid));
 
     public static string MsgCardExchangeRequest(int cardId, int amount) => Write(
-        Cmd.cardExchange, ("uId", Player.userId), ("name", Player.nick), ("playerIcon", Player.user?.iconId ?? 0), ("cardId", cardId), ("amount", amount), ("rank", Player.rankID));
+        Cmd.cardExchange, ("uId", Player.userId), ("name", Player.nick), ("playerIcon", Player.PlayerIconId), ("cardId", cardId), ("amount", amount), ("rank", Player.rankID));
 
     public static string MsgCardExchangeCancel(long uid) => Write(Cmd.cardExchangeCancel, ("uId", uid));
 

@@ -127,7 +127,7 @@ public static class AiBattle
         player.uid = user.userId;
         if (!user.IsNotCreatedNickName())
             player.nick = user.nick;
-        (player.tier, player.rank, player.rankReal, player.point, player.iconId) = (user.tierID, user.rankID, user.rankID, user.matchPoint, user.user?.iconId ?? 0);
+        (player.tier, player.rank, player.rankReal, player.point, player.iconId) = (user.tierID, user.rankID, user.rankID, user.matchPoint, user.PlayerIconId);
         return player;
     }
 
