@@ -34,6 +34,7 @@ public sealed class ArenaWayTests : ServerTest
         arena.CloseWindow(false);
         BackToLobby();
 
+        Assert.Equal(StringTable.Get("TXT_LOBBY_ARENA_RUN"), Assert.Single(Gantry.Engine.FindAll<UIBadgeBtnLobbyArena>()).noteLabel!.text);
         Tap("arena");
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>);
         Assert.Equal(open.m_Table!.MODE_ID, arena.SelectData?.m_Table!.MODE_ID);

@@ -149,8 +149,9 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 
     public override bool isNew2 => !IsInProgress && User.isNewArena;
 
-    private static bool IsInProgress => User.ArenaCurModeData is { m_Info: { } arena, m_Table: { } row }
-        && User.GetModeStatus(arena.seasonId, row.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward;
+    /// <summary>He may have taken his seat since the server last said where he sits.</summary>
+    private static bool IsInProgress => User.ArenaModeDatas.Exists(static arena => arena.m_Info!.seasonId == User.USER?.modeSeasonId
+        && User.GetModeStatus(arena.m_Info.seasonId, arena.m_Table!.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward);
 
     public override void onVisible()
     {
