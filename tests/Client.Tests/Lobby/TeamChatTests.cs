@@ -126,6 +126,19 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.True(List.Obj_NewDataNotice!.OwnActive);
     }
 
+    /// <summary>Meanwhile others may have liked them.</summary>
+    [Fact]
+    public void Battles_shown_to_the_team_are_asked_for_anew_by_who_comes_back()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        MainSystem.userData.UpdateSharedReplayHeader(new ReplayHeader { sn = 5, shareExpireTimestamp = (int)KServerTime.GetTime() + 99 });
+        Assert.NotNull(MainSystem.userData.FindSharedReplayBySn(5));
+        MainSystem.GUIMgr.CloseUI<GUIWindow_Team>();
+        Steps(Arrival);
+        Assert.Null(MainSystem.userData.FindSharedReplayBySn(5));
+    }
+
     /// <summary>The cards wait where cards are swapped, and the player may be anywhere.</summary>
     [Fact]
     public void Whose_wish_is_granted_sees_where_the_cards_wait()

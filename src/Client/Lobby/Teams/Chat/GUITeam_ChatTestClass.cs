@@ -70,6 +70,8 @@ public sealed class GUITeam_ChatTestClass : Component
         Chat.Send_ReadChatRoom(enumChatContainer.Normal);
         m_ScrollView.OrNone()?.Clear();
         entries.Clear();
+        // by the next time others may like them, too
+        User.ClearSharedReplay();
     }
 
     public void BeginChat(GUIScrollViewScrollType scrollType)
