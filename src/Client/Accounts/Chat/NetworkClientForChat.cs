@@ -168,6 +168,7 @@ public sealed class NetworkClientForChat
                 TeamChatHistory history = Read<TeamChatHistory>(p);
                 unheard.Hear(history);
                 TeamChatManager.Instance.OnRecvHistory(history);
+                FindWishes();
                 break;
             case CmdNo.MEMBER_DELETE:
                 LoseMember(Read<MemberDelete>(p).uid);
@@ -205,6 +206,18 @@ public sealed class NetworkClientForChat
             if (MainSystem.userData.PlayerTeam is { } team && MainSystem.IsLobby)
                 MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
             MainSystem.userData.News.TellTeamMembers();
+            return true;
+        }, static _ => { }, showIndicator: false);
+    }
+
+    /// <summary>Nothing that was written tells whether somebody has granted the player's own one meanwhile.</summary>
+    private static void FindWishes()
+    {
+        if (MainSystem.userData.PlayerTeam == null)
+            return;
+        MainSystem.HttpClient?.send<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), static _ =>
+        {
+            MainSystem.userData.RefreshMainUIBadge();
             return true;
         }, static _ => { }, showIndicator: false);
     }
