@@ -46,6 +46,22 @@ public static class ServerWorld
         });
     }
 
+    /// <summary>Somebody accepts that player's invitation.</summary>
+    public static void Befriend(long player) => world.Call(typeof(ServerWorld), nameof(BefriendHere), player);
+
+    public static void BefriendHere(long player)
+    {
+        GameApi api = open!.Api;
+        api.Do(() =>
+        {
+            Account guest = api.Accounts.Create($"friend of {player}");
+            StartingAccount.Fill(guest, api.Now);
+            guest.friends.Add(player);
+            api.Accounts.Change(player)!.friends.Add(guest.user.uid);
+            api.Chat.Befriended(guest.user.uid, player);
+        });
+    }
+
     private sealed class Ear(Action<string> tell) : StringWriter
     {
         public override void WriteLine(string? value)

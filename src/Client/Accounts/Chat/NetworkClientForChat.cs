@@ -144,13 +144,13 @@ public sealed class NetworkClientForChat
                 StatusList list = Read<StatusList>(p);
                 foreach (Friend known in list.friends.Concat(list.members).Where(static known => known != null))
                     TcpUserInfoManager.Instance.UpdateTcpInfo(known.uid, known.online, known.signout, known.ingame);
+                FindFriends([.. list.friends.Where(static known => known != null).Select(static known => known.uid)]);
                 break;
             case CmdNo.STATUS_UPDATE or CmdNo.FRIEND_ADD_NOTIFY or CmdNo.MEMBER_ADD:
                 StatusUpdate one = Read<StatusUpdate>(p);
                 TcpUserInfoManager.Instance.UpdateTcpInfo(one.uid, one.online, one.signout, one.ingame);
-                // somebody has accepted the player's invitation
-                if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY && MainSystem.IsLobby && !MainSystem.userData.isExistFriend(one.uid))
-                    MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+                if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY)
+                    FindFriends(one.uid);
                 else if ((CmdNo)p.cmdNo == CmdNo.MEMBER_ADD && one.uid == MainSystem.userId && MainSystem.userData.PlayerTeam == null)
                     FindTeam();
                 break;
@@ -195,6 +195,13 @@ public sealed class NetworkClientForChat
 
     private static T Read<T>(RecvPacket p)
         where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
+
+    /// <summary>Somebody has accepted the player's invitation, maybe in a battle of his, or while nobody could tell him.</summary>
+    private static void FindFriends(params long[] told)
+    {
+        if (!Array.TrueForAll(told, MainSystem.userData.isExistFriend))
+            MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+    }
 
     /// <summary>Somebody has let the player in, unless he founded or joined the team himself and the reply is still on its way.</summary>
     private static void FindTeam()
