@@ -127,7 +127,8 @@ public sealed partial class SceneGame
             case enumGameTimeEvent.BaseTimeOverAgo:
                 inGameUI.OrNone()?.OnBaseTimeOverAgo();
                 break;
-            case enumGameTimeEvent.ExtraTimeOverAgo:
+            // without an overtime both come at once, and one word is enough
+            case enumGameTimeEvent.ExtraTimeOverAgo when GameMain_.Rule_.extraTimeMs > 0:
                 inGameUI.OrNone()?.OnExtraTimeOverAgo();
                 break;
         }
