@@ -23,6 +23,19 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>After ten seconds the result comes in any case, and would break off the camera's way.</summary>
+    [Fact]
+    public void When_the_time_was_up_all_is_shown_before_the_result()
+    {
+        Watch(5, from: 216);
+        StepUntil(static () => MainSystem.GameMain.IsGameOver);
+        int over = Gantry.Clock.Frame;
+
+        StepUntil(static () => MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().Any());
+
+        Assert.InRange(Gantry.Clock.Frame - over, 0, 9 * 30);
+    }
+
     /// <summary>From this seat it would be a defeat.</summary>
     [Fact]
     public void Who_looks_on_reads_who_has_won_and_gets_no_advice()

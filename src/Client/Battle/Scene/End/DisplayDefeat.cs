@@ -85,8 +85,6 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         bottomUI_delayTime = screen?.BattleUI_BottomUnShowDelayTime ?? 1;
         bottomUI_Tick = 0;
         prevGameSpeed = match == null || match.IsReplay || match.IsTutorial ? 1 : match.Simulator_.GameSpeed;
-        if (match != null)
-            match.Simulator_.GameSpeed = Config.GUARDIAN_DIE_TIME_SCALE;
         scene?.RefreshObserve(false);
         scene?.RefreshLumenTv(false);
         scene?.RefreshLumenTvColorFilter(true);
@@ -94,6 +92,10 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
         this.resultPopup = resultPopup;
         QueuePhases();
+        // what falls falls slowly; when the time was up nothing does, and nobody would see the end of it
+        bool isTimeUp = leftDisplayDefeatPhase.Exists(static phase => phase is DisplayDefeatPhase.AllGuardianTimeOver or DisplayDefeatPhase.AllGuardianTimeOverAndCamera);
+        if (match != null)
+            match.Simulator_.GameSpeed = isTimeUp ? 1 : Config.GUARDIAN_DIE_TIME_SCALE;
         PlayPhase();
     }
 
