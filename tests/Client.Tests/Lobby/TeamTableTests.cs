@@ -66,6 +66,18 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((true, 0), (TeamHelper.isMatching, FriendlyMatchManager.SelectedDeckNo));
     }
 
+    /// <summary>The machine with the server calls itself otherwise than its neighbours do.</summary>
+    [Fact]
+    public void Who_finds_the_server_by_another_name_sits_down_there_too_and_at_no_strange_one()
+    {
+        ComeToTables();
+        GUITeam_FriendlyMatchSlot.Enter(new() { uId = 99, matchingServerInfo = "port=47&host=elsewhere&name=x&region=x&serverId=7" });
+        Assert.False(TeamHelper.isMatching);
+        GUITeam_FriendlyMatchSlot.Enter(new() { uId = 99, matchingServerInfo = "port=47&host=tower&name=home&region=home&serverId=1" });
+        Assert.True(TeamHelper.isMatching);
+        Until(static () => MainSystem.NetClientForMatch_.IsConnected);
+    }
+
     /// <summary>Somebody came or went just now, and the game asks for the same as the player.</summary>
     [Fact]
     public void Who_turns_to_his_members_gets_there_also_while_news_of_them_are_fetched()

@@ -172,7 +172,7 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
 
     /// <summary>
     /// Sits down at that table. Nobody else can then, so whoever is on his way to another battle leaves it alone. Where it stands the chat may
-    /// say, but only servers that the game itself has named are gone to.
+    /// say, but only servers that the game itself has named are gone to, and under the name by which this player finds them.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {
@@ -188,7 +188,7 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
             return;
         if (ChatMsgCommander.ReadServer(offer.matchingServerInfo) is { } named)
         {
-            if (TcpServerSelector.Instance.MatchingServers?.FirstOrDefault(server => server.serverId == named.serverId && server.host == named.host && server.port == named.port) is not { } known)
+            if (TcpServerSelector.Instance.MatchingServers?.FirstOrDefault(server => server.serverId == named.serverId) is not { } known)
             {
                 MainSystem.ShowCenterToast(StringTable.Get(failed));
                 return;
