@@ -143,7 +143,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
     public static bool EnableSignInWithApple() => false;
 
     /// <summary>The server's time on the clock of this machine.</summary>
-    public static DateTime GetServerTime() => DateTime.UnixEpoch.ToLocalTime().AddSeconds(KServerTime.GetTime());
+    public static DateTime GetServerTime() => DateTimeOffset.FromUnixTimeSeconds(KServerTime.GetTime()).LocalDateTime;
 
     /// <summary>Joins lines of the game's log; no two are the same in one run.</summary>
     public static string GetMappingKey() => string.Create(CultureInfo.InvariantCulture, $"{GetServerTime().Ticks}_{logIndexCount++}");

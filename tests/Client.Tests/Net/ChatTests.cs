@@ -71,6 +71,29 @@ public sealed class ChatTests : PlayerTest
         Assert.Equal((100, "0"), (Store.GetContainerByContainerType(enumChatContainer.Normal).Count, Store.GetContainerByContainerType(enumChatContainer.Normal)[0].Text));
     }
 
+    /// <summary>Where clocks are put forward for the summer.</summary>
+    [Fact]
+    public void Lines_stand_there_with_the_hour_of_the_players_clock_all_year()
+    {
+        string? own = Environment.GetEnvironmentVariable("TZ");
+        try
+        {
+            Environment.SetEnvironmentVariable("TZ", "Europe/Berlin");
+            TimeZoneInfo.ClearCachedData();
+            foreach (int month in (int[])[1, 7])
+            {
+                DateTime noon = new(2026, month, 15, 12, 0, 0, DateTimeKind.Utc);
+                TEAMCHAT line = new() { TimeStamp = new DateTimeOffset(noon).ToUnixTimeSeconds() };
+                Assert.Equal(TimeZoneInfo.ConvertTimeFromUtc(noon, TimeZoneInfo.Local), line.dateTime);
+            }
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("TZ", own);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
+
     [Fact]
     public void History_fills_the_rooms_that_it_names()
     {

@@ -83,7 +83,7 @@ public sealed class TEAMCHAT
         set
         {
             timeStamp = value;
-            dateTime = DateTime.UnixEpoch.ToLocalTime().AddSeconds(value);
+            dateTime = DateTimeOffset.FromUnixTimeSeconds(value).LocalDateTime;
         }
     }
 

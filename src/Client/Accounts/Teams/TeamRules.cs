@@ -6,7 +6,7 @@ public partial class Team
 {
     public DateTime CreatedTimestampByDatetime => DateTime.UnixEpoch.AddSeconds(createdTimestamp);
 
-    public DateTime RenameTimestampByDateTime => DateTime.UnixEpoch.ToLocalTime().AddSeconds(renameTimestamp);
+    public DateTime RenameTimestampByDateTime => DateTimeOffset.FromUnixTimeSeconds(renameTimestamp).LocalDateTime;
 
     public long[] GetMemberUids() => [.. members.Select(static member => member.uid)];
 }
