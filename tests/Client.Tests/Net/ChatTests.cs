@@ -150,6 +150,21 @@ public sealed class ChatTests : PlayerTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
     }
 
+    [Fact]
+    public void A_friend_who_leaves_the_team_and_a_member_who_is_no_friend_any_more_are_still_seen_there()
+    {
+        const long Friend = 12;
+        Receive(new StatusList { friends = [new() { uid = Friend, online = true }, new() { uid = Member, online = true }] });
+        Player.AddFriend(new K.HTTP.Friend { uid = Member });
+        Receive(new MemberDelete { uid = Friend });
+        Receive(new FriendDeleteNotify { uid = Member });
+        Assert.True(TcpUserInfoManager.Instance.FindUserInfo(Friend)?.IsOnline());
+        Assert.True(Player.GetTeamMember(Member)!.IsConnect);
+
+        Receive(new MemberDelete { uid = Member });
+        Assert.Null(TcpUserInfoManager.Instance.FindUserInfo(Member));
+    }
+
     private static void Hear(CmdNo command, long sender, string text) => Receive(new TeamChat(command, "", text) { uid = sender, timestamp = Now });
 
     private static void Receive(K.NetworkPackets.Command record) =>

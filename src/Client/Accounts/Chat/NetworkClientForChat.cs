@@ -156,7 +156,9 @@ public sealed class NetworkClientForChat
                 break;
             case CmdNo.FRIEND_DELETE or CmdNo.FRIEND_DELETE_NOTIFY:
                 long gone = Read<FriendDelete>(p).uid;
-                TcpUserInfoManager.Instance.LeaveUserInfo(gone);
+                // the team still sees where its members are
+                if (MainSystem.userData.GetTeamMember(gone) == null)
+                    TcpUserInfoManager.Instance.LeaveUserInfo(gone);
                 MainSystem.userData.RemoveFriend(gone);
                 break;
             case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE:
@@ -231,8 +233,10 @@ public sealed class NetworkClientForChat
 
     private static void LoseMember(long uid)
     {
-        TcpUserInfoManager.Instance.LeaveUserInfo(uid);
         UserData user = MainSystem.userData;
+        // a friend is one without the team, too
+        if (!user.isExistFriend(uid))
+            TcpUserInfoManager.Instance.LeaveUserInfo(uid);
         if (uid != user.userId)
             return;
         if (user.PlayerTeam is { } team)
