@@ -49,6 +49,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
         host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, guest.Uid));
         Assert.Equal(guest.Uid, (await guestChat.Until<MemberDelete>((int)CmdNo.MEMBER_DELETE)).uid);
+        // who looks at the members sees his seat empty
+        await lateChat.Until<Command>((int)CmdNo.NEED_TEAM_MEMBER_UPDATE).WaitAsync(TimeSpan.FromSeconds(10));
         guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=still here?"));
         lateChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=he is gone"));
         Assert.Equal("cmd=151&msg=he is gone", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);

@@ -122,7 +122,11 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         Send(Members(team).Where(member => member != uid), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
     });
 
-    public void Left(TeamState team, long uid, bool isExpelled) => accounts.Then(() => Send(isExpelled ? Members(team).Append(uid) : Members(team), new MemberDelete { uid = uid }));
+    public void Left(TeamState team, long uid, bool isExpelled) => accounts.Then(() =>
+    {
+        Send(isExpelled ? Members(team).Append(uid) : Members(team), new MemberDelete { uid = uid });
+        Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
+    });
 
     /// <summary>Something about the team is other than its members have last seen.</summary>
     public void Changed(TeamState team) => accounts.Then(() => Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE }));
