@@ -111,7 +111,7 @@ public sealed partial class BattleRoom : IRole
             {
                 Resume(line);
                 if (watchers.Count > 0)
-                    line.Send(Watched);
+                    TellWatchers();
             }
             else
             {
@@ -356,16 +356,19 @@ public sealed partial class BattleRoom : IRole
 
     private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
 
-    /// <summary>A friend who comes or goes does not take the battle off the channel.</summary>
-    private ObserverList Watched => new()
+    /// <summary>Players read whether their battle is on the channel, who looks on whether he came by it.</summary>
+    private void TellWatchers()
     {
-        _cmdno = (int)CmdNo.observerList,
-        count = watchers.Count,
-        list = [.. watchers.Select(static watcher => watcher.Who)],
-        isLumenTv = watchers.Exists(static watcher => watcher.IsFromChannel),
-    };
-
-    private void TellWatchers() => SendAll(Watched);
+        ObserverList list = new() { _cmdno = (int)CmdNo.observerList, count = watchers.Count, list = [.. watchers.Select(static watcher => watcher.Who)] };
+        byte[] beside = Line.Write(list);
+        list.isLumenTv = true;
+        byte[] onChannel = Line.Write(list);
+        bool isOnChannel = watchers.Exists(static watcher => watcher.IsFromChannel);
+        foreach (Seat seat in seats)
+            seat.Line?.Send(list._cmdno, isOnChannel ? onChannel : beside);
+        foreach ((Line line, _, _, bool isFromChannel) in watchers)
+            line.Send(list._cmdno, isFromChannel ? onChannel : beside);
+    }
 
     /// <summary>The same bytes to everybody.</summary>
     private void SendAll(Command record, bool loadedOnly = false)
