@@ -378,6 +378,19 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void A_hand_that_turns_while_a_card_is_on_its_way_shows_all_its_cards()
+    {
+        GameHandCard card = Open();
+        Drag(card, Place);
+        Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2401, 0, 1);
+        StepUntil(static () => Troops.Length > 0);
+        Steps(60);
+
+        Assert.Equal(4, Cards.Length);
+        Assert.All(Cards, static each => Assert.True(each.rootObject!.Active));
+    }
+
+    [Fact]
     public void Who_fights_again_in_the_same_place_is_greeted_and_shown_what_he_could_play_as_before()
     {
         Open();

@@ -96,6 +96,9 @@ public sealed partial class GameCardManager
             return;
         widget.SetData(card, transformed: true);
         widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
+        // what lay here may have been carried out of sight; while a card flies here, its place stays empty
+        if (!widget.ContainCardLock(enumCardLockFlag.Draw))
+            widget.Active(true, true);
     }
 
     private void OnEvent_Refresh(UnitCardData card) =>
