@@ -390,6 +390,29 @@ public sealed class HandTests : PlayedBattle
         Assert.All(Cards, static each => Assert.True(each.rootObject!.Active));
     }
 
+    /// <summary>After a pause of the line the battle runs ahead of what flies on the screen.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_happens_to_a_card_while_it_flies_into_the_hand_is_seen_when_it_lies_there(bool turns)
+    {
+        GameHandCard card = Open();
+        GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
+        Drag(card, Place);
+        StepUntil(() => hand.handCardArray[0] == null);
+        while (hand.handCardArray[0] == null)
+            Match.Simulator_.NextUpdate();
+
+        if (turns)
+            hand.AddCardIDtoHandCard(2401, 0, 1);
+        else
+            hand.SetHandCardCost(enumCardType.UNKNOWN, -1);
+        Steps(60);
+
+        UnitCardData own = hand.handCardArray[0]!;
+        Assert.Equal((own.slotUniqueId, own.ActuallyCost), (card.slotUniqueId, card.Cost));
+    }
+
     [Fact]
     public void Who_fights_again_in_the_same_place_is_greeted_and_shown_what_he_could_play_as_before()
     {

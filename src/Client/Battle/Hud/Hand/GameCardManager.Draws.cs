@@ -159,8 +159,8 @@ public sealed partial class GameCardManager
         {
             hand.RemoveCardLock(enumCardLockFlag.Draw);
             hand.Active(true, true);
-            // the battle may have been left while it flew
-            if (user?.Deck.GetCardWithUniqueId(slotId) is { } card)
+            // while it flew, the battle may have changed its price, put another card there, or have been left
+            if ((cardDataManger?.handCardArray.ElementAtOrDefault(index) ?? user?.Deck.GetCardWithUniqueId(slotId)) is { } card)
                 hand.SetData(card);
             else
                 hand.SetEmpty();
