@@ -390,6 +390,25 @@ public sealed class HandTests : PlayedBattle
         Assert.All(Cards, static each => Assert.True(each.rootObject!.Active));
     }
 
+    [Fact]
+    public void Who_comes_back_holds_what_he_sees_when_his_hand_turned_while_a_card_was_dealt()
+    {
+        GameHandCard card = Open();
+        GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
+        Drag(card, Place);
+        // what he has missed is played without being shown
+        GameConfig.Instance.LoadActors = false;
+        while (hand.nextCardSlot!.State_ != GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand)
+            Match.Simulator_.NextUpdate();
+        hand.AddCardIDtoHandCard(2401, 0, 1);
+        while (hand.nextCardSlot.State_ == GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand)
+            Match.Simulator_.NextUpdate();
+        GameConfig.Instance.LoadActors = true;
+        Steps(60);
+
+        Assert.Equal(hand.handCardArray.Select(static own => own!.slotUniqueId), Cards.Select(static each => each.slotUniqueId));
+    }
+
     /// <summary>After a pause of the line the battle runs ahead of what flies on the screen.</summary>
     [Theory]
     [InlineData(true)]

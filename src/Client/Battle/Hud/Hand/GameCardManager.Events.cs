@@ -94,6 +94,9 @@ public sealed partial class GameCardManager
     {
         if (index < 0 || index >= cardUIList.Length || cardUIList[index] is not { } widget)
             return;
+        // the card that is being dealt there takes the place all the same
+        if (cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand } dealt && dealt.drawToHandIndex == index)
+            return;
         widget.SetData(card, transformed: true);
         widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
         // what lay here may have been carried out of sight; while a card flies here, its place stays empty
