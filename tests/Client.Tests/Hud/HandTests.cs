@@ -390,6 +390,34 @@ public sealed class HandTests : PlayedBattle
         Assert.All(Cards, static each => Assert.True(each.rootObject!.Active));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_stands_on_the_field_for_a_card_that_left_the_hand_and_could_not_be_paid(bool isExtra)
+    {
+        GameCard card = Open();
+        GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
+        if (isExtra)
+        {
+            hand.CopyCardIDtoExtraCard(2406, 0, 1);
+            card = Hand.extraCardUI!;
+            Steps(60);
+        }
+        int slot = card.slotUniqueId;
+        Drag(card, Place);
+        Assert.NotNull(FiguresOf(slot)[0]);
+        if (isExtra)
+            hand.extraCard = null;
+        else
+            hand.AddCardIDtoHandCard(2401, 0, 1);
+        Player.ConsumeCost(Player.CostGauge);
+        StepUntil(static () => Player.PacketCostGauge == 0);
+        Steps(2);
+
+        Assert.Empty(Troops);
+        Assert.All(FiguresOf(slot), Assert.Null);
+    }
+
     [Fact]
     public void Who_comes_back_holds_what_he_sees_when_his_hand_turned_while_a_card_was_dealt()
     {

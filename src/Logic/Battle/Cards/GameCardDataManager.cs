@@ -189,12 +189,10 @@ public sealed partial class GameCardDataManager
         return card;
     }
 
-    /// <summary>The command's card was not played: it can be played anew, and the hand shows it again.</summary>
+    /// <summary>The command's card was not played. If it has not left the hand meanwhile, it can be played anew and is shown there again.</summary>
     internal void Return(GamePacket command, int cost)
     {
         EndCommand(command, cost);
-        if (FindCard(command) == null)
-            return;
         switch (command.Type_)
         {
             case GamePacket.Type.ExtraSummon:

@@ -61,16 +61,16 @@ public sealed partial class GameCardManager
         OnEvent_ObserveCard(baseId);
     }
 
-    /// <summary>The card could not be paid in its frame: it lies in the hand again as if nothing had happened.</summary>
+    /// <summary>The card could not be paid in its frame: it lies in the hand again as if nothing had happened, unless the hand has changed.</summary>
     private void OnEvent_ReturnCard(GameCardDataManager cards, int slotId)
     {
+        previewMan.OrNone()?.WaitObj_Hide(slotId);
         if (GetGameCardInHand(slotId) is not { } widget)
             return;
         UnSelectCard(widget);
         widget.RemoveCardLock(enumCardLockFlag.OnUseCard);
         widget.Active(true, true);
         widget.Show(true);
-        previewMan.OrNone()?.WaitObj_Hide(slotId);
         Refuse(widget);
     }
 
@@ -148,7 +148,8 @@ public sealed partial class GameCardManager
     private void OnEvent_ReturnExtraCard(GameCardDataManager cards, int slotId)
     {
         onEvent_ExtraCardUnSelect();
-        ShowExtraCard();
+        if (cards.extraCard != null)
+            ShowExtraCard();
         previewMan.OrNone()?.WaitObj_Hide(slotId);
     }
 
