@@ -66,7 +66,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         Btn_Accept_Off.Show(!canGive);
     }
 
-    /// <summary>Whether he can was true when the row was drawn.</summary>
+    /// <summary>Whether he can was true when the row was drawn, and it may stand for another wish before he has answered.</summary>
     [TrellisEventHandler]
     public void OnClick_Accept_On()
     {
@@ -75,7 +75,10 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         if (GetCardExchangeState_Accept(wish.cardId) != enumCardExchangeState.Ok)
             OnClick_Accept_Off();
         else
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_DESC", NameOf(wish.cardId), TermsOf(wish.cardId)!.REQUEST_COUNT), Give, null, StringTable.Get("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_TITLE"));
+        {
+            (long uid, Action? then) = (wish.uId, given);
+            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_DESC", NameOf(wish.cardId), TermsOf(wish.cardId)!.REQUEST_COUNT), () => Give(uid, then), null, StringTable.Get("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_TITLE"));
+        }
     }
 
     /// <summary>Says why not.</summary>
@@ -90,23 +93,18 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
 
     private static CardTradeProperty? TermsOf(int card) => DB.Instance.FindCardProperty(card) is { } row ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) : null;
 
-    /// <summary>The row may stand for another wish when the answer comes.</summary>
-    private void Give()
+    private static void Give(long uid, Action? then) => Server.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(uid), reply =>
     {
-        (long uid, Action? then) = (wish.uId, given);
-        Server.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(uid), reply =>
+        if (reply._error != 0)
         {
-            if (reply._error != 0)
-            {
-                MainSystem.ShowCenterToast(StringTable.Get(reply._error == (int)Result.EXPIRED_CARD_TRADE ? "TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED" : "TEAM_MSG_CARD_TRADE_ALREADY_DONATED"));
-                GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
-                return;
-            }
-            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards ?? []], reply);
-            TeamChatManager.Instance.SendCardExchangeCancel(uid);
-            MainSystem.RefreshTopbar();
-            Gifts.Show(reply, null);
-            then?.Invoke();
-        }, Server.Stay);
-    }
+            MainSystem.ShowCenterToast(StringTable.Get(reply._error == (int)Result.EXPIRED_CARD_TRADE ? "TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED" : "TEAM_MSG_CARD_TRADE_ALREADY_DONATED"));
+            GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
+            return;
+        }
+        MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards ?? []], reply);
+        TeamChatManager.Instance.SendCardExchangeCancel(uid);
+        MainSystem.RefreshTopbar();
+        Gifts.Show(reply, null);
+        then?.Invoke();
+    }, Server.Stay);
 }
