@@ -113,6 +113,28 @@ public sealed class TeamTableTests : ServerTest
         static TEAMCHAT? Evening() => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).FirstOrDefault(static entry => entry.Text == "Good evening.");
     }
 
+    /// <summary>At midnight the shelf is filled anew, also while he looks at a card from it.</summary>
+    [Fact]
+    public void Who_buys_at_the_team_shop_gets_the_card_that_he_sees()
+    {
+        ComeTo(UITeamMainStatus.Shop);
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.accumulateItems', json('[{\"id\":1500001,\"count\":900},{\"id\":1500002,\"count\":900},{\"id\":1500003,\"count\":900}]'))");
+        BackToLobby();
+        GUITeam.Open(UITeamMainStatus.Shop);
+        TeamCardShopGroup? shelf = null;
+        MainSystem.HttpClient!.send<TeamCardShopListResponse>(new TeamCardShopListRequest(), reply => (shelf = reply.teamCardShop) != null);
+        Until(() => shelf != null && GUITeam.Shown?.Obj.All<GUITeam_ShopSlot>().Count > 1);
+        int seen = shelf!.list![0]!.id, next = shelf.list[1]!.id, had = Player.GetCardCount(seen), hadNext = Player.GetCardCount(next);
+
+        GUITeam.Shown!.Obj.All<GUITeam_ShopSlot>()[0].OnClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>());
+        shelf.list = shelf.list[1..];
+        GUITeam.Shown.Obj.All<GUITeam_Shop>()[0].Show(shelf, GUIScrollViewScrollType.Top);
+        Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static card => card.OnBuy());
+        Until(() => (Player.GetCardCount(seen), Player.GetCardCount(next)) != (had, hadNext));
+        Assert.Equal((had + 1, hadNext), (Player.GetCardCount(seen), Player.GetCardCount(next)));
+    }
+
     private static void ComeToTables() => ComeTo(UITeamMainStatus.FriendlyMatch);
 
     /// <summary>In a team of his own.</summary>

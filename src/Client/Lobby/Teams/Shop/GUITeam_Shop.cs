@@ -122,12 +122,15 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
         else if (User.GetTeamCoinCount(price.COIN_ID) < price.COIN_COUNT)
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_TEAM_SHOP_COIN_LACK_ERROR"));
         else
-            SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(offer.id), enumPrevUIType.teamShop, new(REWARD_TYPE.EXCHANGE_TICKET, price.COIN_ID, price.COIN_COUNT, 1, OnReq_Trade));
+        {
+            // the shelf may be filled anew while he looks at the card
+            (TeamCardShopCard wanted, Action? then) = (offer, changed);
+            SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(offer.id), enumPrevUIType.teamShop, new(REWARD_TYPE.EXCHANGE_TICKET, price.COIN_ID, price.COIN_COUNT, 1, close => Trade(wanted, then, close)));
+        }
     }
 
-    private void OnReq_Trade(Action close)
+    private static void Trade(TeamCardShopCard offer, Action? then, Action close)
     {
-        Action? then = changed;
         Server.Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id), reply =>
         {
             if (reply._error != 0)
