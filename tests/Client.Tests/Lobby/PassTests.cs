@@ -94,10 +94,19 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass is { IsBlocking: false });
         Assert.NotEqual(wish, pass.quest0.descLabel.text);
 
+        // the first wish goes while he is asked about the second, which takes its place
+        UserData.QuestItem[] wishes = [.. Player.GetShownLumenPassQuest()];
+        (int slot, int asked) = (wishes[1].slotNo, wishes[1].id);
+        pass.quest1!.OnClearClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        wishes[0].received = true;
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+        Until(() => Player.GetQuestItem(slot)!.id != asked);
+
         // the place of the next wish
         long opened = KServerTime.GetTime();
         Player.Parse_ResponseChargedItem([new() { chargerId = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), chargeTimestamp = opened }], opened, false);
-        pass.quest1!.Refresh(pass, null, 0);
+        pass.quest1.Refresh(pass, null, 0);
         pass.OnUpgradeClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassUpgrade>());
         pass.timeLabel!.text = pass.quest1.timeLabel!.text = "";

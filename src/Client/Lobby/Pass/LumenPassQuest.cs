@@ -136,18 +136,18 @@ public sealed class LumenPassQuest : Component
         if (User.GetLumenPassResets(data.week).resetCount >= limit)
             MainSystem.ShowPopupOk(StringTable.GetFormat("TXT_QUEST_RESET5", TimeUtil.GetTwoTimeString(User.GetLumenPassQuestResetRemainTime(data.week))), null, StringTable.Get("TXT_QUEST_RESET3"));
         else
-            CheckPrice.Ask("TXT_QUEST_RESET1", StringTable.Get("TXT_QUEST_RESET2"), RequestQuestReset);
+        {
+            // another wish may have taken this place before he has answered
+            int slot = data.slotNo;
+            CheckPrice.Ask("TXT_QUEST_RESET1", StringTable.Get("TXT_QUEST_RESET2"), () => RequestQuestReset(slot));
+        }
     }
 
-    private void RequestQuestReset()
+    private void RequestQuestReset(int slot) => Server.Ask<QuestResetResponse>(new QuestResetRequest(slot), _ =>
     {
-        int slot = data!.slotNo;
-        Server.Ask<QuestResetResponse>(new QuestResetRequest(slot), _ =>
-        {
-            User.AddQuestNew(slot);
-            parent?.RefreshQuest();
-        }, Server.Stay);
-    }
+        User.AddQuestNew(slot);
+        parent?.RefreshQuest();
+    }, Server.Stay);
 
     /// <summary>Points at the first wish that the player ever fulfils.</summary>
     private void ShowGuide(int id)
