@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Shop;
 using K.Utils;
 
 namespace RuneClash.Lobby;
@@ -54,7 +55,11 @@ public sealed partial class GUIModeSystemSlot
         if (IsInOtherMode())
             OnClick_Buy_ButCannotBuy();
         else if (CheckPrice.ItemCode(PriceId, Price))
-            CheckPrice.Ask("MODE_ENTRY_POPUP_TITLE", StringTable.GetFormat("MODE_ENTRY_POPUP_SUBTEXT", Price.ToCommaString()), OnSendBuyTicket);
+        {
+            // when a mode opens or ends another one may stand here before he has answered
+            (ModeInfoData wanted, ShopData? price) = (mode!, ticket);
+            CheckPrice.Ask("MODE_ENTRY_POPUP_TITLE", StringTable.GetFormat("MODE_ENTRY_POPUP_SUBTEXT", Price.ToCommaString()), () => OnSendBuyTicket(wanted, price));
+        }
     }
 
     [TrellisEventHandler]
@@ -63,7 +68,7 @@ public sealed partial class GUIModeSystemSlot
         if (IsInOtherMode())
             OnClick_Buy_ButCannotBuy();
         else
-            OnSendBuyTicket();
+            OnSendBuyTicket(mode!, ticket);
     }
 
     [TrellisEventHandler]
@@ -96,15 +101,11 @@ public sealed partial class GUIModeSystemSlot
     private static void OnClick_Buy_ButCannotBuy() => MainSystem.ShowCenterToast(StringTable.Get("MODE_ENTRY_OVERLAP_NOTICE"), false, ToastSeconds);
 
     /// <summary>The server decides what it costs.</summary>
-    private void OnSendBuyTicket()
+    private void OnSendBuyTicket(ModeInfoData data, ShopData? ticket) => Server.Ask<ModeJoinResponse>(new ModeJoinRequest(data.m_Info!.seasonId, ticket?.priceId ?? 0, ticket?.priceAmount ?? 0), _ =>
     {
-        ModeInfoData data = mode!;
-        Server.Ask<ModeJoinResponse>(new ModeJoinRequest(data.m_Info!.seasonId, PriceId, Price), _ =>
-        {
-            User.m_LastModeInfo.Reset();
-            if (ticket is { priceAmount: > 0 } price)
-                MainSystem.LogManager.GoodsBuy(price.id);
-            window?.OnSelectSlot(data, true);
-        }, Server.Stay);
-    }
+        User.m_LastModeInfo.Reset();
+        if (ticket is { priceAmount: > 0 } price)
+            MainSystem.LogManager.GoodsBuy(price.id);
+        window?.OnSelectSlot(data, true);
+    }, Server.Stay);
 }
