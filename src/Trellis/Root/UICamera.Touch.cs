@@ -11,6 +11,13 @@ public partial class UICamera
     private static SceneObject? hovered;
     private static bool isDragging;
 
+    /// <summary>The player holds it or a part of it down, and to let go would be a click.</summary>
+    public static bool IsHeld(SceneObject obj) =>
+        Mouse is { isDown: true, clicks: true } && Mouse.pressed.OrNone() is { } held && (held == obj || held.Transform.IsBelow(obj.Transform));
+
+    /// <summary>What he holds became something else, which he did not mean.</summary>
+    public static void ForgetClick() => Mouse.clicks = false;
+
     private void Step()
     {
         UiTouch touch = Mouse;

@@ -68,6 +68,25 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal((true, StringTable.GetFormat("TXT_RANK_NAME", DB.Instance.FindCardProperty(Later)!.UNLOCK_RANK)), (row.Obj_Locked!.Active, row.Label_LockRank!.text));
     }
 
+    /// <summary>The first guest may have found another team just then.</summary>
+    [Theory]
+    [InlineData(false, 70)]
+    [InlineData(true, 0)]
+    public void Who_lets_a_guest_in_as_the_list_changes_lets_in_nobody_else(bool hasLeft, long letIn)
+    {
+        TeamDemos.Requests();
+        Steps(Arrival);
+        GUITeam_JoinRequestList door = MainSystem.GUIMgr.GetUI<GUIWindow_TeamJoinRequestList>()!.GetUI<GUITeam_JoinRequestList>()!;
+        TeamJoinUser[] guests = [.. Enumerable.Range(70, 2).Select(static uid => new TeamJoinUser { uid = uid, nick = $"Guest {uid}", seasonRank = 2, lastHrId = 1201 })];
+        door.Fill(guests);
+        Finger.Press(door.Obj.All<UIButton>().First(static button => button.Obj.Name == "accept").Obj);
+        Steps(2);
+        door.Fill(hasLeft ? guests[1..] : guests, GUIScrollViewScrollType.Stay);
+        Feed.Release();
+        Steps(2);
+        Assert.Equal(letIn, MainSystem.LogManager.ApproveMemberUid);
+    }
+
     [Fact]
     public void Whoever_lacks_a_card_that_is_asked_for_sees_it_locked()
     {

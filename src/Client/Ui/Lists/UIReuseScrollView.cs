@@ -172,7 +172,7 @@ public partial class UIReuseScrollView : ScrollView
     public void Refresh()
     {
         for (int i = 0; i < mList.Count; i++)
-            fill?.Invoke(mList[i], mList[i].Index);
+            Fill(mList[i]);
     }
 
     /// <summary>The row that shows that entry, if one does.</summary>
@@ -374,8 +374,20 @@ public partial class UIReuseScrollView : ScrollView
     private void Give(UIListItem item, int index)
     {
         item.SetIndex(index);
-        fill?.Invoke(item, index);
+        Fill(item);
     }
+
+    /// <summary>Whoever holds a row down that turns into another entry does not mean that one when he lets go.</summary>
+    private void Fill(UIListItem item)
+    {
+        SceneObject? held = item.Target.OrNone() is { } row && UICamera.IsHeld(row) ? row : null;
+        string before = WordsOf(held);
+        fill?.Invoke(item, item.Index);
+        if (WordsOf(held) != before)
+            UICamera.ForgetClick();
+    }
+
+    private static string WordsOf(SceneObject? row) => row == null ? "" : string.Join('\n', row.All<UILabel>().Select(static label => label.text));
 
     /// <summary>Entries in a row from the first one, upwards (1) or downwards (−1). Whoever shows one of them already keeps it.</summary>
     private void Reassign(int start, int step)
