@@ -1,3 +1,4 @@
+using K.HTTP;
 using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
@@ -31,6 +32,30 @@ public sealed class WayBackTests : ServerTest
         Player.observePrevUI = UserData.enumPrevUIType.userInfoFriend;
         SceneGame.Instance!.GoObserve();
         Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>() && Gantry.Engine.FindAll<PopupFriend>().Count == 1);
+    }
+
+    /// <summary>The server takes its time, and a friend's invitation is accepted meanwhile.</summary>
+    [Fact]
+    public void What_he_wanted_to_look_at_before_does_not_open_over_his_battle()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        // no other leaves before this one has its answer
+        RequestQueuePacket slow = MainSystem.HttpClient!.CreatePacket(new RankerRankRequest(), false);
+        GUIRankInfo.ServerDataRecvAndShowUI();
+        GUIOutgameModeSystem.OpenArena();
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+
+        slow.SetState(RequestQueuePacket.State.RecvResponse);
+        bool isAnswered = false;
+        MainSystem.HttpClient.send<RankerRankResponse>(new RankerRankRequest(), _ => isAnswered = true);
+        Until(() => isAnswered);
+        Steps(30);
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        SceneGame.Instance!.EndToExit();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
     }
 
     private static void Practise()

@@ -84,6 +84,7 @@ public partial class Client : Component
     private IEnumerator doPost<T>(RequestQueuePacket packet, Func<T, bool>? callback, delegateCancelRetry? cancelRetry, bool canCancelWhenFail)
         where T : Response, new()
     {
+        bool isForLobby = MainSystem.IsLobby;
         while (!packet.IsReady)
             yield return null;
         packet.request.PostProcessSend();
@@ -127,7 +128,7 @@ public partial class Client : Component
             MainSystem.ShowLoading(false);
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
-            handleResponse(response, callback, text);
+            handleResponse(response, callback, text, isForLobby);
             while (!response.IsComplete())
                 yield return null;
             Finish(packet);
@@ -182,19 +183,28 @@ public partial class Client : Component
     private static string? Open(byte[] reply, byte[]? key) =>
         reply.Length < AESCipher.HeaderSize ? null : WireText.Open(reply.AsSpan(AESCipher.HeaderSize), key ?? AESCipher.PROMISED_PASSWORD);
 
-    private static void handleResponse<T>(T response, Func<T, bool>? callback, string text)
+    private static void handleResponse<T>(T response, Func<T, bool>? callback, string text, bool isForLobby)
         where T : Response
     {
+        // on a slow line a battle may have begun meanwhile: what the player wanted to look at before does not open over it
+        bool isLate = isForLobby && !MainSystem.IsLobby;
         try
         {
             TcpServerSelector.Instance.SetServers(response);
             response.process(text);
+            if (isLate)
+                MainSystem.GUIMgr.OpensNothing = true;
             callback?.Invoke(response);
         }
         catch (Exception e)
         {
             // the queue goes on whatever a screen does with its reply
             Debug.LogException(e);
+        }
+        finally
+        {
+            if (isLate)
+                MainSystem.GUIMgr.OpensNothing = false;
         }
     }
 }

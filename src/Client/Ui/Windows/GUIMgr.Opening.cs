@@ -14,10 +14,15 @@ public partial class GUIMgr
 
     private readonly List<Opening> openings = [];
 
+    /// <summary>Whoever asks for a window now is too late.</summary>
+    public bool OpensNothing { get; set; }
+
     /// <param name="func">Runs once the window is shown; it hands over the data.</param>
     /// <param name="stackId">Other than 0 where one class must be there several times, each known by its number.</param>
     public void ShowUI<T>(Action<GUIWindow>? func = null, int stackId = 0, object?[]? param = null) where T : GUIWindow, new()
     {
+        if (OpensNothing)
+            return;
         GUIWindow? window = GetUI<T>(stackId);
         if (window == null || stackId == 0 && window.Stackable_)
             window = LoadUI<T>();
