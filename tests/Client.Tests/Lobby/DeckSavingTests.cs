@@ -84,6 +84,16 @@ public sealed class DeckSavingTests : ServerTest
         Assert.Equal(costume, Player.GetSkinId(herald));
     }
 
+    [Fact]
+    public void Who_is_called_to_a_battle_from_it_finds_his_deck_as_he_left_it()
+    {
+        Open(static () => { });
+        int[] before = Table;
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
+        Until(() => Stored.SequenceEqual([before[6], .. before[1..6], before[0]]));
+    }
+
     private static void Open(Action prepare)
     {
         Begin();

@@ -44,6 +44,15 @@ public sealed partial class DeckEditorUI
         return false;
     }
 
+    /// <summary>Whoever takes up a friend's invitation leaves without the way out: a whole deck is kept all the same.</summary>
+    public override void onClose()
+    {
+        if (IsModify && User.IsLoaded && AvailableDeck && CurDeckData is { } deck && isDeckChanged(deck))
+            Server.Refresh<SaveDeckResponse>(RequestFor(deck), static _ => { });
+        IsModify = false;
+        base.onClose();
+    }
+
     /// <summary>Who has won nothing yet is asked no more than whether he wants to: somebody patient sits opposite.</summary>
     private static void OnTraining()
     {
@@ -81,6 +90,8 @@ public sealed partial class DeckEditorUI
         || stored.hrId != deck.hrId
         || !(stored.slots ?? []).Select(static slot => slot.cardBaseId).SequenceEqual(deck.slots!.Select(static slot => slot.cardBaseId));
 
+    private SaveDeckRequest RequestFor(SimpleDeck deck) => new(deck.deckNo, deck.hrId, GetHrSkinID(deck.hrId), deck.slots!, (int)deck.mapColor);
+
     private void Save(Action then)
     {
         if (CurDeckData is not { } deck || !isDeckChanged(deck))
@@ -88,7 +99,7 @@ public sealed partial class DeckEditorUI
             then();
             return;
         }
-        Server.Ask<SaveDeckResponse>(new SaveDeckRequest(deck.deckNo, deck.hrId, GetHrSkinID(deck.hrId), deck.slots!, (int)deck.mapColor), _ =>
+        Server.Ask<SaveDeckResponse>(RequestFor(deck), _ =>
         {
             // whoever takes a card into his deck knows it
             foreach (SimpleDeckSlot slot in deck.slots!)
