@@ -37,6 +37,9 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     private ModeInfoData? data;
     private ModeDeck? deck;
 
+    /// <summary>The server has the deck as it lies here.</summary>
+    private bool isKept;
+
     protected override DeckBase? CurDeck => deck;
 
     protected override SimpleDeckSlot[] Slots => deck?.slots ?? [];
@@ -61,7 +64,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         deck = User.GetModeDeck(modeId) ?? new ModeDeck { modeId = modeId, deckNo = -1 };
         if (deck.slots is not { } slots || slots.Length < User.deckSlotCount)
             deck.slots = [.. (deck.slots ?? []).Concat(Enumerable.Range(0, User.deckSlotCount).Select(static _ => new DeckSlot())).Take(User.deckSlotCount)];
-        IsModify = false;
+        IsModify = isKept = false;
         hrPageRoot.Show(false);
         AllRefresh(GUIScrollViewScrollType.Top);
         Reveal(phase);
@@ -109,7 +112,16 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     public void OnClick_Return_Main()
     {
         if (deck != null)
-            Server.Ask<SaveModeDeckResponse>(new SaveModeDeckRequest(0, deck.hrId, deck.slots, (int)deck.mapColor), Response_SaveDeck, Server.Stay);
+            Server.Ask<SaveModeDeckResponse>(RequestFor(deck), Response_SaveDeck, Server.Stay);
+    }
+
+    /// <summary>Whoever takes up a friend's invitation leaves without the way out, and fights here with this deck afterwards.</summary>
+    public override void onClose()
+    {
+        if (!isKept && User.IsLoaded && deck is { hrId: > 0 } left)
+            Server.Refresh<SaveModeDeckResponse>(RequestFor(left), static _ => { });
+        isKept = true;
+        base.onClose();
     }
 
     /// <summary>First the page of Heralds, then the boxes, then the window. When the mode has closed meanwhile, nothing is left to save.</summary>
@@ -155,6 +167,11 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         if (reply._error == (int)Result.CHANGE_MODE_DECK_POOL)
             MainSystem.ShowPopupOk(StringTable.Get("TXT_ARENA_DECK_RESET"), () => OnInit(data!, enumProducePhase.FirstProduce_Wait), StringTable.Get("TXT_NOTICE"));
         else
+        {
+            isKept = true;
             CloseWindow(true);
+        }
     }
+
+    private static SaveModeDeckRequest RequestFor(ModeDeck deck) => new(0, deck.hrId, deck.slots, (int)deck.mapColor);
 }
