@@ -312,6 +312,9 @@ public sealed class HandTests : PlayedBattle
         HudDemos.Crowned();
         Assert.Equal(2, Player.Royalty);
         Assert.True(Hand.hrCardGainEffectLabel!.Playing());
+        Steps(60);
+        // the hand of the next battle would bring it back, with its sound
+        Assert.False(Hand.hrCardGainEffectLabel.Transform.Find("number")!.Obj.OwnActive);
     }
 
     [Theory]
