@@ -20,4 +20,21 @@ public sealed class AttendanceTests : ServerTest
         MainUI.Shown!.MainUIPopupSequence();
         Assert.Null(NoticeManager.Instance.Find<Notice_PopupAttendance>());
     }
+
+    /// <summary>He had touched the way there before the calendar came.</summary>
+    [Fact]
+    public void A_page_that_opens_while_the_gift_comes_out_neither_takes_it_nor_the_way_back()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'))");
+        BackToLobby();
+        Notice_PopupAttendance.Open(Player.attendance, null);
+        Until(static () => !Player.attendance!.canReceive);
+        SceneLobby.ShowShopUI();
+        Steps(60);
+        MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.CloseWindow();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
+        BackToLobby();
+    }
 }
