@@ -38,9 +38,15 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.True(cut == "", cut);
         string marked = string.Join('\n', Translations.Marked(labels).Distinct());
         Assert.True(marked == "", $"Texts below a mark:\n{marked}");
+        string lost = string.Join('\n', Engine.FindAll<UILocalizeEx>().Where(IsOverwritten).Select(static own => own.Obj.Path));
+        Assert.True(lost == "", $"Texts that are gone once another page has lain over them:\n{lost}");
         string[] covered = [.. Engine.FindAll<UIButton>().Where(IsCoveredByItsOwnGround).Select(static button => button.Obj.Path)];
         Assert.True(covered.Length == 0, $"Nobody can press {string.Join(", ", covered)}");
     }
+
+    /// <summary>Whenever it is shown again, a label takes the text of its key.</summary>
+    private static bool IsOverwritten(UILocalizeEx own) => own.key != "" && own.Obj.Get<UILabel>() is { } label && own.Obj.Above<InputField>()?.label != label
+        && label.text != (UILocalizeEx.Texts?.Invoke(own.key) ?? own.key);
 
     /// <summary>A row takes touches, too: where it lies before its buttons, nobody can press them.</summary>
     private static bool IsCoveredByItsOwnGround(UIButton button) => button.isEnabled && button.Obj.Get<BoxArea>() is { Enabled: true } area
