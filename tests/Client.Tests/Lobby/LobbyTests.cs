@@ -32,6 +32,24 @@ public sealed class LobbyTests : ScreenTest
         static string Figure() => Assert.Single(Engine.FindAll<DragRotateObjContainor>()).Obj.Name;
     }
 
+    /// <summary>Such as the one whom a letter about a card has led to that card.</summary>
+    [Fact]
+    public void Who_comes_back_from_a_page_to_a_message_has_the_lobby_behind_it_as_before()
+    {
+        LobbyDemos.GameSettings();
+        Steps(Arrival);
+        Assert.Equal((true, true, 1), Room());
+
+        SceneLobby.ShowEmoticonUI();
+        Steps(20);
+        MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.CloseWindow();
+        Steps(20);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupSetting>());
+        Assert.Equal((true, true, 1), Room());
+
+        static (bool, bool, int) Room() => (MainSystem.GetTopbar()!.topbarObj!.Active, MainUI.Shown!.hrMastery!.Obj.Active, Engine.FindAll<DragRotateObjContainor>().Count(static herald => herald.Obj.Active));
+    }
+
     [Fact]
     public void The_first_gift_on_the_road_of_ranks_calls_until_it_is_taken()
     {

@@ -51,6 +51,9 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public AlphaTween? Tween_Alpha;
     public Panel? ThisPanel;
 
+    /// <summary>Another page has taken its place, and the Herald and the purse with it.</summary>
+    private bool isAway;
+
     /// <summary>None while another full-screen window covers it.</summary>
     public static MainUI? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible() ? window.GetWindowBase() : null;
 
@@ -114,9 +117,21 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         shortCut.OrNone()?.OffIcon();
     }
 
+    /// <summary>Back from a page to the message from which the player went there: the room behind it is not empty either.</summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        if (!isAway || MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+            return;
+        isAway = false;
+        LoadAndShowHRObject();
+        GoodsBar.Show(this);
+    }
+
     public override void onVisible()
     {
         base.onVisible();
+        isAway = false;
         Show();
         if (battleProduce is not { isMatching: true })
             OnRefreshTopbar();
@@ -130,6 +145,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public override void onInvisible()
     {
         base.onInvisible();
+        isAway = true;
         OnHideTopbar();
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         hrMastery.Show(false);
