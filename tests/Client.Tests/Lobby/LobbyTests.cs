@@ -151,6 +151,18 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void His_cards_lie_open_when_another_page_came_between()
+    {
+        CardDemos.NewHerald();
+        Steps(Arrival);
+        SceneLobby.ShowEmoticonUI();
+        Steps(20);
+        MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.CloseWindow();
+        Steps(10);
+        Assert.Equal(7, MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialHRInfo>()!.Obj.All<UIRewardCard>().Count(static card => card.IsFront()));
+    }
+
+    [Fact]
     public void The_clock_of_a_search_stands_still_when_somebody_is_found()
     {
         LobbyDemos.Lobby();

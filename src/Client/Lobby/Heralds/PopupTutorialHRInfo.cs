@@ -86,6 +86,14 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         return base.onBack();
     }
 
+    /// <summary>Back from a page that opened meanwhile: cards that were not dealt yet would never be.</summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        for (int i = 0; i < slots?.Count; i++)
+            slots[i].PlayLastFrame();
+    }
+
     public override void onVisible()
     {
         base.onVisible();
