@@ -241,7 +241,8 @@ public sealed class HomeServer : IAsyncDisposable
         {
             lastNews = lastNews.ContinueWith(_ =>
             {
-                foreach (Seat seat in room.Seats)
+                // who has turned to another battle is in that one, whenever this one ends
+                foreach (Seat seat in room.Seats.Where(static seat => seat is { HasJoined: true, HasLeft: false }))
                 {
                     chat.Play(seat.Player.uid, new K.ChatPackets.UserIngameStatus
                     {

@@ -44,8 +44,11 @@ public sealed class LiveBattleTests : ServerTest
     public async Task Who_sits_down_at_another_table_has_lost_at_the_first()
     {
         const int left = 20_000;
-        using ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true };
+        using ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true }, friend = SignIn("friend");
         player.SignIn();
+        Give(player, account => account.friends.Add(friend.Uid));
+        using ScriptedLine told = friend.Chat();
+        await told.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
         await player.Fight(left);
         player.SignIn();
         (long first, string key) = (player.GameId, player.Login!.temp!.gameKey);
@@ -58,6 +61,12 @@ public sealed class LiveBattleTests : ServerTest
         for (int i = 0; i < 600 && Own(player).pvp.totalPlayCount < 2; i++)
             await Task.Delay(100);
         Assert.Equal((2, 0), (Own(player).pvp.totalPlayCount, Own(player).pvp.totalWinCount));
+
+        // friends can watch the second one while the first ends without him
+        List<(string, long)> news = [];
+        while (news.LastOrDefault() != ("unsetIngame", player.GameId))
+            news.Add((await told.Until<K.ChatPackets.StatusUpdate>((int)K.ChatPackets.CmdNo.STATUS_UPDATE)).ingame is { } battle ? (battle.cmd, battle.gameId) : default);
+        Assert.Equal([("setIngame", first), ("setIngame", player.GameId), ("unsetIngame", player.GameId)], news);
     }
 
     /// <summary>The result can't be stored at once.</summary>
