@@ -77,6 +77,23 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
 
+    /// <summary>His first line has died, and nobody has noticed.</summary>
+    [Fact]
+    public async Task An_invitation_goes_when_its_host_looks_for_somebody_else()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
+        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat(), dead = host.Invite();
+        await dead.Until<K.MatchPackets.MatchWaitTime>(205);
+        hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
+        await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        using ScriptedLine search = new(Server.RealTimePort, host.Uid, host.Key!);
+        search.Send(host.Sign(new K.MatchPackets.MatchRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp }));
+        Task<TeamChat> told = guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
+        Assert.Equal($"cmd=211&uId={host.Uid}", (await told).content);
+    }
+
     [Fact]
     public async Task Who_starts_the_game_again_during_a_battle_is_not_told_of_it_like_his_team()
     {

@@ -44,15 +44,20 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 Refuse(line, SessionExpired);
             return;
         }
+        bool isHost = one.Request is { isFriendlyHost: true }, wasHost;
         lock (waiting)
         {
+            // on a line whose end nobody has noticed yet
+            wasHost = waiting.Exists(other => other.Line.Uid == line.Uid && other.Request is { isFriendlyHost: true });
             waiting.RemoveAll(other => other.Line.Uid == line.Uid);
             waiting.Add(one);
-            if (one.Request is { isFriendlyHost: true })
+            if (isHost)
                 hosts.Add(line.Uid);
             if (one.Request != null)
                 Pair();
         }
+        if (wasHost && !isHost)
+            HostLeft?.Invoke(line.Uid);
     }
 
     public void Left(Line line)
