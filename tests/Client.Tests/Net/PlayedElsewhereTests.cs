@@ -78,6 +78,27 @@ public sealed class PlayedElsewhereTests : ServerTest
         Await(static () => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>());
     }
 
+    /// <summary>The battle has ended since he signed in, so what he heard then is old.</summary>
+    [Fact]
+    public void Who_comes_too_late_for_his_battle_hears_anew_what_he_has()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        LiveStart.Search();
+        Await(static () => Room.IsExistRoom && MainSystem.GameMain.IsMulti);
+        MainSystem.Restart();
+        SignIn();
+        string? session = null;
+        Await(() =>
+        {
+            if (session == null && Room.isReconnect)
+                (session, Room.gameKey) = (Player.sid, "of a battle that is over");
+            return MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>();
+        });
+        Assert.NotEqual(session, Player.sid);
+    }
+
     private static void SignIn()
     {
         Await(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);

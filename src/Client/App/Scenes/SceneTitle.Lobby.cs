@@ -18,7 +18,7 @@ public sealed partial class SceneTitle
             BundleManager.SetPatchStep(int.MaxValue);
         ShowPromotion(static () =>
         {
-            if (MainSystem.CurScene == SceneEnum.Lobby)
+            if (MainSystem.CurScene == SceneEnum.Lobby && !MainSystem.userData.isExpired)
             {
                 SceneLobby.ShowMainUI();
                 return;

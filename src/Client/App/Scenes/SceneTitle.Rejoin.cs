@@ -1,4 +1,5 @@
 using System.Collections;
+using K.Network;
 using K.NetworkPackets;
 
 namespace RuneClash.App;
@@ -33,7 +34,13 @@ public sealed partial class SceneTitle
     {
         NetworkClientForGame battle = MainSystem.NetClientForGame_;
         battle.Init();
-        battle.onMatchingFail = static _ => OnPvpReJoinMatchingFailed();
+        battle.onMatchingFail = static error =>
+        {
+            // it has ended since he signed in, and what it brought him comes only with the next time
+            if (error is { _retcode: (int)TcpResult.PVPERR_ROOM_REMOVED })
+                MainSystem.userData.isExpired = true;
+            OnPvpReJoinMatchingFailed();
+        };
         UserData.GameRoomInfo room = MainSystem.userData.gameRoom;
         // by the time that he has read of it the room is forgotten
         long battleId = room.gameId;
