@@ -107,7 +107,7 @@ public sealed partial class BattleRoom : IRole
             seat.Report = null;
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
-            else if (isBack || phase != Phase.Joining)
+            else if (phase != Phase.Joining || (isBack && draft == null))
             {
                 Resume(line);
                 if (watchers.Count > 0)

@@ -1,0 +1,54 @@
+using System.Threading.Tasks;
+using K.HTTP;
+using K.MatchPackets;
+using K.NetworkPackets;
+using RuneClash.HomeServer.Scripted;
+using Command = K.NetworkPackets.Command;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>Here the clock runs as it does at home: there is time to come back.</summary>
+public sealed class DraftTableTests : ServerTest
+{
+    /// <summary>There are no decks yet with which he could be led into a battle.</summary>
+    [Fact]
+    public async Task Who_falls_out_before_the_other_has_come_waits_for_him_at_the_table()
+    {
+        using ScriptedClient early = SignIn("early"), late = SignIn("late");
+        using ScriptedLine earlySearch = Search(early), lateSearch = Search(late);
+        MatchMade own = await earlySearch.Until<MatchMade>(203), other = await lateSearch.Until<MatchMade>(203);
+        using (ScriptedLine lost = SitDown(early, own.gameId, own.gameKey))
+            await lost.Until<GamePing>((int)CmdNo.gamePing);
+        early.SignIn();
+        using ScriptedLine back = SitDown(early, own.gameId, early.Login!.temp!.gameKey);
+        List<CmdNo> heard = [];
+        await Hear(CmdNo.gamePing);
+        using ScriptedLine guest = SitDown(late, other.gameId, other.gameKey);
+        await Hear(CmdNo.draftHrList);
+        Assert.Contains(CmdNo.playerlist, heard);
+        Assert.DoesNotContain(CmdNo.resumedata, heard);
+
+        Task Hear(CmdNo last) => back.Until<Command>(command =>
+        {
+            heard.Add((CmdNo)command);
+            return (CmdNo)command == last;
+        });
+    }
+
+    private ScriptedLine Search(ScriptedClient player)
+    {
+        ModeInfo opening = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(opening => opening.eventId == (int)GAME_TYPE.Arena_draft && opening.open <= Server.Api.Now && opening.close > Server.Api.Now);
+        player.Ask<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId));
+        return Say(player, new MatchRequest { modeId = (int)GAME_TYPE.Arena_draft });
+    }
+
+    private ScriptedLine SitDown(ScriptedClient player, long gameId, string gameKey) =>
+        Say(player, new K.NetworkPackets.Join { _cmdno = (int)CmdNo.join, gameId = gameId, gameKey = gameKey, modeId = GAME_TYPE.Arena_draft });
+
+    private ScriptedLine Say(ScriptedClient player, Command record)
+    {
+        ScriptedLine line = new(Server.RealTimePort, player.Uid, player.Key!);
+        line.Send(player.Sign(record));
+        return line;
+    }
+}
