@@ -69,4 +69,18 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.False(Scene.inGameUI.inGameWarnning!.targetObj[0]!.Active);
         Assert.False(SummonAlertManager.Instance!.summonAlertRight!.targetTransform!.Obj.OwnActive);
     }
+
+    /// <summary>One was asked for his skill before he could stand; the other was just on his way when somebody came in.</summary>
+    [Theory]
+    [InlineData(5, 0, 14)]
+    [InlineData(3, 185, 187)]
+    public void There_is_one_ring_under_each_Herald(int seed, int from, int until)
+    {
+        Watch(seed, from: from);
+        StepUntil(() => MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > until * 1000);
+
+        int heralds = MainSystem.GameMain.UnitManager_.UnitList.Count(static unit => unit is { IsReady: true, IsDead: false, UnitProp.UNIT_TYPE: enumUnitType.HERALD });
+        Assert.NotEqual(0, heralds);
+        Assert.Equal(heralds, Gantry.Engine.FindAll<FX>().Count(static fx => fx.Obj.Active && fx.Name.StartsWith("hr_", StringComparison.Ordinal)));
+    }
 }

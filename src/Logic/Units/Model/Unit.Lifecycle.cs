@@ -136,7 +136,12 @@ public sealed partial class Unit
         SkillCtrl.OnReady();
         if (Fsm.CurState is not null
             && (Fsm.NewState is not null || !(Fsm.IsState(enumUnitState.Ready) || Fsm.IsState(enumUnitState.WaitReadyEndAfterGlobalDelay))))
+        {
+            // his first deed was asked for already
+            if (!IsDead)
+                OnEnded_ReadyAndOnCreateSkill();
             return;
+        }
 
         if (TryUseOnCreateSkill())
             return;

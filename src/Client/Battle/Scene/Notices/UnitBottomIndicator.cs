@@ -16,10 +16,11 @@ public sealed class UnitBottomIndicator : Component
 
     public bool IsEnabled => isEnable;
 
+    /// <summary>One is enough, whoever asks for it.</summary>
     public void Attach_HrFx(UnitActor actor, bool isAlly)
     {
         SceneObject? template = isAlly ? hr_ally_bottom_fx : hr_enemy_bottom_fx;
-        if (!isEnable || !template.IsAlive() || GameObjectPool.Borrow(PoolType.Fx, KeyOf(isAlly), template, false)?.Get<FX>() is not { } fx)
+        if (!isEnable || actor.EffectCtrl.Plays(KeyOf(isAlly)) || !template.IsAlive() || GameObjectPool.Borrow(PoolType.Fx, KeyOf(isAlly), template, false)?.Get<FX>() is not { } fx)
             return;
         fx.Name = KeyOf(isAlly);
         actor.EffectCtrl.AttachEffect(fx, actor, K.Vector3.zero);

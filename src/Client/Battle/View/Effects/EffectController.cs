@@ -184,6 +184,14 @@ public sealed class EffectController : Component
         return true;
     }
 
+    public bool Plays(string name)
+    {
+        foreach ((string own, _) in effectTable)
+            if (own == name)
+                return true;
+        return false;
+    }
+
     /// <summary>Ends all effects of an action.</summary>
     public void Stop(string name) => Stop(name, null);
 

@@ -178,6 +178,9 @@ public sealed partial class UnitActor : Component
             if (!isVisible)
                 EffectCtrl.Unload();
             Obj.SetActive(isVisible);
+            // it went with him
+            if (isVisible && Unit_ is { IsReady: true, IsDead: false })
+                Attach_HrBottmFx();
         }
         if (Hud == null || Unit_ == null)
             return;
