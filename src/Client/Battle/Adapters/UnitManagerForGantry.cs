@@ -30,9 +30,13 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.SyncAnimation();
             unit.LoadAbilityEffect();
             unit.SyncAttachedFx();
-            // what its auras reach was shown when they began, to those who were there
-            foreach (SkillProperty skill in unit.AuraCtrl.AuraStateList.Select(static aura => aura.dataSkillProp).Distinct())
-                unit.Actor?.ShowAbilityRange(skill);
+            // what its auras reach was shown when they began, to those who were there, and goes when they end
+            foreach (AuraState aura in unit.AuraCtrl.AuraStateList.DistinctBy(static aura => aura.dataSkillProp))
+            {
+                unit.Actor?.ShowAbilityRange(aura.dataSkillProp);
+                if (SkillGuideManager.Instance?.GetActiveGuide(unit.EntityId, aura.dataSkillProp.SKILL_ID) is { hideDelayTime: > 0 } guide)
+                    guide.hideDelayTime = aura.deltaDuration;
+            }
         }
 
         // The other bodies of units that change their shape wait off the field.

@@ -62,8 +62,11 @@ public sealed partial class InGameUI
 
     public void OnRuneclash()
     {
-        topCostGauge.OrNone()?.OnRuneclash();
-        bottomCostGauge.OrNone()?.OnRuneclash();
+        if (!IsCatchingUp)
+        {
+            topCostGauge.OrNone()?.OnRuneclash();
+            bottomCostGauge.OrNone()?.OnRuneclash();
+        }
         foreach (Tweener tween in TimeLabelTweens)
         {
             tween.PlayForward();
