@@ -316,6 +316,34 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void The_bar_is_full_again_when_more_life_than_his_own_ends()
+    {
+        Unit squire = Add("oak-squire");
+        Steps(45);
+        squire.BuffCtrl.AddBuff(0, RowOf(enumAbility.HP_INCREASE), new AbilityParameter { duration = 2000 }, BuffState.LifeType.Time).SetValue2(1);
+        Steps(15);
+        squire.Heal(squire.Status.MaxHp / 4);
+        Steps(30);
+        UnitHud bar = squire.GetActor()!.Hud!;
+        Assert.Equal(0.75f, bar.spr_hpgauge!.fillAmount, 0.01f);
+        Steps(60);
+        Assert.Equal((squire.Status.MaxHp, 1f), (squire.Status.Hp, bar.spr_hpgauge.fillAmount));
+    }
+
+    [Fact]
+    public void Whoever_comes_into_a_running_battle_sees_who_is_under_a_shield()
+    {
+        UnitStage.Open(hasTowers: true, hasViews: false);
+        Unit squire = Add("oak-squire");
+        Steps(45);
+        squire.BuffCtrl.AddBuff(0, RowOf(enumAbility.BARRIER), new AbilityParameter { duration = 5000, value2 = 50 }, BuffState.LifeType.Time).SetValue2(30);
+        GameConfig.Instance.LoadActors = true;
+        UnitStage.Match.UnitManager_.LoadAliveActors();
+        UnitHud bar = squire.GetActor()!.Hud!;
+        Assert.Equal((true, 0.6f), (bar.barrier_root!.OwnActive, bar.spr_barriergauge!.fillAmount));
+    }
+
+    [Fact]
     public void Who_slips_over_to_the_other_lane_still_shows_his_wounds()
     {
         Unit skater = Add("puddle-skater", x: -6);
@@ -342,6 +370,8 @@ public sealed class UnitViewTests : ScreenTest
         Steps(10);
         Assert.Equal(hasClock, gauge.fillAmount < left);
     }
+
+    private static AbilityProperty RowOf(enumAbility kind) => DB.Instance.abilityTable.Values.First(row => row.ABILITY_TYPE == kind);
 
     private static Unit Add(string model, enumTeam team = enumTeam.Blue, float x = 0, float z = 0)
     {

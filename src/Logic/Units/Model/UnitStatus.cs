@@ -20,7 +20,6 @@ public sealed class UnitStatus
 
     /// <summary>The time on the field from which the unit wears out.</summary>
     private float wearStart;
-    private BuffState? barrierState;
     private Unit? unit;
     private float attackPowerRate = 1f;
     private float walkSpeedAbsSum;
@@ -77,13 +76,13 @@ public sealed class UnitStatus
 
     public float WalkSpeedResultRatio => unit == null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
 
+    /// <summary>Of two, the one that says how much it takes.</summary>
     public BuffState? BarrierState
     {
         get
         {
-            if (unit is not null && barrierState is not { IsActive: true })
-                barrierState = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER) ?? unit.BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER);
-            return barrierState;
+            BuffState? barrier = unit?.BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER);
+            return barrier is { Param2: > 0 } ? barrier : unit?.BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER) ?? barrier;
         }
     }
 
@@ -253,11 +252,14 @@ public sealed class UnitStatus
 
     public void Update_MaxHP()
     {
+        int former = MaxHp;
         maxHpAbs = Buffs.GetActiveBuff_Value1(enumAbility.HP_INCREASE);
         maxHpRate = 1f + Buffs.GetActiveBuff_Value2(enumAbility.HP_INCREASE);
         int max = MaxHp;
         if (max < Hp)
             SetHp(max);
+        if (max != former)
+            unit!.View?.Hud_UpdateWithUnit();
     }
 
     public void Update_AttackSpeed() => AttackSpeedRate = Math.Max(0f, 1f + Buffs.GetActiveBuff_Value1(enumAbility.ATTACK_SPEED_CHANGE));

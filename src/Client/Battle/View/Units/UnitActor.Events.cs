@@ -37,7 +37,8 @@ public sealed partial class UnitActor
         if (Hud == null || Unit_ == null)
             return;
         Hud.ShowRoot(true);
-        Hud.ShowHpBar(Hud.bShowHPBarFromTransformOriginUnit || Unit_.Status.Hp < Unit_.Status.MaxHp);
+        Hud.ShowHpBar(Hud.bShowHPBarFromTransformOriginUnit || Unit_.Status.Hp < Unit_.Status.MaxHp || Unit_.Status.Barrier > 0);
+        Hud.SetBarrier(Unit_.Status.Barrier, Unit_.Status.MaxBarrier, true);
         Hud.ShowScrifice(true);
         bool isPreview = Unit_.GameMain_.IsCharPreview;
         if (!isPreview && Unit_.UnitProp.UNIT_TYPE is enumUnitType.HERALD or enumUnitType.TOWER)
