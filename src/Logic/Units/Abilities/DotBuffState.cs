@@ -57,10 +57,11 @@ public sealed class DotBuffState : BuffState
         // The barrier grows only on a unit that has been left alone for a while.
         if (unit.lastAttackDamageTimeStamp != 0 && Param3 >= unit.NoAttackDamageTimeMS)
             return;
+        int former = (int)Value4;
         SetValue4(Value4 + Param4 * (Param1 / 10000f));
         if (Param4 < (int)Value4)
             SetValue4(Param4);
-        else
+        if ((int)Value4 != former)
             unit.View?.OnUpdateHUD(true);
     }
 }
