@@ -63,6 +63,9 @@ public sealed partial class Unit
                 break;
             case enumAbility.DOT_BARRIER:
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
+                // one that he had before is there again at once
+                if (Status.Barrier > 0)
+                    View?.OnUpdateHUD(true);
                 break;
             case enumAbility.DOT_REFLECT_DAMAGE:
                 AddDotBuff(p.value1).SetValue1(p.value3);
