@@ -64,6 +64,23 @@ public sealed class NewsTests : PlayerTest, IDisposable
         void Hear(int gain, int slot) => toasts.Add((gain, slot));
     }
 
+    /// <summary>Overnight, or while somebody else played here.</summary>
+    [Fact]
+    public void A_quest_that_came_while_the_game_was_closed_is_new_and_one_that_was_seen_is_not()
+    {
+        Player.SetQuestNewOff(3);
+        Assert.Equal((false, true), (IsNewAtNextStart(1), IsNewAtNextStart(4)));
+
+        static bool IsNewAtNextStart(int id)
+        {
+            LoginResponse reply = Reply();
+            reply.quests![0].id = id;
+            UserData next = new();
+            Login(next, reply);
+            return next.GetQuestItem(3)!.isNew;
+        }
+    }
+
     [Fact]
     public void Climbing_is_told_in_the_lobby_and_a_review_is_asked_for_once()
     {

@@ -1,4 +1,6 @@
+using System.Globalization;
 using K.HTTP;
+using K.Utils;
 
 namespace RuneClash.Accounts;
 
@@ -43,7 +45,7 @@ public sealed partial class UserData
     {
         if (!questTable.Remove(slotNo))
             return false;
-        SeenQuest.Forget(slotNo);
+        SeenQuest.List(slotNo, false);
         return true;
     }
 
@@ -105,7 +107,8 @@ public sealed partial class UserData
     {
         if (GetQuestItem(slotNo) is not { } quest || !quest.IsLumenPassQuest() || !quest.IsActive())
             return;
-        SeenQuest.Set(slotNo, true);
+        if (quest.newFlag)
+            Prefs.SetString(SeenKeyOf(slotNo), StampOf(quest));
         quest.newFlag = false;
     }
 
@@ -126,7 +129,14 @@ public sealed partial class UserData
                 RemoveQuestItem(quest.slotNo);
         }
         SeenQuest.List(quest.slotNo, true);
-        questTable[quest.slotNo] = new QuestItem(quest) { newFlag = !SeenQuest.Has(quest.slotNo) };
+        QuestItem item = new(quest);
+        item.newFlag = Prefs.GetString(SeenKeyOf(quest.slotNo), "") != StampOf(item);
+        questTable[quest.slotNo] = item;
         return gain;
     }
+
+    private static string SeenKeyOf(int slotNo) => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.QUEST_PREFS_KEY, PlayerId, slotNo);
+
+    /// <summary>The mark names the quest: another one is new also when it came while the game was closed.</summary>
+    private static string StampOf(QuestItem quest) => string.Create(CultureInfo.InvariantCulture, $"{quest.id} {quest.timestamp}");
 }
