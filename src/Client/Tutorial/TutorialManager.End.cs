@@ -8,8 +8,6 @@ namespace RuneClash.Tutorial;
 // A lesson is over, or the player knows it already. The server is told once, however often he leaves and comes back.
 public sealed partial class TutorialManager
 {
-    private const string UnsavedKey = "tutorial/unsaved";
-
     private bool isSkipping, isSaving, isNoted;
 
     /// <summary>The player has turned to something else before he was taught.</summary>
@@ -17,6 +15,9 @@ public sealed partial class TutorialManager
 
     /// <summary>The battle's speed before the question whether to skip; none while it isn't asked.</summary>
     private float? preSkipSpeed;
+
+    /// <summary>Whoever else plays on this machine learns for himself.</summary>
+    private static string UnsavedKey => $"tutorial/unsaved/{User.userId}";
 
     private static SceneGame? Battle => SceneGame.Instance;
 
@@ -94,7 +95,7 @@ public sealed partial class TutorialManager
         Note(CurrentTutorialId, false);
     }
 
-    private static void Note(int id, bool skip) => Prefs.SetString(UnsavedKey, $"{User.userId}:{id}:{(skip ? 1 : 0)}");
+    private static void Note(int id, bool skip) => Prefs.SetString(UnsavedKey, $"{id}:{(skip ? 1 : 0)}");
 
     public void OnSaved(bool skip, Response reply)
     {
@@ -115,7 +116,7 @@ public sealed partial class TutorialManager
     public static IEnumerator<object?> SaveWhatIsLeft()
     {
         string[] kept = Prefs.GetString(UnsavedKey, "").Split(':');
-        if (kept is not [var player, var lesson, var skip] || player != $"{User.userId}" || !int.TryParse(lesson, out int id) || User.IsCleardTutorial(id))
+        if (kept is not [var lesson, var skip] || !int.TryParse(lesson, out int id) || User.IsCleardTutorial(id))
             yield break;
         bool isAnswered = false;
         MainSystem.HttpClient?.send<TutorialSaveResponse>(new TutorialSaveRequest(id, skip == "1"), _ => isAnswered = true);

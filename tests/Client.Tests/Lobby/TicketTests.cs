@@ -116,7 +116,7 @@ public sealed class TicketTests : ScreenTest
     {
         LobbyDemos.Lobby();
         Steps(60);
-        Prefs.DeleteKey("_shopRankupPromotionList");
+        Prefs.DeleteKey($"_shopRankupPromotionList{MainSystem.userId}");
         NoticeManager.Instance.RemoveAll();
         int item = OutGameConfigration.configData.GetPromotionShopItemID(MainSystem.userData.TopRank);
         ShopManager.Instance.Parse_ResponseShopPackageList([new ShopPackageList { id = item }]);

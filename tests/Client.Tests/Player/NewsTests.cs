@@ -1,6 +1,7 @@
 using K.HTTP;
 using K.Utils;
 using Orvick;
+using RuneClash.Net;
 using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
@@ -78,6 +79,43 @@ public sealed class NewsTests : PlayerTest, IDisposable
             UserData next = new();
             Login(next, reply);
             return next.GetQuestItem(3)!.isNew;
+        }
+    }
+
+    [Fact]
+    public void What_waits_for_a_player_is_neither_shown_to_another_on_his_machine_nor_used_up_by_him()
+    {
+        const long Own = 55, Others = 56;
+        string own = VelmoraSDK.PlayerId;
+        Fight(Own);
+        UserData.lumenPassCurSeasonId = Player.lumenPassSeasonId;
+        FriendlyMatchManager.Instance.RecvData(new FriendlyMatchInfo(ChatMsgCommander.Cmd.friendlyMatch_public, "Cy", 30));
+
+        SignIn(8, "another");
+        Assert.True(Player.isNewLumenPassSeason);
+        Assert.Empty(FriendlyMatchManager.Instance.GetAllMatchInfo());
+        Fight(Others);
+        UserData.CloseBattle();
+
+        SignIn(7, own);
+        Assert.False(Player.isNewLumenPassSeason);
+        Player.UpdateReplayHeader(new ReplayHeader { sn = 9, gameId = Own, owner = 7, players = [], createTimestamp = (int)Now });
+        Assert.Equal(9, Player.TakeMissedBattle()?.sn);
+
+        static void Fight(long gameId)
+        {
+            Player.gameRoom.gameId = gameId;
+            Player.OpenBattle();
+        }
+
+        static void SignIn(long uid, string id)
+        {
+            VelmoraSDK.PlayerId = id;
+            LoginResponse reply = Reply();
+            reply.user!.uid = uid;
+            Player.OnRestart();
+            Player.PreProcessLogin();
+            Login(Player, reply);
         }
     }
 

@@ -216,7 +216,7 @@ public sealed class ScreenLessonTests : ServerTest
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
         Steps(88 * 30);
-        Until(static () => K.Utils.Prefs.GetString("tutorial/unsaved", "") != "");
+        Until(static () => K.Utils.Prefs.GetString($"tutorial/unsaved/{Player.userId}", "") != "");
         ReturnAfter("UPDATE player SET state = json_set(state, '$.tutorials[#]', json('{\"id\":2}'))");
         SceneLobby.ShowShopUI();
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);

@@ -27,8 +27,8 @@ public sealed partial class UserData
     /// <summary>The season in which the player last opened the pass.</summary>
     public static int lumenPassCurSeasonId
     {
-        get => Prefs.GetInt("SEEN_LUMEN_PASS_SEASON", -1);
-        set => Prefs.SetInt("SEEN_LUMEN_PASS_SEASON", value);
+        get => Prefs.GetInt(SeasonKey, -1);
+        set => Prefs.SetInt(SeasonKey, value);
     }
 
     public static string lumenPassGuideStep
@@ -36,6 +36,8 @@ public sealed partial class UserData
         get => Prefs.GetString(GuideKey, "");
         set => Prefs.SetString(GuideKey, value);
     }
+
+    private static string SeasonKey => $"SEEN_LUMEN_PASS_SEASON_{PlayerId}";
 
     private static string GuideKey => string.Format(CultureInfo.InvariantCulture, "{0}/lumenpass/guide_step", PlayerId);
 

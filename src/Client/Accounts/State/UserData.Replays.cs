@@ -7,7 +7,6 @@ namespace RuneClash.Accounts;
 // Replays of the player's battles, of those that others shared, and what he liked.
 public sealed partial class UserData
 {
-    private const string OpenBattleKey = "battle/end_unseen";
     private const int MostReplays = 20, MostSharedReplays = 51;
     private const long ReplayAge = 3 * 86400;
 
@@ -28,6 +27,9 @@ public sealed partial class UserData
     public List<ReplayHeader> ReplayHeaders => replayHeaders;
 
     public List<ReplayHeader> SharedReplayHeaders => m_SharedReplayHeaders;
+
+    /// <summary>Others who play on this machine have battles of their own.</summary>
+    private static string OpenBattleKey => $"battle/end_unseen/{MainSystem.userId}";
 
     public void ClearReplay()
     {
