@@ -95,7 +95,12 @@ public sealed partial class TutorialManager
         Note(CurrentTutorialId, false);
     }
 
-    private static void Note(int id, bool skip) => Prefs.SetString(UnsavedKey, $"{id}:{(skip ? 1 : 0)}");
+    /// <summary>Who loses his patience with a broken line may end the game by force.</summary>
+    private static void Note(int id, bool skip)
+    {
+        Prefs.SetString(UnsavedKey, $"{id}:{(skip ? 1 : 0)}");
+        Store.Save();
+    }
 
     public void OnSaved(bool skip, Response reply)
     {

@@ -88,6 +88,8 @@ public sealed class NewsTests : PlayerTest, IDisposable
         const long Own = 55, Others = 56;
         string own = VelmoraSDK.PlayerId;
         Fight(Own);
+        // the game was killed meanwhile
+        Gantry.Store.Reload();
         UserData.lumenPassCurSeasonId = Player.lumenPassSeasonId;
         FriendlyMatchManager.Instance.RecvData(new FriendlyMatchInfo(ChatMsgCommander.Cmd.friendlyMatch_public, "Cy", 30));
 

@@ -68,6 +68,8 @@ public sealed class FirstEveningTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
         Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        // he ends it by force: what no file has is lost
+        Store.Reload();
         MainSystem.Restart();
         GoToLobby();
         Assert.True(Player.IsCleardTutorial(1));

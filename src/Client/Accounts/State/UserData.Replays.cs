@@ -82,8 +82,12 @@ public sealed partial class UserData
         };
     }
 
-    /// <summary>Until the player has seen how it ended, also after a restart.</summary>
-    public void OpenBattle() => Prefs.SetLong(OpenBattleKey, gameRoom.gameId);
+    /// <summary>Until the player has seen how it ended, also after a restart. Whatever ends the game during the battle, the note is on the disk.</summary>
+    public void OpenBattle()
+    {
+        Prefs.SetLong(OpenBattleKey, gameRoom.gameId);
+        Store.Save();
+    }
 
     public static void CloseBattle() => Prefs.DeleteKey(OpenBattleKey);
 

@@ -22,7 +22,10 @@ internal sealed class TrainingResult
     public static void Save(TrainingResult result, Action<TrainingSaveResponse?> then)
     {
         if (result.condition == PLAYERCONDITION.PLAYERCONDITION_WON)
+        {
             Prefs.SetString(Key, JsonFields.ToJson(result));
+            Store.Save();
+        }
         Server.Ask<TrainingSaveResponse>(new TrainingSaveRequest(result.card, result.step, (int)result.condition) { commands = result.commands }, End, () => End(null));
 
         void End(TrainingSaveResponse? reply)
