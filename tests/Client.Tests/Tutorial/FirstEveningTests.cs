@@ -43,6 +43,7 @@ public sealed class FirstEveningTests : ServerTest
                 AskAndStay();
             return Rewards != null;
         });
+        Assert.Contains(Engine.FindAll<UILabel>(), static label => label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE"));
         Assert.Superset(new HashSet<string> { "LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_7" }, heard);
         Assert.Equal(K.Logic.enumGameResult.BlueWin, MainSystem.GameMain.Rule_.GameResult);
         TakeRewards();
@@ -55,6 +56,24 @@ public sealed class FirstEveningTests : ServerTest
         Assert.Equal(gold, Player.gold);
         // the chat waits in real time, the test doesn't
         Assert.DoesNotContain(Complaints, static said => !said.Contains("[chat]", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Who_does_nothing_in_the_first_battle_is_not_praised_for_a_victory()
+    {
+        Begin();
+        GoToLesson();
+        Until(static () =>
+        {
+            if (MainSystem.GameMain.Rule_.GameResult == K.Logic.enumGameResult.None)
+                MainSystem.GameMain.Simulator_.GameSpeed = 8;
+            return Rewards != null;
+        });
+        Assert.NotEqual(K.Logic.enumGameResult.BlueWin, MainSystem.GameMain.Rule_.GameResult);
+        Assert.DoesNotContain(Engine.FindAll<UILabel>(), static label => label.Obj.Active && label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE"));
+        TakeRewards();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Assert.True(Player.IsCleardTutorial(1));
     }
 
     /// <summary>The server falls while the player leaves the lesson, and he gives up and closes the game.</summary>

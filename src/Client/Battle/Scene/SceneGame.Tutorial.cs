@@ -12,6 +12,9 @@ public sealed partial class SceneGame
 
     private TutorialEnd tutorialEnd;
 
+    /// <summary>Whoever lost or let the time pass is given the same, but not for a victory.</summary>
+    private bool HasWonTutorial => !isTutorialSkip && GameMain_.Rule_.GameResult == enumGameResult.BlueWin;
+
     private enum TutorialEnd
     {
         Playing,
@@ -88,7 +91,7 @@ public sealed partial class SceneGame
         if (!isSkipInGameResult)
             ShowGameResult();
         else if (baseWebResult is TutorialClearResponse { goodsList.Length: > 0 } reply)
-            PopupRewardList.Show(CommonReward.GetList(reply, null), OnTutorialEnd, isTutorialSkip ? default : new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK"));
+            PopupRewardList.Show(CommonReward.GetList(reply, null), OnTutorialEnd, HasWonTutorial ? new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK") : default);
         else
             OnTutorialEnd();
     }
