@@ -33,4 +33,22 @@ public sealed class PauseTests : PlayedBattle
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
         StepUntil(() => Match.Simulator_.CurrentPlayTimeMs > time + 500);
     }
+
+    /// <summary>Frames run on behind a minimised window, and the loading screen goes.</summary>
+    [Fact]
+    public void Who_is_away_while_the_loading_screen_goes_finds_his_battle_beginning()
+    {
+        MainSystem.Begin = static () =>
+        {
+            AiBattle.Choose(enumDifficulty.BEGINNER, 3);
+            AiBattle.Start();
+        };
+        MainSystem.LoadMain();
+        StepUntil(static () => SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.MapShow });
+        Assert.True(MainSystem.IsLoadingActive());
+        Feed.Pause(true);
+        StepUntil(static () => !MainSystem.IsLoadingActive());
+        Feed.Pause(false);
+        StepUntil(static () => Match.Simulator_.CurrentPlayTimeMs > 500);
+    }
 }

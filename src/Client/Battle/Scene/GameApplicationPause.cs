@@ -9,6 +9,10 @@ public sealed class GameApplicationPause
     public float gameSpeed = 1;
 
     private bool saveGameSpeed;
+
+    /// <summary>The window was minimised while the battle loaded: it goes on as soon as the player is back.</summary>
+    private bool isLoadingHeld;
+
     private Action? pauseAction, resumeAction;
 
     private static GameMain Match => MainSystem.GameMain;
@@ -31,8 +35,9 @@ public sealed class GameApplicationPause
         }
         if (!Match.IsCanTimePause)
             return;
-        if (SceneGame.Instance == null || MainSystem.IsLoadingActive())
+        if (SceneGame.Instance == null || MainSystem.IsLoadingActive() || (!pause && isLoadingHeld))
         {
+            isLoadingHeld = pause;
             if (pause)
                 OnPause();
             else
@@ -95,7 +100,7 @@ public sealed class GameApplicationPause
     /// <summary>A speed that was kept for one battle must not reach the next.</summary>
     public void Forget()
     {
-        saveGameSpeed = false;
+        saveGameSpeed = isLoadingHeld = false;
         gameSpeed = 1;
         pauseAction = resumeAction = null;
     }
