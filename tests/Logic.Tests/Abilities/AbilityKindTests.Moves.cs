@@ -110,7 +110,7 @@ public partial class AbilityKindTests
             Assert.True(Distance(s.Target, near) < before);
             Assert.False(far.IsDead);
         }, AbilityRows.Fighter),
-        new(enumAbility.TOSUBJECT_MOVE, "passes a spell by, and is free when the other falls", s =>
+        new(enumAbility.TOSUBJECT_MOVE, "passes a spell by, and is free when it comes to where the other fell", s =>
         {
             s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 2.5f);
             Unit goal = s.Put(enumTeam.Blue, AbilityRows.Post, 6f, 3f);
@@ -119,7 +119,9 @@ public partial class AbilityKindTests
             Assert.Same(goal, s.Target.targetCtrl.TargetUnit_);
             s.Step(10);
             goal.OnDie();
-            s.Step(3);
+            s.Step(30);
+            Assert.False(s.Target.BuffCtrl.CanBeAttack());
+            s.Step(150);
             Assert.Equal((true, false), (s.Target.BuffCtrl.CanBeAttack(), s.Target.HasTarget()));
         }, AbilityRows.Fighter),
         new(enumAbility.TOSUMMONER_MOVE, "walks home to whoever summoned it", s =>

@@ -89,15 +89,6 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
         if (toSubject == null && toSummoner == null)
             return false;
 
-        // Whoever it was going to is no more, or is somebody else now: it is free to look round.
-        if (unit.targetCtrl.TargetUnit_ is { IsDead: true } or { StandIn: not null })
-        {
-            unit.BuffCtrl.RemoveBuff(enumAbility.TOSUBJECT_MOVE);
-            unit.BuffCtrl.RemoveBuff(enumAbility.TOSUMMONER_MOVE);
-            unit.ClearTarget();
-            return true;
-        }
-
         if (targetEntityId != unit.TargetEntityId)
             Walk(unit);
         if (toSubject != null)
