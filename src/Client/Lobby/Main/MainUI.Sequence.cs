@@ -25,7 +25,7 @@ public sealed partial class MainUI
         if (Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Main))
             return;
         if (GameConfigForGantry.isFristLoginMainUI && User.IsNotCreatedNickName())
-            NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(UpdateNick);
+            NoticeManager.Instance.Add<Notice_PopupNickInput>().SetData(false, UpdateNick, null);
         if (GameConfigForGantry.isFristLoginMainUI)
         {
             if (User.IsExistSelectTicket())

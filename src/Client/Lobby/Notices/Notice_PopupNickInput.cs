@@ -1,12 +1,18 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Asks a newcomer for his name.</summary>
+/// <summary>Asks for a name: the first one, or another.</summary>
 public sealed class Notice_PopupNickInput : NoticeBase
 {
-    private Action? succFunc;
+    private bool isNickChange;
+    private Action? succFunc, closeFunc;
+
+    /// <summary>He has asked for it.</summary>
+    public override bool CanWait => !isNickChange;
 
     /// <param name="succFunc">The name is taken.</param>
-    public void SetData(Action? succFunc) => this.succFunc = succFunc;
+    /// <param name="closeFunc">The notice is over.</param>
+    public void SetData(bool isNickChange, Action? succFunc, Action? closeFunc) =>
+        (this.isNickChange, this.succFunc, this.closeFunc) = (isNickChange, succFunc, closeFunc);
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_NickInput;
 
@@ -14,11 +20,15 @@ public sealed class Notice_PopupNickInput : NoticeBase
 
     public override void Begin()
     {
-        if (MainSystem.userData.IsNotCreatedNickName())
+        if (isNickChange)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(succFunc, Finish));
+        else if (MainSystem.userData.IsNotCreatedNickName())
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickCreate>(window => window.GetUI<PopupNickCreate>()?.Show(succFunc, Finish));
         else
             Finish();
     }
+
+    public override void End() => closeFunc?.Invoke();
 
     private void Finish() => SetComplete(true);
 }

@@ -140,9 +140,15 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
                 button.onVisible();
     }
 
-    /// <summary>Not among the lobby's news: whoever has gone past the lobby hears none of them yet.</summary>
     [TrellisEventHandler]
-    public void OnClick_Rename() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(TakeName, null));
+    public void OnClick_Rename()
+    {
+        // whoever has gone past the lobby hears none of its news yet, but this he has asked for
+        if (NoticeManager.Instance.IsPause())
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(TakeName, null));
+        else
+            NoticeManager.Instance.AddIfNotExist<Notice_PopupNickInput>().SetData(true, TakeName, null);
+    }
 
     /// <summary>Whoever leaves the icons has seen them.</summary>
     [TrellisEventHandler]
