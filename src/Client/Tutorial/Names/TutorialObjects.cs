@@ -17,11 +17,14 @@ public class TutorialObjects : Component
             where T : class => obj.OrNone()?.Get<T>();
     }
 
-    /// <summary>A name from the layout keeps its part. Any other goes over to the new one: lists and decks show something else in the same place.</summary>
-    public void RegistObj(string name, SceneObject? part)
+    /// <summary>A name that is taken keeps its part.</summary>
+    public void RegistObj(string name, SceneObject? part) => objReferencesTable.TryAdd(name, new() { name = name, obj = part });
+
+    /// <summary>A name that a lesson has given is free again. Those of the layout stay.</summary>
+    public void Forget(string name)
     {
         if (!Array.Exists(objReferences, entry => entry.name == name))
-            objReferencesTable[name] = new() { name = name, obj = part };
+            objReferencesTable.Remove(name);
     }
 
     public virtual ObjectData? FindObject(string name) => objReferencesTable.GetValueOrDefault(name);

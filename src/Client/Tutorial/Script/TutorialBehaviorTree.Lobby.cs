@@ -78,7 +78,7 @@ public sealed partial class TutorialBehaviorTree
         {
             RankPointReward_UI? road = View<RankPointReward_UI, GUIWindow_PopupRankPointReward>();
             if (road?.GetSlot(data.id)?.rewardBtnObj is { } take)
-                (road.Obj.Below<TutorialObjects>(true) ?? road.Obj.Add<TutorialObjects>()).RegistObj(data.name, take);
+                Name(road.Obj, data.name, take);
             return;
         }
         GUIWindowBase? view = data.type switch
@@ -94,6 +94,14 @@ public sealed partial class TutorialBehaviorTree
         if (ui_loadedObjectList.Remove(data.name, out SceneObject? former))
             Engine.Destroy(former.OrNone());
         CardSpot spot = (ui_loadedObjectList[data.name] = UiTree.Add(view.Obj.Transform, data.name)).Add<CardSpot>();
-        (view.Obj.Below<TutorialObjects>(true) ?? view.Obj.Add<TutorialObjects>()).RegistObj(data.name, spot.Begin(data.id));
+        Name(view.Obj, data.name, spot.Begin(data.id));
+    }
+
+    /// <summary>What had the name in an earlier lesson may show something else by now.</summary>
+    private static void Name(SceneObject view, string name, SceneObject part)
+    {
+        TutorialObjects names = view.Below<TutorialObjects>(true) ?? view.Add<TutorialObjects>();
+        names.Forget(name);
+        names.RegistObj(name, part);
     }
 }
