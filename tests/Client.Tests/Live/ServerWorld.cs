@@ -62,6 +62,19 @@ public static class ServerWorld
         });
     }
 
+    /// <summary>All his friends think better of it.</summary>
+    public static void Unfriend(long player) => world.Call(typeof(ServerWorld), nameof(UnfriendHere), player);
+
+    public static void UnfriendHere(long player)
+    {
+        GameApi api = open!.Api;
+        api.Do(() =>
+        {
+            foreach (long friend in api.Accounts.Find(player)!.friends.ToArray())
+                SocialCommands.Remove(new(api, api.Accounts, api.Accounts.Change(friend)!, api.Now, ""), new(player));
+        });
+    }
+
     private sealed class Ear(Action<string> tell) : StringWriter
     {
         public override void WriteLine(string? value)

@@ -1,3 +1,4 @@
+using Gantry;
 using K.HTTP;
 using RuneClash.HomeServer;
 using RuneClash.Net;
@@ -70,6 +71,28 @@ public sealed class PutOutTests : ServerTest
         MainSystem.Instance!.toast!.friendlyMatchToast!.OnRejectResponse();
         ReadOf("Lanterns");
         ReadOf("How do you like it?");
+    }
+
+    /// <summary>Nobody could tell him meanwhile, nor that a friend is none any more.</summary>
+    [Fact]
+    public void Who_had_put_the_game_away_reads_it_when_he_is_back()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Join("Lanterns");
+        ServerWorld.Befriend(Player.userId);
+        Until(static () => Player.friendTable.Count == 1);
+        long friend = Player.GetFriendUids()[0];
+
+        Feed.Pause(true);
+        ServerWorld.PutOut(Player.userId);
+        ServerWorld.Unfriend(Player.userId);
+        Feed.Pause(false);
+        ReadOf("Lanterns");
+        Assert.Null(Player.PlayerTeam);
+        Until(static () => Player.friendTable.Count == 0);
+        Assert.Null(TcpUserInfoManager.Instance.FindUserInfo(friend));
     }
 
     [Fact]

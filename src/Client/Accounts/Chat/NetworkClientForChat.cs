@@ -144,13 +144,13 @@ public sealed class NetworkClientForChat
                 StatusList list = Read<StatusList>(p);
                 foreach (Friend known in list.friends.Concat(list.members).Where(static known => known != null))
                     TcpUserInfoManager.Instance.UpdateTcpInfo(known.uid, known.online, known.signout, known.ingame);
-                FindFriends([.. list.friends.Where(static known => known != null).Select(static known => known.uid)]);
+                FindWhatHasChanged(list);
                 break;
             case CmdNo.STATUS_UPDATE or CmdNo.FRIEND_ADD_NOTIFY or CmdNo.MEMBER_ADD:
                 StatusUpdate one = Read<StatusUpdate>(p);
                 TcpUserInfoManager.Instance.UpdateTcpInfo(one.uid, one.online, one.signout, one.ingame);
-                if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY)
-                    FindFriends(one.uid);
+                if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY && !MainSystem.userData.isExistFriend(one.uid))
+                    FindFriends();
                 else if ((CmdNo)p.cmdNo == CmdNo.MEMBER_ADD && one.uid == MainSystem.userId && MainSystem.userData.PlayerTeam == null)
                     FindTeam();
                 break;
@@ -198,21 +198,31 @@ public sealed class NetworkClientForChat
     private static T Read<T>(RecvPacket p)
         where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
 
-    /// <summary>Somebody has accepted the player's invitation, maybe in a battle of his, or while nobody could tell him.</summary>
-    private static void FindFriends(params long[] told)
+    /// <summary>Friends and teams also come and go while there is no line on which to tell it.</summary>
+    private static void FindWhatHasChanged(StatusList told)
     {
-        if (!Array.TrueForAll(told, MainSystem.userData.isExistFriend))
-            MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+        UserData user = MainSystem.userData;
+        if (!told.friends.Where(static known => known != null).Select(static known => known.uid).ToHashSet().SetEquals(user.GetFriendUids()))
+            FindFriends();
+        if (Array.Exists(told.members, known => known?.uid == user.userId) != (user.PlayerTeam != null))
+            FindTeam();
     }
 
-    /// <summary>Somebody has let the player in, unless he founded or joined the team himself and the reply is still on its way.</summary>
+    /// <summary>Somebody has accepted the player's invitation, maybe in a battle of his, or has ended the friendship.</summary>
+    private static void FindFriends() => MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+
+    /// <summary>Somebody has let the player in or shown him the door, unless he came or went himself and the reply is still on its way.</summary>
     private static void FindTeam()
     {
-        if (MainSystem.HttpClient is not { } client || client.HasRequestInQueue(enumCmd.teamCreate) || client.HasRequestInQueue(enumCmd.teamJoin))
+        if (MainSystem.HttpClient is not { } client || Array.Exists([enumCmd.teamCreate, enumCmd.teamJoin, enumCmd.teamQuit, enumCmd.teamDestroy], client.HasRequestInQueue))
             return;
-        client.send<TeamListResponse>(new TeamListRequest(), static _ =>
+        Team? former = MainSystem.userData.PlayerTeam;
+        client.send<TeamListResponse>(new TeamListRequest(), _ =>
         {
-            if (MainSystem.userData.PlayerTeam is { } team && MainSystem.IsLobby)
+            Team? team = MainSystem.userData.PlayerTeam;
+            if (team == null && former != null)
+                LoseTeam(former);
+            else if (team != null && former == null && MainSystem.IsLobby)
                 MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
             MainSystem.userData.News.TellTeamMembers();
             return true;
@@ -240,15 +250,19 @@ public sealed class NetworkClientForChat
         if (uid != user.userId)
             return;
         if (user.PlayerTeam is { } team)
-        {
-            user.ClearTeamInfo();
-            LostTeam lost = new(uid, team.name, KServerTime.GetTime());
-            if (MainSystem.IsGame || MainSystem.SceneChanging || MainSystem.NetClientForMatch_.IsConnected)
-                user.NoteLostTeam(lost);
-            else
-                lost.Tell(null);
-        }
+            LoseTeam(team);
         TeamChatManager.Instance.Clear(false);
         Send(static chat => chat.Send_FriendInfoUpdate());
+    }
+
+    private static void LoseTeam(Team team)
+    {
+        UserData user = MainSystem.userData;
+        user.ClearTeamInfo();
+        LostTeam lost = new(user.userId, team.name, KServerTime.GetTime());
+        if (MainSystem.IsGame || MainSystem.SceneChanging || MainSystem.NetClientForMatch_.IsConnected)
+            user.NoteLostTeam(lost);
+        else
+            lost.Tell(null);
     }
 }

@@ -18,8 +18,16 @@ public sealed partial class UserData
     {
         if (friends == null)
             return;
+        long[] former = GetFriendUids();
         friendTable = ByUid(friends);
         SortFriends();
+        foreach (long gone in former.Where(uid => !isExistFriend(uid)))
+        {
+            // should he come back, he is new
+            SetFreindSeen(gone, false);
+            if (GetTeamMember(gone) == null)
+                TcpUserInfoManager.Instance.LeaveUserInfo(gone);
+        }
         News.TellFriends();
         News.TellFriendListReplaced();
         isChangedFriendList = false;
