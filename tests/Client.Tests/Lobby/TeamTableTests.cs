@@ -22,6 +22,19 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((false, false), (TeamHelper.isMatching, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()));
     }
 
+    /// <summary>After a match he comes straight back to the tables.</summary>
+    [Fact]
+    public void Who_turns_to_something_else_waits_at_no_table_any_more_also_when_no_lobby_is_open()
+    {
+        ComeToTables();
+        MainSystem.GUIMgr.CloseUI<GUIWindow_MainUI>();
+        GUITeam.Shown!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
+        Until(IsOffered);
+        SceneLobby.ShowShopUI();
+        Until(static () => GUITeam.Shown == null && !IsOffered());
+        Assert.Equal((false, false), (TeamHelper.isMatching, MainSystem.NetClientForMatch_.IsConnected));
+    }
+
     /// <summary>Nobody would come, and he would wait for ever.</summary>
     [Fact]
     public void Who_sits_down_while_his_line_breaks_is_seen_when_it_is_back_unless_he_has_stood_up()

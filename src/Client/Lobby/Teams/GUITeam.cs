@@ -60,6 +60,14 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             Team_Main.OrNone()?.OnVisible();
     }
 
+    /// <summary>Whoever goes elsewhere does not wait for an opponent any more, also where no lobby lies below that would see to it.</summary>
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        if (TeamHelper.isMatching && User.gameRoom.gameId == -1)
+            MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+    }
+
     public override void onClose()
     {
         Team_Main.OrNone()?.End();
