@@ -56,6 +56,9 @@ public sealed class Particles : Drawable
     public bool IsPlaying { get; private set; }
     public bool IsPaused { get; private set; }
 
+    /// <summary>Its time stands still; whatever it does goes on afterwards.</summary>
+    public bool IsHeld { get; set; }
+
     /// <summary>It or one of the effects below it plays or still has bits in the air.</summary>
     public bool IsShowing => IsDrawn || Obj.All<Particles>().Exists(static part => part.IsDrawn);
 
@@ -102,7 +105,7 @@ public sealed class Particles : Drawable
 
     internal override void Advance()
     {
-        if (!IsPlaying || Effect == null)
+        if (!IsPlaying || IsHeld || Effect == null)
             return;
         time += Clock.Delta;
         // a loop that was stopped fades within half a second; all else ends by itself

@@ -25,16 +25,19 @@ public sealed class CardPreviewTests : ScreenTest
         Assert.Contains(MainSystem.GameMain.UnitManager_.UnitList, unit => unit.UnitProp.UNIT_ID / 100 == costume);
         Tap("PopupCharPreviewSimulator/over/pause");
         long then = MainSystem.GameMain.Simulator_.CurrentFrameCount;
-        float[] poses = Poses();
+        float[] poses = Poses(), effects = Effects();
         Steps(Second);
         Assert.Equal(then, MainSystem.GameMain.Simulator_.CurrentFrameCount);
         Assert.NotEmpty(poses);
         Assert.Equal(poses, Poses());
+        Assert.Equal(effects, Effects());
         Tap("PopupCharPreviewSimulator/over/resume");
         Steps(Second);
         Assert.True(MainSystem.GameMain.Simulator_.CurrentFrameCount > then);
         Assert.NotEqual(poses, Poses());
         Assert.Empty(Complaints);
+
+        static float[] Effects() => [.. Engine.FindAll<FX>().Select(static effect => effect.lifeTimeRemine).Where(static left => left > 0)];
 
         static float[] Poses() => [.. MainSystem.GameMain.UnitManager_.UnitList.Select(static unit => (unit.AniCtrl as UnitAnimationControllerForGantry)?.CurrentPlayingAniState?.Time ?? 0)];
     }

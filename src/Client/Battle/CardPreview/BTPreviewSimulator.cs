@@ -182,7 +182,8 @@ public sealed partial class BTPreviewSimulator : Component
 
     protected override void HookFrame()
     {
-        GameObjectPool.OnUpdate_AutoReturn(Clock.Delta);
+        if (canUpdate || isFinish)
+            GameObjectPool.OnUpdate_AutoReturn(Clock.Delta);
         if (canUpdate)
         {
             Match.OnUpdate();
@@ -197,9 +198,10 @@ public sealed partial class BTPreviewSimulator : Component
         TurnAndZoom(Clock.UnscaledDelta);
     }
 
-    /// <summary>Figures move by the clock, not by the rules, and would run on the spot.</summary>
+    /// <summary>Figures and effects move by the clock, not by the rules: those would run on the spot, and these be over.</summary>
     private static void Hold(bool isHeld)
     {
+        GameObjectPool.HoldEffects(isHeld);
         foreach (Unit unit in Match.UnitManager_?.UnitList ?? [])
             (unit.AniCtrl as UnitAnimationControllerForGantry)?.Animation?.Enabled = !isHeld;
     }
@@ -219,10 +221,11 @@ public sealed partial class BTPreviewSimulator : Component
         Match.PlayGame(0, 0);
     }
 
-    /// <summary>The last picture stays.</summary>
+    /// <summary>The last picture stays, and what still burns in it burns down.</summary>
     private void Finish()
     {
         Pause();
+        GameObjectPool.HoldEffects(false);
         timeLineEndEvent?.Invoke();
         foreach (Unit unit in Match.UnitManager_.UnitList)
             unit.AniCtrl.SetAnimationPause(true);

@@ -30,7 +30,7 @@ public sealed class FX : Component
     private readonly List<Particles> particles = [];
     private readonly List<bool> emits = [];
     private readonly List<MeshView> meshes = [];
-    private bool wasInitialize, isPlayed;
+    private bool wasInitialize, isPlayed, isHeld;
     private float? ownLifeTime;
     private Vec3 originScale = Vec3.One, toScale = Vec3.One, prevSize = Vec3.One;
 
@@ -111,6 +111,7 @@ public sealed class FX : Component
         IsPlaying = true;
         isDoneRecycle = false;
         isPlayed = true;
+        Hold(false);
         Obj.Get<FXModifier>()?.ApplyModifiers(unit ?? Transform.Parent?.Obj.Above<UnitActor>()?.Unit_);
         // not for this side or mode: it is gone already
         if (mEffCom is { } flight && !flight.OnInit(unit))
@@ -194,6 +195,15 @@ public sealed class FX : Component
     {
         foreach (Particles one in particles)
             one.OrNone()?.Play();
+    }
+
+    /// <summary>Stands still as it is, and ends so much later.</summary>
+    public void Hold(bool isHeld)
+    {
+        this.isHeld = isHeld;
+        foreach (Particles one in particles)
+            one.OrNone()?.IsHeld = isHeld;
+        FxAnimation.OrNone()?.Enabled = !isHeld;
     }
 
     public void SetParticleEmission(bool on)
@@ -302,7 +312,7 @@ public sealed class FX : Component
 
     protected override void HookFrame()
     {
-        if (lifeTimeRemine > 0)
+        if (lifeTimeRemine > 0 && !isHeld)
         {
             lifeTimeRemine -= Clock.Delta;
             if (lifeTimeRemine > 0)

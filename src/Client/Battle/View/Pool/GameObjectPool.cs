@@ -193,6 +193,15 @@ public static class GameObjectPool
         Countdowns.Add(added);
     }
 
+    /// <summary>The effects that are seen now stand still, or go on.</summary>
+    public static void HoldEffects(bool isHeld)
+    {
+        foreach (PoolObject entry in Lent.Values)
+            if (entry.gameObject.IsAlive())
+                foreach (FX effect in entry.gameObject.All<FX>())
+                    effect.Hold(isHeld);
+    }
+
     public static void OnUpdate_AutoReturn(float deltaTime)
     {
         for (int i = 0; i < Countdowns.Count; i++)
