@@ -35,7 +35,7 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     /// <summary>Just now, or while the player was away.</summary>
     public void RecvData(FriendlyMatchInfo info)
     {
-        bool isOld = info.timeStamp != 0 && DateTimeOffset.UtcNow.ToUnixTimeSeconds() - info.timeStamp > LongestWait;
+        bool isOld = info.timeStamp != 0 && KServerTime.GetOverTimeSec(info.timeStamp) > LongestWait;
         if (info.uId == MainSystem.userId || isOld)
             return;
         if (info.cmd == ChatMsgCommander.Cmd.friendlyMatch_cancel)
