@@ -45,6 +45,18 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(3, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
     }
 
+    /// <summary>Once in five or six years.</summary>
+    [Fact]
+    public void A_fifth_week_of_a_season_has_a_quest_that_can_be_exchanged_like_any_other()
+    {
+        Passed = TimeSpan.FromSeconds(Days.StartOf(Days.Of(new DateOnly(2035, 12, 4))) - Server.Api.Now);
+        using ScriptedClient player = SignIn("patient");
+        Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
+        Passed += TimeSpan.FromDays(28);
+        QuestResetResponse reply = player.Ask<QuestResetResponse>(new QuestResetRequest(3));
+        Assert.Equal((0, 5, 1), (reply._error, reply.quest!.week, reply.lumenPassResets![0].resetCount));
+    }
+
     [Fact]
     public void A_player_from_the_time_of_months_keeps_pass_points_and_open_rewards()
     {

@@ -25,8 +25,11 @@ internal readonly record struct Season(int Key, long Start, long End)
         return new Season((year * 100) + number, Days.StartOf(start), Days.StartOf(number == InYear ? FirstMonday(year + 1) : start + Length));
     }
 
-    /// <summary>From 1. A fifth week is like the first.</summary>
-    public int WeekOf(long now) => (int)((now - Start) / (Days.InWeek * Days.Seconds) % Weeks) + 1;
+    /// <summary>From 1. There may be a fifth.</summary>
+    public int WeekOf(long now) => (int)((now - Start) / (Days.InWeek * Days.Seconds)) + 1;
+
+    /// <summary>Which week of the arenas' timetable it is: a fifth is like the first.</summary>
+    public int PageOf(long now) => ((WeekOf(now) - 1) % Weeks) + 1;
 
     private static long FirstMonday(int year)
     {

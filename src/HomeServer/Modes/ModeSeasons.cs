@@ -43,9 +43,9 @@ internal static class ModeSeasons
     private static IEnumerable<ModeInfo> OpeningsOf(long week)
     {
         long monday = Days.MondayOf(week), start = Days.StartOf(monday);
-        int weekOfSeason = Season.At(start).WeekOf(start);
+        int weekOfSeason = Season.At(start).PageOf(start);
         HashSet<int> before = [];
-        int weekOfLast = Season.At(start - 1).WeekOf(start - 1);
+        int weekOfLast = Season.At(start - 1).PageOf(start - 1);
         ModeTimetableProperty[] weekBefore = [.. ServerTables.Rewards.Timetable.Where(row => row.WEEK == weekOfLast)];
         foreach (ModeTimetableProperty opening in ServerTables.Rewards.Timetable.Where(row => row.WEEK == weekOfSeason))
         {
