@@ -80,6 +80,7 @@ public sealed class CommandTests : ServerTest
         {
             account.cards.Find(own => own.cardBaseId == card)!.count = 1000;
             account.ItemOf(Prize.Gold).count = 10_000;
+            account.quests[0].id = DB.Instance.questTable.Values.First(static quest => quest.GOAL == QUEST_GOAL.CardsRaised).GetKey();
         });
 
         CardUpgradeResponse raised = player.Ask<CardUpgradeResponse>(new CardUpgradeRequest(card, false));
@@ -87,6 +88,7 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(2, Assert.Single(raised.cards!).level);
         Assert.True(raised.cards![0].count < 1000);
         Assert.True(raised.items![0].count < 10_000);
+        Assert.Equal(1, raised.quests![0].count);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public static class GrowthCommands
         card.level++;
         bag.Melt(card);
         QuestCommands.Count(account, QUEST_GOAL.CardsRaised, 0, 1);
-        return new CardUpgradeResponse { user = account.user, cards = [card], items = bag.Items };
+        return new CardUpgradeResponse { user = account.user, cards = [card], items = bag.Items, quests = [.. account.quests] };
     }
 
     /// <summary>The next box on the shelf that is full and not open yet. Behind the last one stands another for who has the pass.</summary>

@@ -39,6 +39,7 @@ public partial class CardUpgradeResponse
         Player.Parse_ResponseCard(cards);
         // the window counts the price down itself
         Player.Parse_ResponseItem(items, false);
+        Player.Parse_ResponseQuest(quests, _now, false);
         CountLogins();
     }
 }

@@ -37,6 +37,7 @@ public partial class CardUpgradeResponse : UserResponse
 {
     public Card[]? cards;
     public Item[]? items;
+    public Quest[]? quests;
 }
 
 public partial class SaveDeckRequest() : Request(enumCmd.decksave)
