@@ -1,3 +1,4 @@
+using Gantry;
 using K.Logic;
 using RuneClash.App;
 using RuneClash.Battle;
@@ -82,5 +83,19 @@ public sealed class WatchedBattleTests : BattleTest
         int heralds = MainSystem.GameMain.UnitManager_.UnitList.Count(static unit => unit is { IsReady: true, IsDead: false, UnitProp.UNIT_TYPE: enumUnitType.HERALD });
         Assert.NotEqual(0, heralds);
         Assert.Equal(heralds, Gantry.Engine.FindAll<FX>().Count(static fx => fx.Obj.Active && fx.Name.StartsWith("hr_", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Who_comes_late_or_switches_the_music_on_late_hears_that_of_the_last_minutes()
+    {
+        AudioManager.BgmVolume = 1;
+        Watch(7, from: 200);
+        StepUntil(static () => AudioManager.CanChangeBgmVolume);
+        SoundClip last = AudioManager.BgmAudioSource.Clip!;
+        Assert.EndsWith("_extra", last.Name);
+
+        AudioManager.StopBGM(true);
+        Scene.PlayBgAudio();
+        Assert.Same(last, AudioManager.BgmAudioSource.Clip);
     }
 }

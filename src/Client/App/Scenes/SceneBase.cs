@@ -21,6 +21,8 @@ public abstract class SceneBase : Component
 
     public SoundClip? bgm;
 
+    protected virtual SoundClip? Music => bgm;
+
     public UiRoot? UiRoot => uiRoot_.OrNone();
 
     public UICamera? UiCamera => uiCamera_.OrNone();
@@ -63,10 +65,11 @@ public abstract class SceneBase : Component
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
     }
 
+    /// <summary>That of the moment.</summary>
     public void PlayBgAudio()
     {
-        if (bgm.IsAlive())
-            AudioManager.PlayBGM(bgm, true);
+        if (Music.OrNone() is { } music)
+            AudioManager.PlayBGM(music, true);
     }
 
     public void BeginFade(bool fadeIn, float duration)

@@ -5,6 +5,10 @@ public sealed partial class SceneGame
 {
     private SoundClip? extra_bgm;
 
+    /// <summary>Whoever comes late, or switches the music on late, hears what the others do.</summary>
+    protected override SoundClip? Music =>
+        GameMain_.Rule_ is { } rule && (rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) || rule.isTimeEvent(enumGameTimeEvent.ExtraTime)) ? extra_bgm : bgm;
+
     public void PreLoadBGM()
     {
         int tier = GameMain_.UserManager_.GetGameTier();
@@ -14,12 +18,6 @@ public sealed partial class SceneGame
             return;
         bgm = AudioClipCache.GetAudioClip(row.BGM, AudioClipCache.Type.Bgm);
         extra_bgm = AudioClipCache.GetAudioClip(row.BGM_EXTRA, AudioClipCache.Type.Bgm);
-    }
-
-    public void PlayBgm(bool isExtra)
-    {
-        if ((isExtra ? extra_bgm : bgm).OrNone() is { } music)
-            AudioManager.PlayBGM(music, true);
     }
 
     public void ResetColorContainor()

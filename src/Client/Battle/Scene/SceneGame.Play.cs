@@ -22,7 +22,7 @@ public sealed partial class SceneGame
     /// <summary>The loading screen is gone.</summary>
     public void StartInGameTimeLine()
     {
-        PlayBgm(false);
+        PlayBgAudio();
         if (!isSkipInGameIntro)
         {
             mapFxPlayer.OrNone()?.OnEvent(MapFxPlayer.Events.StartIntro);
@@ -106,7 +106,7 @@ public sealed partial class SceneGame
                 GameMain_.SpawnArea_?.RefreshInitDragableMapOnGameEventByDynamicDragInfo(DoubleManaAreas);
                 inGameUI.OrNone()?.OnManaDoubleTime();
                 RefreshRoyalty();
-                PlayBgm(true);
+                PlayBgAudio();
                 inGameUI.OrNone()?.OnRuneclash();
                 GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.runeclashStart, static () =>
                     GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.runeclashIdle, null));
@@ -116,7 +116,7 @@ public sealed partial class SceneGame
                 GameMain_.SpawnArea_?.RefreshInitDragableMapOnGameEventByDynamicDragInfo(ExtraTimeAreas);
                 if (!GameMain_.Simulator_.DoingSkipAhead)
                     CameraManager.Instance.OnEventCamera(CameraManager.Event.ExtraTime);
-                PlayBgm(true);
+                PlayBgAudio();
                 inGameUI.OrNone()?.OnMoreBattleStartShow();
                 RefreshRoyalty();
                 ExtraColorContainor();
