@@ -100,6 +100,7 @@ public sealed class SeasonChangeTests : ServerTest
         Until(static () => SceneGame.Instance is { IsPlayingGame: true });
         string address = MainSystem.Manifest_.web_svr.url;
         MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+        Player.rankSeasonSchedule!.curSeasonKey--;
         Player.FinishRankSeasonTimer();
         Until(static () =>
         {

@@ -68,6 +68,13 @@ public sealed partial class UserData
 
     public bool OnRecvFinishSeason(RankerListResponse response)
     {
+        if (!m_SeasonTimer.IsRunning())
+        {
+            // by the server's clock the old one still has a moment
+            int left = (rankSeasonSchedule?.nextSeasonKey ?? 0) - (int)response._now;
+            m_SeasonTimer.Start(left >= 1 ? left : AskAgainAfter, FinishRankSeasonTimer);
+            return true;
+        }
         NewSeason = true;
         News.TellNewRankSeason();
         return true;
