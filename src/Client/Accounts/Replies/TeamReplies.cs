@@ -155,6 +155,8 @@ public partial class TeamCardExchangeResponse
 
     public override void process(string serverResponse)
     {
+        // it says when the next wish may follow
+        Player.Parse_ResponseUser(user);
         modifyAccumulateItems = Player.UpdateAccumulateItemsWithReturn(accumulateItems) ?? [];
         Player.Parse_ResponseCardExchange(cardExchange);
         CountLogins();

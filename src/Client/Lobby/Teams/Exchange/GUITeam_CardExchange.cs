@@ -30,6 +30,9 @@ public sealed class GUITeam_CardExchange : Component
 
     private static TeamChatManager Chat => TeamChatManager.Instance;
 
+    /// <summary>Seconds until the server takes another wish.</summary>
+    private static long Wait => (User.user?.nextCardRequestTime ?? 0) - KServerTime.GetTime();
+
     private static int KeepTime => DB.Instance.ConfigData.TEAM_CARD_TRADE_KEEP_TIME;
 
     /// <summary>Takes what somebody has given the player, gives up a wish that nobody granted in time, or goes on.</summary>
@@ -81,7 +84,12 @@ public sealed class GUITeam_CardExchange : Component
     {
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_GUITeam_SelectCard);
         if (TeamChatManager.IsOnline("TEAM_MSG_SERVER_CARD_TRADE_REQUEST_FAIL"))
-            RefreshMyCardExchange(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange)));
+            RefreshMyCardExchange(() =>
+            {
+                BeginForHistory();
+                if (own == null && Wait <= 0)
+                    MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange));
+            });
     }
 
     [TrellisEventHandler]
@@ -114,7 +122,7 @@ public sealed class GUITeam_CardExchange : Component
             Label_RemainTime.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN", TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now)));
             ShowCancel(now);
         }
-        long wait = (User.user?.nextCardRequestTime ?? 0) - now;
+        long wait = Wait;
         Btn_SelectCard_On.Show(own == null && wait <= 0);
         Btn_SelectCard_Off.Show(own == null && wait > 0);
         Label_SelectCard_Off.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_COOLTIME", TimeUtil.GetTwoTimeString(long.Max(0, wait)));
@@ -129,7 +137,9 @@ public sealed class GUITeam_CardExchange : Component
 
     private static void SendCancel(Action then) => Server.Ask<TeamCardExchangeCancelResponse>(new TeamCardExchangeCancelRequest(), reply =>
     {
-        Chat.SendCardExchangeCancel(MainSystem.userId);
+        // one that the server lets stand can still be granted
+        if (reply.cardExchange is not { state: CardExchangeState.PROCEED_EXCHANGE })
+            Chat.SendCardExchangeCancel(MainSystem.userId);
         if (reply._error == 0)
         {
             MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.TakenBack, null, null, null);
