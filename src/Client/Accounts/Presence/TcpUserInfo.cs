@@ -50,7 +50,7 @@ public sealed class TcpUserInfo
     public bool IsCanObserverGameMode() =>
         (GAME_TYPE?)ingame?.modeId is GAME_TYPE.pvp or GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard;
 
-    /// <summary>So that nobody can tell a player what his opponent holds.</summary>
+    /// <summary>Seconds from the beginning of a battle until others may come to watch. How far behind they see it is told in game_config.csv.</summary>
     public static int GetObserverJoinDelay(UserIngameStatus ingame) => MainSystem.configByServer is not { } config ? 0 : (GAME_TYPE)ingame.modeId switch
     {
         GAME_TYPE.Arena_draft => config.spectate_delay_draft,
