@@ -129,6 +129,8 @@ public sealed partial class UserData
         CurrentDeckIndex = data.user?.deckNo ?? 0;
         SetGameRoomInfoWithLoginResponse(data);
         Parse_ResponseMatchReward(data.matchRewardList);
+        // those of another account would stay where this one has none
+        questTable.Clear();
         Parse_ResponseQuest(data.quests, data._now, true);
         SetFriends(data.friends);
     }
