@@ -97,6 +97,8 @@ public sealed class PlayedElsewhereTests : ServerTest
             return MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>();
         });
         Assert.NotEqual(session, Player.sid);
+        // that battle was found and never fought; the next test waits for its own
+        MainSystem.GameMain.playMode = K.Logic.enumPlayMode.Max;
     }
 
     private static void SignIn()
