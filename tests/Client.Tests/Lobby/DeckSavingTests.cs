@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Logic;
+using RuneClash.Net;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -92,6 +93,20 @@ public sealed class DeckSavingTests : ServerTest
         Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
         MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
         Until(() => Stored.SequenceEqual([before[6], .. before[1..6], before[0]]));
+    }
+
+    [Fact]
+    public void Who_takes_up_an_invitation_from_it_fights_with_the_deck_that_he_sees()
+    {
+        Open(static () => { });
+        int other = Player.decks!.First(static deck => deck.deckNo != Player.CurrentDeckIndex && deck.hrId != 0).deckNo;
+        Editor.OnSelectDeck(other);
+        Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        int[] seen = Table;
+        FriendlyMatchManager.Instance.Accept(99);
+        Assert.Equal(other, FriendlyMatchManager.SelectedDeckNo);
+        Until(() => Stored.SequenceEqual(seen));
+        Assert.True(MainSystem.HttpClient!.HasRequestInQueue(enumCmd.gameStart));
     }
 
     private static void Open(Action prepare)

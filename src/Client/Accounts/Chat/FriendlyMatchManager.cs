@@ -13,6 +13,9 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public event Action<long>? PresenceChanged;
 
+    /// <summary>Somebody's invitation is about to be accepted: what the player changes for his next battle is put away first.</summary>
+    public event Action? Accepting;
+
     /// <summary>Somebody's invitation is accepted: the screens lead into that match.</summary>
     public event Action<long>? Accepted;
 
@@ -74,7 +77,11 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public bool IsOnline(long uid) => TcpUserInfoManager.Instance.FindUserInfo(uid)?.state is TcpUserInfo.State.Online or TcpUserInfo.State.PlayingGame;
 
-    public void Accept(long uid) => Accepted?.Invoke(uid);
+    public void Accept(long uid)
+    {
+        Accepting?.Invoke();
+        Accepted?.Invoke(uid);
+    }
 
     public bool CanEnterBattle() => MainSystem.userData.CanEnterBattle();
 }

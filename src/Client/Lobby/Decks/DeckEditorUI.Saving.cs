@@ -44,13 +44,34 @@ public sealed partial class DeckEditorUI
         return false;
     }
 
-    /// <summary>Whoever takes up a friend's invitation leaves without the way out: a whole deck is kept all the same.</summary>
+    /// <summary>Whoever is called to a battle leaves without the way out: a whole deck is kept all the same.</summary>
     public override void onClose()
     {
-        if (IsModify && User.IsLoaded && AvailableDeck && CurDeckData is { } deck && isDeckChanged(deck))
-            Server.Refresh<SaveDeckResponse>(RequestFor(deck), static _ => { });
+        if (IsModify)
+            Keep();
         IsModify = false;
         base.onClose();
+    }
+
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            FriendlyMatchManager.Instance.Accepting += Keep;
+        else
+            FriendlyMatchManager.Instance.Accepting -= Keep;
+    }
+
+    /// <summary>The deck that is seen goes into the battle to which a friend calls. Requests leave in their order, so the server knows it by then.</summary>
+    private void Keep()
+    {
+        if (!User.IsLoaded || !AvailableDeck || CurDeckData is not { } deck)
+            return;
+        if (isDeckChanged(deck))
+            Server.Refresh<SaveDeckResponse>(RequestFor(deck), static _ => { });
+        else if (CurrentDeckIndex != User.CurrentDeckIndex)
+            Server.Refresh<SelectDeckResponse>(new SelectDeckRequest(CurrentDeckIndex), static _ => { });
+        User.CurrentDeckIndex = CurrentDeckIndex;
+        IsModify = false;
     }
 
     /// <summary>Who has won nothing yet is asked no more than whether he wants to: somebody patient sits opposite.</summary>
