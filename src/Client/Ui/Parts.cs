@@ -23,6 +23,13 @@ internal static class Parts
     public static void Say(this UILabel? label, string? key, params object?[] values) =>
         label.Write(values.Length == 0 ? StringTable.Get(key) : StringTable.GetFormat(key, values));
 
+    /// <summary>Words about a time. They stay true for as long as the label is seen.</summary>
+    public static void Age(this UILabel? label, Func<string> words)
+    {
+        if (label.IsAlive())
+            (label.Obj.Get<AgeingText>() ?? label.Obj.Add<AgeingText>()).Tell(words);
+    }
+
     /// <summary>The text itself, else that of the key.</summary>
     public static string Or(string? text, string key) => string.IsNullOrEmpty(text) ? StringTable.Get(key) : text;
 }

@@ -45,7 +45,7 @@ public sealed partial class ReplayListScrollItem : Component
         ShowPlayer(right, other, header, fxClipPanel);
 
         lbModeName.Say(LumenTVObserverSlot.GetPlayModeString((GAME_TYPE)header.modeId, header.IsFriendly));
-        lbTimestamp.Write(TimeUtil.GetTimeString(KServerTime.GetTime(), header.createTimestamp));
+        lbTimestamp.Age(() => TimeUtil.GetTimeString(KServerTime.GetTime(), header.createTimestamp));
         lbPlayTime.Write(Numerals.Minutes(header.playLengthMs / 1000));
         lbInfo.Write(NativePlugin.instance.CheckBuildTargetIsDevelop() ? $"{own.uid} / {other.uid} / {header.gameId}" : "");
         RefreshBtn();

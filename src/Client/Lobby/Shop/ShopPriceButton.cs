@@ -23,9 +23,14 @@ public sealed class ShopPriceButton : Component
 
     public Color ableColor = Color.White, lackColor = Color.White;
 
+    private ShopDataBase? offer;
+    private Shop_SaleButtonStatus status;
+    private long told;
+
     public void SetButtonState(ShopDataBase? product)
     {
-        Shop_SaleButtonStatus status = product?.GetSaleStatus() ?? Shop_SaleButtonStatus.SELL_STOP;
+        (offer, told) = (product, KServerTime.GetTime());
+        status = product?.GetSaleStatus() ?? Shop_SaleButtonStatus.SELL_STOP;
         bool hasPrice = product?.GetSalePriceType(status) == true;
         string text = product == null ? ""
             : !hasPrice ? StringTable.Get(product.GetSaleStatusButtonString())
@@ -41,8 +46,19 @@ public sealed class ShopPriceButton : Component
     /// <param name="isOn">Whether it can be paid now.</param>
     public void SetPrice(int itemID, long price, bool isOn = true)
     {
+        offer = null;
         former.Show(false);
         Show(price < 1 ? StringTable.Get("BNT_FREE") : StringTable.GetNumber("N0", price), itemID, price, isOn);
+    }
+
+    /// <summary>A sale begins and ends while the player looks at it.</summary>
+    protected override void HookFrame()
+    {
+        if (offer == null || told == KServerTime.GetTime())
+            return;
+        told = KServerTime.GetTime();
+        if (offer.GetSaleStatus() != status)
+            SetButtonState(offer);
     }
 
     private void Show(string text, int itemID, long price, bool isOn)

@@ -122,7 +122,7 @@ public sealed class RankPointReward_LeftSlot : Component
     {
         UserData user = MainSystem.userData;
         curRankPointLbl.Write(StringTable.GetNumber("N0", user.matchPoint));
-        restLbl.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(user.GetCurSeasonRemainTime()));
+        restLbl.Age(() => StringTable.GetFormat("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(user.GetCurSeasonRemainTime())));
         if (DB.Instance.GetCurrentRankRewardTable(playerRank, user.rankID) is { } row)
             curRankSlot.OrNone()?.SetInfo(row, null);
     }

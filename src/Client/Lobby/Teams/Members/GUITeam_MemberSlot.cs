@@ -27,7 +27,7 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
         Switch_IsConnect.Show(isTeamMate && member.IsConnect);
         Label_Grade.Write(TeamHelper.GetGradeString(member.Grade));
         Pictures.Show(Spr_Grade, "Ui_Common", member.Grade switch { enumTeamGrade.Master => "rank_01", enumTeamGrade.SubMaster => "rank_02", _ => "rank_03" });
-        Label_LoginInfo.Write(!isTeamMate ? "" : LastSeen());
+        Label_LoginInfo.Age(() => !isTeamMate ? "" : LastSeen());
         Label_Contribute.Write(isTeamMate ? member.GetContributePointByCurrentSeason().ToCommaString() : "0");
         Obj_Badge.Show(isTeamMate && !isMine && !isSimple && !User.GetCacheTeamMemberSeen(member.uid));
     }
