@@ -11,12 +11,42 @@ public partial class UICamera
     private static SceneObject? hovered;
     private static bool isDragging;
 
-    /// <summary>The player holds it or a part of it down, and to let go would be a click.</summary>
-    public static bool IsHeld(SceneObject obj) =>
-        Mouse is { isDown: true, clicks: true } && Mouse.pressed.OrNone() is { } held && (held == obj || held.Transform.IsBelow(obj.Transform));
+    private static bool isRefilling;
 
-    /// <summary>What he holds became something else, which he did not mean.</summary>
-    public static void ForgetClick() => Mouse.clicks = false;
+    /// <summary>Fills places anew. Whoever holds one down that turns into something else does not mean that when he lets go.</summary>
+    /// <param name="room">The places are its children, or it is one itself.</param>
+    public static void Refill(Transform room, Action fill)
+    {
+        SceneObject? held = isRefilling || Mouse is not { isDown: true, clicks: true } ? null : Mouse.pressed.OrNone();
+        if (held == null || (held.Transform != room && !held.Transform.IsBelow(room)))
+        {
+            fill();
+            return;
+        }
+        Transform place = held.Transform;
+        while (place != room && place.Parent != room)
+            place = place.Parent!;
+        string before = LookOf(place.Obj);
+        isRefilling = true;
+        try
+        {
+            fill();
+        }
+        finally
+        {
+            isRefilling = false;
+            Mouse.clicks &= place.Obj.IsAlive() && LookOf(place.Obj) == before;
+        }
+    }
+
+    /// <summary>All that the player reads and sees there.</summary>
+    private static string LookOf(SceneObject place) => string.Join('\n', place.All<UIWidget>().Select(static widget => widget switch
+    {
+        UILabel label => label.text,
+        UISprite sprite => sprite.spriteName,
+        UITexture picture => picture.mainTexture?.Name,
+        _ => "",
+    }));
 
     private void Step()
     {

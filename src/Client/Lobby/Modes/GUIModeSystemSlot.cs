@@ -102,7 +102,7 @@ public sealed partial class GUIModeSystemSlot : Component
         // the battle button may lie where another one was, and the rest of a quick double touch is not meant for it
         touchTime = Clock.UnscaledNow;
         ForgetSearch();
-        CheckStatus();
+        UICamera.Refill(Transform, CheckStatus);
     }
 
     public void CheckStatus()

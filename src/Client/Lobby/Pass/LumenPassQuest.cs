@@ -33,7 +33,9 @@ public sealed class LumenPassQuest : Component
     private bool CanCollect => data is { received: false } && data.IsClear();
 
     /// <param name="waitingOrder">Empty places before this one: they are filled first.</param>
-    internal void Refresh(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder)
+    internal void Refresh(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder) => UICamera.Refill(Transform, () => Fill(window, quest, waitingOrder));
+
+    private void Fill(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder)
     {
         bool isOther = quest != null && data?.timestamp != quest.timestamp;
         (parent, data, this.waitingOrder) = (window, quest, waitingOrder);

@@ -27,7 +27,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
     public void SetData(ShopDataBase product)
     {
         m_base = product;
-        UIRefresh();
+        UICamera.Refill(Transform, UIRefresh);
     }
 
     /// <summary>It arrives anew.</summary>

@@ -83,7 +83,7 @@ public partial class GUICurvedScrollView
         (slot.Index, slot.IsUsingSlot) = (entry, isUsed);
         slot.SetActive(isUsed);
         if (isUsed)
-            update?.Invoke(slot.Obj, entry);
+            UICamera.Refill(Transform, () => update?.Invoke(slot.Obj, entry));
     }
 
     /// <summary>On the arc a card rises and tilts with its distance from the middle.</summary>

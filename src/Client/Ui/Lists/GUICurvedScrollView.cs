@@ -149,13 +149,13 @@ public partial class GUICurvedScrollView : Component
     }
 
     /// <summary>Fills all slots again.</summary>
-    public void Refresh()
+    public void Refresh() => UICamera.Refill(Transform, () =>
     {
         foreach (Line line in lines)
             foreach (GUIScrollViewChildBase slot in line.Slots)
                 if (slot.IsAlive() && slot.Obj.OwnActive)
                     update?.Invoke(slot.Obj, slot.Index);
-    }
+    });
 
     public void Clear(bool allDisactive = false)
     {

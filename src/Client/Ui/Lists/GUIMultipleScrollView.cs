@@ -101,16 +101,19 @@ public class GUIMultipleScrollView : Component
     public void BeginScrollView(int count, UpdateItems updateAct, bool isImmediately = true, GUIScrollViewScrollType type = GUIScrollViewScrollType.Top, int guess = 0)
     {
         scrollType = type;
-        Clear();
-        update = updateAct;
-        if (guess > 0 && count > FewRows)
-            Guess(count, guess + Gap);
-        else
-            MeasureAll(count, isImmediately);
-        if (type == GUIScrollViewScrollType.Top || Place > GetBottomYPos())
-            RefreshPosition();
-        else
-            ShowNear();
+        UICamera.Refill(content ?? Transform, () =>
+        {
+            Clear();
+            update = updateAct;
+            if (guess > 0 && count > FewRows)
+                Guess(count, guess + Gap);
+            else
+                MeasureAll(count, isImmediately);
+            if (type == GUIScrollViewScrollType.Top || Place > GetBottomYPos())
+                RefreshPosition();
+            else
+                ShowNear();
+        });
         scrollType = GUIScrollViewScrollType.Top;
     }
 

@@ -13,6 +13,12 @@ internal sealed class Rows<T>(T? template, Grid? grid) where T : Component
     {
         template.Show(false);
         Count = template.IsAlive() && grid.IsAlive() ? data.Count : 0;
+        if (grid.IsAlive())
+            UICamera.Refill(grid.Transform, () => Fill(data, fill));
+    }
+
+    private void Fill<TData>(IReadOnlyList<TData> data, Action<T, TData, int> fill)
+    {
         for (int i = 0; i < Count; i++)
         {
             if (i == rows.Count)
@@ -22,6 +28,6 @@ internal sealed class Rows<T>(T? template, Grid? grid) where T : Component
         }
         for (int i = Count; i < rows.Count; i++)
             rows[i].Show(false);
-        grid.OrNone()?.Reposition();
+        grid!.Reposition();
     }
 }

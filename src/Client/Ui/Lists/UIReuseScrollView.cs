@@ -149,15 +149,18 @@ public partial class UIReuseScrollView : ScrollView
         panel?.UpdateAnchors();
         (fill, atEnd) = (callback, callback2);
         SetTemplate(count);
-        UpdateListCount();
-        for (int i = 0; i < mList.Count; i++)
-            Give(mList[i], i);
-        NotePosition();
-        UpdatePosition();
-        if (scrollType == GUIScrollViewScrollType.Top)
-            ResetPosition();
-        else
-            Resize();
+        UICamera.Refill(Transform, () =>
+        {
+            UpdateListCount();
+            for (int i = 0; i < mList.Count; i++)
+                Give(mList[i], i);
+            NotePosition();
+            UpdatePosition();
+            if (scrollType == GUIScrollViewScrollType.Top)
+                ResetPosition();
+            else
+                Resize();
+        });
     }
 
     public void RemoveAll()
@@ -169,11 +172,11 @@ public partial class UIReuseScrollView : ScrollView
 
     /// <summary>Fills all rows again.</summary>
     [TrellisEventHandler]
-    public void Refresh()
+    public void Refresh() => UICamera.Refill(Transform, () =>
     {
         for (int i = 0; i < mList.Count; i++)
-            Fill(mList[i]);
-    }
+            fill?.Invoke(mList[i], mList[i].Index);
+    });
 
     /// <summary>The row that shows that entry, if one does.</summary>
     public UIListItem? GetItem(int idx)
@@ -374,20 +377,8 @@ public partial class UIReuseScrollView : ScrollView
     private void Give(UIListItem item, int index)
     {
         item.SetIndex(index);
-        Fill(item);
+        UICamera.Refill(Transform, () => fill?.Invoke(item, index));
     }
-
-    /// <summary>Whoever holds a row down that turns into another entry does not mean that one when he lets go.</summary>
-    private void Fill(UIListItem item)
-    {
-        SceneObject? held = item.Target.OrNone() is { } row && UICamera.IsHeld(row) ? row : null;
-        string before = WordsOf(held);
-        fill?.Invoke(item, item.Index);
-        if (WordsOf(held) != before)
-            UICamera.ForgetClick();
-    }
-
-    private static string WordsOf(SceneObject? row) => row == null ? "" : string.Join('\n', row.All<UILabel>().Select(static label => label.text));
 
     /// <summary>Entries in a row from the first one, upwards (1) or downwards (−1). Whoever shows one of them already keeps it.</summary>
     private void Reassign(int start, int step)

@@ -40,8 +40,11 @@ public class ToastFriendlyMatch : ToastBase
             enumFriendlyMatchToastType.Request_Timeline => (StringTable.Get("TXT_FRIENDLY_MATCH_TITLE"), "TXT_FRIENDLY_MATCH_PUBLIC"),
             _ => (name, "TXT_FRIENDLY_MATCH_RESPONSE"),
         };
-        Label_Text1.Write(first);
-        Label_Text2.Say(second);
+        UICamera.Refill(Transform, () =>
+        {
+            Label_Text1.Write(first);
+            Label_Text2.Say(second);
+        });
         Obj_RequestBtns.Show(isRequest);
         Obj_ResponseBtns.Show(!isRequest);
         Obj_ResponseBtns.OrNone()?.Reposition();

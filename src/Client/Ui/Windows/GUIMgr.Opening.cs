@@ -124,10 +124,14 @@ public partial class GUIMgr
         {
             Place(window);
             window.NoteSwitches();
-            window.onShow(opening.Param);
-            window.onEnable();
-            SetTweenFade(false);
-            opening.Func?.Invoke(window);
+            // whoever held a button of its last showing did not mean this one's
+            UICamera.Refill(window.Transform, () =>
+            {
+                window.onShow(opening.Param);
+                window.onEnable();
+                SetTweenFade(false);
+                opening.Func?.Invoke(window);
+            });
         }
         catch (Exception error)
         {
