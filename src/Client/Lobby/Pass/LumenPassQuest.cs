@@ -140,8 +140,12 @@ public sealed class LumenPassQuest : Component
         else
         {
             // another wish may have taken this place before he has answered
-            int slot = data.slotNo;
-            CheckPrice.Ask("TXT_QUEST_RESET1", StringTable.Get("TXT_QUEST_RESET2"), () => RequestQuestReset(slot));
+            (int slot, int season) = (data.slotNo, User.CurrentLumenPass.season_id);
+            CheckPrice.Ask("TXT_QUEST_RESET1", StringTable.Get("TXT_QUEST_RESET2"), () =>
+            {
+                if (!LumenPassWindow.TellIfOver(season))
+                    RequestQuestReset(slot);
+            });
         }
     }
 

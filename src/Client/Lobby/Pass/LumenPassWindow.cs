@@ -215,6 +215,15 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         PopupRewardTooltip.OpenOnlyText(pointLabel!.Transform, "", text);
     }
 
+    /// <summary>A question may have stood open while its season ended: he is told so, for the next one's pass, sparks and wishes are others.</summary>
+    internal static bool TellIfOver(int season)
+    {
+        bool isOver = User.CurrentLumenPass.season_id != season || User.CurrentLumenPass.end_time <= KServerTime.GetTime();
+        if (isOver)
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_TOAST_TERMINATED_SEASON"));
+        return isOver;
+    }
+
     internal static string NameOf(UserData.LumenPassSeason season) => string.Create(CultureInfo.InvariantCulture, $"TXT_LUMENPASS_SEASON_NAME_{season.group_id}");
 
     internal static void ShowBanner(UITexture? place, int group, LumenPassBannerEnum kind)

@@ -14,6 +14,7 @@ public abstract class PassPurchase : GUIWindowBase
     public SceneObject? useToggle;
 
     private Action? whenBought;
+    private int offered;
 
     protected static UserData.LumenPassSeason Season => MainSystem.userData.CurrentLumenPass;
 
@@ -29,6 +30,11 @@ public abstract class PassPurchase : GUIWindowBase
     [TrellisEventHandler]
     public void OnBuyClick()
     {
+        if (LumenPassWindow.TellIfOver(offered))
+        {
+            CloseWindow(true);
+            return;
+        }
         if (Product is not { } product || !CheckPrice.ItemCode(product.priceId, product.priceAmount))
             return;
         Server.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest(product.priceId, product.priceAmount), _ =>
@@ -69,7 +75,7 @@ public abstract class PassPurchase : GUIWindowBase
 
     protected void Offer(Action? bought)
     {
-        whenBought = bought;
+        (whenBought, offered) = (bought, Season.season_id);
         GoodsBar.Show(this);
         ShowPrice();
     }

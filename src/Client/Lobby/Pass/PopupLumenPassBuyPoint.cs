@@ -18,7 +18,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
     private UserData.LumenPassSeason? season;
     private ShopData? product;
     private Action? whenBought;
-    private int count, most;
+    private int offered, count, most;
 
     private long Price => (long)count * (product?.priceAmount ?? 0);
 
@@ -29,7 +29,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
     {
         if (window.GetUI<PopupLumenPassBuyPoint>() is not { } view || product.rewardAmount < 1)
             return;
-        (view.season, view.product, view.whenBought) = (season, product, bought);
+        (view.season, view.offered, view.product, view.whenBought) = (season, season.season_id, product, bought);
         view.most = view.UnitsTo(season.buy_point_limit);
         view.count = Math.Clamp(view.UnitsTo(pointTo), 1, view.most);
         GoodsBar.Show(view);
@@ -53,6 +53,11 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
     [TrellisEventHandler]
     public void OnBuyClick()
     {
+        if (LumenPassWindow.TellIfOver(offered))
+        {
+            CloseWindow(true);
+            return;
+        }
         if (product == null || !CheckPrice.ItemCode(product.priceId, (int)Math.Min(Price, int.MaxValue)))
             return;
         // the server multiplies
