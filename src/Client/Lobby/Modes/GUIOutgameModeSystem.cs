@@ -57,7 +57,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        scrollIndex = 0;
+        (scrollIndex, modes) = (0, []);
         EndTurn();
         CurrentSlot = Slot_One;
         OnRecvModeData(KServerTime.GetTime());
@@ -105,11 +105,16 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     /// <summary>The server has said which modes there are.</summary>
     public void OnRecvModeData(long serverTime)
     {
-        modes = User.ArenaModeDatas;
+        int seen = modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
+        // a copy: the player's own list is made anew whenever the server tells of the arena
+        modes = [.. User.ArenaModeDatas];
         modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
         modes.Sort(SortArenaDatas);
+        // others came or went: the player goes on looking at the same one
+        if (modes.FindIndex(data => data.m_Info!.eventId == seen) is >= 0 and int place)
+            scrollIndex = place;
         SelectData = User.ArenaCurModeData;
-        foreach (ModeInfoData data in modes)
+        foreach (ModeInfoData data in User.ArenaModeDatas)
             UserData.SetArenaModeSeen(data.m_Table!.EVENT_ID, true);
         SetSeen(SelectData);
         RefreshAll();
