@@ -27,6 +27,8 @@ public sealed class ShopDailyUI : Component
 
     private static int TimeOut => OutGameConfigration.configData.DAILY_SHOP_RESET_TIMEOUT;
 
+    private static long Day => MainSystem.userData.USER?.nextShopDailyRefreshTimestamp ?? 0;
+
     private static bool IsLocked => MainSystem.configByServer?.daily_shop_reset_lock is > 0;
 
     /// <summary>What the next change costs; none when the player had all of today's.</summary>
@@ -62,8 +64,14 @@ public sealed class ShopDailyUI : Component
     {
         if (CheckOk() && NextReset is { } product)
         {
+            // a machine that slept over it wakes up before other goods, which the player has not seen yet
+            long day = Day;
             PopupShopProductInfo.Open(StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"), StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"), product.priceId, product.priceAmount,
-                (int)(ShopManager.GetShopDailyRemainTime() - TimeOut), SendShopDailyReset);
+                (int)(ShopManager.GetShopDailyRemainTime() - TimeOut), () =>
+                {
+                    if (day == Day)
+                        SendShopDailyReset();
+                });
         }
     }
 
@@ -118,10 +126,10 @@ public sealed class ShopDailyUI : Component
         }
         if (++asked <= SHOP_DAILY_SAFETY_LOCK)
         {
-            long before = MainSystem.userData.USER?.nextShopDailyRefreshTimestamp ?? 0;
+            long before = Day;
             Server.Ask<ShopDailyRefreshResponse>(new ShopDailyRefreshRequest(), _ =>
             {
-                if (MainSystem.userData.USER?.nextShopDailyRefreshTimestamp != before)
+                if (Day != before)
                     asked = 0;
                 // the gifts of the day, in other tabs, come with it
                 ShopManager.Instance.TellListed(true);
