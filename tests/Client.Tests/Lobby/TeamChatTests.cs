@@ -243,7 +243,9 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         page.OnClick_EditNotice();
         page.Input_Notice.value = "";
         Type("Come in");
-        page.Input_Notice.isSelected = false;
+        // where the pencil was: it must not begin anew
+        Finger.Tap(page.Btn_EditNotice!);
+        Steps(3);
         Assert.Equal((false, true, "Come in"), (page.Input_Notice.Obj.Active, page.Label_Notice.Obj.Active, page.Label_Notice.text));
     }
 

@@ -108,8 +108,7 @@ public sealed partial class GUITeam_Info
     {
         if (!Input_Notice.IsAlive())
             return;
-        Input_Notice.Show(true);
-        Label_Notice.Show(false);
+        ShowNotice(true);
         Input_Notice.value = Shown.notice;
         Input_Notice.isSelected = true;
     }
@@ -118,7 +117,7 @@ public sealed partial class GUITeam_Info
     public void OnSubmitModifyMessage()
     {
         string notice = Input_Notice?.value ?? "";
-        EndNotice();
+        ShowNotice(false);
         if (notice == Shown.notice)
             return;
         Label_Notice.Write(notice);
@@ -201,13 +200,15 @@ public sealed partial class GUITeam_Info
         if (why == KeyboardSession.Status.LostFocus && Obj.Active)
             OnSubmitModifyMessage();
         else if (why != KeyboardSession.Status.Done)
-            EndNotice();
+            ShowNotice(false);
     }
 
-    private void EndNotice()
+    /// <summary>While somebody writes there is no pencil: to press it would end his writing, and begin it anew with the former words.</summary>
+    private void ShowNotice(bool isWritten)
     {
-        Input_Notice.Show(false);
-        Label_Notice.Show(true);
+        Input_Notice.Show(isWritten);
+        Label_Notice.Show(!isWritten);
+        Btn_EditNotice.Show(!isWritten && !isSimple && IsOwn && TeamHelper.GetMyGrade() is enumTeamGrade.Master or enumTeamGrade.SubMaster);
     }
 
     private static void Leave(Team team)

@@ -146,7 +146,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         Label_Notice.Write(RuneClash.Media.BanWordData.Instance.Filter(team.notice));
         // somebody may come while the player writes there
         if (Input_Notice is not { isSelected: true })
-            EndNotice();
+            ShowNotice(false);
         GUITeam_StickerSlot.ShowSticker(Spr_Sticker, team.sticker);
         ShowButtons(page, grade);
         ShowMembers(team);
@@ -223,7 +223,6 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         Btn_Settings.Show(isMaster);
         Btn_Requests.Show(isMaster);
         Btn_Invite.Show(!isSimple);
-        Btn_EditNotice.Show(!isSimple && grade is enumTeamGrade.Master or enumTeamGrade.SubMaster);
         Btn_Join.Show(canJoin && !hasAsked);
         Label_Join.Say(isOpen ? "TEAM_BTN_JOIN" : "TEAM_BTN_ASK_TO_JOIN");
         Obj_Asked.Show(hasAsked);
