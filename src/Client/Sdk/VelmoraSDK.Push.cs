@@ -50,7 +50,7 @@ public partial class VelmoraSDK
     private bool enabledNightLocalPush = true;
 
     /// <summary>By the hour of this machine at which it would arrive.</summary>
-    public static bool IsNightTime(long leftTimeSec) => DateTime.Now.AddSeconds(leftTimeSec).Hour is < MorningHour or >= NightHour;
+    public static bool IsNightTime(long leftTimeSec) => DateTimeOffset.Now.AddSeconds(leftTimeSec).LocalDateTime.Hour is < MorningHour or >= NightHour;
 
     public void InitLocalPush(List<int> localpushids)
     {

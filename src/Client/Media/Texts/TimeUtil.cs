@@ -118,7 +118,7 @@ public static class TimeUtil
     public static int ConvertToDay(float sec) => (int)MathF.Ceiling(sec / TIME_DAY);
 
     /// <summary>Date and time on the player's own clock, so many seconds from now.</summary>
-    public static string DateTimeToLocal(float sec) => DateTime.Now.AddSeconds(sec).ToString("g", StringTable.culture);
+    public static string DateTimeToLocal(float sec) => DateTimeOffset.Now.AddSeconds(sec).LocalDateTime.ToString("g", StringTable.culture);
 
     /// <summary>Whether that moment lies on another of the server's days than now.</summary>
     public static bool IsChangeDay_KST(long time) => DayOf(time) != DayOf(KServerTime.GetTime());
