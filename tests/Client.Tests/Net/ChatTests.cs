@@ -31,6 +31,7 @@ public sealed class ChatTests : PlayerTest
     [InlineData("cmd=2", typeof(ParseData))]
     [InlineData("cmd=999", typeof(ParseData))]
     [InlineData("cmd=151&name=A&rankId=3&iconId=7&msg=emo=12", typeof(ParseDataTeamChatNormal))]
+    [InlineData("cmd=151&name=A&rankId=3&iconId=7&msg=uId=x", typeof(ParseDataTeamChatNormal))]
     [InlineData("cmd=151&name=A&msg=", typeof(ParseData))]
     [InlineData("cmd=151&name=A&rankId=many&msg=x", typeof(ParseData))]
     [InlineData("cmd=213", typeof(ParseData))]

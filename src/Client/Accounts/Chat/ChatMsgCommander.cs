@@ -127,7 +127,8 @@ public static partial class ChatMsgCommander
     private static ParseData? Read(Cmd cmd, string text)
     {
         string? msg = QueryParam_Msg(text), name = QueryParam(text, "name=", Between);
-        long uid = LongParser(text, "uId=");
+        // what somebody typed may look like a key, too
+        long uid = cmd == Cmd.team_chat ? 0 : LongParser(text, "uId=");
         switch (cmd)
         {
             case Cmd.team_notice when msg is { Length: > 0 }:
