@@ -87,6 +87,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     {
         const long Own = 55, Others = 56;
         string own = VelmoraSDK.PlayerId;
+        MainSystem.Welcome(own);
         Fight(Own);
         // the game was killed meanwhile
         Gantry.Store.Reload();
@@ -113,6 +114,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
         static void SignIn(long uid, string id)
         {
             VelmoraSDK.PlayerId = id;
+            MainSystem.Welcome(id);
             LoginResponse reply = Reply();
             reply.user!.uid = uid;
             Player.OnRestart();

@@ -62,7 +62,11 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     public void RemoveMatch(long uid) => matchs.RemoveAll(info => info.uId == uid);
 
     /// <summary>Somebody else plays here now: they were not for him.</summary>
-    public void Forget() => matchs.Clear();
+    public void Forget()
+    {
+        matchs.Clear();
+        (SelectedDeckNo, IsMaster, IsProcess) = (0, false, false);
+    }
 
     public void SetMarkToast(long uid) => GetMatchInfo(uid)?.m_ShowToast = true;
 

@@ -52,6 +52,9 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public void Restart() => session.Stop();
 
+    /// <summary>Somebody else plays here now, who has not said what still waits for a line.</summary>
+    public void Forget() => session.ClearConnectedAct();
+
     public void OnWebSessionExpired() => session.Stop();
 
     /// <summary>Who puts the game away with a room of the team before his eyes has read what stands there; no screen tells it any more.</summary>

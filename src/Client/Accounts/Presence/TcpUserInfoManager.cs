@@ -71,6 +71,13 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
             UpdateTcpInfo(info.uid, info.IsOnline(), info.signout, new UserIngameStatus { cmd = nameof(TcpUserInfo.IngameState.unsetIngame), uid = info.uid });
     }
 
+    /// <summary>Somebody else plays here now, who has friends of his own.</summary>
+    public void Forget()
+    {
+        userTable.Clear();
+        updateUser.Clear();
+    }
+
     public void LeaveUserInfo(long uid)
     {
         MainSystem.userData.CheckChangedFriendList(uid);

@@ -51,14 +51,14 @@ public sealed partial class UserData
     /// <summary>Whom the player chose to practise against; 0 = nobody yet.</summary>
     public static int Option_PracticeHerald
     {
-        get => Prefs.GetInt("_option_practiceHerald", 0);
-        set => Prefs.SetInt("_option_practiceHerald", value);
+        get => Prefs.GetInt($"_option_practiceHerald{MainSystem.userId}", 0);
+        set => Prefs.SetInt($"_option_practiceHerald{MainSystem.userId}", value);
     }
 
     public static enumDifficulty Option_PracticeDifficulty
     {
-        get => (enumDifficulty)Prefs.GetInt("_option_practiceDifficulty", (int)enumDifficulty.BEGINNER);
-        set => Prefs.SetInt("_option_practiceDifficulty", (int)value);
+        get => (enumDifficulty)Prefs.GetInt($"_option_practiceDifficulty{MainSystem.userId}", (int)enumDifficulty.BEGINNER);
+        set => Prefs.SetInt($"_option_practiceDifficulty{MainSystem.userId}", (int)value);
     }
 
     public static int Option_ObserveEmoticon

@@ -139,11 +139,6 @@ public sealed partial class UserData
         }
         KServerTime.SetServerTime(now);
         VelmoraSDK.Instance.SetCharacterId(data.uid.ToString(CultureInfo.InvariantCulture));
-        if (userId != data.uid)
-        {
-            FriendlyMatchManager.Instance.Forget();
-            ClearLumenTvNoticeData();
-        }
         user = data;
         userId = data.uid;
         nick = data.nick;

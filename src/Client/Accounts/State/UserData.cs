@@ -19,7 +19,7 @@ public sealed partial class UserData : UserDataCommon
     public string sid = "";
 
     /// <summary>Whose change which screens follow.</summary>
-    public PlayerNews News { get; } = new();
+    public PlayerNews News { get; init; } = new();
 
     public int m_LastHrId;
     public int m_LastHrSkinId;

@@ -19,6 +19,16 @@ public sealed partial class TeamChatManager
 
     public void OnUpdate() => sendWindow.Update();
 
+    /// <summary>Somebody else plays here now: he has neither written nor complained yet.</summary>
+    public void Forget()
+    {
+        Clear(true);
+        sendWindow.Stop();
+        sendCount = 0;
+        LastReportTimestamp = 0;
+        TeamHelper.UpdateTeamMissionData(null);
+    }
+
     /// <returns>false: the player was told why not.</returns>
     public bool SendMsg(string text)
     {

@@ -170,7 +170,10 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         Array.ForEach(rooms, static room => room.Clear());
         Array.Clear(unread);
         if (includeClearActs)
+        {
             (newEntry, newHistory, droppedEntry) = (null, null, null);
+            shown.Clear();
+        }
         IsTeamExitProcess = TeamMessageChange = false;
     }
 

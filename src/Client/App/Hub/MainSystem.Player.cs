@@ -10,7 +10,25 @@ public sealed partial class MainSystem
     /// <summary>Seconds that a computer may need after its sleep until it has its network again.</summary>
     private const float NetworkDelay = 8;
 
+    /// <summary>Whom the platform named last; none before the first sign-in.</summary>
+    private static string lastPlayer = "";
+
     public static LocalPush LocalPush { get; } = new();
+
+    /// <summary>Somebody is about to sign in. If it is another than before, that one leaves nothing behind but who listens.</summary>
+    internal static void Welcome(string player)
+    {
+        if (lastPlayer.Length > 0 && player != lastPlayer)
+        {
+            userData = new() { News = userData.News };
+            FriendlyMatchManager.Instance.Forget();
+            TcpUserInfoManager.Instance.Forget();
+            TeamChatManager.Instance.Forget();
+            TalkSystem.Instance.Forget();
+            ShopManager.Instance.DailyResetNewFlag = false;
+        }
+        lastPlayer = player;
+    }
 
     private static void UpdatePlayer()
     {

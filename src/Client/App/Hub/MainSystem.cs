@@ -29,7 +29,7 @@ public sealed partial class MainSystem : Component
 
     public static bool wasCreated => instance.IsAlive();
 
-    /// <summary>The player; there as soon as the hub is, and never replaced.</summary>
+    /// <summary>The player; there as soon as the hub is. Whoever signs in after somebody else is a new one.</summary>
     public static UserData userData { get; private set; } = new();
 
     /// <summary>Key of the session: bodies of messages are enciphered with it.</summary>

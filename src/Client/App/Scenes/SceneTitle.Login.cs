@@ -7,9 +7,10 @@ namespace RuneClash.App;
 // Who plays, and with what.
 public sealed partial class SceneTitle
 {
-    private const string StoryKey = "title/story_seen";
-
     private bool alreadyLoginRequest, isPending = true;
+
+    /// <summary>Whoever else begins on this machine hasn't seen it.</summary>
+    private static string StoryKey => $"title/story_seen/{Orvick.VelmoraSDK.PlayerId}";
 
     /// <summary>A second touch does nothing.</summary>
     public void OnLoginClick()

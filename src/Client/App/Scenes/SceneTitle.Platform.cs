@@ -22,6 +22,7 @@ public sealed partial class SceneTitle
         VelmoraSDK.Config config = new();
         config.Set(settings.zone, settings.use_log);
         VelmoraSDK.Instance.Initialize(config);
+        MainSystem.Welcome(VelmoraSDK.PlayerId);
         if (isFirstStart)
         {
             MainSystem.LogManager.SendLog_Funnel(0, 0);

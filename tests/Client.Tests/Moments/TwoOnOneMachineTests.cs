@@ -1,0 +1,198 @@
+using System.Collections;
+using System.IO;
+using System.Reflection;
+using System.Text.RegularExpressions;
+using System.Threading;
+using K.Template;
+using Orvick;
+using RuneClash.ContentTool.Host;
+using RuneClash.Net;
+using RuneClash.Tests.Player;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>Two players take turns at one machine. Each finds his own things there, as if the other had never been.</summary>
+public sealed partial class TwoOnOneMachineTests : PlayerTest
+{
+    /// <summary>What holds for whoever plays here, and why.</summary>
+    private static readonly Dictionary<string, string> OfTheMachine = new()
+    {
+        ["_option_quality _option_framerate sfxVolume bgmVolume user_lang"] = "its screen, its loudspeakers and the language of the house",
+        ["_option_preview _option_summonAlert _option_observeEmoticon _option_observeNotice _option_replayARMode _option_emoticon_mute"] = "set in the settings, which are the machine's",
+        ["_option_vibrate_runeclash _option_vibrate_match _option_vibrate_cardChange"] = "the same",
+        ["LumenTV_Filter CardBookUI_Sort"] = "how lists are shown here",
+        ["user_deckIndex"] = "each login brings the player's own",
+        ["reviewstate"] = "one machine has one voice in a shop",
+        ["hr_mastery/user_id hr_mastery/card_id hr_mastery/point"] = "the last battle here; whose it was stands beside it",
+        ["rejoinfirstregistts localpush_"] = "reminders belong to the platform",
+        ["channelconnect_tried log/app_install logo/film_seen"] = "once for each installation",
+        ["bundle/patch_count bundle/update_notice_date"] = "the files are everybody's",
+    };
+
+    /// <summary>Passes a key on, or never had a player before it.</summary>
+    private static readonly string[] Handed = ["GameConfigForGantry.Lists.cs: key", "LocalPush.cs: key", "TalkSystem.cs: roomTag", "ShopManager.News.cs: key"];
+
+    [Fact]
+    public void Each_stored_setting_is_a_players_own_or_rightly_the_machines()
+    {
+        HashSet<string> known = [.. OfTheMachine.Keys.SelectMany(static keys => keys.Split(' '))], left = [.. known];
+        List<string> faults = [];
+        int own = 0;
+        foreach (IGrouping<string?, string> folder in Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)
+            .Where(static file => !file.EndsWith("Prefs.cs", StringComparison.Ordinal) && !file.EndsWith("Demos.cs", StringComparison.Ordinal)).GroupBy(Path.GetDirectoryName))
+        {
+            Dictionary<string, string> files = folder.ToDictionary(static file => Path.GetFileName(file), File.ReadAllText);
+            foreach ((string file, string text) in files)
+                foreach (string key in StoredKey().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
+                {
+                    // the expression with all that stands behind its names
+                    string whole = key;
+                    for (int i = 0; i < 3; i++)
+                        whole += string.Concat(Name().Matches(whole).Select(static name => name.Value).Distinct()
+                            .Select(name => Regex.Match(string.Join('\n', files.Values), $@"(?:string|,) {name}(?:\([^)]*\))? =>?\s+([^;]+);").Value));
+                    if (whole.Contains("userId", StringComparison.Ordinal) || whole.Contains("PlayerId", StringComparison.Ordinal))
+                        own++;
+                    else if (Literal().Matches(whole).FirstOrDefault(name => known.Contains(name.Groups[1].Value)) is { } name)
+                        left.Remove(name.Groups[1].Value);
+                    else if (!Handed.Contains($"{file}: {key}"))
+                        faults.Add($"{file} keeps {key} for everybody: the player belongs into the key, or the key into the list above");
+                }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Empty(left);
+        Assert.InRange(own, 15, 99);
+    }
+
+    /// <summary>What may stay as the former player left it, and why.</summary>
+    private static readonly Dictionary<string, string> Kept = new()
+    {
+        ["GoldUnderLid."] = "goes with the box that was open",
+        ["ReplayFile."] = "the folder for saved battles is the machine's",
+        ["GameConfigForGantry."] = "set by each sign-in",
+        ["ShopManager.products"] = "everybody's, and fetched after each sign-in",
+        ["ShopManager.relays"] = "the same",
+    };
+
+    /// <summary>All that he had, each field of it, is changed before he goes.</summary>
+    [Fact]
+    public void Whoever_signs_in_after_somebody_else_finds_nothing_of_his()
+    {
+        FreshGame.Enter();
+        SignIn("second");
+        Dictionary<string, string> alone = LookAround(isSpoilt: false);
+        FreshGame.End();
+        FreshGame.Enter();
+        SignIn("first");
+        LookAround(isSpoilt: true);
+        SignIn("second");
+        Dictionary<string, string> after = LookAround(isSpoilt: false);
+        Assert.InRange(alone.Count, 300, 9999);
+        string[] left = [.. alone.Keys.Union(after.Keys).Where(path => alone.GetValueOrDefault(path) != after.GetValueOrDefault(path) && !Kept.Keys.Any(path.StartsWith))
+            .Select(path => $"{path}: {alone.GetValueOrDefault(path)} -> {after.GetValueOrDefault(path)}")];
+        Assert.True(left.Length == 0, $"What the first had, the second has, too (see MainSystem.Welcome):\n{string.Join('\n', left)}");
+    }
+
+    private static void SignIn(string id)
+    {
+        VelmoraSDK.PlayerId = id;
+        if (MainSystem.wasCreated)
+            MainSystem.Restart();
+        else
+        {
+            MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+            MainSystem.LoadMain();
+        }
+        Steps(2);
+        // tables are read aside, by real time
+        for (int i = 0; i < 5000 && (MainSystem.SceneChanging || MainSystem.SceneBase_ is not SceneTitle { IsReady: true }); i++)
+        {
+            Steps(1);
+            Thread.Sleep(1);
+        }
+        Assert.True(MainSystem.SceneBase_ is SceneTitle { IsReady: true });
+        Player.PreProcessLogin();
+        Login(Player, Reply());
+    }
+
+    /// <summary>Goes over what the client remembers: each plain value and the size of each list, by their way there.</summary>
+    /// <param name="isSpoilt">Each is another afterwards.</param>
+    private static Dictionary<string, string> LookAround(bool isSpoilt)
+    {
+        const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        Dictionary<string, string> seen = [];
+        HashSet<object> met = new(ReferenceEqualityComparer.Instance);
+        foreach (Type type in typeof(MainSystem).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters && IsOfPlayer(type)))
+        {
+            if (type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>))
+            {
+                parent.GetProperty("Instance")!.GetValue(null);
+                Visit(type.Name, parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)!, null);
+            }
+            foreach (FieldInfo field in type.GetFields(BindingFlags.Static | All).Where(static field => !field.IsLiteral && !field.IsInitOnly))
+                Visit($"{type.Name}.{field.Name}", field, null);
+        }
+        Visit("player", typeof(MainSystem).GetField($"<{nameof(MainSystem.userData)}>k__BackingField", BindingFlags.Static | All)!, null);
+        return seen;
+
+        void Visit(string path, FieldInfo field, object? owner)
+        {
+            object? value = field.GetValue(owner);
+            Type type = value?.GetType() ?? field.FieldType;
+            if (Another(type, value) is { } other)
+            {
+                seen[path] = $"{value}";
+                // such a session would be renewed at once
+                if (isSpoilt && !field.IsInitOnly && field.Name != nameof(UserData.isExpired))
+                    field.SetValue(owner, other);
+            }
+            else if (value is ICollection all)
+            {
+                seen[path] = $"{all.Count} in it";
+                Type[] of = type.GetGenericArguments();
+                if (!isSpoilt || type.IsArray || !Array.TrueForAll(of, static one => one.IsValueType || one.GetConstructor([]) != null))
+                    return;
+                if (value is IDictionary map)
+                    map[Activator.CreateInstance(of[0])!] = Activator.CreateInstance(of[1]);
+                else if (value is IList list)
+                    list.Add(Activator.CreateInstance(of[0]));
+            }
+            else if (value != null && (IsOfPlayer(type) || IsRecord(type)) && met.Add(value))
+            {
+                for (Type? part = value.GetType(); part != null && part != typeof(object); part = part.BaseType)
+                    foreach (FieldInfo inner in part.GetFields(BindingFlags.Instance | All).Where(static inner => !inner.Name.EndsWith(">P", StringComparison.Ordinal)))
+                        Visit($"{path}.{inner.Name}", inner, value);
+            }
+            else if (value == null && IsRecord(type))
+            {
+                seen[path] = "none";
+                if (isSpoilt && !field.IsInitOnly && !type.IsAbstract && type.GetConstructor([]) != null)
+                    field.SetValue(owner, Activator.CreateInstance(type));
+            }
+        }
+    }
+
+    private static bool IsRecord(Type type) => type.Namespace is "K.HTTP" or "K.Shop" or "K.NetworkPackets" or "K.MatchPackets";
+
+    private static bool IsOfPlayer(Type type) => (type.Namespace is "RuneClash.Accounts" or "RuneClash.Lobby" || type == typeof(TalkSystem) || type == typeof(FriendlyMatchManager)) && !typeof(Gantry.Component).IsAssignableFrom(type) && type != typeof(DB_OutGame);
+
+    /// <returns>None for what is no plain value.</returns>
+    private static object? Another(Type type, object? value) => value switch
+    {
+        bool truth => !truth,
+        int number => number + 1,
+        long number => number + 1,
+        float number => number + 1,
+        double number => number + 1,
+        Enum => Enum.GetValues(type).Cast<object>().LastOrDefault(other => !other.Equals(value)) ?? value,
+        _ => type == typeof(string) ? value + "!" : null,
+    };
+
+    [GeneratedRegex(@"\b[A-Z]\w+|\bkey\b")]
+    private static partial Regex Name();
+
+    [GeneratedRegex(@"Prefs\.(?:Get|Set|Has|Delete)\w+\(((?:[^(),]|\([^()]*\))+)")]
+    private static partial Regex StoredKey();
+
+    [GeneratedRegex("\"([^\"]+)\"")]
+    private static partial Regex Literal();
+}
