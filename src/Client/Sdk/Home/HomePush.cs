@@ -25,7 +25,7 @@ internal sealed class HomePush(HomePlatform home)
     {
         int id = ++home.State.LastReminder;
         home.Keep();
-        planned.Add(id, (DateTime.Now.AddSeconds(seconds), message));
+        planned.Add(id, (DateTimeOffset.Now.AddSeconds(seconds).LocalDateTime, message));
         VelmoraS.Log.Debug($"[Push] {planned[id].At:g}: {message}");
         return id;
     }

@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.IO;
+using System.Reflection;
+using System.Text.RegularExpressions;
+using RuneClash.ContentTool.Host;
+using RuneClash.Net;
+using RuneClash.Tests.Player;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>Two play on machines that differ: in language, in their clocks, and in where they stand.</summary>
+public sealed partial class TwoMachinesTests : PlayerTest
+{
+    /// <summary>Who looks at this machine's clock, and why it may be days wrong.</summary>
+    private static readonly Dictionary<string, string> OwnClock = new()
+    {
+        ["Debug.cs Profiler.cs Profiler.Capture.cs HomeLog.cs HomeCrashes.cs SceneTitle.cs SceneGame.Loading.cs"] = "logs stay here",
+        ["LocalPush.cs VelmoraSDK.Push.cs HomePush.cs"] = "so many seconds from now this machine reminds its player",
+        ["TimeUtil.cs"] = "so many seconds from now, on the clock that the player sees",
+        ["SceneTitle.Content.cs HomePages.cs"] = "told once a day to whoever sits here",
+        ["SceneTitle.Login.cs UserData.Login.cs"] = "the server is told what hour the player has",
+        ["PingTester.cs"] = "shuffles",
+        ["EmailAuth.cs"] = "a token of this machine's platform",
+    };
+
+    [Fact]
+    public void Only_what_stays_on_a_machine_goes_by_its_clock()
+    {
+        Dictionary<string, string> files = Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)
+            .Select(static file => (Name: Path.GetFileName(file), Text: File.ReadAllText(file))).Where(static file => MachineTime().IsMatch(file.Text)).ToDictionary(static file => file.Name, static file => file.Text);
+        Assert.Equal(OwnClock.Keys.SelectMany(static names => names.Split(' ')).Order(StringComparer.Ordinal), files.Keys.Order(StringComparer.Ordinal));
+        // between the two moments clocks may be put forward for the summer
+        Assert.DoesNotContain(files, static file => LocalSum().IsMatch(file.Value));
+    }
+
+    /// <summary>Where a minus is another sign, digits are other letters, and an i has no dot.</summary>
+    [Theory]
+    [InlineData("sv-SE")]
+    [InlineData("fa-IR")]
+    [InlineData("tr-TR")]
+    public void What_players_send_each_other_is_written_and_read_alike_everywhere(string culture)
+    {
+        CultureInfo own = CultureInfo.CurrentCulture;
+        try
+        {
+            CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+            (string Text, string Read)[] here = [.. Texts()];
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(culture);
+            Assert.Equal(here, Texts());
+            Assert.InRange(here.Length, 12, 99);
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = own;
+        }
+
+        static IEnumerable<(string Text, string Read)> Texts()
+        {
+            foreach (MethodInfo write in typeof(ChatMsgCommander).GetMethods().Where(static method => method.Name.StartsWith("Msg", StringComparison.Ordinal)))
+            {
+                string text = (string)write.Invoke(null, [.. write.GetParameters().Select(static (one, i) => one.ParameterType == typeof(string) ? "Iğdır" : System.Convert.ChangeType(-1234567 * (i % 2) + i, one.ParameterType, CultureInfo.InvariantCulture))])!;
+                yield return (text, K.Logic.JsonFields.ToJson(ChatMsgCommander.Parse(text)));
+            }
+        }
+    }
+
+    [GeneratedRegex(@"\bDateTime(Offset)?\.(Now|UtcNow|Today)\b")]
+    private static partial Regex MachineTime();
+
+    [GeneratedRegex(@"DateTime\.Now\.Add|ToLocalTime\(\)\.Add|LocalDateTime\.Add")]
+    private static partial Regex LocalSum();
+}
