@@ -25,12 +25,5 @@ public sealed class SeenFlags(string flagFormat, string listFormat)
             GameConfigForGantry.RemoveLongList(key, id);
     }
 
-    /// <summary>Another thing took its place: as if it had never been marked.</summary>
-    public void Forget(long id)
-    {
-        List(id, false);
-        Prefs.DeleteKey(Key(flagFormat, id));
-    }
-
     private static string Key(string format, long id) => string.Format(CultureInfo.InvariantCulture, format, UserData.PlayerId, id);
 }
