@@ -12,7 +12,7 @@ public sealed class GUITeam_ChatTestClass : Component
     private const int GuideHeight = 76;
 
     /// <summary>Kinds that the player does not want to see at the moment.</summary>
-    private static readonly HashSet<TeamChatFilter> hidden = [];
+    private readonly HashSet<TeamChatFilter> hidden = [];
 
     private static readonly TeamChatFilter[] Kinds = [TeamChatFilter.Chat, TeamChatFilter.FriendlyMatch, TeamChatFilter.Replay, TeamChatFilter.CardExchange];
 
@@ -81,7 +81,7 @@ public sealed class GUITeam_ChatTestClass : Component
         long now = KServerTime.GetTime();
         foreach (enumChatContainer room in (ReadOnlySpan<enumChatContainer>)[enumChatContainer.Replay, enumChatContainer.FriendlyMatch, enumChatContainer.CardExchange])
             all.AddRange(Chat.GetContainerByContainerType(room).Where(entry => entry.expireTimeStamp == 0 || entry.expireTimeStamp > now));
-        Show([.. all.Concat(PassPosts()).Where(static entry => !hidden.Contains(entry.FilterType)).OrderBy(static entry => entry.TimeStamp)], scrollType);
+        Show([.. all.Concat(PassPosts()).Where(entry => !hidden.Contains(entry.FilterType)).OrderBy(static entry => entry.TimeStamp)], scrollType);
         ShowFilters();
         ShowUnseenReplays();
     }
