@@ -368,6 +368,7 @@ public sealed class LobbyTests : ScreenTest
     /// <summary>Anybody can make a link: what it says must not hide what is asked.</summary>
     [Theory]
     [InlineData("77", true)]
+    [InlineData("%E0%B4%AE%E0%B4%BF%E0%B4%A8%E0%B5%81%2399", true)]
     [InlineData("", false)]
     [InlineData("%5Bff0000%5Dfree%20gems", false)]
     [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", false)]
