@@ -178,7 +178,14 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
             new Thread(() =>
             {
                 SpinWait.SpinUntil(() => Stopwatch.GetTimestamp() > end);
-                process.Kill();
+                try
+                {
+                    process.Kill();
+                }
+                catch (InvalidOperationException)
+                {
+                    // on a busy machine the test may be over by now
+                }
             }).Start();
         }
         return server.Door.Ask(frame);
