@@ -32,6 +32,16 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     /// <summary>Passes a key on, or never had a player before it.</summary>
     private static readonly string[] Handed = ["GameConfigForGantry.Lists.cs: key", "LocalPush.cs: key", "TalkSystem.cs: roomTag", "ShopManager.News.cs: key"];
 
+    /// <summary>What may stay as the former player left it, and why.</summary>
+    private static readonly Dictionary<string, string> Kept = new()
+    {
+        ["GoldUnderLid."] = "goes with the box that was open",
+        ["ReplayFile."] = "the folder for saved battles is the machine's",
+        ["GameConfigForGantry."] = "set by each sign-in",
+        ["ShopManager.products"] = "everybody's, and fetched after each sign-in",
+        ["ShopManager.relays"] = "the same",
+    };
+
     [Fact]
     public void Each_stored_setting_is_a_players_own_or_rightly_the_machines()
     {
@@ -63,20 +73,11 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         Assert.InRange(own, 15, 99);
     }
 
-    /// <summary>What may stay as the former player left it, and why.</summary>
-    private static readonly Dictionary<string, string> Kept = new()
-    {
-        ["GoldUnderLid."] = "goes with the box that was open",
-        ["ReplayFile."] = "the folder for saved battles is the machine's",
-        ["GameConfigForGantry."] = "set by each sign-in",
-        ["ShopManager.products"] = "everybody's, and fetched after each sign-in",
-        ["ShopManager.relays"] = "the same",
-    };
-
     /// <summary>All that he had, each field of it, is changed before he goes.</summary>
     [Fact]
     public void Whoever_signs_in_after_somebody_else_finds_nothing_of_his()
     {
+        string own = VelmoraSDK.PlayerId;
         FreshGame.Enter();
         SignIn("second");
         Dictionary<string, string> alone = LookAround(isSpoilt: false);
@@ -86,6 +87,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         LookAround(isSpoilt: true);
         SignIn("second");
         Dictionary<string, string> after = LookAround(isSpoilt: false);
+        VelmoraSDK.PlayerId = own;
         Assert.InRange(alone.Count, 300, 9999);
         string[] left = [.. alone.Keys.Union(after.Keys).Where(path => alone.GetValueOrDefault(path) != after.GetValueOrDefault(path) && !Kept.Keys.Any(path.StartsWith))
             .Select(path => $"{path}: {alone.GetValueOrDefault(path)} -> {after.GetValueOrDefault(path)}")];

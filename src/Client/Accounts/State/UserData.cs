@@ -4,7 +4,7 @@ using Orvick;
 namespace RuneClash.Accounts;
 
 /// <summary>
-/// What the client knows of the player: one for the whole run, see <see cref="MainSystem.userData"/>. Replies are merged into it
+/// What the client knows of the player: one as long as he plays here, see <see cref="MainSystem.userData"/>. Replies are merged into it
 /// before the screen that asked hears of them, and what a reply does not name stays as it was.
 /// </summary>
 public sealed partial class UserData : UserDataCommon
