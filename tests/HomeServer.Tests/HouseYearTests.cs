@@ -1,3 +1,4 @@
+using System.Globalization;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
@@ -17,9 +18,9 @@ public sealed class HouseYearTests : ServerTest
     [InlineData("2030-01-07", 203001, "2030-01-07", 28)]
     public void Seasons_last_four_weeks_from_the_first_Monday_of_the_year(string date, int key, string begin, int days)
     {
-        long noon = Days.StartOf(Days.Of(DateOnly.Parse(date))) + 43200;
+        long noon = Days.StartOf(Days.Of(DateOnly.Parse(date, CultureInfo.InvariantCulture))) + 43200;
         Season season = Season.At(noon);
-        Assert.Equal((key, DateOnly.Parse(begin), days), (season.Key, Days.DateOf(Days.Of(season.Start)), (int)((season.End - season.Start) / Days.Seconds)));
+        Assert.Equal((key, DateOnly.Parse(begin, CultureInfo.InvariantCulture), days), (season.Key, Days.DateOf(Days.Of(season.Start)), (int)((season.End - season.Start) / Days.Seconds)));
         Assert.Equal((season.Start, season.End), (season.Before.End, season.Next.Start));
     }
 
