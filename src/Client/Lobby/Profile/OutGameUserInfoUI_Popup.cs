@@ -77,9 +77,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         if (user == null)
         {
             Label_CurPlayerName.Say("TXT_PROFILE_TITLE");
-            Table_Name.OrNone()?.Reposition();
             Btn_PreviousBack.Show(false);
             Btn_Rename.Show(false);
+            Table_Name.OrNone()?.Reposition();
             return;
         }
         stack.Add(new() { Data = response, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
