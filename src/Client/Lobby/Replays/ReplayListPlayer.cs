@@ -78,12 +78,13 @@ public sealed class ReplayListPlayer : Component
     {
         if (deck.IsAlive())
             deck.Transform.LocalScale = isDraft ? EightCards : SevenCards;
-        deck.OrNone()?.SetDeck(player);
+        // first: cards that still lie on their faces would be laid out closer together
         if (deckTween.IsAlive())
         {
             deckTween.Initialize(0, OnFaceChanged);
             deckTween.BeginTween(true, true);
         }
+        deck.OrNone()?.SetDeck(player);
     }
 
     private void OnFaceChanged(bool isCardMode)
