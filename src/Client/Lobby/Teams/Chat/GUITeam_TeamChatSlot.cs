@@ -20,33 +20,30 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
     {
         line = entry;
         bool isMine = entry.uId == MainSystem.userId;
+        string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text), time = entry.GetTimeStampToString("HH:mm");
+        // the side that isn't shown counts for the size of the row, too: nothing of an earlier line may be left there
+        Obj_Mine.Show(true);
+        Obj_Other.Show(true);
+        Label_Mine_Text.Write(isMine ? text : "");
+        Label_Mine_Time.Write(time);
+        if (Spr_Mine_BG.IsAlive() && Label_Mine_Text.IsAlive())
+        {
+            float wide = isMine ? MathF.Ceiling(Label_Mine_Text.measuredSize.X) : Label_Mine_Text.width;
+            Spr_Mine_BG.width = Margin + (int)wide;
+            // its bubble ends at the right edge, however short it is
+            Label_Mine_Text.Transform.LocalPosition = Label_Mine_Text.Transform.LocalPosition with { X = RightEdge - wide };
+        }
+        // whatever name the line bears: the server only proves who sent it
+        Label_Other_Name.Write(MainSystem.userData.GetTeamMember(entry.uId)?.nick ?? entry.Name);
+        Label_Other_Text.Write(isMine ? "" : text);
+        Label_Other_Time.Write(time);
+        Pictures.ShowFace(Spr_Other_PlayerIcon, entry.iconId);
+        PlayerIconUtil.SetSpriteColor(Spr_Other_PlayerIcon, entry.rankId);
+        if (Spr_Other_BG.IsAlive() && Label_Other_Text.IsAlive() && Label_Other_Name.IsAlive())
+            Spr_Other_BG.width = Margin + (int)MathF.Ceiling(MathF.Max(Label_Other_Text.measuredSize.X, Label_Other_Name.measuredSize.X));
+        UiRect.AnchorAll(Transform);
         Obj_Mine.Show(isMine);
         Obj_Other.Show(!isMine);
-        string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text), time = entry.GetTimeStampToString("HH:mm");
-        if (isMine)
-        {
-            Label_Mine_Text.Write(text);
-            Label_Mine_Time.Write(time);
-            if (Spr_Mine_BG.IsAlive() && Label_Mine_Text.IsAlive())
-            {
-                float wide = MathF.Ceiling(Label_Mine_Text.measuredSize.X);
-                Spr_Mine_BG.width = Margin + (int)wide;
-                // its bubble ends at the right edge, however short it is
-                Label_Mine_Text.Transform.LocalPosition = Label_Mine_Text.Transform.LocalPosition with { X = RightEdge - wide };
-            }
-        }
-        else
-        {
-            // whatever name the line bears: the server only proves who sent it
-            Label_Other_Name.Write(MainSystem.userData.GetTeamMember(entry.uId)?.nick ?? entry.Name);
-            Label_Other_Text.Write(text);
-            Label_Other_Time.Write(time);
-            Pictures.ShowFace(Spr_Other_PlayerIcon, entry.iconId);
-            PlayerIconUtil.SetSpriteColor(Spr_Other_PlayerIcon, entry.rankId);
-            if (Spr_Other_BG.IsAlive() && Label_Other_Text.IsAlive() && Label_Other_Name.IsAlive())
-                Spr_Other_BG.width = Margin + (int)MathF.Ceiling(MathF.Max(Label_Other_Text.measuredSize.X, Label_Other_Name.measuredSize.X));
-        }
-        UiRect.AnchorAll(Transform);
     }
 
     public override void OnClick()
