@@ -100,11 +100,11 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
     {
         if (!target.IsAlive())
             return;
-        Box own = UiBounds.Of(Transform), below = UiBounds.Of(target);
-        Vec3 move = new((below.Min.X + below.Max.X - own.Min.X - own.Max.X) / 2, below.Max.Y - own.Min.Y, 0);
+        // in its own space: it still grows to its full size
+        Box own = UiBounds.Of(Transform, Transform), below = UiBounds.Of(target);
         Vec2 half = MainSystem.GUIMgr.GetRealScreenSize() / 2;
-        move.X = float.Clamp(move.X, -half.X - own.Min.X, half.X - own.Max.X);
-        move.Y = float.Clamp(move.Y, -half.Y - own.Min.Y, half.Y - own.Max.Y);
-        Transform.Position += move;
+        Transform.Position = new(
+            float.Clamp((below.Min.X + below.Max.X - own.Min.X - own.Max.X) / 2, -half.X - own.Min.X, half.X - own.Max.X),
+            float.Clamp(below.Max.Y - own.Min.Y, -half.Y - own.Min.Y, half.Y - own.Max.Y), Transform.Position.Z);
     }
 }
