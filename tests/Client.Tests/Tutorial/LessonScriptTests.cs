@@ -80,6 +80,24 @@ public sealed class LessonScriptTests : ScreenTest
         static UIWidget CardOf(int id) => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.Obj.All<OutGameCard>().Find(card => card.outGameCardData?.OriginCardId == id)!.Obj.Below<UIWidget>()!;
     }
 
+    /// <summary>The road's steps are few, and show other prizes as it rolls by.</summary>
+    [Fact]
+    public void Who_scrolls_away_from_the_gift_that_a_lesson_points_at_finds_the_hand_there_when_he_is_back()
+    {
+        LessonWindowDemos.RoadGift();
+        Steps(240);
+        RankPointReward_UI road = MainSystem.GUIMgr.GetUI<GUIWindow_PopupRankPointReward>()!.GetUI<RankPointReward_UI>()!;
+        foreach (int step in (int[])[0, 30, 0, 15, 0])
+        {
+            road.scrollView!.MoveToIndex(step, true);
+            Steps(20);
+            SceneObject? gift = road.GetSlot(1)?.rewardBtnObj;
+            Assert.Equal((step == 0, step == 0), (gift is { Active: true }, PopupTutorial.Shown!.owner!.Obj.Get<Trellis.Panel>()!.alpha > 0));
+            if (step == 0)
+                Assert.Equal(gift!.Transform.Position.X, PopupTutorial.Shown._fingerTab!.Transform.Position.X, 1f);
+        }
+    }
+
     [Fact]
     public void A_script_marks_a_square_of_the_board_where_it_lies()
     {

@@ -1,34 +1,30 @@
-using RuneClash.Lobby;
-
 namespace RuneClash.Tutorial;
 
-/// <summary>Lies on a card of its window, wherever the card is shown now: decks and lists show others in the same places.</summary>
-public sealed class CardSpot : Component
+/// <summary>Lies on an entry of a list, wherever it is shown now: decks, lists and roads show others in the same places.</summary>
+public sealed class ListSpot : Component
 {
     private UIWidget? spot;
-    private OutGameCard? shown;
-    private int card;
+    private Func<SceneObject?>? find;
 
-    /// <returns>What a lesson points at; hidden while the card is nowhere.</returns>
-    public SceneObject Begin(int card)
+    /// <param name="find">Where the entry is at the moment.</param>
+    /// <returns>What a lesson points at; hidden while the entry is nowhere.</returns>
+    public SceneObject Begin(Func<SceneObject?> find)
     {
-        this.card = card;
-        spot = UiTree.Add(Transform, "card").Add<UIWidget>();
+        this.find = find;
+        spot = UiTree.Add(Transform, "entry").Add<UIWidget>();
         spot.mExceptBound = true;
         Place();
         return spot.Obj;
     }
 
     /// <summary>What the player touches when he follows the hand.</summary>
-    public static SceneObject CardAt(SceneObject named) => named.Above<CardSpot>()?.shown.OrNone()?.Obj ?? named;
+    public static SceneObject EntryAt(SceneObject named) => named.Above<ListSpot>()?.find?.Invoke() ?? named;
 
     protected override void HookLate() => Place();
 
     private void Place()
     {
-        if (shown.OrNone() is not { Obj.Active: true } now || now.outGameCardData?.OriginCardId != card)
-            shown = Transform.Parent?.Obj.All<OutGameCard>().Find(one => one.outGameCardData?.OriginCardId == card);
-        UIWidget? area = shown?.Obj.Below<UIWidget>();
+        UIWidget? area = find?.Invoke()?.Below<UIWidget>();
         spot.Show(area != null);
         if (area == null || spot == null)
             return;

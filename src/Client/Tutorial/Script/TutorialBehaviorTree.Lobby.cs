@@ -74,27 +74,38 @@ public sealed partial class TutorialBehaviorTree
     private void on_BT_FindOutGameObject(BT_FindOutGameObject node)
     {
         BT_ExportFindOutGameObjectData data = node.btData;
-        if (data.type == 7)
-        {
-            RankPointReward_UI? road = View<RankPointReward_UI, GUIWindow_PopupRankPointReward>();
-            if (road?.GetSlot(data.id)?.rewardBtnObj is { } take)
-                Name(road.Obj, data.name, take);
-            return;
-        }
         GUIWindowBase? view = data.type switch
         {
             1 => View<CardBookUI, GUIWindow_CardBook>(),
             2 or 3 or 5 => View<DeckEditorUI, GUIWindow_DeckEditor>(),
             4 => View<HrEditorUI, GUIWindow_HrEditor>(),
+            7 => View<RankPointReward_UI, GUIWindow_PopupRankPointReward>(),
             _ => null,
         };
-        if (view?.Obj.All<OutGameCard>().Exists(card => card.outGameCardData?.OriginCardId == data.id) != true)
+        if (view == null)
             return;
-        // the player may move the card while the lesson speaks of it
+        RankPointReward_UI? road = view as RankPointReward_UI;
+        road?.Seek(data.id);
+        Func<SceneObject?> find = road != null ? () => road.GetSlot(data.id)?.rewardBtnObj : Finder(view, data.id);
+        if (find() == null)
+            return;
+        // the player may move it while the lesson speaks of it
         if (ui_loadedObjectList.Remove(data.name, out SceneObject? former))
             Engine.Destroy(former.OrNone());
-        CardSpot spot = (ui_loadedObjectList[data.name] = UiTree.Add(view.Obj.Transform, data.name)).Add<CardSpot>();
-        Name(view.Obj, data.name, spot.Begin(data.id));
+        ListSpot spot = (ui_loadedObjectList[data.name] = UiTree.Add(view.Obj.Transform, data.name)).Add<ListSpot>();
+        Name(view.Obj, data.name, spot.Begin(find));
+    }
+
+    /// <summary>Looks among all cards only when the last place shows another one.</summary>
+    private static Func<SceneObject?> Finder(GUIWindowBase view, int card)
+    {
+        OutGameCard? shown = null;
+        return () =>
+        {
+            if (shown.OrNone() is not { Obj.Active: true } now || now.outGameCardData?.OriginCardId != card)
+                shown = view.Obj.All<OutGameCard>().Find(one => one.outGameCardData?.OriginCardId == card);
+            return shown?.Obj;
+        };
     }
 
     /// <summary>What had the name in an earlier lesson may show something else by now.</summary>

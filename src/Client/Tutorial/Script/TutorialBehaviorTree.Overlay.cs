@@ -154,7 +154,7 @@ public sealed partial class TutorialBehaviorTree
         {
             if (Names.FindListSlotObject(data.nameList[i], data.slotList.ElementAtOrDefault(i), data.inContainerList.ElementAtOrDefault(i)) is not { } named)
                 continue;
-            SceneObject part = CardSpot.CardAt(named);
+            SceneObject part = ListSpot.EntryAt(named);
             AddNotifyAbleObjects(part);
             if (data.includeChildList.ElementAtOrDefault(i))
                 foreach (Component below in part.All<Component>())

@@ -55,16 +55,16 @@ public sealed class RankPointReward_UI : GUIWindowBase
         RunRoutine(moveToIndexCO(curRewardScrollIndex > 0 ? curRewardScrollIndex : ReachedStep()));
     }
 
-    /// <summary>Where a lesson points.</summary>
-    public RankPointReward_Slot? GetSlot(int groupID)
+    /// <summary>Brings a step into view.</summary>
+    public void Seek(int groupID)
     {
-        int index = Road.getRankPointRewardList().FindIndex(step => step.groupID == groupID);
-        if (index < 0 || !scrollView.IsAlive())
-            return null;
-        if (scrollView.GetItem(index) == null)
-            scrollView.MoveByIndex(index, true);
-        return scrollView.GetItem(index)?.GetContent<RankPointReward_Slot>();
+        if (GetSlot(groupID) == null && IndexOf(groupID) is >= 0 and int index)
+            scrollView.OrNone()?.MoveByIndex(index, true);
     }
+
+    /// <summary>Where a lesson points; none while the step is out of sight.</summary>
+    public RankPointReward_Slot? GetSlot(int groupID) =>
+        IndexOf(groupID) is >= 0 and int index ? scrollView.OrNone()?.GetItem(index)?.GetContent<RankPointReward_Slot>() : null;
 
     /// <summary>After each prize that is taken.</summary>
     public void uiRefresh()
@@ -90,6 +90,8 @@ public sealed class RankPointReward_UI : GUIWindowBase
         leftMoveRewardBtn.Show(curRewardScrollIndex > 0 && curRewardScrollIndex < shown - SeenBehind);
         rightMoveRewardBtn.Show(curRewardScrollIndex > shown + SeenAhead);
     }
+
+    private static int IndexOf(int groupID) => Road.getRankPointRewardList().FindIndex(step => step.groupID == groupID);
 
     /// <summary>The last step that the season's points have reached. Places among the best are no steps to walk.</summary>
     private static int ReachedStep() =>
