@@ -31,4 +31,21 @@ public sealed class GateTests : ServerTest
         Assert.InRange(Server.Lines, 1, 250);
         lines.ForEach(static line => line.Dispose());
     }
+
+    /// <summary>His battle was just found, or he has just begun to look for one: nobody knows yet whose line it is.</summary>
+    [Fact]
+    public async Task Who_comes_with_a_session_that_another_sign_in_has_ended_is_told_so()
+    {
+        using ScriptedClient here = SignIn("player"), elsewhere = SignIn("player");
+        using ScriptedLine search = here.Invite(), battle = here.Join(), chat = here.Chat();
+        Assert.Equal((200, 3101), await Answer(search));
+        Assert.Equal((0, 2101), await Answer(battle));
+        Assert.Equal(((int)CmdNo.ERROR, 4101), await Answer(chat));
+
+        static async Task<(int Command, int Reason)> Answer(ScriptedLine line)
+        {
+            (int command, string json) = await line.Read();
+            return (command, K.Logic.JsonFields.FromJson<K.NetworkPackets.Command>(json)!._retcode);
+        }
+    }
 }

@@ -30,8 +30,8 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
     /// <summary>Seconds of silence after which a machine is asked whether it is still there, and between two such questions: whoever lost his current says no goodbye.</summary>
     private const int AskAfter = 60, AskEvery = 10;
 
-    /// <summary>How the client knows that the account is played elsewhere: where it looks for a battle, and where it fights.</summary>
-    private const int NotInHall = 3101, NotInBattle = 2101;
+    /// <summary>How the client knows that the account is played elsewhere: where it looks for a battle, where it fights, and where it talks.</summary>
+    private const int NotInHall = 3101, NotInBattle = 2101, NotInChat = 4101;
 
     private readonly Neighbours strangers = new(MostStrangers);
     private readonly Dictionary<long, List<Line>> proven = [];
@@ -124,10 +124,13 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
         lock (proven)
             older = proven.TryGetValue(uid, out List<Line>? own) ? [.. own] : [];
         foreach (Line line in older.Where(line => line.Role != null && line.Role != chat))
-        {
-            line.Send(line.Role == matches ? new K.MatchPackets.MatchError { _retcode = NotInHall } : new Error { _retcode = NotInBattle });
-            line.Close();
-        }
+            SendAway(line, line.Role == matches ? new K.MatchPackets.MatchError { _retcode = NotInHall } : new Error { _retcode = NotInBattle });
+    }
+
+    private static void SendAway(Line line, Command reason)
+    {
+        line.Send(reason);
+        line.Close();
     }
 
     private void Forget(Line line)
@@ -162,9 +165,17 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
         }
     }
 
-    private void Direct(Line line, int command, string json)
+    private void Direct(Line line, int command, string? json)
     {
-        Welcome(line, command, json);
+        if (json == null)
+            SendAway(line, command switch
+            {
+                202 or 207 => new K.MatchPackets.MatchError { _retcode = NotInHall },
+                (int)K.ChatPackets.CmdNo.LOGIN => new Command { _cmdno = (int)K.ChatPackets.CmdNo.ERROR, _retcode = NotInChat },
+                _ => new Error { _retcode = NotInBattle },
+            });
+        else
+            Welcome(line, command, json);
         if (line.Role != null)
             Spoken?.Invoke();
     }

@@ -113,7 +113,8 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
             _ = Task.Delay(TakeWithin).ContinueWith(_ => client.Dispose(), TaskScheduler.Default);
     }
 
-    internal async Task Run(Action<Line, int, string> first)
+    /// <param name="first">Hears what comes before the line has a role. No text: it was sealed with the key of a session that another sign-in has ended.</param>
+    internal async Task Run(Action<Line, int, string?> first)
     {
         using Stream own = stream;
         Task sending = SendAll();
@@ -176,7 +177,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 
     /// <returns>The length of the record that was heard; 0 when it is not whole yet.</returns>
     /// <exception cref="CryptographicException">It was none.</exception>
-    private int Take(ReadOnlyMemory<byte> coming, Action<Line, int, string> first)
+    private int Take(ReadOnlyMemory<byte> coming, Action<Line, int, string?> first)
     {
         if (coming.Length < K.AESCipher.HeaderSize)
             return 0;
@@ -187,12 +188,13 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
             return 0;
         ReadOnlySpan<byte> body = coming.Span.Slice(K.AESCipher.HeaderSize, size);
         string? text = K.WireText.Open(body, sessions.Find(uid)?.Key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
-        if (text == null || (Uid != 0 && uid != Uid))
+        bool isLate = text == null && Uid == 0 && sessions.Find(uid) != null;
+        if ((text == null && !isLate) || (Uid != 0 && uid != Uid))
             throw new CryptographicException("Nobody who is known has written this.");
         LastHeard = Environment.TickCount64;
         if (Role == null)
             first(this, type, text);
-        else
+        else if (text != null)
             Role.Hear(this, type, text);
         return K.AESCipher.HeaderSize + size;
     }

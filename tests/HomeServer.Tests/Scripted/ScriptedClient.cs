@@ -417,6 +417,14 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return wait;
     }
 
+    /// <summary>A line of its own to a battle that there may be.</summary>
+    public ScriptedLine Join()
+    {
+        ScriptedLine battle = Open();
+        battle.Send(Sign(new Join { _cmdno = (int)CmdNo.join }));
+        return battle;
+    }
+
     private ScriptedLine Open() => new(door.RealTimePort, Uid, Key!, door);
 
     private void Connect()

@@ -38,7 +38,7 @@ internal sealed class ScriptedLine : IDisposable
     {
         using CancellationTokenSource patience = new(TimeSpan.FromSeconds(60));
         (int type, byte[] body, Arrived) = await coming.Reader.ReadAsync(patience.Token);
-        return (type, K.WireText.Open(body, key) ?? throw new IOException($"record {type} can't be opened"));
+        return (type, K.WireText.Open(body, key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD) ?? throw new IOException($"record {type} can't be opened"));
     }
 
     public Task<T> Until<T>(int wanted) => Until<T>(command => command == wanted);
