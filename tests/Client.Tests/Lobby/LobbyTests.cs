@@ -51,6 +51,18 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void What_the_player_has_set_outlives_a_crash()
+    {
+        LobbyDemos.GameSettings();
+        Steps(Arrival);
+        UserData.Option_Preview = 0;
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupSetting>()!.CloseWindow();
+        // only what is in the file is left
+        Store.Reload();
+        Assert.Equal(0, UserData.Option_Preview);
+    }
+
+    [Fact]
     public void The_first_gift_on_the_road_of_ranks_calls_until_it_is_taken()
     {
         LobbyDemos.FirstGift();

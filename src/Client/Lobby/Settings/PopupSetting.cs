@@ -19,6 +19,13 @@ public sealed class PopupSetting : GUIWindowBase
         toggleTab[MainSystem.CurScene == SceneEnum.Title ? 1 : 0].Set(true, true);
     }
 
+    /// <summary>Whatever may end the game before the next scene, what the player has set stays so.</summary>
+    public override void onClose()
+    {
+        base.onClose();
+        Store.Save();
+    }
+
     [TrellisEventHandler]
     public void OnToggleChanged_Tab()
     {
