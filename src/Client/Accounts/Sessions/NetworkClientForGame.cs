@@ -49,6 +49,8 @@ public partial class NetworkClientForGame
         }
         Init();
         Line.SetServer(server.host, server.port, server.name);
+        // until the battle's scene looks after the line: who waits for a server that says nothing would wait for ever
+        Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
         Line.ConnectAsync(ConnectWithin, OnConnected);
     }
 

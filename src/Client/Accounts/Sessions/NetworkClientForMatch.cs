@@ -270,7 +270,7 @@ public sealed class NetworkClientForMatch
         MainSystem.LogManager.LogAIType = Orvick.VelmoraSDK.LogManager.AIType.NONE;
         MainSystem.userData.SetGameRoomInfo(made);
         SetBattleCancelBtnToGray();
-        EnterRoom(made, () => TcpClients.Instance.game.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms));
+        EnterRoom(made);
         DisconnectToMatchServer(true);
     }
 
@@ -285,22 +285,15 @@ public sealed class NetworkClientForMatch
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
         OnPlayMatchingSound();
-        MainSystem.ShowCenterToast(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), false, FoundToastSeconds, () => EnterRoom(made, null));
+        MainSystem.ShowCenterToast(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), false, FoundToastSeconds, () => EnterRoom(made));
     }
 
-    private void EnterRoom(MatchMade made, Action? before)
+    private void EnterRoom(MatchMade made)
     {
         NetworkClientForGame battle = MainSystem.NetClientForGame_;
         battle.onMatchingFail = _ => CancelMatchingUI();
         battle.ConnectSuccessAction = null;
-        battle.ConnectToServer(
-            made.serverId,
-            () =>
-            {
-                before?.Invoke();
-                battle.Join(made.modeId);
-            },
-            CancelMatchingUI);
+        battle.ConnectToServer(made.serverId, () => battle.Join(made.modeId), CancelMatchingUI);
     }
 
     internal static void OnPlayMatchingSound() =>

@@ -122,10 +122,10 @@ public sealed class InGameTcpLatency : Component
         }
     }
 
-    /// <summary>Milliseconds for which the battle has waited for the server.</summary>
+    /// <summary>Milliseconds for which the battle has waited for the server. Its own clock stands before it begins, and when only the server's word on its end is missing.</summary>
     private static long StalledMs(TcpNetClientGame server)
     {
-        if (Match.Rule_.PlayTimeMs >= 1)
+        if (Match.Rule_.PlayTimeMs >= 1 && !(Match.IsGameOver && server.IsConnectedSocket()))
             return Match.Simulator_.FrameController.DelayGameTime;
         return System.Math.Max(((long)server.GetPingElapsedTime() * 1000) - GameConfig.Instance.Tcp_pingCycleTimeMs, 0);
     }
