@@ -143,7 +143,10 @@ public partial class VelmoraSDK
             new BillingInitializeRequest(itemId, shopID, level),
             reply =>
             {
-                if (reply._error == 0)
+                // nobody pays in a battle that has begun meanwhile
+                if (MainSystem.IsBattleComing)
+                    FinishPurchase(Result.Cancel);
+                else if (reply._error == 0)
                     Pay(shopID, reply.vlresponse);
                 else
                     Tell(StringTable.Get("PLATFORM_SHOP_CHANGED"), Result.Fail_Initialize);

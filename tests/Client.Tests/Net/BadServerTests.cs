@@ -1,10 +1,5 @@
-using System.Collections.Concurrent;
 using System.IO;
-using System.Net;
-using System.Net.Sockets;
-using System.Text;
 using System.Threading;
-using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using Trellis;
@@ -14,27 +9,14 @@ namespace RuneClash.Tests;
 /// <summary>A server that answers wrongly, or not at all: requests never stand still, and the player decides.</summary>
 public sealed class BadServerTests : ScreenTest
 {
-    private static readonly byte[] Key = [.. Enumerable.Range(1, 16).Select(static i => (byte)i)];
-
-    private readonly HttpListener server = new();
-    private readonly ConcurrentQueue<Func<byte[]?>> answers = new();
-    private readonly ConcurrentQueue<string> heard = new();
+    private readonly ToldServer server = new();
 
     public BadServerTests()
     {
-        K.AESCipher.SetPromisedPassword(Key);
-        MainSystem.EncryptionPassword = null;
         MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
         Steps(3);
-        using (TcpListener free = new(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            MainSystem.Manifest_.web_svr.url = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/api/";
-        }
-        server.Prefixes.Add(MainSystem.Manifest_.web_svr.url);
-        server.Start();
-        _ = Task.Run(Serve);
+        server.Take();
     }
 
     private static K.HTTP.Client Client => MainSystem.HttpClient!;
@@ -42,9 +24,9 @@ public sealed class BadServerTests : ScreenTest
     [Fact]
     public void A_request_whose_reply_was_lost_comes_again_with_its_key()
     {
-        answers.Enqueue(static () => null);
-        answers.Enqueue(static () => Seal("""{"_error":1241}"""));
-        answers.Enqueue(static () => Seal("""{"_error":0}"""));
+        server.Answers.Enqueue(static () => null);
+        server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
+        server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":0}"""));
         int answered = 0;
         Client.send<RefreshResponse>(new RefreshRequest(), _ => ++answered > 0);
         for (int i = 0; i < 2; i++)
@@ -54,7 +36,7 @@ public sealed class BadServerTests : ScreenTest
         }
         Until(() => answered > 0);
 
-        float[] keys = [.. heard.Select(static text => JsonFields.FromJson<Heading>(text)).OfType<Heading>().Select(static heading => heading._ckey)];
+        float[] keys = [.. server.Heard.Select(static text => JsonFields.FromJson<Heading>(text)).OfType<Heading>().Select(static heading => heading._ckey)];
         Assert.Equal(3, keys.Length);
         // only after an answer it is a new request
         Assert.Equal(keys[0], keys[1]);
@@ -66,7 +48,7 @@ public sealed class BadServerTests : ScreenTest
     [Fact]
     public void Who_gives_up_a_purchase_whose_answer_was_lost_sees_after_a_new_start_what_he_has()
     {
-        answers.Enqueue(static () => null);
+        server.Answers.Enqueue(static () => null);
         List<string> told = [];
         Client.send<ShopPackageBuyResponse>(new ShopPackageBuyRequest(2100301, 0, 0, false), null, told.Add);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -83,7 +65,7 @@ public sealed class BadServerTests : ScreenTest
     {
         if (isNotice)
             MainSystem.Load_LogicMain();
-        answers.Enqueue(isNotice ? static () => Seal("""{"_error":0,"maintenanceInfo":{"sn":7,"id":1}}""") : static () => null);
+        server.Answers.Enqueue(isNotice ? static () => ToldServer.Seal("""{"_error":0,"maintenanceInfo":{"sn":7,"id":1}}""") : static () => null);
         List<string> told = [];
         Client.sendWithRequests<RefreshResponse>([new RefreshRequest(), new RefreshRequest()], _ =>
         {
@@ -95,21 +77,21 @@ public sealed class BadServerTests : ScreenTest
         Until(static () => MainSystem.CurScene == SceneEnum.Logo);
         Steps(30);
         Assert.Empty(told);
-        Assert.Single(heard);
+        Assert.Single(server.Heard);
     }
 
     [Fact]
     public void Nobody_waits_before_the_title_for_what_the_last_scene_still_asked()
     {
         using ManualResetEventSlim isOver = new();
-        answers.Enqueue(() =>
+        server.Answers.Enqueue(() =>
         {
             isOver.Wait(5000);
             return null;
         });
         MainSystem.Restart();
         Client.send<RefreshResponse>(new RefreshRequest());
-        Until(() => !heard.IsEmpty && MainSystem.SceneBase_ is SceneLogo);
+        Until(() => !server.Heard.IsEmpty && MainSystem.SceneBase_ is SceneLogo);
         Steps(3);
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
         isOver.Set();
@@ -122,8 +104,8 @@ public sealed class BadServerTests : ScreenTest
         MainSystem.Load_LogicMain();
         MainSystem.loadingScene!.ShowVersusBgFade(true, null);
         Steps(30);
-        answers.Enqueue(static () => null);
-        answers.Enqueue(static () => Seal("""{"_error":0}"""));
+        server.Answers.Enqueue(static () => null);
+        server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":0}"""));
         bool isAnswered = false;
         Client.send<RefreshResponse>(new RefreshRequest(), _ => isAnswered = true);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -143,8 +125,8 @@ public sealed class BadServerTests : ScreenTest
         if (fault == "too long to send")
             request = new NickChangeRequest { nick = new string('x', 40_000) };
         else
-            answers.Enqueue(() => fault switch { "noise" => [1, 2, 3], "no JSON" => Seal("<html>"), _ => Seal("""{"_error":0}""", [.. Key.Reverse()]) });
-        answers.Enqueue(static () => Seal("""{"_error":0}"""));
+            server.Answers.Enqueue(() => fault switch { "noise" => [1, 2, 3], "no JSON" => ToldServer.Seal("<html>"), _ => ToldServer.Seal("""{"_error":0}""", [.. ToldServer.Key.Reverse()]) });
+        server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":0}"""));
         List<string> told = [];
         Client.send<RefreshResponse>(request, _ => throw new InvalidDataException("it must not be answered"), told.Add);
         Client.send<RefreshResponse>(new RefreshRequest(), _ =>
@@ -159,7 +141,7 @@ public sealed class BadServerTests : ScreenTest
         });
 
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
-        Assert.Equal(fault == "too long to send" ? 0 : 1, heard.Count);
+        Assert.Equal(fault == "too long to send" ? 0 : 1, server.Heard.Count);
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
         Until(() => told.Count == 3);
         Assert.Equal(["data_null", "next", "last"], told);
@@ -169,10 +151,8 @@ public sealed class BadServerTests : ScreenTest
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);
-        server.Close();
+        server.Dispose();
     }
-
-    private static byte[] Seal(string text, byte[]? key = null) => [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(text), key ?? Key)];
 
     private static void Until(Func<bool> isSo)
     {
@@ -181,35 +161,6 @@ public sealed class BadServerTests : ScreenTest
             Assert.True(i < 3000, string.Join('\n', Complaints));
             Steps(1);
             Thread.Sleep(5);
-        }
-    }
-
-    /// <summary>What nobody has said anything about goes well.</summary>
-    private async Task Serve()
-    {
-        while (server.IsListening)
-        {
-            HttpListenerContext call;
-            try
-            {
-                call = await server.GetContextAsync();
-            }
-            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
-            {
-                return;
-            }
-            using MemoryStream frame = new();
-            await call.Request.InputStream.CopyToAsync(frame);
-            heard.Enqueue(K.WireText.Open(frame.ToArray().AsSpan(K.AESCipher.HeaderSize), Key)!);
-            if ((answers.TryDequeue(out Func<byte[]?>? answer) ? answer() : Seal("""{"_error":0}""")) is { } reply)
-            {
-                await call.Response.OutputStream.WriteAsync(reply);
-                call.Response.Close();
-            }
-            else
-            {
-                call.Response.Abort();
-            }
         }
     }
 

@@ -23,7 +23,8 @@ public sealed partial class MainSystem
 
     public static bool IsGame => SceneBase_ is SceneGame;
 
-    public static bool IsLobby => SceneBase_ != null && SceneEnum.IsLobbyScene(CurScene);
+    /// <summary>Who is on his way out has left.</summary>
+    public static bool IsLobby => SceneBase_ is SceneLobby && SceneEnum.IsLobbyScene(CurScene);
 
     /// <summary>The next lobby opens without its main window.</summary>
     public static bool MainUINotLoad { get; set; }
@@ -164,12 +165,12 @@ public sealed partial class MainSystem
             loads.Add(RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(path, null, allowNotFound: true)));
 
         SetLoading_BeforeSceneLoad(type, next);
+        SceneEnum? old = CurScene;
+        CurScene = next;
         yield return Leave();
         // whatever may end the game in the next scene
         Store.Save();
 
-        SceneEnum? old = CurScene;
-        CurScene = next;
         if (SceneEnum.IsGameScene(next) || SceneEnum.IsGameScene(old))
             ClearPictures();
         if (old != null)

@@ -65,7 +65,7 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
             return;
         }
         SaveDeckRequest request = new() { deckNo = deck.deckNo, hrId = deck.hrId, hrSkinId = deck.hrSkinId, slots = deck.slots, mapColor = (int)deck.mapColor };
-        MainSystem.HttpClient?.send<SaveDeckResponse>(request, reply =>
+        Server.Ask<SaveDeckResponse>(request, reply =>
         {
             if (reply.deck is { } saved)
             {
@@ -73,10 +73,12 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
                 User.SetDeckByDeckNo(saved.deckNo, saved);
             }
             MainUI.Shown?.LoadAndShowHRObject();
+            // a battle that has begun meanwhile took it away
+            if (!this.IsAlive())
+                return;
             Refresh();
             CloseWindow(true);
-            return true;
-        }, null, true, true);
+        }, Server.Stay);
     }
 
     public override void onCreate()

@@ -17,7 +17,9 @@ public sealed partial class LumenPassWindow
     {
         MainSystem.LogManager.LumenPassQuestClear([quest.id]);
         User.AddQuestClear(quest.slotNo);
-        Show(Collect(target));
+        // nobody sees the sparks fly in a battle that has begun meanwhile
+        if (this.IsAlive())
+            Show(Collect(target));
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_QuestRewardMultiGet);
     }, Server.Stay);
 

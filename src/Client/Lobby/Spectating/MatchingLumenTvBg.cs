@@ -57,7 +57,8 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         isMatching = true;
         MainSystem.HttpClient?.send<GameObserveStartResponse>(new GameObserveStartRequest(), _ =>
         {
-            if (isMatching)
+            // a battle of his own may have taken him away
+            if (isMatching && this.IsAlive())
                 MainSystem.NetClientForMatch_.Connect(Ask);
             return true;
         }, _ => TryCancle(), true, true);

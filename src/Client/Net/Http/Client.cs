@@ -84,7 +84,8 @@ public partial class Client : Component
     private IEnumerator doPost<T>(RequestQueuePacket packet, Func<T, bool>? callback, delegateCancelRetry? cancelRetry, bool canCancelWhenFail)
         where T : Response, new()
     {
-        bool isForLobby = MainSystem.IsLobby;
+        // what an answer that came too late still has to ask is as late
+        bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr.OpensNothing;
         while (!packet.IsReady)
             yield return null;
         packet.request.PostProcessSend();
@@ -129,7 +130,8 @@ public partial class Client : Component
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
             handleResponse(response, callback, text, isForLobby);
-            while (!response.IsComplete())
+            // whatever it shows goes with the lobby: nobody would ever say that he has seen it
+            while (!response.IsComplete() && !(isForLobby && !MainSystem.IsLobby))
                 yield return null;
             Finish(packet);
             if (requestQueue.HasIndicatorRequest)

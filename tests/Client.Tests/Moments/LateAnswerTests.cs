@@ -1,0 +1,139 @@
+using System.Reflection;
+using System.Threading;
+using Gantry;
+using K.HTTP;
+using K.MatchPackets;
+using Trellis;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>An opponent is found, or a friend has come, while a window still waits for what it has asked the server.</summary>
+public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
+{
+    private const int Patience = 600;
+
+    private readonly ToldServer server = new();
+    private readonly HashSet<string> pressed = [], asked = [];
+
+    private static IEnumerable<MethodInfo> Demos =>
+        from type in typeof(LobbyDemos).Assembly.GetTypes()
+        where type.Namespace == typeof(LobbyDemos).Namespace
+        from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        where method.GetCustomAttribute<DemoAttribute>() != null
+        select method;
+
+    private static enumCmd[] Waiting => [.. Enum.GetValues<enumCmd>().Where(static command => MainSystem.HttpClient?.HasRequestInQueue(command) == true)];
+
+    private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();
+
+    /// <summary>Each thing in each window that can be shown alone is pressed once.</summary>
+    [Fact]
+    public void What_comes_after_the_lobby_was_left_opens_nothing_and_holds_up_nobody()
+    {
+        List<string> wrong = [];
+        foreach (MethodInfo demo in Demos)
+            for (bool isDone = false; !isDone && Open(demo);)
+            {
+                isDone = PressAll(Front!);
+                if (Waiting.Length > 0 && !MainSystem.SceneChanging)
+                    wrong.AddRange(Leave().Select(fault => $"{demo.DeclaringType!.Name}.{demo.Name}: {fault}"));
+            }
+        output.WriteLine($"{pressed.Count} things, {asked.Count} commands: {string.Join(' ', asked.Order())}");
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    /// <summary>A purchase that was cut short is shown before the next question leaves, and an answer may lead to another question.</summary>
+    [Fact]
+    public void Nobody_waits_in_a_battle_for_what_would_have_been_read_in_the_lobby()
+    {
+        Assert.True(Open(((Delegate)LobbyDemos.Lobby).Method));
+        MainSystem.HttpClient!.send<BillingVerifyPUResponse>(new BillingVerifyPURequest(""), static reply =>
+        {
+            reply.SetComplete(false);
+            MainSystem.HttpClient!.send<RefreshResponse>(new RefreshRequest(), static _ =>
+            {
+                MainSystem.ShowPopupOk("Too late.");
+                return true;
+            });
+            return true;
+        });
+        Assert.Empty(Leave());
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        base.Dispose(disposing);
+        server.Dispose();
+    }
+
+    /// <returns>false: it is not shown in the lobby.</returns>
+    private bool Open(MethodInfo demo)
+    {
+        Engine.Reset();
+        MainSystem.AtlasManager.Clear();
+        FreshGame.Begin();
+        demo.Invoke(null, null);
+        Steps(20);
+        if (!MainSystem.wasCreated || !MainSystem.IsLobby || Front == null)
+            return false;
+        // demos have done without
+        typeof(MainSystem).GetField("httpClient", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(MainSystem.Instance, MainSystem.Instance!.Obj.Add<K.HTTP.Client>());
+        server.Take();
+        server.MayAnswer.Reset();
+        return true;
+    }
+
+    /// <returns>Whether nothing is left there.</returns>
+    private bool PressAll(GUIWindow window)
+    {
+        while (Front == window && !MainSystem.SceneChanging)
+        {
+            if (window.Obj.All<Component>().Where(static part => part is IOnClick).Select(static part => part.Obj).FirstOrDefault(part => UICamera.IsWithinReach(part) && pressed.Add(NameOf(part))) is not { } thing)
+                return true;
+            UICamera.ClickAt(thing);
+            Steps(2);
+            if (Front is GUIWindow_PopupOkCancel question)
+            {
+                question.GetUI<PopupOkCancel>()!.OnClickOk();
+                Steps(2);
+            }
+            // while he waits he could touch nothing more
+            MainSystem.ShowLoading(false);
+            if (Front is { IsAllHide: false } above && above != window)
+                MainSystem.GUIMgr.CloseUI(above);
+        }
+        return false;
+    }
+
+    /// <returns>What is wrong when the answers have come.</returns>
+    private IEnumerable<string> Leave()
+    {
+        string questions = string.Join(' ', Waiting);
+        asked.UnionWith(questions.Split(' '));
+        int complaints = Complaints.Length;
+        MainSystem.userData.SetGameRoomInfo(new MatchMade { gameId = 7, gameKey = "key" });
+        bool hasLeft = false;
+        MainSystem.UnLoadScene(() => hasLeft = true);
+        for (int i = 0; i < Patience && !hasLeft; i++)
+            Steps(1);
+        server.MayAnswer.Set();
+        for (int i = 0; i < Patience && Waiting.Length > 0; i++)
+        {
+            Steps(1);
+            Thread.Sleep(1);
+        }
+        Steps(3);
+        foreach (string complaint in Complaints.Skip(complaints))
+            yield return $"{questions}: {complaint}";
+        if (Front is { } window)
+            yield return $"{questions}: {window.GetType().Name} opens";
+        if (Waiting is [var held, ..])
+            yield return $"{questions}: {held} waits for ever";
+        if (MainSystem.Instance!.loadingIndicator!.Active)
+            yield return $"{questions}: nothing can be touched";
+    }
+
+    /// <summary>Rows of a list are alike.</summary>
+    private static string NameOf(SceneObject part) => string.Concat(part.Path.Where(static letter => !char.IsDigit(letter)));
+}

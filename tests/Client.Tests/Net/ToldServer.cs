@@ -1,0 +1,91 @@
+using System.Collections.Concurrent;
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace RuneClash.Tests;
+
+/// <summary>Answers the game as a test tells it to. What nobody has said anything about goes well.</summary>
+internal sealed class ToldServer : IDisposable
+{
+    public static readonly byte[] Key = [.. Enumerable.Range(1, 16).Select(static i => (byte)i)];
+
+    private readonly HttpListener server = new();
+
+    public ToldServer()
+    {
+        using (TcpListener free = new(IPAddress.Loopback, 0))
+        {
+            free.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/api/";
+        }
+        server.Prefixes.Add(Address);
+        server.Start();
+        _ = Task.Run(Serve);
+    }
+
+    public string Address { get; }
+
+    /// <summary>One for each request; none = the line breaks.</summary>
+    public ConcurrentQueue<Func<byte[]?>> Answers { get; } = new();
+
+    public ConcurrentQueue<string> Heard { get; } = new();
+
+    /// <summary>Until it is set, the game waits.</summary>
+    public ManualResetEventSlim MayAnswer { get; } = new(true);
+
+    public static byte[] Seal(string text, byte[]? key = null) => [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(text), key ?? Key)];
+
+    /// <summary>The game begins without a session, and knows no other server.</summary>
+    public void Take()
+    {
+        K.AESCipher.SetPromisedPassword(Key);
+        MainSystem.EncryptionPassword = null;
+        MainSystem.Manifest_.web_svr.url = Address;
+    }
+
+    public void Dispose()
+    {
+        server.Close();
+        MayAnswer.Set();
+    }
+
+    private async Task Serve()
+    {
+        while (server.IsListening)
+        {
+            HttpListenerContext call;
+            try
+            {
+                call = await server.GetContextAsync();
+            }
+            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+            try
+            {
+                using MemoryStream frame = new();
+                await call.Request.InputStream.CopyToAsync(frame);
+                Heard.Enqueue(K.WireText.Open(frame.ToArray().AsSpan(K.AESCipher.HeaderSize), Key)!);
+                MayAnswer.Wait();
+                if ((Answers.TryDequeue(out Func<byte[]?>? answer) ? answer() : Seal("""{"_error":0}""")) is { } reply)
+                {
+                    await call.Response.OutputStream.WriteAsync(reply);
+                    call.Response.Close();
+                }
+                else
+                {
+                    call.Response.Abort();
+                }
+            }
+            catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException)
+            {
+                // the game has gone
+            }
+        }
+    }
+}
