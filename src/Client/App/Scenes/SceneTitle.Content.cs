@@ -45,7 +45,8 @@ public sealed partial class SceneTitle
     protected override void HookFrame()
     {
         base.HookFrame();
-        if (!IsReady || !enableAutoLoginRequest || alreadyLoginRequest)
+        // a message that stands there would go unread
+        if (!IsReady || !enableAutoLoginRequest || alreadyLoginRequest || MainSystem.GUIMgr.HasVisibleUI())
             return;
         autoLoginTick += Clock.Delta;
         if (autoLoginTick >= AutoLoginTime)
