@@ -1,0 +1,44 @@
+using System.Globalization;
+using K.ChatPackets;
+using K.Network;
+using RuneClash.Net;
+using RuneClash.Tests.Battle;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>The chat tells of friends and the team whatever the player does just then.</summary>
+public sealed class LateRecordTests : BattleTest
+{
+    private const long Stranger = 99;
+
+    /// <summary>All that the chat server may say, about the player himself, a friend and a stranger.</summary>
+    private static IEnumerable<RecvPacket> Records =>
+        from uid in new[] { MainSystem.userId, DemoPlayer.FirstFriend, Stranger }
+        from command in Enum.GetValues<CmdNo>()
+        from kind in Enum.GetValues<ChatMsgCommander.Cmd>()
+        let text = string.Create(CultureInfo.InvariantCulture, $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good evening")
+        select new RecvPacket(TcpResult.OK, (int)command, $$"""{"uid":{{uid}},"fuid":{{uid}},"teamId":1,"serverId":1,"content":"{{text}}"}""");
+
+    [Fact]
+    public void Nothing_that_the_chat_tells_comes_between_the_player_and_his_battle()
+    {
+        TeamDemos.Chat();
+        Steps(40);
+        MainSystem.Manifest_.content.chat = true;
+        TalkSystem.Instance.Initialize();
+        AiBattle.Start();
+        StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
+        string[] before = Complaints;
+        foreach (RecvPacket record in Records)
+        {
+            TcpClients.Instance.chat.on_RecvPacket!(TcpResult.OK, record);
+            Assert.False(MainSystem.GUIMgr.HasVisibleUI(), $"{(CmdNo)record.cmdNo} {record.json}");
+        }
+        Steps(60);
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        Assert.Equal(before, Complaints);
+        Assert.True(Scene.IsPlayingGame);
+        // he reads it in the lobby
+        Assert.NotNull(MainSystem.userData.TakeLostTeam());
+    }
+}
