@@ -142,7 +142,7 @@ public class SceneLobby : SceneBase
         {
             MainSystem.ConnectToGame_ByObserve(observePrevUI, ingame, onConnectFail);
             return true;
-        }, null, true, true);
+        }, _ => onConnectFail?.Invoke());
 
     /// <param name="rewardType">What the player wants to see of it.</param>
     public static void ShowLumenPassUI(LumenPassWindowOpenType openType = LumenPassWindowOpenType.None, REWARD_TYPE rewardType = REWARD_TYPE.NONE, int rewardValue = 0)

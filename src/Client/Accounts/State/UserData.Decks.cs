@@ -149,6 +149,7 @@ public sealed partial class UserData
         return true;
     }
 
+    /// <summary>Who gives it up in the lobby goes on as before; a login without an answer begins anew.</summary>
     private static void Send<T>(Request request, Func<T, bool> callback)
-        where T : Response, new() => MainSystem.HttpClient?.send(request, callback, null, true, true);
+        where T : Response, new() => MainSystem.HttpClient?.send(request, callback, MainSystem.IsLobby ? static _ => { } : null);
 }

@@ -143,7 +143,7 @@ public sealed class PopupAttendance : AttendanceBoard
 
     protected override AttendanceRewardList[] Days => MainSystem.userData.attendanceRewardList ?? [];
 
-    protected override void Ask() => Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance));
+    protected override void Ask() => Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), Server.Stay);
 
     protected override void ShowLast(AttendanceRewardList day)
     {
@@ -169,8 +169,8 @@ public sealed class PopupAttendanceGrand : AttendanceBoard
     protected override void Ask()
     {
         if (IsEvent)
-            Server.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest(), reply => Take(reply, reply.eventAttendance));
+            Server.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest(), reply => Take(reply, reply.eventAttendance), Server.Stay);
         else
-            Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance));
+            Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), Server.Stay);
     }
 }

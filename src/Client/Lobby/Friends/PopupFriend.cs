@@ -70,7 +70,7 @@ public sealed class PopupFriend : GUIWindowBase
             MarketingSDK.MeasureEvent("invite");
             NativePlugin.instance.ShareText(StringTable.GetFormat("FRIEND_INVITE_CODE", User.nick), ShareLink.FriendInvite(MainSystem.Manifest_.share_link, reply.tag, reply.token));
             return true;
-        });
+        }, static _ => { });
     }
 
     public void OnRemove_Friend(long uid)

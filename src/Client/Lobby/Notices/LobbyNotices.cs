@@ -45,7 +45,7 @@ public sealed class Notice_LumenPassNewSeason : NoticeBase
             NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
         SetComplete(true);
         return true;
-    }, null, true, true);
+    }, _ => SetComplete(true));
 }
 
 /// <summary>Somebody began a battle while the player was elsewhere.</summary>

@@ -14,7 +14,7 @@ public sealed class Notice_TitleRewardGet : NoticeBase
         else
             SetComplete(true);
         return true;
-    }, null, true, true);
+    }, _ => SetComplete(true));
 }
 
 /// <summary>The last battles have brought the player closer to his Herald.</summary>

@@ -12,19 +12,11 @@ public sealed class Notice_RankNewSeason : NoticeBase
     {
         UserData player = MainSystem.userData;
         if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
-        {
-            // the lobby tells it when the player is back
-            player.NewSeason = true;
-            SetComplete(true);
-        }
+            PutOff();
         else if (player.IsCanSeasonReward())
-        {
-            MainSystem.HttpClient?.send<RankerListResponse>(new RankerListRequest(0, 1), ShowResult, null, true, true);
-        }
+            MainSystem.HttpClient?.send<RankerListResponse>(new RankerListRequest(0, 1), ShowResult, _ => PutOff());
         else
-        {
             GUIRankNewSeasonPopup.Open(player.PvpInfo, Finish);
-        }
     }
 
     /// <summary>The reward may have been taken on another machine meanwhile.</summary>
@@ -48,6 +40,13 @@ public sealed class Notice_RankNewSeason : NoticeBase
         return true;
     }
 
+    /// <summary>The lobby tells it when the player is back.</summary>
+    private void PutOff()
+    {
+        MainSystem.userData.NewSeason = true;
+        SetComplete(true);
+    }
+
     private void Finish() => SetComplete(true);
 }
 
@@ -58,13 +57,16 @@ public sealed class Notice_TeamMissionNewSeason : NoticeBase
 
     public override void Begin()
     {
-        if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
-        {
-            MainSystem.userData.NewTeamMissionSeason = true;
-            SetComplete(true);
-            return;
-        }
-        MainSystem.HttpClient?.send<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest(), ShowResult, null, true, true);
+        if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+            MainSystem.HttpClient?.send<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest(), ShowResult, _ => PutOff());
+        else
+            PutOff();
+    }
+
+    private void PutOff()
+    {
+        MainSystem.userData.NewTeamMissionSeason = true;
+        SetComplete(true);
     }
 
     private bool ShowResult(TeamMissionRewardCheckResponse reply)

@@ -95,7 +95,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
             return;
         SimpleDeckSlot[] copies = [.. slots.Select(static slot => new SimpleDeckSlot(slot.cardBaseId, slot.level))];
         SaveDeckRequest request = new(targetSlot, deck.hrId, User.GetSkinId(deck.hrId), copies, (int)UserData.GetDefaultMapColor_HR(deck.hrId));
-        MainSystem.HttpClient?.send<SaveDeckResponse>(request, OnRecv_SaveDeckSelectDeck, null, true, true);
+        MainSystem.HttpClient?.send<SaveDeckResponse>(request, OnRecv_SaveDeckSelectDeck, static _ => { });
     }
 
     private bool OnRecv_SaveDeckSelectDeck(SaveDeckResponse reply)

@@ -72,6 +72,6 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
             Refresh();
             TcpClients.Instance.chat.Send_FriendInfoUpdate();
             return true;
-        }, null, true, true);
+        }, static _ => { });
     }
 }

@@ -62,7 +62,7 @@ public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
             if (this.IsAlive())
                 BeginScrollView();
             return true;
-        }, null, true, true);
+        }, static _ => { });
     }
 
     private void BeginScrollView()

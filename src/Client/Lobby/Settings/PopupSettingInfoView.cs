@@ -50,7 +50,7 @@ public sealed class PopupSettingInfoView : Component
                 if (reply.HasPayedItem())
                     MainSystem.ShowCenterToast(StringTable.Get("TXT_REWARD_COUPON"));
                 return true;
-            });
+            }, static _ => { });
     });
 
     /// <summary>The film that a newcomer sees.</summary>
