@@ -153,8 +153,9 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     protected override void HookEnabled()
     {
-        if (Obj.Get<BoxArea>() is { } area)
-            area.Enabled = isOn;
+        // never on again: others may have taken the touches away
+        if (!isOn && Obj.Get<BoxArea>() is { } area)
+            area.Enabled = false;
         isOver = isHeld = false;
         Refresh(true);
     }

@@ -90,6 +90,6 @@ public class GrayButtonController : Component
     {
         foreach ((BoxArea area, bool own) in areas!)
             if (area.IsAlive())
-                area.Enabled = on && own;
+                area.Enabled = on && own && area.Obj.Get<UIButton>() is not { isEnabled: false };
     }
 }
