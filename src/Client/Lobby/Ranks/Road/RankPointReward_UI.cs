@@ -30,6 +30,9 @@ public sealed class RankPointReward_UI : GUIWindowBase
 
     private int curRewardScrollIndex;
 
+    /// <summary>Where the road rolls at the moment; below 0: nowhere.</summary>
+    private int goal = -1;
+
     private static UserData User => MainSystem.userData;
 
     private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
@@ -43,6 +46,15 @@ public sealed class RankPointReward_UI : GUIWindowBase
         base.onShow(param);
         if (Road.getFirstRankPointRewardData() is { } first && User.matchPoint >= first.rankPoint && !User.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false))
             User.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
+    }
+
+    /// <summary>Back from a page that came between: it has rolled there meanwhile.</summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        if (goal >= 0)
+            scrollView.OrNone()?.MoveByIndex(goal, true);
+        goal = -1;
     }
 
     /// <param name="currentRanking">0 = not on the ladder.</param>
@@ -100,12 +112,14 @@ public sealed class RankPointReward_UI : GUIWindowBase
     /// <summary>Nothing can be pressed by mistake while the road rolls by.</summary>
     private IEnumerator moveToIndexCO(int index)
     {
+        goal = index;
         MainSystem.AllBlockUI(true);
         try
         {
             yield return null;
             scrollView.OrNone()?.MoveToIndex(index, false);
             yield return Wait.Seconds(RollTime);
+            goal = -1;
         }
         finally
         {
