@@ -22,6 +22,12 @@ public sealed class Notice_LastReward : NoticeBase
 
     public override void Begin()
     {
+        if (MainUI.Shown == null)
+        {
+            // there is nowhere to fly to: the lobby tells it when the player is back
+            SetComplete(true);
+            return;
+        }
         (int rankPoint, int wins, int sparks, int trust) = (User.lastReward_RankRewardPoint, User.lastReward_MatchRewardPoint, IsPassFilled ? User.lastReward_LumenPoint : 0, User.lastReward_HrMastetyPoint);
         (float before, float after, bool isLevelUP) = ReadRoad();
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLastReward>(window =>
