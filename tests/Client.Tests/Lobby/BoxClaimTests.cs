@@ -2,6 +2,20 @@ namespace RuneClash.Tests.Lobby;
 
 public sealed class BoxClaimTests : ServerTest
 {
+    /// <summary>He had touched the way there before the server opened it.</summary>
+    [Fact]
+    public void What_lies_in_a_box_is_shown_over_the_page_that_comes_while_it_opens()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)");
+        Until(static () => Player.rewardOpens > 0);
+        SceneLobby.ShowShopUI();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
+        BackToLobby();
+    }
+
     [Fact]
     public void A_box_that_the_server_does_not_open_is_asked_for_once()
     {

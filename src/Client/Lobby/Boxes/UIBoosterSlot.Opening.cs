@@ -9,7 +9,10 @@ public sealed partial class UIBoosterSlot
 {
     private readonly Queue<List<Reward>> goodsList = new();
     private Action? noticeCallBack;
-    private bool isLock, isShowing;
+    private bool isLock;
+
+    /// <summary>The slot moves: a box opens, or the next one takes its place.</summary>
+    private Routine? moving;
 
     /// <param name="settled">Runs when the slot has come to rest, and when nothing came of a request.</param>
     public void SetNoticeCallBack(Action? settled) => noticeCallBack = settled;
@@ -24,15 +27,13 @@ public sealed partial class UIBoosterSlot
         return true;
     }
 
+    /// <summary>A page covers the lobby: what is still in the boxes is shown over it.</summary>
     protected override void HookDisabled()
     {
-        goodsList.Clear();
         GoldUnderLid.Uncover();
         TellReset();
-        if (!isShowing)
-            return;
-        isShowing = false;
-        Settle();
+        if (moving is { Done: false })
+            CallLater(PlayMatchRewardGet, 0);
     }
 
     private bool Response_MatchRewardGet(MatchRewardGetResponse reply)
@@ -58,27 +59,37 @@ public sealed partial class UIBoosterSlot
         Settle();
     }
 
-    /// <summary>The next box that waits to be shown. Nobody sees it while another window covers the lobby.</summary>
+    /// <summary>The next box that waits to be shown. Its lid is seen only in the lobby, what lies in it everywhere.</summary>
     private void PlayMatchRewardGet()
     {
-        isShowing = Obj.Active && goodsList.Count > 0;
-        if (isShowing)
+        if (goodsList.Count == 0)
+        {
+            OnSetting();
+            Settle();
+        }
+        else if (Obj.Active)
         {
             GoldUnderLid.Cover(goodsList.Peek());
-            RunRoutine(OpenRoutine(goodsList.Dequeue()));
-            return;
+            moving = RunRoutine(OpenRoutine());
         }
-        goodsList.Clear();
-        OnSetting();
-        Settle();
+        else
+        {
+            ShowGoods();
+        }
     }
 
     private void Settle() => noticeCallBack?.Invoke();
 
-    private IEnumerator OpenRoutine(List<Reward> goods)
+    private IEnumerator OpenRoutine()
     {
-        RandomBoxInfoProperty? row = DB_OutGame.Instance.FindRandomBoxInfoProperty(dataList.FirstOrDefault()?.boxGroupId ?? 0);
         yield return Produce("open");
+        ShowGoods();
+    }
+
+    private void ShowGoods()
+    {
+        List<Reward> goods = goodsList.Dequeue();
+        RandomBoxInfoProperty? row = DB_OutGame.Instance.FindRandomBoxInfoProperty(dataList.FirstOrDefault()?.boxGroupId ?? 0);
         MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
         {
             if (window.GetUI<PopupRewardBox>() is { } view)
@@ -90,16 +101,16 @@ public sealed partial class UIBoosterSlot
 
     private void MoveUp()
     {
+        if (dataList.Count > 0)
+            dataList.RemoveAt(0);
         if (Obj.Active)
-            RunRoutine(SortRoutine());
+            moving = RunRoutine(SortRoutine());
         else
             PlayMatchRewardGet();
     }
 
     private IEnumerator SortRoutine()
     {
-        if (dataList.Count > 0)
-            dataList.RemoveAt(0);
         UIRefresh_Booster();
         yield return Produce("sort");
         PlayMatchRewardGet();

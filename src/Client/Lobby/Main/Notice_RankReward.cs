@@ -7,6 +7,8 @@ public sealed class Notice_RankReward : NoticeBase
 
     private static UserData User => MainSystem.userData;
 
+    private static bool IsFull => User.GetMatchRewardStatus(User.GetCurrentMatchRewardID()) == UserData.MatchRewardStatus.Complete;
+
     public override enumNoticePriority GetPriority() => enumNoticePriority.RankReward;
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_RankReward;
@@ -14,7 +16,8 @@ public sealed class Notice_RankReward : NoticeBase
     public override void Begin()
     {
         opened = User.rewardOpens;
-        if (MainUI.Shown?.boosterSlot.OrNone() is not { } slot)
+        // a battle may have cut it short when the box was open already
+        if (!IsFull || MainUI.Shown?.boosterSlot.OrNone() is not { } slot)
         {
             SetComplete(true);
             return;
@@ -28,7 +31,7 @@ public sealed class Notice_RankReward : NoticeBase
     {
         // one that the server did not open would be asked for without end
         bool isProgress = User.rewardOpens != opened;
-        if (isProgress && User.GetMatchRewardStatus(User.GetCurrentMatchRewardID()) == UserData.MatchRewardStatus.Complete)
+        if (isProgress && IsFull)
         {
             Begin();
             return;
