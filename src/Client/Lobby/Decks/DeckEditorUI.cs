@@ -76,7 +76,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     public override void OnRefreshWindowDepth()
     {
         base.OnRefreshWindowDepth();
-        MainUI.OnRefreshTopbar();
+        GoodsBar.Show(this);
     }
 
     public override void AllRefresh(GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Stay)

@@ -125,7 +125,6 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
             return;
         isAway = false;
         LoadAndShowHRObject();
-        GoodsBar.Show(this);
     }
 
     public override void onVisible()
@@ -173,7 +172,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public override void OnRefreshWindowDepth()
     {
         base.OnRefreshWindowDepth();
-        OnRefreshTopbar();
+        GoodsBar.Show(this);
     }
 
     public static void OnRefreshTopbar()

@@ -27,6 +27,12 @@ public abstract class PassPurchase : GUIWindowBase
         ShowPrice();
     }
 
+    public override void OnRefreshWindowDepth()
+    {
+        base.OnRefreshWindowDepth();
+        GoodsBar.Show(this);
+    }
+
     [TrellisEventHandler]
     public void OnBuyClick()
     {

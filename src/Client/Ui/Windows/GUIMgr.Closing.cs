@@ -143,27 +143,26 @@ public partial class GUIMgr
             ShowMainWindow?.Invoke();
     }
 
-    /// <summary>Everything from the top down to the next full-screen window.</summary>
+    /// <summary>The full-screen window in front and all above it, from below: the goods bar ends where the one in front wants it.</summary>
     private void ShowRemaining()
     {
         // what a lesson says lies in front of the window that is meant
         GUIWindow? top = open.FindLast(static window => window is not GUIWindow_PopupTutorial);
-        for (int i = open.Count - 1; i >= 0; i--)
+        int page = open.FindLastIndex(static window => window.IsAllHide);
+        foreach (GUIWindow window in open.Skip(page).ToArray())
         {
-            // What it does when it hears of its return may close others.
-            if (i >= open.Count)
+            // What another does when it hears of its return may close this one.
+            if (!open.Contains(window))
                 continue;
-            GUIWindow window = open[i];
             window.Transform.SetParent(VisibleRoot?.Transform, false);
             if (!window.Obj.Active)
             {
                 window.Obj.SetActive(true);
                 window.onEnable();
+                window.SetRefreshChildPanelDepth();
             }
             if (window == top)
                 window.onVisible();
-            if (window.IsAllHide)
-                return;
         }
     }
 }
