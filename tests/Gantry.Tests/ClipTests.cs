@@ -69,6 +69,22 @@ public sealed class ClipTests : EngineTest
         Assert.Equal((0, false), (part.LocalPosition.X, player.Playing()));
     }
 
+    /// <summary>Without a rest it would begin anew.</summary>
+    [Fact]
+    public void After_a_rest_a_clip_goes_on_where_it_was()
+    {
+        player.Play("Once");
+        Steps(2, 0.25);
+        player.Obj.Rest();
+        Steps(9, 0.25);
+        player.Obj.SetActive(true);
+        Steps(1, 0.25);
+        Assert.Equal((7.5f, true), (part.LocalPosition.X, player.Playing()));
+        player.Obj.Rest();
+        player.Obj.EndRest();
+        Assert.False(player.Playing());
+    }
+
     [Fact]
     public void Fading_blends_poses_and_ends_the_old_clip()
     {

@@ -121,6 +121,28 @@ public sealed class RoutineTests : EngineTest
         }
     }
 
+    /// <summary>It may be asked for while its object rests, too.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_patient_routine_waits_for_its_object_until_that_rests_for_good(bool isAskedLate)
+    {
+        Routine? shown = isAskedLate ? null : host.RunPatiently(Once(null)), hasty = host.RunRoutine(Frames(9));
+        host.Obj.Rest();
+        shown ??= host.RunPatiently(Once(null));
+        Steps(3);
+        Assert.Equal((false, true), (shown.Done, hasty.Done));
+        Assert.DoesNotContain("ended", told);
+        host.Obj.SetActive(true);
+        Steps(2);
+        Assert.Equal(["begun", "ended"], told);
+
+        Routine dropped = host.RunPatiently(Frames(9));
+        host.Obj.Rest();
+        host.Obj.EndRest();
+        Assert.True(dropped.Done);
+    }
+
     [Fact]
     public void A_routine_that_starts_itself_anew_holds_nothing_of_its_past()
     {

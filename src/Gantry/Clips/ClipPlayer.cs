@@ -152,7 +152,7 @@ public sealed class ClipPlayer : Component
             if (PlaysByItself && !Playing())
                 Play();
         }
-        else if (!Obj.Active)
+        else if (!Obj.Active && !Activation.IsResting)
         {
             Stop();
         }

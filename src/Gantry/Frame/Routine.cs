@@ -37,6 +37,12 @@ public sealed class Routine
     /// <summary>The method that made the enumerator.</summary>
     public string Name { get; }
 
+    /// <summary>Outlasts the time in which its object is inactive.</summary>
+    internal bool IsPatient { get; init; }
+
+    /// <summary>May take its next step.</summary>
+    internal bool IsAwake => !IsPatient || host.Obj.Active;
+
     /// <summary>The compiler calls the class of a method's enumerator "&lt;Method&gt;d__3", that of a local function "&lt;&lt;Outer&gt;g__Method|3_0&gt;d".</summary>
     internal static string NameOf(IEnumerator steps)
     {
@@ -48,9 +54,11 @@ public sealed class Routine
         return type.StartsWith('<') && end > 1 ? type[1..end] : type;
     }
 
+    internal bool IsOf(SceneObject top) => host.Transform.IsBelow(top.Transform);
+
     internal bool IsDue(bool frameEnd)
     {
-        if (waitsFor is not null || atFrameEnd != frameEnd || Clock.Frame <= afterFrame)
+        if (waitsFor is not null || atFrameEnd != frameEnd || Clock.Frame <= afterFrame || !IsAwake)
             return false;
         if (operation is not null)
             return operation.IsDone;

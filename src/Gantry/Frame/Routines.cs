@@ -8,9 +8,17 @@ internal static class Routines
 
     public static void Start(Routine routine)
     {
-        routine.Advance();
+        if (routine.IsAwake)
+            routine.Advance();
         if (!routine.Done)
             Running.Add(routine);
+    }
+
+    public static void End(SceneObject top)
+    {
+        for (int i = Running.Count - 1; i >= 0; i--)
+            if (i < Running.Count && Running[i].IsOf(top))
+                Running[i].Stop();
     }
 
     public static void Step(bool frameEnd)

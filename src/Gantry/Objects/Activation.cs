@@ -9,6 +9,9 @@ internal static class Activation
 {
     private static readonly Stack<List<Component>> Spare = new();
 
+    /// <summary>Who goes now comes back.</summary>
+    public static bool IsResting { get; set; }
+
     /// <summary>Rises whenever somebody comes, goes, moves in the tree or is switched.</summary>
     public static int Version { get; set; }
 
@@ -77,6 +80,6 @@ internal static class Activation
             component.Settle();
         foreach (Component component in touched)
             if (!component.Obj.Active)
-                component.EndRoutines();
+                component.EndImpatient();
     }
 }

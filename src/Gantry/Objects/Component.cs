@@ -85,6 +85,18 @@ public abstract class Component : EngineObject
         return routine;
     }
 
+    /// <summary>What the player is to see to its end: while the object is inactive it only stands still, or does not begin yet. It must hold no lock meanwhile, and what it waits for must be as patient.</summary>
+    /// <exception cref="MissingObjectException">The component is destroyed.</exception>
+    public Routine RunPatiently(IEnumerator steps)
+    {
+        if (Dead)
+            throw new MissingObjectException($"{GetType().Name} is destroyed and can't run \"{Routine.NameOf(steps)}\".");
+        Routine routine = new(this, steps) { IsPatient = true };
+        (routines ??= []).Add(routine);
+        Routines.Start(routine);
+        return routine;
+    }
+
     public void EndRoutine(Routine? routine) => routine?.Stop();
 
     /// <summary>Ends all routines that the method of that name made.</summary>
@@ -159,6 +171,14 @@ public abstract class Component : EngineObject
     }
 
     internal void Forget(Routine routine) => routines?.Remove(routine);
+
+    /// <summary>Its object has become inactive.</summary>
+    internal void EndImpatient()
+    {
+        for (int i = (routines?.Count ?? 0) - 1; i >= 0; i--)
+            if (i < routines!.Count && !routines[i].IsPatient)
+                routines[i].Stop();
+    }
 
     internal void Create()
     {

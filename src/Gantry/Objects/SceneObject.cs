@@ -77,6 +77,28 @@ public sealed class SceneObject : EngineObject
         Activation.Moved(this);
     }
 
+    /// <summary>Deactivates it for a while: clips and patient routines of it and all below it go on when it is active again.</summary>
+    public void Rest()
+    {
+        Activation.IsResting = true;
+        try
+        {
+            SetActive(false);
+        }
+        finally
+        {
+            Activation.IsResting = false;
+        }
+    }
+
+    /// <summary>Ends what would still go on after a rest.</summary>
+    public void EndRest()
+    {
+        Routines.End(this);
+        foreach (ClipPlayer player in All<ClipPlayer>(true))
+            player.Stop();
+    }
+
     /// <summary>This object and all below it.</summary>
     public void SetLayerDeep(int layer)
     {

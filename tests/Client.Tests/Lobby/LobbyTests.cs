@@ -163,14 +163,14 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void His_cards_lie_open_when_another_page_came_between()
+    public void His_cards_are_dealt_to_the_last_when_another_page_came_between()
     {
         CardDemos.NewHerald();
         Steps(Arrival);
         SceneLobby.ShowEmoticonUI();
         Steps(20);
         MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.CloseWindow();
-        Steps(10);
+        Steps(90);
         Assert.Equal(7, MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialHRInfo>()!.Obj.All<UIRewardCard>().Count(static card => card.IsFront()));
     }
 

@@ -111,8 +111,7 @@ public sealed class PassTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassUpgrade>());
         pass.timeLabel!.text = pass.quest1.timeLabel!.text = "";
         Press<GUIWindow_PopupLumenPassUpgrade, PopupLumenPassUpgrade>(static popup => popup.OnBack());
-        Until(static () => Pass is { IsBlocking: false });
-        Assert.NotEqual("", pass.timeLabel.text);
+        Until(static () => Pass is { IsBlocking: false, timeLabel.text: not "" });
         Assert.NotEqual("", pass.quest1.timeLabel.text);
 
         long now = KServerTime.GetTime();

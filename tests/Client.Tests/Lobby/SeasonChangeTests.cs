@@ -29,8 +29,12 @@ public sealed class SeasonChangeTests : ServerTest
 
         Back<GUIWindow_RankSeasonReward>();
         Back<GUIWindow_RankSeasonReward>();
+        // a page that he had asked for before comes while the box opens
+        Until(static () => !Player.IsCanSeasonReward());
+        SceneLobby.ShowShopUI();
+        Steps(Reading);
+        MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.CloseWindow();
         Until(static () => Rewards != null);
-        Assert.False(Player.IsCanSeasonReward());
         if (isCutShort)
         {
             MainSystem.Restart();

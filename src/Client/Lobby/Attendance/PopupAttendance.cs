@@ -22,10 +22,7 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     protected readonly List<AttendanceSlot> slots = [];
 
-    /// <summary>Hands over the gift that the player has not seen yet.</summary>
-    private Func<IEnumerator>? handOver;
-    private Routine? handing;
-    private bool isOpen;
+    private bool isOpen, isHandingOver;
 
     protected Attendance? shown { get; private set; }
 
@@ -52,21 +49,14 @@ public abstract class AttendanceBoard : GUIWindowBase
         daySlotPrefab.Show(false);
     }
 
-    /// <summary>A page that opened meanwhile, such as one that the player had asked for before, has stopped it.</summary>
-    public override void onEnable()
-    {
-        base.onEnable();
-        HandOver();
-    }
-
     public override void onClose()
     {
-        (isOpen, handOver) = (false, null);
+        isOpen = isHandingOver = false;
         base.onClose();
     }
 
     /// <summary>Not between a gift's coming out and its being seen.</summary>
-    public override bool onBack() => handOver == null && base.onBack();
+    public override bool onBack() => !isHandingOver && base.onBack();
 
     protected abstract void Ask();
 
@@ -85,26 +75,18 @@ public abstract class AttendanceBoard : GUIWindowBase
         TellRest(days);
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (isOpen && today < days.Length)
-        {
-            handOver = () => HandOver(reply, days[today], slots[today]);
-            HandOver();
-        }
+            RunPatiently(HandOver(reply, days[today], slots[today]));
         MainSystem.userData.RefreshMainUIBadge();
-    }
-
-    private void HandOver()
-    {
-        EndRoutine(handing);
-        handing = handOver != null && Obj.Active ? RunRoutine(handOver()) : null;
     }
 
     /// <summary>It comes out of its day, which is stamped when the player has it.</summary>
     private IEnumerator HandOver(RewardResponse reply, AttendanceRewardList day, AttendanceSlot slot)
     {
+        isHandingOver = true;
         yield return Wait.Seconds(LookTime);
         Motion.Jump(slot.Obj, 1.3f);
         yield return Wait.Seconds(JumpTime);
-        handOver = null;
+        isHandingOver = false;
         Gifts.Show(reply, (REWARD_TYPE)day.rewardType, day.rewardValue, slot.PlayComplete, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
     }
 

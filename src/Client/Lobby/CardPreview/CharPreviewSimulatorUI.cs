@@ -50,7 +50,7 @@ public sealed class CharPreviewSimulatorUI : Component
         else if (loadRoutine != null)
             PlayAction();
         else
-            loadRoutine = RunRoutine(LoadStage(autoPlay));
+            loadRoutine = RunPatiently(LoadStage(autoPlay));
     }
 
     public void OnClose(bool destory)

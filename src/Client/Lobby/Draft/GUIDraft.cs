@@ -45,7 +45,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         Initialize();
         SetSpeedSprite(false);
         EndRoutine(countDown);
-        countDown = RunRoutine(CountDown());
+        countDown = RunPatiently(CountDown());
     }
 
     public void Initialize()

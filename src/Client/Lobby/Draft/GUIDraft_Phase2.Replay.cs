@@ -40,7 +40,7 @@ public sealed partial class GUIDraft_Phase2
         if (index is not (0 or 1) || offerNow is not { } offer)
             return;
         offerNow = null;
-        RunRoutine(Replay_Take(offer.cardList[index], index));
+        RunPatiently(Replay_Take(offer.cardList[index], index));
     }
 
     /// <summary>What the other took, of which a player knows nothing while he drafts.</summary>

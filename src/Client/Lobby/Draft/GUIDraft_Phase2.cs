@@ -137,7 +137,7 @@ public sealed partial class GUIDraft_Phase2 : Component
             return;
         offerNow = null;
         OnSelectBtnLock(true);
-        RunRoutine(Take(offer.cardList[index], index));
+        RunPatiently(Take(offer.cardList[index], index));
     }
 
     private IEnumerator Take(DraftSelectCardInfo chosen, int index)

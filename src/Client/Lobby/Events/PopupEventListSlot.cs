@@ -46,7 +46,7 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
         bool hasEnd = shown.event_type is UserData.EventEnum.ATTENDANCE_EVENT || !IsAttendance(shown.event_type);
         timeToggle.Show(hasEnd);
         if (hasEnd)
-            countdown = RunRoutine(UpdateTimeAsync(shown.end_time));
+            countdown = RunPatiently(UpdateTimeAsync(shown.end_time));
         infoTable.OrNone()?.Reposition();
         openToggle.Show(IsAttendance(shown.event_type));
         ShowGift();

@@ -86,14 +86,6 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         return base.onBack();
     }
 
-    /// <summary>Back from a page that opened meanwhile: cards that were not dealt yet would never be.</summary>
-    public override void onEnable()
-    {
-        base.onEnable();
-        for (int i = 0; i < slots?.Count; i++)
-            slots[i].PlayLastFrame();
-    }
-
     public override void onVisible()
     {
         base.onVisible();
@@ -129,7 +121,7 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         EndRoutine(dealing);
         slots ??= new(card, _grid);
         slots.Show(cards, static (shown, row, _) => shown.SetInfo(row, false, null));
-        dealing = RunRoutine(Dealing(slots));
+        dealing = RunPatiently(Dealing(slots));
     }
 
     private IEnumerator Dealing(Rows<UIRewardCard> slots)

@@ -27,8 +27,7 @@ public class PopupMessageSlot : cUIScrollListBase
         _amountLabel.Write(data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
         openLabel.Say(PopupMessage.IsPlain(data.rewardType) ? "BTN_TAKE" : "EVENTS_OPEN");
         EndRoutine(countdown);
-        if (Obj.Active)
-            countdown = RunRoutine(CountDown(data.keepTimestamp));
+        countdown = RunPatiently(CountDown(data.keepTimestamp));
     }
 
     [TrellisEventHandler]

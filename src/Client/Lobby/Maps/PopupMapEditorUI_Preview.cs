@@ -34,7 +34,7 @@ public sealed class PopupMapEditorUI_Preview : Component
         else if (Stage is { IsReady: true })
             Play();
         else
-            loading = RunRoutine(Load());
+            loading = RunPatiently(Load());
     }
 
     /// <summary>The stage goes even when it is still on its way.</summary>

@@ -56,7 +56,7 @@ public sealed class OutGameWinProgress : Component
     public void BeginWinProduce(Action completeAct)
     {
         EndRoutine(fill);
-        fill = RunRoutine(Fill(completeAct));
+        fill = RunPatiently(Fill(completeAct));
     }
 
     /// <summary>Takes the first prize that waits.</summary>

@@ -79,8 +79,8 @@ public sealed class PopupNickCreate : GUIWindowBase
                 break;
             case PopupState.InputEffect:
                 StopEffects();
-                sweep = _fxObj.IsAlive() ? RunRoutine(Sweep(_fxObj)) : null;
-                writer = _labelEffect.IsAlive() ? RunRoutine(Write()) : null;
+                sweep = _fxObj.IsAlive() ? RunPatiently(Sweep(_fxObj)) : null;
+                writer = _labelEffect.IsAlive() ? RunPatiently(Write()) : null;
                 AudioManager.PlayEtc2D(EnumSoundData.nickname_input);
                 break;
             case PopupState.Close:

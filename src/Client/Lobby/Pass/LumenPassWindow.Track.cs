@@ -51,7 +51,7 @@ public sealed partial class LumenPassWindow
         StopShow();
         (timeScale, isLeaving) = (1, false);
         TrellisExtensions.AddClickDelegate(SpeedUp, true);
-        running = RunRoutine(steps);
+        running = RunPatiently(steps);
     }
 
     private void StopShow()

@@ -104,17 +104,14 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         ShowTrack();
         ShowState();
         RefreshQuest();
-        countDown = RunRoutine(CountDown(season));
-        opening = RunRoutine(season == User.PrevLumenPass ? HandOut() : Welcome(openType));
+        countDown = RunPatiently(CountDown(season));
+        opening = RunPatiently(season == User.PrevLumenPass ? HandOut() : Welcome(openType));
     }
 
     public override void onVisible()
     {
         base.onVisible();
         GoodsBar.Show(this, bought: OnPointChange);
-        // behind a full-screen window it stood still
-        if (countDown is { Done: true })
-            countDown = RunRoutine(CountDown(Season));
         if (mustUnlock)
         {
             mustUnlock = false;
@@ -124,6 +121,14 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         {
             OnPointChange();
         }
+    }
+
+    /// <summary>The counting waits for him, and must not be heard meanwhile.</summary>
+    public override void onInvisible()
+    {
+        base.onInvisible();
+        if (running is { Done: false })
+            AudioManager.StopEtcSFX2D();
     }
 
     public override void onClose()
@@ -287,7 +292,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         else if (running is not { Done: false })
             OnPointChange();
         if (wanted.Type != REWARD_TYPE.NONE)
-            RunRoutine(Explain(wanted.Type, wanted.Id));
+            RunPatiently(Explain(wanted.Type, wanted.Id));
     }
 
     /// <summary>A popup opens in the frame in which it is asked for, or a little later.</summary>

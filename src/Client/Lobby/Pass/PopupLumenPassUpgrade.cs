@@ -66,7 +66,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     {
         seasonLabel.Say(LumenPassWindow.NameOf(Season));
         EndRoutine(countDown);
-        countDown = RunRoutine(CountDown(Season.end_time));
+        countDown = RunPatiently(CountDown(Season.end_time));
         descLabel.Say("TXT_LUMENPASS_UPGRADE_BENEFIT1_2");
         HRSkinProperty[] skins =
         [

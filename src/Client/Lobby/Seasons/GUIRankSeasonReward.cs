@@ -134,22 +134,14 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private bool OnRecvSendRewardRecv(RankerRewardResponse reply)
     {
         MainSystem.LogManager.SeasonRankingReward(season?.currentRanking ?? 0, reply);
-        if (Obj.Active)
-            RunRoutine(Present(reply));
+        if (this.IsAlive())
+            RunPatiently(Present(reply));
         return true;
     }
 
     private IEnumerator Present(RankerRewardResponse reply)
     {
-        MainSystem.AllBlockUI(true);
-        try
-        {
-            yield return Wait.Seconds(RewardSlot.OrNone()?.OnPlayRewardBox() ?? 0);
-        }
-        finally
-        {
-            MainSystem.AllBlockUI(false);
-        }
+        yield return Wait.Seconds(RewardSlot.OrNone()?.OnPlayRewardBox() ?? 0);
         Gifts.Show(reply, OnCloseWindow);
     }
 }

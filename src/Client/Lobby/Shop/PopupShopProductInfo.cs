@@ -45,7 +45,7 @@ public sealed class PopupShopProductInfo : ShopProductPopup
         view.Offer(null);
         view._shopPrice.OrNone()?.SetPrice(priceID, price);
         if (seconds > 0)
-            view.countDown = view.RunRoutine(view.TimerRoutine(priceID, price, seconds));
+            view.countDown = view.RunPatiently(view.TimerRoutine(priceID, price, seconds));
     });
 
     public override void OnClick_Ok()

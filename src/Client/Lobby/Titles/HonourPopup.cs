@@ -34,7 +34,7 @@ public abstract class HonourPopup : GUIWindowBase
         if (rootToggle is not { OwnActive: true } shown)
             return false;
         shown.SetActive(false);
-        RunRoutine(CloseAsync());
+        RunPatiently(CloseAsync());
         return false;
     }
 

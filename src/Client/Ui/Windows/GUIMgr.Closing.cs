@@ -113,7 +113,7 @@ public partial class GUIMgr
     private void EndLeaving(GUIWindow window)
     {
         leaving.Remove(window);
-        PutAway(window);
+        Retire(window);
         window.EndLeaving();
     }
 
@@ -130,7 +130,7 @@ public partial class GUIMgr
             if (window.IsVisible() && window.Leave())
                 leaving.Add(window);
             else
-                PutAway(window);
+                Retire(window);
             ShowRemaining();
             // a popup stands in the room of the page below it
             open.FindLast(static window => window.IsVisible() && window.IsAllHide)?.SetOutGameBackGround();
@@ -141,6 +141,13 @@ public partial class GUIMgr
         }
         if (!isDestroy && open.Count == 0 && openings.Count == 0)
             ShowMainWindow?.Invoke();
+    }
+
+    /// <summary>What it was still showing to the player does not go on the next time.</summary>
+    private void Retire(GUIWindow window)
+    {
+        PutAway(window);
+        window.Obj.EndRest();
     }
 
     /// <summary>The full-screen window in front and all above it, from below: the goods bar ends where the one in front wants it.</summary>

@@ -161,6 +161,7 @@ public partial class GUIMgr
             if (other == shown || other.m_CustomDepth > 0)
                 continue;
             other.onInvisible();
+            other.Obj.Rest();
             PutAway(other);
         }
     }

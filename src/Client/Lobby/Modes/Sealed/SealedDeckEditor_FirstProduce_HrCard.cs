@@ -30,7 +30,7 @@ public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
         rays.Show(false);
     }
 
-    public void PlayAnimation() => turn = RunRoutine(TurnOver());
+    public void PlayAnimation() => turn = RunPatiently(TurnOver());
 
     private IEnumerator TurnOver()
     {

@@ -44,10 +44,10 @@ public sealed partial class SealedDeckEditor_UI
                 firstProduceCards.Show(gameHrCardDataList, static (card, herald, _) => card.SetCard(herald));
                 break;
             case enumProducePhase.FirstProduce_Appear:
-                reveal = RunRoutine(Turn());
+                reveal = RunPatiently(Turn());
                 break;
             case enumProducePhase.FirstProduce_FadeOut:
-                reveal = RunRoutine(FadeOut());
+                reveal = RunPatiently(FadeOut());
                 break;
             // an empty deck begins with the one who leads it
             case enumProducePhase.Done when deck is { hrId: 0 }:
