@@ -310,6 +310,11 @@ public sealed class LiveBattleTests : ServerTest
         using HeadlessMatch again = new(new HeadlessMatchSetup { Players = recorded.players!, Seed = recorded.randomseed, Mode = recorded.gameRule, Commands = recorded.inputQueue });
         Assert.Equal(one.Seen, again.Run());
 
+        // whoever came for a friend's sake saw it to its end
+        ReplayHeader watched = friend.Ask<ObserveEndResponse>(new ObserveEndRequest()).replayHeader!;
+        Assert.Equal(header.gameId, watched.gameId);
+        Assert.Equal(0, friend.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(watched.gameId))._error);
+
         Assert.Empty(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
         Assert.Equal(0, fan.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).isExistReplay);
         Assert.True(one.Ask<ReplayShareResponse>(new ReplayShareRequest(header.sn, 0)).replayHeader!.shareExpireTimestamp > 0);
@@ -318,5 +323,6 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Single(fan.Ask<ReplayListResponse>(new ReplayListRequest([header.sn])).replayHeaders!);
         Assert.Equal(1, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn)).likeCount);
         Assert.NotEqual(0, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn))._error);
+        Assert.Equal(0, friend.Ask<ReplayLikeResponse>(new ReplayLikeRequest(watched.sn))._error);
     }
 }

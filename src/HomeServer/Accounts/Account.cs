@@ -135,6 +135,9 @@ public sealed class Account
     public List<long> replays = [];
     public List<ReplayLike> likes = [];
 
+    /// <summary>The battle of others that he saw last, by serial number: he may see it again and say that he likes it.</summary>
+    public long watched;
+
     /// <summary>Of the installation that plays here. Accounts from before it was known take the first that comes.</summary>
     public string device = "";
 

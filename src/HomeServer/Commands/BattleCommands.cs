@@ -46,9 +46,13 @@ public static class BattleCommands
 
     public static Response EndFriendly(Call call, FriendlyMatchEndRequest request) => End(call, new FriendlyMatchEndResponse());
 
-    public static Response StartWatching(Call call, GameObserveStartRequest request) => new GameObserveStartResponse();
+    public static Response StartWatching(Call call, GameObserveStartRequest request)
+    {
+        call.Account.watched = 0;
+        return new GameObserveStartResponse();
+    }
 
-    public static Response EndWatching(Call call, ObserveEndRequest request) => new ObserveEndResponse();
+    public static Response EndWatching(Call call, ObserveEndRequest request) => new ObserveEndResponse { replayHeader = call.Accounts.ReplayTitles.Find(call.Account.watched)?.header };
 
     /// <summary>What the last battle brought was written when it ended; here the client only learns of it.</summary>
     private static T End<T>(Call call, T reply)

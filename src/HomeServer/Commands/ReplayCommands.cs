@@ -30,10 +30,10 @@ public static class ReplayCommands
         bool IsOf(CompanyCode company, ReplayHeader header) => company == CompanyCode.VLOrvick || (company == CompanyCode.VLOrvick_Share && IsShown(call, header));
     }
 
-    /// <summary>For those who have played it, and for the team to which one of them has shown it.</summary>
+    /// <summary>For those who have played or watched it, and for the team to which one of them has shown it.</summary>
     public static Response Download(Call call, ReplayDownloadRequest request)
     {
-        if (!ReplayKeeper.TitlesOf(call.Accounts, request.gameId).Any(title => IsOpenFor(call, title.header)) || call.Accounts.Replays.Find(request.gameId) is not { } replay)
+        if (!ReplayKeeper.TitlesOf(call.Accounts, request.gameId).Any(title => IsOpenFor(call, title.header) || title.header.sn == call.Account.watched) || call.Accounts.Replays.Find(request.gameId) is not { } replay)
             throw new Refusal(Result.NEED_REFRESH);
         return new ReplayDownloadResponse { replay = replay };
     }
@@ -55,7 +55,7 @@ public static class ReplayCommands
     /// <summary>Once for each player and battle.</summary>
     public static Response Like(Call call, ReplayLikeRequest request)
     {
-        if (call.Accounts.ReplayTitles.Find(request.sn) is not { } known || !IsOpenFor(call, known.header))
+        if (call.Accounts.ReplayTitles.Find(request.sn) is not { } known || !(IsOpenFor(call, known.header) || request.sn == call.Account.watched))
             throw new Refusal(Result.NEED_REFRESH);
         ReplayTitle title = call.Accounts.ReplayTitles.Change(request.sn)!;
         if (title.likes.Contains(call.Account.user.uid))

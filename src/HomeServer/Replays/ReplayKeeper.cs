@@ -62,6 +62,8 @@ public static class ReplayKeeper
             if (account.replays.Count > MostOfOnePlayer && setup.Mode != GAME_TYPE.Arena_sealed_trial)
                 account.replays.RemoveAt(0);
         }
+        foreach (long guest in room.Guests)
+            accounts.Change(guest)?.watched = (room.GameId * SeatsAtMost) + Array.FindIndex(setup.Seats, static seat => !seat.IsComputer);
         Forget(accounts, now);
     }
 

@@ -33,6 +33,22 @@ public sealed class RestartTests : BattleTest
         Assert.InRange(towers.Count(static tower => tower.IsAlive), 0, 1);
     }
 
+    /// <summary>The interface is put away between two battles.</summary>
+    [Fact]
+    public void A_battle_that_is_seen_again_in_the_place_of_another_shows_both_hands()
+    {
+        Watch(5);
+        K.HTTP.ReplayDownload recorded = PlaybackDemos.Record();
+        WatchedBattle.Forget();
+        Scene.OnClear(false);
+        new K.HTTP.ReplayDownloadResponse { replay = recorded }.process("");
+        Scene.OnReStart(true);
+
+        StepUntil(static () => Scene.IsPlayingGame);
+
+        Assert.True(Scene.topCardMgr!.Obj.Active && Scene.inGameUI!.topCostGauge!.Obj.Active);
+    }
+
     /// <summary>In a method of its own, so that the test itself holds none.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference ATower() => new(MainSystem.GameMain.UnitManager_.UnitList[0]);

@@ -75,6 +75,19 @@ public static class ServerWorld
         });
     }
 
+    /// <summary>A battle between two others has just ended before that player's eyes.</summary>
+    public static void HaveWatched(long player) => world.Call(typeof(ServerWorld), nameof(HaveWatchedHere), player);
+
+    public static void HaveWatchedHere(long player)
+    {
+        GameApi api = open!.Api;
+        api.Do(() =>
+        {
+            SharedBattle.Seat(api, $"host for {player}", $"guest for {player}");
+            api.Accounts.Change(player)!.watched = SharedBattle.Title;
+        });
+    }
+
     private sealed class Ear(Action<string> tell) : StringWriter
     {
         public override void WriteLine(string? value)

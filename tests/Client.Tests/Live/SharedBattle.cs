@@ -14,6 +14,9 @@ namespace RuneClash.Tests.Live;
 /// <summary>A team of two whose chat shows a battle that they once fought.</summary>
 internal static class SharedBattle
 {
+    /// <summary>What its first player's list says of it.</summary>
+    public const long Title = Number * 10;
+
     private const long Number = 42;
     private const int Master = 3, Member = 1, Month = 30 * 24 * 3600;
 
@@ -35,7 +38,7 @@ internal static class SharedBattle
         }
         MatchMaker maker = new(api.Accounts, () => api.Now);
         PlayerList.Player[] seats = [.. accounts.Select((account, i) => maker.PlayerOf(account.user.uid, GAME_TYPE.pvp, i == 0 ? enumTeam.Blue : enumTeam.Red)!)];
-        long host = seats[0].uid, sn = Number * 10;
+        long host = seats[0].uid, sn = Title;
         api.Accounts.Replays.Add(Number, new() { randomseed = 7, modeId = (int)GAME_TYPE.pvp, gameRule = MatchMaker.RuleOf(GAME_TYPE.pvp), players = seats, inputQueue = [], emoticonQueue = [] });
         api.Accounts.ReplayTitles.Add(sn, new()
         {

@@ -62,6 +62,9 @@ public abstract partial class BaseInGameEndUI
     {
         if (IsProducing || SceneGame.Instance is not { } scene || curGameReplayHeader is not { } header || MainSystem.loadingScene is not { } cover)
             return;
+        // who only watched sees it from its owner's side, and goes back to where he came from
+        if (Match.IsObserve)
+            (Player.LastReplay, Player.ReplayPlayPosition) = (header, ReplayPlayPosition.None);
         scene.OnClear(false);
         cover.ShowVersusBgFade(true, () => MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), reply =>
         {

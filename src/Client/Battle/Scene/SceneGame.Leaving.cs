@@ -34,7 +34,14 @@ public sealed partial class SceneGame
 
     public void GoReplay()
     {
-        MainSystem.MainUINotLoad = User.ReplayPlayPosition != ReplayPlayPosition.None;
+        if (User.ReplayPlayPosition == ReplayPlayPosition.None)
+        {
+            // perhaps he had watched it before he saw it again
+            User.LastReplay = null;
+            GoObserve();
+            return;
+        }
+        MainSystem.MainUINotLoad = true;
         MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: OnReplayExitAfterShowUI);
     }
 
@@ -43,11 +50,14 @@ public sealed partial class SceneGame
     {
         // the list stands at the battle that was watched, and then forgets it
         if (User.ReplayPlayPosition == ReplayPlayPosition.ReplayUI)
+        {
             SceneLobby.ShowReplayUI();
+        }
         else
+        {
             User.LastReplay = null;
-        if (User.ReplayPlayPosition == ReplayPlayPosition.TeamUI)
             GUITeam.Open(UITeamMainStatus.Chat, SceneLobby.ShowMainUI);
+        }
         User.ReplayPlayPosition = ReplayPlayPosition.None;
     }
 

@@ -16,7 +16,7 @@ public sealed partial class SceneGame
             Engine.Destroy(topCardMgr!.Obj);
             SceneObject hand = UiTree.Add(place, layout);
             topCardMgr = hand.Get<GameCardManager>();
-            inGameUI!.topCostGauge = hand.All<InGameManaGauge>().First();
+            inGameUI!.topCostGauge = hand.All<InGameManaGauge>(inactiveToo: true).First();
             ReplayCardUseLineManager.Instance?.Preload();
         }
         topCardMgr!.Obj.SetActive(IsWatched);

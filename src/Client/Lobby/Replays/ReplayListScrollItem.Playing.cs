@@ -67,7 +67,7 @@ public sealed partial class ReplayListScrollItem
     private static void Prepare(ReplayHeader header)
     {
         WatchedBattle.Forget();
-        User.LastReplay = header;
+        (User.LastReplay, User.observePrevUI) = (header, UserData.enumPrevUIType.none);
     }
 
     private static void Play(ReplayHeader header, ReplayDownload record)

@@ -356,6 +356,16 @@ public sealed partial class BattleRoom : IRole
 
     private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
 
+    /// <summary>Who came to see a friend's battle and is still there. On the channel the next battle follows at once.</summary>
+    public IReadOnlyList<long> Guests
+    {
+        get
+        {
+            lock (seats)
+                return [.. watchers.Where(static watcher => !watcher.IsFromChannel).Select(static watcher => watcher.Line.Uid)];
+        }
+    }
+
     /// <summary>Players read whether their battle is on the channel, who looks on whether he came by it.</summary>
     private void TellWatchers()
     {

@@ -1,0 +1,68 @@
+using System.Net;
+using System.Net.Sockets;
+using K.Logic;
+using K.Network;
+using K.NetworkPackets;
+using RuneClash.App;
+using RuneClash.Tests.Live;
+
+namespace RuneClash.Tests.Battle;
+
+/// <summary>What whoever has watched a friend's battle can do at its end.</summary>
+public sealed class WatchedAgainTests : ServerTest
+{
+    private const int LongerThanAnyBattle = 600_000;
+
+    private readonly TcpListener battles = new(IPAddress.Loopback, 0);
+
+    [Fact]
+    public void Whoever_watched_a_friend_can_like_the_battle_and_see_it_again_before_he_goes_back_to_his_friends()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        ServerWorld.HaveWatched(Player.userId);
+        StepIn();
+        Until(static () => Result is { IsProducing: false });
+        Result!.OnLike();
+        Until(static () => Result!.likeCountLabel!.text == "1");
+
+        Result.OnReplayBtn();
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain is { IsReplay: true, IsGameOver: false });
+        SceneGame.Instance!.EndToExit();
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>() && Gantry.Engine.FindAll<PopupFriend>().Count == 1);
+    }
+
+    private static BaseInGameEndUI? Result => MainSystem.GUIMgr.GetLastWindow()?.GetUI<BaseInGameEndUI>();
+
+    /// <summary>At the last moment: he catches up with it and sees the end.</summary>
+    private void StepIn()
+    {
+        battles.Start();
+        TcpNetClientObserve line = TcpClients.Instance.observe;
+        line.SetServer("127.0.0.1", ((IPEndPoint)battles.LocalEndpoint).Port, "here");
+        MainSystem.NetClientForObserve_.Init();
+        line.ConnectAsync(60, static _ => { });
+        Until(() => line.IsConnectState(TcpNetClientAsync.ConnectState.Connected));
+        K.HTTP.ReplayDownload record = PlaybackDemos.Record();
+        Player.observePrevUI = UserData.enumPrevUIType.userInfoFriend;
+        Player.SetObserverRoomInfo(record.players![0].uid, record.players[1].uid, 1, 42, true, 0, GAME_TYPE.pvp);
+        ObserveData running = new()
+        {
+            _cmdno = (int)CmdNo.resumedata,
+            playtime_msec = LongerThanAnyBattle,
+            replayInputQueue = record.inputQueue,
+            modeId = (int)GAME_TYPE.pvp,
+            randomseed = record.randomseed,
+            gameRule = enumGameMode.SCORE,
+            players = record.players!,
+        };
+        MainSystem.NetClientForObserve_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, running._cmdno, JsonFields.ToJson(running)));
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        base.Dispose(disposing);
+        battles.Dispose();
+    }
+}
