@@ -21,15 +21,16 @@ internal static class BattleOfMany
                 Engine.Step(1 / 30.0);
         }
         GameMain match = MainSystem.GameMain;
-        List<UnitProperty> kinds = [.. DB.Instance.UnitTable.Values.Where(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, MAX_HP: > 0 })];
+        // only what both have in their hands is ready for it, and shakes the ground as often as in any battle
+        UnitProperty[] blue = KindsOf(match, enumTeam.Blue), red = KindsOf(match, enumTeam.Red);
         for (int i = match.UnitManager_.UnitList.Count; i < count; i++)
         {
-            enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+            (enumTeam team, UnitProperty[] kinds) = i % 2 == 0 ? (enumTeam.Blue, blue) : (enumTeam.Red, red);
             match.UnitManager_.EnqueueForUnitCreate(new UnitCreateParam
             {
                 team = team,
                 pos = new K.Vector3(-9 + i % 10 * 2, 0, -12 + i / 10 % 12 * 2),
-                unitProp = kinds[i % kinds.Count],
+                unitProp = kinds[i / 2 % kinds.Length],
                 ownerUserId = (long)team,
                 level = 1,
             });
@@ -37,6 +38,9 @@ internal static class BattleOfMany
         for (int i = 0; i < WarmUpFrames; i++)
             Engine.Step(1 / 30.0);
     }
+
+    private static UnitProperty[] KindsOf(GameMain match, enumTeam team) =>
+        [.. match.UserManager_.GetUserWithTeam(team)!.Deck.UnitCardList.Select(static card => card.UnitProp).OfType<UnitProperty>().Where(static unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, MAX_HP: > 0 })];
 
     private static void Start(bool withHand)
     {
