@@ -1,0 +1,194 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Reflection;
+using Gantry;
+using K.HTTP;
+using K.Logic;
+using K.Network;
+using Trellis;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>
+/// Lists change while the player holds one of their rows, and while he thinks about a question. In each window that has a demo he then
+/// presses nothing, or gets what he was asked about.
+/// </summary>
+public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTest
+{
+    private const int Arrival = 30, Answering = 8;
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
+
+    private static readonly FieldInfo Fill = typeof(UIReuseScrollView).GetField("fill", Own)!;
+
+    private readonly HashSet<string> tried = [];
+    private readonly List<string> wrong = [];
+    private readonly TcpListener chat = new(IPAddress.Loopback, 0);
+    private K.HTTP.Client line = null!;
+    private int rows, questions;
+
+    private readonly List<string> heard = [];
+
+    [Fact]
+    public void What_was_seen_is_what_is_done()
+    {
+        chat.Start();
+        foreach (string demo in DemoTests.All.Select(static row => (string)row[0]).Where(static name => name.Contains(".Lobby.", StringComparison.Ordinal)))
+        {
+            if (!Enter(demo))
+                continue;
+            Ask(demo, !HoldRows(demo));
+        }
+        output.WriteLine($"{rows} rows were held, {questions} questions asked");
+        output.WriteLine(string.Join('\n', heard));
+        System.IO.File.WriteAllLines("/tmp/h5/all.txt", [$"{rows} {questions}", .. wrong, "--", .. heard]);
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+        Assert.True(rows > 150 && questions > 30);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        chat.Dispose();
+        base.Dispose(disposing);
+    }
+
+    /// <summary>Each row takes the place of the one before it, as when that one goes.</summary>
+    /// <returns>Whether there were any.</returns>
+    private bool HoldRows(string demo)
+    {
+        int before = rows;
+        foreach (UIReuseScrollView list in Lists().Where(list => list.ItemCount > 1 && tried.Add(list.Obj.Path)))
+        {
+            UIReuseScrollView.ChangeIndexDelegate fill = (UIReuseScrollView.ChangeIndexDelegate)Fill.GetValue(list)!;
+            foreach (UIListItem item in list.mList.ToArray())
+            {
+                if (Buttons(item.Target!).FirstOrDefault() is not { } held)
+                    continue;
+                rows++;
+                void Hear(SceneObject? pressed) => wrong.Add($"{demo}: whoever held {held.Path} has pressed what came there");
+                Finger.Press(held);
+                Steps(1);
+                UICamera.onClick.Add(Hear);
+                Fill.SetValue(list, (UIReuseScrollView.ChangeIndexDelegate)((row, index) => fill(row, (index + 1) % list.ItemCount)));
+                list.Refresh();
+                Feed.Release();
+                Steps(1);
+                UICamera.onClick.Remove(Hear);
+                Fill.SetValue(list, fill);
+                list.Refresh();
+            }
+        }
+        return rows > before;
+    }
+
+    /// <summary>Whatever a button opens is answered twice: as it is, and after all that lies behind it has changed places.</summary>
+    /// <param name="isFresh">Nothing was touched yet.</param>
+    private void Ask(string demo, bool isFresh)
+    {
+        foreach (string button in Buttons(Front!.Obj).Select(static own => own.Path).Where(tried.Add).ToArray())
+        {
+            bool isOpen = Open(button);
+            string[] answers = isOpen ? [.. Buttons(Front!.Obj).Select(static own => own.Path)] : [];
+            foreach (string answer in answers.Where(answer => tried.Add($"{button} {answer}")))
+            {
+                if (!isOpen && !Open(button))
+                    break;
+                GUIWindow question = Front!;
+                string asked = Press(answer);
+                isOpen = asked == "" && Front == question;
+                if (asked == "" || !Open(button))
+                    continue;
+                questions++;
+                heard.Add(asked);
+                Turn();
+                if (Press(answer) is { Length: > 0 } changed && changed != asked)
+                    wrong.Add($"{demo}: {answer}, after {button}, asked for {changed} in place of {asked}");
+            }
+        }
+
+        bool Open(string button)
+        {
+            if (!isFresh)
+                Enter(demo);
+            GUIWindow[] before = [.. Windows()];
+            (GUIWindow? front, string words) = (Front, Words());
+            string asked = Press(button);
+            isFresh = asked == "" && Front == front && Words() == words;
+            return asked == "" && MainSystem.SceneBase_ is SceneLobby && Front is not (null or GUIWindow_MainUI) and { } now && !before.Contains(now);
+        }
+    }
+
+    /// <returns>What the server was asked for.</returns>
+    private string Press(string path)
+    {
+        if (Front is not { } window || Buttons(window.Obj).FirstOrDefault(own => own.Path == path) is not { } button)
+            return "";
+        Finger.Tap(button);
+        Steps(Answering);
+        return TakeRequests();
+    }
+
+    /// <summary>Of each kind of part below the window in front, every one stands for what the next one stood for.</summary>
+    private static void Turn()
+    {
+        foreach (GUIWindow window in Windows().Where(static window => window != Front))
+            foreach (Component[] same in window.Obj.All<Component>(true).Where(static part => part is not (GUIWindow or GUIWindowBase)).GroupBy(static part => part.GetType()).Select(static same => same.ToArray()))
+                for (Type type = same[0].GetType(); type.Assembly == typeof(MainSystem).Assembly; type = type.BaseType!)
+                    foreach (FieldInfo field in type.GetFields(Own).Where(static field => !field.IsInitOnly && IsData(field.FieldType)))
+                    {
+                        object?[] values = [.. same.Select(field.GetValue)];
+                        for (int i = 0; i < same.Length; i++)
+                            field.SetValue(same[i], values[(i + 1) % same.Length]);
+                    }
+    }
+
+    /// <summary>No part of the screen.</summary>
+    private static bool IsData(Type type) => type.IsArray ? IsData(type.GetElementType()!)
+        : type.Assembly != typeof(SceneObject).Assembly && type.Assembly != typeof(UIWidget).Assembly && !type.IsAssignableTo(typeof(Component)) && Array.TrueForAll(type.GetGenericArguments(), IsData);
+
+    /// <summary>With a line to the server on which nothing leaves, and a player who can pay for all.</summary>
+    private bool Enter(string demo)
+    {
+        FreshGame.Enter();
+        int dot = demo.LastIndexOf('.');
+        typeof(MainSystem).Assembly.GetType(demo[..dot])!.GetMethod(demo[(dot + 1)..], BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public)!.Invoke(null, null);
+        Steps(Arrival);
+        if (!MainSystem.wasCreated || MainSystem.SceneBase_ is not SceneLobby || Front == null)
+            return false;
+        line = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
+        typeof(MainSystem).GetField("httpClient", Own)!.SetValue(MainSystem.Instance, line);
+        UserData player = MainSystem.userData;
+        player.Parse_ResponseCard([.. player.cards!.Select(static card => new Card { cardBaseId = card!.cardBaseId, level = card.level, state = card.state, count = 900 })]);
+        player.UpdateTeamCoin([.. Enum.GetValues<enumCardRarity>().Select(DB.Instance.FindCardRarityInfoProperty).OfType<CardRarityInfoProperty>().Select(static row => new AccumulateItems { id = row.COIN_ID, count = 900 })]);
+        MainSystem.configByServer?.pass_daily_quest_reset_limit = 1;
+        Socket talk = new(SocketType.Stream, ProtocolType.Tcp);
+        talk.Connect(chat.LocalEndpoint);
+        typeof(TcpNetClientAsync).GetField("socket", Own)!.SetValue(TcpClients.Instance.chat, talk);
+        typeof(TcpNetClientAsync).GetProperty(nameof(TcpNetClientAsync.connectState))!.SetValue(TcpClients.Instance.chat, TcpNetClientAsync.ConnectState.Connected);
+        foreach (UIReuseScrollView list in Lists())
+            list.Refresh();
+        TakeRequests();
+        return true;
+    }
+
+    private string TakeRequests()
+    {
+        object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(line)!;
+        LinkedList<RequestQueuePacket> waiting = (LinkedList<RequestQueuePacket>)queue.GetType().GetField("packets", Own)!.GetValue(queue)!;
+        string asked = string.Join(' ', waiting.Skip(1).Select(static packet => packet.request._command + string.Concat(packet.request.GetType().GetFields(Own).Select(field => $" {field.Name} {JsonFields.ToJson(field.GetValue(packet.request))}{field.GetValue(packet.request)}"))));
+        line.Clear();
+        // the first one has no answer, so the others wait behind it
+        line.CreatePacket(new RefreshRequest(), false);
+        return asked;
+    }
+
+    private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();
+
+    private static string Words() => string.Join('\n', Front?.Obj.All<UILabel>().Select(static label => label.text) ?? []);
+
+    private static IEnumerable<GUIWindow> Windows() => MainSystem.GUIMgr.Obj.All<GUIWindow>().Where(static window => window.IsVisible());
+
+    private static UIReuseScrollView[] Lists() => [.. UiRoot.list.SelectMany(static root => root.Obj.All<UIReuseScrollView>())];
+
+    private static IEnumerable<SceneObject> Buttons(SceneObject within) => within.All<IOnClick>().Select(static part => ((Component)part).Obj).Distinct().Where(UICamera.IsWithinReach);
+}
