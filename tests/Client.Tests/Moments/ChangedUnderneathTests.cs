@@ -27,8 +27,6 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     private K.HTTP.Client line = null!;
     private int rows, questions;
 
-    private readonly List<string> heard = [];
-
     [Fact]
     public void What_was_seen_is_what_is_done()
     {
@@ -40,8 +38,6 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
             Ask(demo, !HoldRows(demo));
         }
         output.WriteLine($"{rows} rows were held, {questions} questions asked");
-        output.WriteLine(string.Join('\n', heard));
-        System.IO.File.WriteAllLines("/tmp/h5/all.txt", [$"{rows} {questions}", .. wrong, "--", .. heard]);
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
         Assert.True(rows > 150 && questions > 30);
     }
@@ -99,7 +95,6 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 if (asked == "" || !Open(button))
                     continue;
                 questions++;
-                heard.Add(asked);
                 Turn();
                 if (Press(answer) is { Length: > 0 } changed && changed != asked)
                     wrong.Add($"{demo}: {answer}, after {button}, asked for {changed} in place of {asked}");
