@@ -35,7 +35,7 @@ public sealed class InGameTcpLatency : Component
         }
         Obj.SetActive(true);
         LatencyStatus.Show(true);
-        networkStateAlert.Show(false);
+        ForgetAlert();
         routine = RunRoutine(RefreshLatency());
         LatencyStatus.OrNone()?.SetStatus(LatencyState.None);
     }
@@ -77,9 +77,18 @@ public sealed class InGameTcpLatency : Component
 
     private void HideAll()
     {
-        networkStateAlert.Show(false);
+        ForgetAlert();
         LatencyStatus.Show(false);
         Obj.SetActive(false);
+    }
+
+    /// <summary>Another battle on the same table has its colours, and nobody hears that the last one's line is back.</summary>
+    private void ForgetAlert()
+    {
+        if (networkStateAlert is not { OwnActive: true })
+            return;
+        networkStateAlert.SetActive(false);
+        GameCameraPostEffect.Instance?.RevertColorCorrection();
     }
 
     private IEnumerator RefreshLatency()
