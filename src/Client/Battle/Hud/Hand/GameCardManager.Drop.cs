@@ -10,6 +10,9 @@ public sealed partial class GameCardManager
     private K.Vector2 lastCheckDropIndex = new(-1, -1);
     private bool canDrop = true;
 
+    /// <summary>Milliseconds that a live battle may lie behind its clock when a reserved card goes.</summary>
+    private const int LongestLag = 1000;
+
     private GameCard? reserveGameCard;
     private Vec3 reservedropPos;
     private Vec3 waitdropPos;
@@ -177,10 +180,13 @@ public sealed partial class GameCardManager
         return true;
     }
 
+    /// <summary>After a standstill the battle catches up, and what comes next there may take the card away again.</summary>
+    private bool IsCatchingUp => Match is { IsMulti: true, Simulator_: { } battle } && battle.FrameController.RealPlayTimeMs - battle.CurrentPlayTimeMs > LongestLag;
+
     /// <summary>A reserved card goes as soon as it can be paid.</summary>
     private void ProcessReserveGameCard()
     {
-        if (reserveGameCard is not { } card || !card.isCanConsumeCost())
+        if (reserveGameCard is not { } card || !card.isCanConsumeCost() || IsCatchingUp)
             return;
         reserveGameCard = null;
         if (!Send(card, reservedropPos))
