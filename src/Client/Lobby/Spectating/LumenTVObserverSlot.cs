@@ -70,7 +70,8 @@ public class LumenTVObserverSlot : cUIScrollListBase
         base.HookFrame();
         if (shown is not { tcpUserinfo: { Ingame_: { } battle } info } || !info.IsOnline())
             return;
-        long passed = KServerTime.GetTime() - battle.timestamp;
+        // the server's clock may be a moment ahead
+        long passed = long.Max(0, KServerTime.GetTime() - battle.timestamp);
         if (passed == toldSecond)
             return;
         toldSecond = passed;
