@@ -221,8 +221,12 @@ internal static class LobbyDemos
         }
     }
 
+    /// <summary>What the last of them shows there, so that it can be shown again.</summary>
+    internal static Action<MainUI>? Opened { get; set; }
+
     internal static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")
     {
+        Opened = then;
         MainSystem.Begin = () =>
         {
             DemoPlayer.SignIn(nick);

@@ -93,7 +93,7 @@ internal static class ModeDemos
         (GAME_TYPE Mode, long Opens)[] modes = [(GAME_TYPE.Arena_draft, -Day), (GAME_TYPE.Arena_standard, -Day + 1), (GAME_TYPE.Arena_sealed, runs.Length > 0 ? -Day + 2 : 3 * Hour)];
         player.SetModes([.. runs.Select(static run => run)]);
         player.user!.modeSeasonId = runs.Length > 0 ? Season + Array.FindIndex(modes, mode => (int)mode.Mode == runs[0].id) : 0;
-        player.CacheModeDatas(new ModeListResponse { _now = now, modeList = [.. modes.Select((mode, i) => new ModeInfo { seasonId = Season + i, eventId = (int)mode.Mode, gameRule = 1, reservation = now - (2 * Day), open = now + mode.Opens, close = now + mode.Opens + (3 * Day) })] });
+        player.CacheModeDatas(new ModeListResponse { _now = now, modeList = [.. modes.Select((mode, i) => new ModeInfo { seasonId = Season + i, eventId = (int)mode.Mode, gameRule = 1, reservation = now - (2 * Day), open = now + mode.Opens, close = now + mode.Opens + (3 * Day) + Hour })] });
         MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>(window =>
         {
             for (int i = 0; i < page; i++)

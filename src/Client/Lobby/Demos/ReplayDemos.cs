@@ -106,6 +106,7 @@ internal static class ReplayDemos
     {
         ReplayHeader[] battles = Battles(count);
         long end = KServerTime.GetTime() + 86400;
+        TeamChatManager.Instance.Clear(true);
         foreach (ReplayHeader battle in battles)
         {
             battle.shareExpireTimestamp = (int)end;
