@@ -25,6 +25,18 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
+    public void Who_signs_in_knows_the_seasons_of_a_year_and_the_one_in_which_he_left_something()
+    {
+        using ScriptedClient player = SignIn("faithful");
+        long inAYear = Server.Api.Now + (365 * Days.Seconds);
+        Assert.Contains(player.Login!.teamMissionSchedule!, week => week.startTimestamp <= inAYear - (2 * Days.InWeek * Days.Seconds) && week.endTimestamp > inAYear - (2 * Days.InWeek * Days.Seconds));
+        Assert.Contains(player.Login.lumenPassSeasonSchedule!, season => season.startTimestamp <= inAYear && season.endTimestamp > inAYear);
+        Give(player, static account => account.pass.prevJoinSeasonId = 203012);
+        player.SignIn();
+        Assert.Equal([203012, 203102, 203103], player.Login!.lumenPassSeasonSchedule!.Take(3).Select(static season => season.id));
+    }
+
+    [Fact]
     public void Each_season_has_its_own_pass_and_the_week_a_third_quest()
     {
         using ScriptedClient player = SignIn("seasoned");

@@ -3,7 +3,7 @@ namespace RuneClash.HomeServer;
 /// <summary>Days change at midnight of one zone, for everybody.</summary>
 internal static class Days
 {
-    public const int Seconds = 86400, InWeek = 7;
+    public const int Seconds = 86400, InWeek = 7, InYear = 366;
 
     private const int ZoneSeconds = 9 * 3600, ThursdayToMonday = 3;
 

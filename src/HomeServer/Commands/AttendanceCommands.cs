@@ -22,7 +22,7 @@ public static class AttendanceCommands
 
     public static Response Refresh(Call call, AttendanceRefreshRequest request) => new AttendanceRefreshResponse
     {
-        userTypeDayCount = (int)(Days.Of(call.Now) - Days.Of(call.Account.created)) + 1,
+        userTypeDayCount = DayCount(call.Account, call.Now),
         attendance = call.Account.attendance,
         attendanceRewardList = [.. Calendar(call.Account.attendance)],
         eventAttendance = call.Account.welcome,
@@ -37,6 +37,9 @@ public static class AttendanceCommands
         rewardValue = day.REWARD_VALUE,
         rewardCount = day.REWARD_COUNT,
     });
+
+    /// <summary>With the first.</summary>
+    internal static int DayCount(Account account, long now) => (int)(Days.Of(now) - Days.Of(account.created)) + 1;
 
     private static Goods TakeDay(Bag bag, Attendance calendar, List<long> taken, long now)
     {

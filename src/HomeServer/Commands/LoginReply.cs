@@ -14,6 +14,7 @@ internal static class LoginReply
         {
             user = account.user,
             newcomer = previousLogin == 0,
+            userTypeDayCount = AttendanceCommands.DayCount(account, call.Now),
             pvp = account.pvp,
             items = [.. account.items],
             chargedItems = [.. account.chargedItems],
@@ -36,7 +37,7 @@ internal static class LoginReply
             quests = [.. account.quests],
             friends = [.. SocialCommands.FriendsOf(call, account)],
             lumenPass = account.pass,
-            lumenPassSeasonSchedule = [.. PassCommands.Seasons(call.Now)],
+            lumenPassSeasonSchedule = [.. PassCommands.Seasons(account, call.Now)],
             lumenPassResets = [.. account.questResets],
             attendance = account.attendance,
             attendanceRewardList = [.. AttendanceCommands.Calendar(account.attendance)],

@@ -62,11 +62,16 @@ public static class PassCommands
 
     internal static bool HasPass(Account account) => account.pass.joinSeasonId != 0 && account.pass.buyPassSeasonId == account.pass.joinSeasonId;
 
-    /// <summary>The last, the running and the next one.</summary>
-    internal static IEnumerable<LumenPassSchedule> Seasons(long now)
+    /// <summary>From the last one on those of a year: a game may run for so long without a new sign-in. Who was away for longer than one may have left something in an older one.</summary>
+    internal static IEnumerable<LumenPassSchedule> Seasons(Account account, long now)
     {
-        Season season = Season.At(now);
-        return new[] { season.Before, season, season.Next }.Select(Schedule);
+        Season last = Season.At(now).Before, left = last;
+        while (left.Key > account.pass.prevJoinSeasonId && account.pass.prevJoinSeasonId > 0)
+            left = left.Before;
+        if (left.Key != last.Key)
+            yield return Schedule(left);
+        for (Season season = last; season.Start < now + (Days.InYear * Days.Seconds); season = season.Next)
+            yield return Schedule(season);
     }
 
     /// <summary>Days of the pass count from the season's start.</summary>

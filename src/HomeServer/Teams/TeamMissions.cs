@@ -9,10 +9,10 @@ internal static class TeamMissions
 
     public static TeamMissionSchedule Season(long now) => Schedule(WeekOf(now));
 
-    /// <summary>Last week's, this one's and what comes next; of a team that rested, also the one whose reward may still wait.</summary>
+    /// <summary>From last week's on those of a year, for as long as a game may run; of a team that rested, also the one whose reward may still wait.</summary>
     public static IEnumerable<TeamMissionSchedule> Seasons(long now, TeamState? team)
     {
-        IEnumerable<int> weeks = Enumerable.Range(WeekOf(now) - 1, 4);
+        IEnumerable<int> weeks = Enumerable.Range(WeekOf(now) - 1, Days.InYear / Days.InWeek);
         return (team is { mission.prevSeasonId: > 0 and int last } ? weeks.Prepend(last).Distinct() : weeks).Select(Schedule);
     }
 
