@@ -201,9 +201,12 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             reply._command = heading._command;
             reply._now = call.Now;
             reply._fq7 = player?.streak ?? 0;
+            if (session != null && player!.lastLetter > session.LastLetter)
+                reply.letters = [.. Mailbox.Of(player, call.Now).Where(letter => letter.sn > session.LastLetter)];
             return JsonFields.ToJson(reply);
         });
         session?.Keep(heading._ckey, json, answer);
+        session?.LastLetter = player!.lastLetter;
         return answer;
     }
 

@@ -30,6 +30,9 @@ public sealed class Sessions
 
         private (string Request, string Reply) last = ("", "");
 
+        /// <summary>The newest letter of which the player knows.</summary>
+        public long LastLetter { get; set; }
+
         public bool IsUsed => newest > 0;
 
         /// <returns>The reply, when the same request was carried out already.</returns>
@@ -72,8 +75,8 @@ public sealed class Sessions
         open[session.Uid] = session;
     }
 
-    public static Session Make(long uid, string signIn, Build? build) =>
-        new(uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), build) { SignIn = signIn };
+    public static Session Make(Account account, string signIn, Build? build) =>
+        new(account.user.uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), build) { SignIn = signIn, LastLetter = account.lastLetter };
 
     public Session? Find(long uid) => open.TryGetValue(uid, out Session? session) ? session : null;
 

@@ -124,7 +124,7 @@ public static class AccountCommands
         RankingCommands.Settle(call, account);
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
-        Sessions.Session session = Sessions.Make(account.user.uid, key.Number, build);
+        Sessions.Session session = Sessions.Make(account, key.Number, build);
         reply.sid = session.Sid;
         // a sign-in that can't be stored ends nobody's session
         call.Accounts.Then(() => call.Api.Sessions.Open(session));

@@ -80,7 +80,7 @@ public sealed class ArenaRunTests
             () => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), player, Repository.Find("packed")!, (int)GAME_TYPE.Arena_draft, 1, 0, outcome), TaskCreationOptions.LongRunning);
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = true;
-        server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(player)!.user.uid, "", null));
+        server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(player)!, "", null));
         await Until(() => outcome.ContainsKey("elsewhere"));
         outcome.Remove("waits");
         await Until(() => outcome.ContainsKey("waits"));

@@ -188,13 +188,13 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
     /// <summary>The end of a battle pays in points, items and cards; chests and offers do the rest.</summary>
     private static readonly HashSet<string> NeverWon = ["chargedItems", "emoticons", "skins", "icons", "accumulateItems"];
 
-    /// <summary>Also of commands that are still to come: nobody has to think of them here.</summary>
+    /// <summary>Also of commands that are still to come: nobody has to think of them here. What all replies have in common is taken before.</summary>
     [Fact]
     public void Whatever_a_reply_carries_of_the_player_is_his_afterwards()
     {
         List<string> lost = [];
         foreach (Type type in typeof(Response).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Response)) && !type.IsAbstract && type.GetConstructor([]) != null && !Elsewhere.Contains(type)))
-            foreach (System.Reflection.FieldInfo field in type.GetFields().Where(static field => Samples.ContainsKey(field.FieldType)))
+            foreach (System.Reflection.FieldInfo field in type.GetFields().Where(static field => Samples.ContainsKey(field.FieldType) && field.DeclaringType != typeof(Response)))
             {
                 if (Unused.Contains($"{type.Name}.{field.Name}") || (typeof(BaseEndResponse).IsAssignableFrom(type) && NeverWon.Contains(field.Name)))
                     continue;

@@ -57,6 +57,15 @@ public sealed partial class UserData
             m_messageDic[message.sn] = message;
     }
 
+    /// <summary>Written while the player did something else.</summary>
+    public void TakeLetters(Messages[]? letters)
+    {
+        if (letters == null)
+            return;
+        Parse_ResponseMessage(letters);
+        RefreshMainUIBadge();
+    }
+
     /// <returns>Those the player was not told of since he signed in.</returns>
     public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && toldMail.Add(message.sn))];
 

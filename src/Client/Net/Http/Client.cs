@@ -193,6 +193,7 @@ public partial class Client : Component
         try
         {
             TcpServerSelector.Instance.SetServers(response);
+            MainSystem.userData.TakeLetters(response.letters);
             response.process(text);
             if (isLate)
                 MainSystem.GUIMgr.OpensNothing = true;

@@ -16,4 +16,7 @@ public partial class Response
     public User? user;
     public bool isExistedAlarm;
     public ServerNoticeInfo? maintenanceInfo;
+
+    /// <summary>What was put into the player's mailbox since he last heard from the server, whatever he asked for now.</summary>
+    public Messages[]? letters;
 }
