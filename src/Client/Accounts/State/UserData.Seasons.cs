@@ -49,6 +49,26 @@ public sealed partial class UserData
         News.TellRankSeason();
     }
 
+    /// <summary>The server's clock was set: what ends by it ends sooner or later than was thought.</summary>
+    /// <param name="shift">Seconds by which it went on at once.</param>
+    public void CountAnew(long shift)
+    {
+        long now = KServerTime.GetTime();
+        if (rankSeasonSchedule is { } schedule)
+            m_SeasonTimer.Start(Math.Max(0, schedule.nextSeasonKey - now), FinishRankSeasonTimer);
+        m_TeamMissionTimer.Stop();
+        InitTeamMissionScheduleTimer();
+        BeginModeAlarmTimer();
+        foreach ((int id, LocalChargedItem held) in chargedItemTable)
+        {
+            // a clock that went back makes nobody wait for more than one whole step
+            if (GetChargedItemRemainTime(id) is > 0 and int left)
+                held.timer.Start((int)Math.Clamp(left - shift, 1, DB_OutGame.Instance.FindChargedItemProperty(id)!.CHARGE_PER_SEC), null);
+        }
+        AddEventListToNotifier();
+        RefreshMainUIBadge();
+    }
+
     public void SeasonTimerUpdate() => m_SeasonTimer.Update();
 
     public int GetCurSeasonRemainTime() => m_SeasonTimer.IsRunning() ? Math.Max(0, (int)m_SeasonTimer.GetRemainTime()) : 0;

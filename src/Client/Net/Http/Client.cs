@@ -95,6 +95,7 @@ public partial class Client : Component
             if (requestQueue.HasIndicatorRequest)
                 MainSystem.ShowLoading(true);
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
+            long asked = KServerTime.GetTime();
             Task<byte[]> reply = Post(packet.request, key);
             // never within the call that asks, however quick the answer: whoever asked has not finished yet
             do
@@ -108,6 +109,14 @@ public partial class Client : Component
                 packet.request.GenerateCkey();
                 lastResponseTimeStamp = response._now;
                 MainSystem.userData.SetServerNotice(response.isExistedAlarm, response.maintenanceInfo);
+                if (KServerTime.IsWrong(asked, response._now))
+                {
+                    long shift = response._now - KServerTime.GetTime();
+                    KServerTime.SetServerTime(response._now);
+                    // a frame keeps its time to its end
+                    yield return null;
+                    MainSystem.userData.CountAnew(shift);
+                }
             }
             if (response == null || !response.IsSuccess())
             {

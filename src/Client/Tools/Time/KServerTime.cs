@@ -8,6 +8,9 @@ public static class KServerTime
     private static long cachedTime;
     private static int lastFrame = -1;
 
+    /// <summary>Seconds by which nobody is misled.</summary>
+    private const int Leeway = 60;
+
     public static void SetServerTime(long time)
     {
         serverTime = time;
@@ -24,6 +27,9 @@ public static class KServerTime
         }
         return cachedTime;
     }
+
+    /// <summary>The server answers between the question and this moment. When it says otherwise, its clock was set meanwhile.</summary>
+    public static bool IsWrong(long asked, long told) => told > 0 && (told < asked - Leeway || told > GetTime() + Leeway);
 
     public static long GetLeftTimeSec(long time) => time - GetTime();
 
