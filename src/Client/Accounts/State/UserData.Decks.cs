@@ -107,7 +107,7 @@ public sealed partial class UserData
     {
         if (deck == null)
             return;
-        decks = decks.Renewed(deck, own => own != null && own.deckNo == deck.deckNo);
+        decks = [.. decks.Renewed(deck, own => own != null && own.deckNo == deck.deckNo).OrderBy(static own => own.deckNo)];
         Deck_Set_HeraldSkin();
         CacheDeckLevel();
         CacheDeckWithCards();
