@@ -25,6 +25,13 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
             OutGameUserInfoUI_Popup.TakePlayerIcon();
             MainUI.Shown?.TierImageRefesh();
         };
+        news.TeamLeft += ShowTeam;
+        news.TeamMembers += static () =>
+        {
+            // its own window asks itself
+            if (GUITeam.Shown == null && MainSystem.userData.PlayerTeam is { } team)
+                Server.Refresh<K.HTTP.TeamInfoResponse>(new K.HTTP.TeamInfoRequest(team.tag), static _ => ShowTeam());
+        };
         news.NewRankSeason += static () =>
         {
             if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
@@ -51,6 +58,12 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     }
 
     private static void RefreshBadges() => MainUI.Shown?.BadgeBtnRefresh();
+
+    private static void ShowTeam()
+    {
+        MainUI.Shown?.ShowTeamName();
+        RefreshBadges();
+    }
 
     /// <summary>Friends and the team are announced when their battle may be watched; who is not in the lobby hears of it later.</summary>
     private static void TellBattle(TcpUserInfo info)

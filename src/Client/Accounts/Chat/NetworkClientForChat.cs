@@ -155,11 +155,7 @@ public sealed class NetworkClientForChat
                     FindTeam();
                 break;
             case CmdNo.FRIEND_DELETE or CmdNo.FRIEND_DELETE_NOTIFY:
-                long gone = Read<FriendDelete>(p).uid;
-                // the team still sees where its members are
-                if (MainSystem.userData.GetTeamMember(gone) == null)
-                    TcpUserInfoManager.Instance.LeaveUserInfo(gone);
-                MainSystem.userData.RemoveFriend(gone);
+                MainSystem.userData.RemoveFriend(Read<FriendDelete>(p).uid);
                 break;
             case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE:
                 TeamChat said = Read<TeamChat>(p);
@@ -253,6 +249,8 @@ public sealed class NetworkClientForChat
             LoseTeam(team);
         TeamChatManager.Instance.Clear(false);
         Send(static chat => chat.Send_FriendInfoUpdate());
+        // what was his there comes by mail, with whatever answer
+        MainSystem.HttpClient?.send<RefreshResponse>(new RefreshRequest(), null, static _ => { }, showIndicator: false);
     }
 
     private static void LoseTeam(Team team)

@@ -25,8 +25,7 @@ public sealed partial class UserData
         {
             // should he come back, he is new
             SetFreindSeen(gone, false);
-            if (GetTeamMember(gone) == null)
-                TcpUserInfoManager.Instance.LeaveUserInfo(gone);
+            LoseSight(gone);
         }
         News.TellFriends();
         News.TellFriendListReplaced();
@@ -75,8 +74,16 @@ public sealed partial class UserData
         friendTable.Remove(uid);
         SetFreindSeen(uid, false);
         SetCacheFriendSeen(uid, false);
+        LoseSight(uid);
         News.TellFriendRemoved(uid);
         News.TellFriends();
+    }
+
+    /// <summary>Nobody tells where somebody is who is neither friend nor member: should he be one again, it is asked anew.</summary>
+    public void LoseSight(long uid)
+    {
+        if (!isExistFriend(uid) && GetTeamMember(uid) == null)
+            TcpUserInfoManager.Instance.LeaveUserInfo(uid);
     }
 
     public bool isExistFriend(long uid) => friendTable.ContainsKey(uid);

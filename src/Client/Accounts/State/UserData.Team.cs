@@ -54,7 +54,11 @@ public sealed partial class UserData
 
     public void ClearTeamInfo()
     {
+        Team? left = m_PlayerTeam;
         m_PlayerTeam = null;
+        cardExchanges.Clear();
+        foreach (long uid in left?.GetMemberUids() ?? [])
+            LoseSight(uid);
         News.TellTeamLeft();
     }
 

@@ -54,9 +54,14 @@ public sealed partial class MainUI
         PlayerIconUtil.SetSpriteColor(Spr_RankValueBG, rank);
         if (rankGague.IsAlive())
             rankGague.CountRankPoint(User.matchPoint - System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint())), false);
+        ShowTeamName();
+        OutGameBg.Instance?.RefreshTierBgTexture();
+    }
+
+    public void ShowTeamName()
+    {
         lb_userTeamName.WriteOrHide(User.PlayerTeam?.name);
         Table_Name.OrNone()?.Reposition();
-        OutGameBg.Instance?.RefreshTierBgTexture();
     }
 
     public void ShowRankEffect() => RankEffectManager.Show(FxComp_TierFront, FxComp_TierBack, User.rankID);
