@@ -29,6 +29,12 @@ public abstract class ScreenTest : IDisposable
         KeptFiles.HaveLost = KeptFiles.HaveFailed = false;
         Log.ToConsole = false;
         Sdk.HomePages.HasReader = null;
+        Reopen();
+    }
+
+    private protected static void Reopen()
+    {
+        FreshGame.End();
         Engine.Reset();
         // those of the last engine would be drawn apart from the new ones
         MainSystem.AtlasManager.Clear();

@@ -11,16 +11,31 @@ public static class ServerWorld
     private static readonly OwnWorld world = new();
     private static home::RuneClash.HomeServer.HomeServer? open;
 
+    /// <summary>Seconds by which the clock of the house is ahead.</summary>
+    private static long ahead;
+
+    /// <summary>To be called there alone.</summary>
+    internal static GameApi Api => open!.Api;
+
     /// <param name="folder">Its settings and accounts.</param>
     /// <param name="tell">Hears of each fault.</param>
     /// <returns>Ends it.</returns>
     public static Action Open(string folder, Action<string> tell) => (Action)world.Call(typeof(ServerWorld), nameof(OpenHere), folder, ScreenTest.PackedContent, tell)!;
 
+    /// <summary>Runs a static method beside the server. Only what belongs to the runtime itself passes between the worlds.</summary>
+    internal static object? Call(Type type, string method, params object[] arguments) => world.Call(type, method, arguments);
+
+    /// <summary>From now on, until the next server opens.</summary>
+    public static void SetClock(long secondsAhead) => world.Call(typeof(ServerWorld), nameof(SetClockHere), secondsAhead);
+
+    public static void SetClockHere(long secondsAhead) => ahead = secondsAhead;
+
     public static Action OpenHere(string folder, string packed, Action<string> tell)
     {
+        ahead = 0;
         TextWriter former = Console.Error;
         Console.SetError(new Ear(tell));
-        home::RuneClash.HomeServer.HomeServer server = open = new(HomeSettings.Load(folder), folder, packed);
+        home::RuneClash.HomeServer.HomeServer server = open = new(HomeSettings.Load(folder), folder, packed, null, static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + ahead);
         server.Start().GetAwaiter().GetResult();
         return () =>
         {

@@ -23,9 +23,8 @@ public abstract class ServerTest : ScreenTest
         Prepare(settings);
         File.WriteAllText(Path.Combine(Folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         OpenServer();
-        MainSystem.HomeServer = Link = new HomeServerLink(Folder);
-        MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
-        Sdk.HomePages.HasReader = false;
+        Link = new HomeServerLink(Folder);
+        Join();
         Orvick.VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
     }
 
@@ -38,6 +37,21 @@ public abstract class ServerTest : ScreenTest
 
     private protected virtual void Prepare(HomeSettings settings)
     {
+    }
+
+    private void Join()
+    {
+        MainSystem.HomeServer = Link;
+        MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Sdk.HomePages.HasReader = false;
+    }
+
+    /// <summary>The game is closed and started again on the same machine: it knows no more than its files and the server.</summary>
+    protected void BeginAnew()
+    {
+        Reopen();
+        Join();
+        Begin();
     }
 
     protected static void Begin()

@@ -1,0 +1,198 @@
+extern alias home;
+using home::RuneClash.HomeServer;
+using Data = home::K.HTTP;
+using Tables = home::RuneClash.HomeServer.ServerTables;
+using RuneClash.Tests.Live;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>What others and the house do for one player, or with him. Each runs in the server's world.</summary>
+public static class House
+{
+    private const int Gold = 1_100_000, Gems = 1_100_100, Sparks = 1_102_300;
+
+    public static void Do(string deed, long player) => ServerWorld.Call(typeof(House), nameof(DoHere), deed, player);
+
+    public static void DoHere(string deed, long player)
+    {
+        GameApi api = ServerWorld.Api;
+        api.Do(() =>
+        {
+            Account own = api.Accounts.Change(player)!;
+            typeof(House).GetMethod(deed, System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic)!.Invoke(null, [api, own]);
+        });
+    }
+
+    /// <summary>He has reached all that can be taken, and can pay for all that is sold.</summary>
+    private static void Enrich(GameApi api, Account own)
+    {
+        own.user.nick = "Otto";
+        own.attendance.canReceive = true;
+        (own.ItemOf(Gold).count, own.ItemOf(Gems).count, own.ItemOf(Sparks).count) = (900_000, 90_000, 900);
+        own.cards.ForEach(static card => card.count = 40);
+        Data.PvpInfo pvp = own.pvp;
+        (pvp.topRank, pvp.seasonRank, pvp.seasonTopRank) = (9, 9, 9);
+        (pvp.seasonPoint, pvp.seasonTopPoint, pvp.topPoint) = (2500, 2500, 2500);
+        (pvp.totalWinCount, pvp.totalPlayCount) = (60, 90);
+        own.quests.ForEach(static quest => quest.count = 0);
+        own.quests[0].count = own.quests[2].count = 1000;
+        Bag bag = new(own, api.Now);
+        foreach (Data.PlayerIcon icon in own.icons.ToArray())
+            bag.Add(K.Logic.REWARD_TYPE.PLAYER_ICON, icon.id + 1, 1);
+        for (int emoticon = 1; emoticon < 12; emoticon++)
+            bag.Add(K.Logic.REWARD_TYPE.EMOTICON, emoticon, 1);
+        bag.Add(K.Logic.REWARD_TYPE.SKIN, 1102, 1);
+        bag.Add(K.Logic.REWARD_TYPE.SKIN, 1103, 1);
+        for (int i = 0; i < 3; i++)
+            Mailbox.Post(own, api.Now, Mailbox.Battle, K.Logic.REWARD_TYPE.ITEM, Gold, 10 + i);
+        foreach (Data.AccumulateItems coin in own.accumulateItems)
+            coin.count = 500;
+    }
+
+    private static void SendTicket(GameApi api, Account own) => new Bag(own, api.Now).Add(K.Logic.REWARD_TYPE.SELECT_TICKET, 1, 1);
+
+    private static void FillBoxes(GameApi api, Account own) => own.pvp.rewardWins = 50;
+
+    private static void GiveDay(GameApi api, Account own) => own.attendance.canReceive = own.welcome.canReceive = true;
+
+    private static void EndSeason(GameApi api, Account own)
+    {
+        Data.PvpInfo pvp = own.pvp;
+        (pvp.prevSeasonKey, pvp.seasonRewardKey, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonTopRank) = (((Data.RankerListResponse)RankingCommands.List(As(api, own), new())).seasonSchedule!.prevSeasonKey, 0, 50, 3000, 9);
+    }
+
+    private static void EndMission(GameApi api, Account own)
+    {
+        TeamState team = api.Accounts.Teams.Change(own.teamId)!;
+        Data.TeamMember member = team.Find(own.user.uid)!;
+        (team.mission.prevSeasonId, team.mission.prevTotalCount) = (team.mission.seasonId - 1, 3000);
+        (member.prevMissionSeasonId, member.prevContributionPoint) = (team.mission.seasonId - 1, 70);
+    }
+
+    private static void BurnTickets(GameApi api, Account own) => own.mail.RemoveAll(static letter => letter.rewardType == K.Logic.REWARD_TYPE.SELECT_TICKET);
+
+    /// <summary>A battle of his ends.</summary>
+    private static void Win(GameApi api, Account own) => End(api, own, 1);
+
+    private static void Lose(GameApi api, Account own) => End(api, own, -1);
+
+    private static void End(GameApi api, Account own, int outcome)
+    {
+        K.NetworkPackets.PlayerList.Player player = new() { uid = own.user.uid, team = 1, deck = new() { hr = new() { cardBaseId = own.CurrentDeck.hrId }, cards = [.. own.CurrentDeck.slots!.Select(static slot => new K.NetworkPackets.Card { cardBaseId = slot.cardBaseId })] } };
+        Deeds deeds = new() { Towers = 2, HasToppledMain = outcome > 0 };
+        foreach (K.NetworkPackets.SimpleDeckSlot slot in own.CurrentDeck.slots!)
+            deeds.Cards[slot.cardBaseId] = 3;
+        BattleResults.Apply(api.Accounts, player, K.NetworkPackets.GAME_TYPE.pvp, outcome, deeds, api.Now);
+    }
+
+    private static Account Guest(GameApi api, string name)
+    {
+        if (api.Accounts.Find(name) is { } known)
+            return api.Accounts.Change(known.user.uid)!;
+        Account guest = api.Accounts.Create(name);
+        StartingAccount.Fill(guest, api.Now);
+        guest.user.nick = name;
+        (guest.pvp.topRank, guest.ItemOf(Gold).count) = (9, 900_000);
+        guest.cards.ForEach(static card => card.count = 40);
+        return guest;
+    }
+
+    private static Call As(GameApi api, Account who) => new(api, api.Accounts, who, api.Now, "");
+
+    private static void Befriend(GameApi api, Account own)
+    {
+        Account guest = Guest(api, "Ada");
+        Data.FriendInviteResponse invitation = (Data.FriendInviteResponse)SocialCommands.Invite(As(api, own), new());
+        SocialCommands.Accept(As(api, guest), new(invitation.tag, invitation.token));
+    }
+
+    private static void Unfriend(GameApi api, Account own) => SocialCommands.Remove(As(api, Guest(api, "Ada")), new(own.user.uid));
+
+    /// <summary>Somebody founds a team and waits for him there.</summary>
+    private static void Found(GameApi api, Account own)
+    {
+        own.leftTeamTime = 0;
+        TeamCommands.Found(As(api, Guest(api, "Bo")), new("Kilns", true, "DE", 0, 1, 0, false));
+    }
+
+    private static void WinArena(GameApi api, Account own)
+    {
+        Data.Modes run = own.modes.Find(static run => run.rewardTimestamp == 0)!;
+        for (int i = 0; i < 3; i++)
+            BattleResults.Apply(api.Accounts, new() { uid = own.user.uid, team = 1, deck = new() }, (K.NetworkPackets.GAME_TYPE)run.id, 1, new(), api.Now);
+    }
+
+    private static void EndArena(GameApi api, Account own)
+    {
+        Data.Modes run = own.modes.Find(static run => run.rewardTimestamp == 0)!;
+        for (int i = 0; i < 3; i++)
+            BattleResults.Apply(api.Accounts, new() { uid = own.user.uid, team = 1, deck = new() }, (K.NetworkPackets.GAME_TYPE)run.id, -1, new(), api.Now);
+    }
+
+    private static void Close(GameApi api, Account own) => MemberCommands.Set(As(api, Guest(api, "Bo")), new(2, false, 0));
+
+    private static void AskToBeLetIn(GameApi api, Account own) => RequestCommands.Ask(As(api, Guest(api, "Cy")), new(own.teamId));
+
+    private static void Ask(GameApi api, Account own)
+    {
+        own.leftTeamTime = 0;
+        RequestCommands.Ask(As(api, own), new(Guest(api, "Bo").teamId));
+    }
+
+    private static void SendGold(GameApi api, Account own) => Mailbox.Post(own, api.Now, Mailbox.Battle, K.Logic.REWARD_TYPE.ITEM, Gold, 77);
+
+    private static void Demote(GameApi api, Account own)
+    {
+        if (own.teamId == 0)
+            return;
+        TeamState team = api.Accounts.Teams.Change(own.teamId)!;
+        team.Find(own.user.uid)!.clearance = Tables.Rewards.Config.team_clearance_regular;
+        team.Find(Guest(api, "Bo").user.uid)!.clearance = Tables.Rewards.Config.team_clearance_master;
+    }
+
+    private static void LetIn(GameApi api, Account own) => RequestCommands.Decide(As(api, Guest(api, "Bo")), new(own.user.uid, true));
+
+    private static void Join(GameApi api, Account own)
+    {
+        Account guest = Guest(api, "Di");
+        guest.leftTeamTime = 0;
+        RequestCommands.Ask(As(api, guest), new(own.teamId));
+        RequestCommands.Decide(As(api, Guest(api, "Bo")), new(guest.user.uid, true));
+    }
+
+    private static void Leave(GameApi api, Account own) => TeamCommands.Leave(As(api, Guest(api, "Di")), new(""));
+
+    private static void Rename(GameApi api, Account own)
+    {
+        Account master = Guest(api, "Bo");
+        master.ItemOf(Gems).count = 90_000;
+        MemberCommands.Rename(As(api, master), new(api.Accounts.Teams.Find(own.teamId)!.team.name == "Lanterns" ? "Candles" : "Lanterns", 0, 0));
+    }
+
+    private static void Promote(GameApi api, Account own) => MemberCommands.Promote(As(api, Guest(api, "Bo")), new("", own.user.uid, Tables.Rewards.Config.team_clearance_master));
+
+    private static void WriteNotice(GameApi api, Account own) => MemberCommands.WriteNotice(As(api, Guest(api, "Bo")), new("", "Tea at five"));
+
+    /// <summary>Somebody gives him the card that he has asked for.</summary>
+    private static void Grant(GameApi api, Account own)
+    {
+        Account giver = Guest(api, "Di");
+        foreach (Data.Card card in own.cards.Where(card => !giver.cards.Exists(held => held.cardBaseId == card.cardBaseId)))
+            giver.cards.Add(new() { cardBaseId = card.cardBaseId, level = 1, count = 40, state = 1 });
+        ExchangeCommands.Give(As(api, giver), new(own.user.uid));
+    }
+
+    private static void MayWish(GameApi api, Account own) => own.user.nextCardRequestTime = 0;
+
+    private static void Wish(GameApi api, Account own) => ExchangeCommands.Ask(As(api, Guest(api, "Di")), new(own.cards.Find(card => !(K.Logic.DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_TYPE == K.Logic.enumCardType.HERALD) && Guest(api, "Di").cards.Exists(held => held.cardBaseId == card.cardBaseId))!.cardBaseId));
+
+    private static void BuyPass(GameApi api, Account own)
+    {
+        Account buyer = Guest(api, "Di");
+        buyer.ItemOf(Gems).count = 90_000;
+        TimeGoesBy.Update(buyer, api.Now);
+        PassCommands.Buy(As(api, buyer), new(0, 0));
+    }
+
+    private static void Kick(GameApi api, Account own) => MemberCommands.Kick(As(api, Guest(api, "Bo")), new("", own.user.uid));
+}
