@@ -85,7 +85,7 @@ public partial class Client : Component
         where T : Response, new()
     {
         // what an answer that came too late still has to ask is as late
-        bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr.OpensNothing;
+        bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr is { OpensNothing: true };
         while (!packet.IsReady)
             yield return null;
         packet.request.PostProcessSend();
