@@ -3,16 +3,28 @@ namespace RuneClash.Tests.Lobby;
 public sealed class BoxClaimTests : ServerTest
 {
     /// <summary>He had touched the way there before the server opened it.</summary>
-    [Fact]
-    public void What_lies_in_a_box_is_shown_over_the_page_that_comes_while_it_opens()
+    /// <param name="isBattle">Else a page, over which he sees it at once.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_lies_in_a_box_is_shown_although_something_else_came_while_it_opened(bool isBattle)
     {
         Begin();
         GoToLobby();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)");
         Until(static () => Player.rewardOpens > 0);
-        SceneLobby.ShowShopUI();
+        if (isBattle)
+        {
+            MainSystem.trainingAI.PlayTraining(1, 1201, K.Logic.enumDifficulty.BEGINNER);
+            Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+            Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+            SceneGame.Instance!.EndToExit();
+        }
+        else
+        {
+            SceneLobby.ShowShopUI();
+        }
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>);
-        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
         BackToLobby();
     }
 

@@ -96,6 +96,8 @@ public sealed partial class MainSystem
         NoticeManager.Instance.RemoveAll();
         Toasts?.Forget();
         GUIMgr.DestroyAll(true);
+        // what the windows still had to tell is not the next player's
+        NoticeManager.Instance.RemoveAll();
         RemoveLoadingTip();
         HideLoading();
         RevertFrameRate();

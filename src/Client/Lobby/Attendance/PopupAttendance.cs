@@ -22,7 +22,9 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     protected readonly List<AttendanceSlot> slots = [];
 
-    private bool isOpen, isHandingOver;
+    /// <summary>Shows the gift that the player has got and not seen yet.</summary>
+    private Action<Action>? handOver;
+    private bool isOpen;
 
     protected Attendance? shown { get; private set; }
 
@@ -49,14 +51,16 @@ public abstract class AttendanceBoard : GUIWindowBase
         daySlotPrefab.Show(false);
     }
 
+    /// <summary>A battle that begins may take it away at any time, but not the gift.</summary>
     public override void onClose()
     {
-        isOpen = isHandingOver = false;
+        isOpen = false;
+        TellElsewhere();
         base.onClose();
     }
 
     /// <summary>Not between a gift's coming out and its being seen.</summary>
-    public override bool onBack() => !isHandingOver && base.onBack();
+    public override bool onBack() => handOver == null && base.onBack();
 
     protected abstract void Ask();
 
@@ -74,20 +78,33 @@ public abstract class AttendanceBoard : GUIWindowBase
         MainSystem.LogManager.AttendanceReward(reply, shown);
         TellRest(days);
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
-        if (isOpen && today < days.Length)
-            RunPatiently(HandOver(reply, days[today], slots[today]));
+        if (today < days.Length)
+        {
+            handOver = end => Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, end, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
+            if (isOpen)
+                RunPatiently(HandOver(slots[today]));
+            else
+                TellElsewhere();
+        }
         MainSystem.userData.RefreshMainUIBadge();
     }
 
     /// <summary>It comes out of its day, which is stamped when the player has it.</summary>
-    private IEnumerator HandOver(RewardResponse reply, AttendanceRewardList day, AttendanceSlot slot)
+    private IEnumerator HandOver(AttendanceSlot slot)
     {
-        isHandingOver = true;
         yield return Wait.Seconds(LookTime);
         Motion.Jump(slot.Obj, 1.3f);
         yield return Wait.Seconds(JumpTime);
-        isHandingOver = false;
-        Gifts.Show(reply, (REWARD_TYPE)day.rewardType, day.rewardValue, slot.PlayComplete, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
+        Action<Action>? show = handOver;
+        handOver = null;
+        show?.Invoke(slot.PlayComplete);
+    }
+
+    private void TellElsewhere()
+    {
+        if (handOver is { } untold)
+            Notice_Gift.Post(untold);
+        handOver = null;
     }
 
     private void Refresh(Attendance data)

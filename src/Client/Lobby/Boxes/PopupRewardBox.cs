@@ -60,6 +60,8 @@ public sealed class PopupRewardBox : GUIWindowBase
     private readonly List<UIRewardBoxBase> shown = [];
     private Action? callBack;
 
+    private RandomBoxInfoProperty? kind;
+
     /// <summary>The box until it opens.</summary>
     private RandomBoxInfoProperty? closed;
 
@@ -67,12 +69,21 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     public State m_state { get; private set; }
 
+    public static void Show(List<Reward> goods, RandomBoxInfoProperty? row, Action end) => MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+    {
+        if (window.GetUI<PopupRewardBox>() is { } view)
+            view.Init(goods, row, end);
+        else
+            end();
+    });
+
     public void Init(RewardResponse? response, RandomBoxInfoProperty? row, Action? end) => Init(CommonReward.GetList(response, RewardSort.SortList_RandomBox), row, end);
 
     /// <param name="end">Runs when the player has seen all and closes the box.</param>
     public void Init(List<Reward>? goods, RandomBoxInfoProperty? row, Action? end)
     {
         callBack = end;
+        kind = row;
         all = goods ?? [];
         rewardQueue.Clear();
         if (goods == null || row == null)
@@ -149,8 +160,15 @@ public sealed class PopupRewardBox : GUIWindowBase
         then?.Invoke();
     }
 
+    /// <summary>A battle that begins may take it away before all was seen: it opens once more afterwards.</summary>
     public override void onClose()
     {
+        if (m_state is not (State.None or State.Done))
+        {
+            (List<Reward> goods, RandomBoxInfoProperty? row) = (all, kind);
+            Notice_Gift.Post(seen => Show(goods, row, seen));
+        }
+        m_state = State.None;
         GoldUnderLid.Uncover();
         base.onClose();
     }

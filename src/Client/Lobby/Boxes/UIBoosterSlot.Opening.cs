@@ -27,13 +27,16 @@ public sealed partial class UIBoosterSlot
         return true;
     }
 
-    /// <summary>A page covers the lobby: what is still in the boxes is shown over it.</summary>
+    /// <summary>A page covers the lobby, or a battle begins.</summary>
     protected override void HookDisabled()
     {
         GoldUnderLid.Uncover();
         TellReset();
-        if (moving is { Done: false })
-            CallLater(PlayMatchRewardGet, 0);
+        if (moving is not { Done: false })
+            return;
+        TellElsewhere();
+        // the page is still on its way, and the next notice would open below it
+        CallLater(Settle, 0);
     }
 
     private bool Response_MatchRewardGet(MatchRewardGetResponse reply)
@@ -59,22 +62,28 @@ public sealed partial class UIBoosterSlot
         Settle();
     }
 
-    /// <summary>The next box that waits to be shown. Its lid is seen only in the lobby, what lies in it everywhere.</summary>
+    /// <summary>The next box that waits to be shown.</summary>
     private void PlayMatchRewardGet()
     {
-        if (goodsList.Count == 0)
-        {
-            OnSetting();
-            Settle();
-        }
-        else if (Obj.Active)
+        if (!Obj.Active)
+            TellElsewhere();
+        if (goodsList.Count > 0)
         {
             GoldUnderLid.Cover(goodsList.Peek());
             moving = RunRoutine(OpenRoutine());
+            return;
         }
-        else
+        OnSetting();
+        Settle();
+    }
+
+    /// <summary>Where no lid can be seen the player still hears what lay below it.</summary>
+    private void TellElsewhere()
+    {
+        while (goodsList.Count > 0)
         {
-            ShowGoods();
+            Notice_Gift.Post(TakeOut());
+            dataList = [.. dataList.Skip(1)];
         }
     }
 
@@ -83,26 +92,19 @@ public sealed partial class UIBoosterSlot
     private IEnumerator OpenRoutine()
     {
         yield return Produce("open");
-        ShowGoods();
+        TakeOut()(MoveUp);
     }
 
-    private void ShowGoods()
+    /// <returns>Shows what lies in the next box.</returns>
+    private Action<Action> TakeOut()
     {
         List<Reward> goods = goodsList.Dequeue();
         RandomBoxInfoProperty? row = DB_OutGame.Instance.FindRandomBoxInfoProperty(dataList.FirstOrDefault()?.boxGroupId ?? 0);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
-        {
-            if (window.GetUI<PopupRewardBox>() is { } view)
-                view.Init(goods, row, MoveUp);
-            else
-                MoveUp();
-        });
+        return end => PopupRewardBox.Show(goods, row, end);
     }
 
     private void MoveUp()
     {
-        if (dataList.Count > 0)
-            dataList.RemoveAt(0);
         if (Obj.Active)
             moving = RunRoutine(SortRoutine());
         else
@@ -111,6 +113,8 @@ public sealed partial class UIBoosterSlot
 
     private IEnumerator SortRoutine()
     {
+        if (dataList.Count > 0)
+            dataList.RemoveAt(0);
         UIRefresh_Booster();
         yield return Produce("sort");
         PlayMatchRewardGet();

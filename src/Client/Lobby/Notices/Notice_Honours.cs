@@ -5,16 +5,28 @@ namespace RuneClash.Lobby;
 /// <summary>A new title, and the face that comes with it.</summary>
 public sealed class Notice_TitleRewardGet : NoticeBase
 {
+    private TierTitleProperty? title;
+
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_TitleRewardGet;
 
-    public override void Begin() => MainSystem.HttpClient?.send<TitleRewardGetResponse>(new TitleRewardGetRequest(), reply =>
+    /// <summary>The server gives it once; a battle may have begun before the player was told.</summary>
+    public override void Begin()
     {
-        if (reply.pvp is { } pvp && DB.Instance.FindTierTitleData(pvp.titleReward) is { } title)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(window => window.GetUI<PopupNewTitle>()!.Refresh(title, this));
+        if (title != null)
+            Show(title);
         else
-            SetComplete(true);
-        return true;
-    }, _ => SetComplete(true));
+            MainSystem.HttpClient?.send<TitleRewardGetResponse>(new TitleRewardGetRequest(), reply =>
+            {
+                title = reply.pvp is { } pvp ? DB.Instance.FindTierTitleData(pvp.titleReward) : null;
+                if (title != null)
+                    Show(title);
+                else
+                    SetComplete(true);
+                return true;
+            }, _ => SetComplete(true));
+    }
+
+    private void Show(TierTitleProperty won) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(window => window.GetUI<PopupNewTitle>()!.Refresh(won, this));
 }
 
 /// <summary>The last battles have brought the player closer to his Herald.</summary>

@@ -13,7 +13,10 @@ internal static class Gifts
     /// <param name="info">What is said about anything but a box.</param>
     public static void Show(RewardResponse reply, REWARD_TYPE type, int id, Action? end, CommonReward.PopupInfo info = default)
     {
-        if (type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { REWARDBOX_SHOW_TYPE: not RandomBoxInfo_ShowType.None } box)
+        // the server took its time, and a battle has begun: whoever waited for the player to see it is gone
+        if (MainSystem.GUIMgr.OpensNothing)
+            Notice_Gift.Post(seen => Show(reply, type, id, seen, info));
+        else if (type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { REWARDBOX_SHOW_TYPE: not RandomBoxInfo_ShowType.None } box)
             MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
         else
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);

@@ -32,6 +32,9 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private RankerListResponse? season;
     private Action? whenSeen;
 
+    /// <summary>Shows the reward that the player has got and not seen yet.</summary>
+    private Action<Action>? handOver;
+
     /// <summary>Off while the player reads, and again from his press on: one press takes one reward.</summary>
     private bool canEnd;
 
@@ -99,6 +102,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     {
         base.onClose();
         timer.Stop();
+        TellElsewhere();
     }
 
     protected override void HookFrame() => timer.Update();
@@ -134,14 +138,27 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private bool OnRecvSendRewardRecv(RankerRewardResponse reply)
     {
         MainSystem.LogManager.SeasonRankingReward(season?.currentRanking ?? 0, reply);
+        handOver = end => Gifts.Show(reply, end);
+        // a battle may have begun meanwhile
         if (this.IsAlive())
-            RunPatiently(Present(reply));
+            RunPatiently(Present());
+        else
+            TellElsewhere();
         return true;
     }
 
-    private IEnumerator Present(RankerRewardResponse reply)
+    private void TellElsewhere()
+    {
+        if (handOver is { } untold)
+            Notice_Gift.Post(untold);
+        handOver = null;
+    }
+
+    private IEnumerator Present()
     {
         yield return Wait.Seconds(RewardSlot.OrNone()?.OnPlayRewardBox() ?? 0);
-        Gifts.Show(reply, OnCloseWindow);
+        Action<Action>? show = handOver;
+        handOver = null;
+        show?.Invoke(OnCloseWindow);
     }
 }
