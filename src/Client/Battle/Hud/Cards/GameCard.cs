@@ -219,6 +219,13 @@ public partial class GameCard : BaseGameCard
     /// <summary>Notes where the card rests. Every kind of card begins with this.</summary>
     protected void InitPlace(GameCardManager manager)
     {
+        // the last battle on this table may have ended while somebody held it
+        if (parentCardManager != null)
+        {
+            Reset();
+            OnSelectEffect(false);
+            OnSelectDown();
+        }
         parentCardManager = manager;
         originPos = Transform.LocalPosition;
         originScale = Transform.LocalScale;
