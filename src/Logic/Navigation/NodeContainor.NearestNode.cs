@@ -60,6 +60,9 @@ public sealed partial class NodeContainor
         if (longerSide == 0)
             return null;
         float targetDistance = (targetPos - seekerPos).magnitude;
+        // nowhere is near to a place that is no number
+        if (float.IsNaN(targetDistance + radius))
+            return null;
         while (true)
         {
             int rings = Math.Max(K.Utils.Math.CeilToInt(radius / size), size);

@@ -25,6 +25,10 @@ public sealed partial class PathFinder
         public bool ContainNode(PathNode node) => failedNodes.ContainsKey(node.ID);
     }
 
+    /// <summary>How far a building may be away to stand in somebody's way, and how wide its middle is to either side.</summary>
+    private const float NearBuilding = 1f;
+    private const float MiddleOfBuilding = 0.1f;
+
     private static readonly Vector3[] WallCheckDirections = [new(-1f, 0f, 0f), new(1f, 0f, 0f), new(0f, 0f, -1f), new(0f, 0f, 1f)];
 
     public Vector3 startPosition;
@@ -154,7 +158,7 @@ public sealed partial class PathFinder
     /// <summary>In plain sight the way is the straight line, at once and without the queue.</summary>
     private bool IfDirectMovePathThenPathComplete(Vector3 targetPosition)
     {
-        if (!ownerUnit.QueryVisibilityFromMyPosition(targetPosition, out _))
+        if (!ownerUnit.QueryVisibilityFromMyPosition(targetPosition, out _) || StandsBehindMiddleOfBuilding(targetPosition))
             return false;
         if (pathQueue != null && ReferenceEquals(path, pathQueue.path))
             path = directPath ??= new List<Vector3>(2);
@@ -163,6 +167,31 @@ public sealed partial class PathFinder
         path.Add(targetPosition);
         PathComplete(path);
         return true;
+    }
+
+    /// <summary>
+    /// The crowd leads everybody round a building on the nearer side. Who runs at its very middle has none, and would
+    /// run on the spot for seconds.
+    /// </summary>
+    private bool StandsBehindMiddleOfBuilding(Vector3 targetPosition)
+    {
+        if (!ownerUnit.IsGroundMoveType())
+            return false;
+        Vector3 way = targetPosition - startPosition;
+        Vector3 ahead = way.Normalized;
+        List<Unit> units = gameMain_.UnitManager_.UnitList;
+        for (int i = 0; i < units.Count; i++)
+        {
+            Unit building = units[i];
+            if (building.canMoveUnit || !building.IsTakingPathNode || building == ownerUnit.targetCtrl.TargetUnit_)
+                continue;
+            Vector3 towards = building.Position - startPosition;
+            float distance = Vector3.Dot(towards, ahead);
+            if (distance > 0f && distance < building.OverlapRadius + ownerUnit.OverlapRadius + NearBuilding
+                && distance < way.magnitude && (towards - ahead * distance).magnitude < MiddleOfBuilding)
+                return true;
+        }
+        return false;
     }
 
     private void RequestPath()

@@ -74,7 +74,7 @@ public sealed class WatchedBattleTests : BattleTest
     /// <summary>One was asked for his skill before he could stand; the other was just on his way when somebody came in.</summary>
     [Theory]
     [InlineData(5, 0, 14)]
-    [InlineData(3, 185, 187)]
+    [InlineData(3, 154, 156)]
     public void There_is_one_ring_under_each_Herald(int seed, int from, int until)
     {
         Watch(seed, from: from);

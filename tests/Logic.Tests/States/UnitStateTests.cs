@@ -248,4 +248,23 @@ public class UnitStateTests
         ani.PlayAction(enumUnitAni.Walk, null, () => story += "never ", true);
         Assert.Equal(("last end idle over ", null), (story, ani.OnEnded));
     }
+
+    [Fact]
+    public void Who_is_set_down_right_behind_a_building_goes_round_it_to_the_enemy()
+    {
+        using TestBattle battle = new();
+        battle.Put(enumTeam.Blue, AbilityRows.Post, 0.5f, -3.5f);
+        battle.Put(enumTeam.Red, AbilityRows.Post, 0.5f, -1.5f);
+        Unit defender = battle.Put(enumTeam.Blue, AbilityRows.Fighter, 0.5f, -4.7f);
+        int onTheSpot = 0;
+        for (int frame = 0; frame < 300 && !defender.IsUsingSkill(); frame++)
+        {
+            Vector3 before = defender.Position;
+            battle.Step();
+            onTheSpot += defender.IsMovingState && Vector3.Magnitude(defender.Position - before) < 0.005f ? 1 : 0;
+        }
+
+        Assert.True(defender.IsUsingSkill());
+        Assert.InRange(onTheSpot, 0, 10);
+    }
 }
