@@ -25,6 +25,7 @@ public class HeraldSkillTests
         battle.Blue.AddRoyaltyByGameEvent(enumGameEvent.EnemySubGuardianDeatroyed);
         int royalty = battle.Blue.Royalty;
         Assert.True(Summon());
+        Assert.False(Summon());
         battle.Step(2);
         Assert.False(Summon());
         Assert.Equal(royalty - battle.Blue.HrSummonRoyaltyCost, battle.Blue.Royalty);

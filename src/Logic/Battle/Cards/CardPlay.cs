@@ -19,8 +19,8 @@ public static class CardPlay
         if (hand?.FindCard(command) is { } held)
             card.SetEffectCost(held.EffectCost);
         command.cachedActuallyCost = card.ActuallyCost;
-        // One Herald at a time, whatever a client asks for.
-        if (hand != null && card.CardType == enumCardType.HERALD && user.IsHrActive)
+        // Whatever a client asks for.
+        if (hand != null && card.CardType == enumCardType.HERALD && user.HasHerald)
         {
             hand.Return(command, card.ActuallyCost);
             return false;

@@ -53,6 +53,10 @@ public sealed partial class GameUser
 
     public bool IsHrActive => hrUnit_ is { IsDead: false };
 
+    /// <summary>There is one Herald at a time: on the field, about to get up again, somebody else for a while, or on his way.</summary>
+    public bool HasHerald =>
+        IsHrActive || hrUnit_?.Fsm.CurState is UnitState_DieAndRevive || IsSwitchedHRToNormalUnit || gameMain_.UnitManager_.IsHeraldComing(UserId);
+
     public bool HasSkillPointForUseHrSkill =>
         hrUnit_ is { IsDead: false, SkillCtrl.HR_SKILL: { } skill } && skillpoint >= skill.skillProp.HRSKILL_COST;
 
@@ -187,5 +191,5 @@ public sealed partial class GameUser
     }
 
     public bool IsSummonableHrUnitForUserAI() =>
-        hrUnit_ == null && royalty >= HrSummonRoyaltyCost && gameMain_.Rule_.PlayTimeMs >= hrDeadTimeMs_ + AiHeraldPauseMs;
+        hrUnit_ == null && !HasHerald && royalty >= HrSummonRoyaltyCost && gameMain_.Rule_.PlayTimeMs >= hrDeadTimeMs_ + AiHeraldPauseMs;
 }

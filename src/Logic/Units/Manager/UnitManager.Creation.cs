@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using K.NetworkPackets;
 using K.Utils;
 
@@ -130,6 +131,14 @@ public partial class UnitManager
         {
             unitIdsInCreation.RemoveAt(unitIdsInCreation.Count - 1);
         }
+    }
+
+    /// <summary>The player's Herald was called, and comes in a later frame.</summary>
+    public bool IsHeraldComing(long userId)
+    {
+        return delayForUnitCreateList.Exists(creator => IsIt(creator.createParam)) || queueForUnitCreate.Any(IsIt);
+
+        bool IsIt(UnitCreateParam param) => param.ownerUserId == userId && param.unitProp is { UNIT_TYPE: enumUnitType.HERALD };
     }
 
     public void AddUnitDelayCreate(UnitDelayCreator creator) => delayForUnitCreateList.Add(creator);
