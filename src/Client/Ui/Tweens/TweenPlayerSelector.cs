@@ -14,9 +14,10 @@ public class TweenPlayerSelector : Component
     /// <param name="delayTime">Seconds of game time.</param>
     public void OnPlay(int depth, bool forward, Action? endAction = null, float delayTime = 0)
     {
+        OnStop();
         isPlayed = true;
         this.forward = forward;
-        OnStop();
+        Rest(false);
         this.endAction = endAction;
         this.delayTime = delayTime;
         delayTick = MathF.Min(delayTime, 0);
@@ -27,28 +28,22 @@ public class TweenPlayerSelector : Component
     /// <summary>Whoever still waits for the end is told now.</summary>
     public void OnStop()
     {
-        Forget(true);
-        foreach (Tweener? tweener in tweeners)
-            if (tweener.IsAlive())
-                Rest(tweener, false);
+        Rest(false);
+        OnEndAction();
     }
 
     /// <summary>Where the last play has led; nobody is told.</summary>
     public void OnReset()
     {
-        Forget(false);
-        foreach (Tweener? tweener in tweeners)
-            if (tweener.IsAlive())
-                Rest(tweener, isPlayed);
+        endAction = null;
+        Rest(isPlayed);
     }
 
     /// <summary>To the end at once.</summary>
     public void OnEnding()
     {
-        Forget(true);
-        foreach (Tweener? tweener in tweeners)
-            if (tweener.IsAlive())
-                Rest(tweener, true);
+        Rest(true);
+        OnEndAction();
     }
 
     public void OnEndAction()
@@ -98,21 +93,20 @@ public class TweenPlayerSelector : Component
         OnEndAction();
     }
 
-    private void Forget(bool tells)
+    /// <summary>Nothing moves any more. Only then may anybody be told, for he may play the tweens anew.</summary>
+    private void Rest(bool atEnd)
     {
         delayTick = delayTime = 0;
         tweenFinish = null;
-        if (tells)
-            OnEndAction();
-        endAction = null;
-    }
-
-    private void Rest(Tweener tweener, bool atEnd)
-    {
-        if (atEnd)
-            tweener.Finish(forward);
-        else
-            tweener.Rewind(forward);
-        tweener.onFinished.Clear();
+        foreach (Tweener? tweener in tweeners)
+        {
+            if (!tweener.IsAlive())
+                continue;
+            if (atEnd)
+                tweener.Finish(forward);
+            else
+                tweener.Rewind(forward);
+            tweener.onFinished.Clear();
+        }
     }
 }

@@ -157,6 +157,13 @@ public partial class GameHeraldCard : GameCard
 
     public void PointFillEnd() => tweenPlayerSelector.OrNone()?.OnStop();
 
+    /// <summary>Lies face up, whatever it was doing.</summary>
+    public void TurnUp()
+    {
+        PointFill(0, 0, true, 0, null);
+        tweenPlayerSelector.OrNone()?.OnEnding();
+    }
+
     public void FillEffect(bool isShown) => fillEffect.Show(isShown);
 
     public void ResetLock() =>

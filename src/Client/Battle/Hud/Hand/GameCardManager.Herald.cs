@@ -220,6 +220,8 @@ public sealed partial class GameCardManager
                 Refill(pip, number, isOwned);
                 continue;
             }
+            // one that still turns would end as was right before
+            pip.TurnUp();
             pip.Show(isOwned);
             pip.SetBlockCardUI(isOwned);
         }
