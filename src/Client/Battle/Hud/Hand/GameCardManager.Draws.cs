@@ -55,7 +55,8 @@ public sealed partial class GameCardManager
         next.Active(true, true);
         next.SetData(cardDataManger?.nextCardSlot?.cardData);
         next.AddCardLock(enumCardLockFlag.SetNext);
-        next.ColliderActive(false);
+        // it can be looked at as soon as the one before it has left its place
+        next.ColliderActive(drawDoneWaitingList.Count == 0);
     }
 
     private void SetDelayCardEvent(float drawTime, int index, UnitCardData? data, bool isOpening)
