@@ -336,7 +336,8 @@ public sealed class UnitViewTests : ScreenTest
         UnitStage.Open(hasTowers: true, hasViews: false);
         Unit squire = Add("oak-squire");
         Steps(45);
-        squire.BuffCtrl.AddBuff(0, RowOf(enumAbility.BARRIER), new AbilityParameter { duration = 5000, value2 = 50 }, BuffState.LifeType.Time).SetValue2(30);
+        squire.ApplyRetainBuffAbility(0, RowOf(enumAbility.BARRIER), new AbilityParameter { duration = 5000, value2 = 50 }, null);
+        squire.BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER)!.SetValue2(30);
         GameConfig.Instance.LoadActors = true;
         UnitStage.Match.UnitManager_.LoadAliveActors();
         UnitHud bar = squire.GetActor()!.Hud!;

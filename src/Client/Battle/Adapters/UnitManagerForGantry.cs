@@ -28,7 +28,13 @@ public sealed class UnitManagerForGantry : UnitManager
             if (rises)
                 unit.Actor?.Hud_ShowHudRoot(false);
             unit.SyncAnimation();
-            unit.LoadAbilityEffect();
+            // an effect has the size that the unit had when it began
+            unit.BuffCtrl.Callback_ActiveBuff(buff =>
+            {
+                unit.LoadAbilityEffect(buff);
+                if (buff.AbilityType == enumAbility.SCALE_MODEL)
+                    unit.Actor?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(buff.Param1));
+            });
             unit.SyncAttachedFx();
             // what its auras reach was shown when they began, to those who were there, and goes when they end
             foreach (AuraState aura in unit.AuraCtrl.AuraStateList.DistinctBy(static aura => aura.dataSkillProp))
@@ -92,9 +98,10 @@ public sealed class UnitManagerForGantry : UnitManager
     {
         unit.LoadActor<UnitActorForGantry>(false);
         unit.UpdateVisibleUnitState();
-        unit.BuffCtrl.Callback_ActiveBuff(enumAbility.SCALE_MODEL, buff => unit.Actor?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(buff.Param1)));
         if (unit.BuffCtrl.IsActiveBuff(enumAbility.HIDING))
             unit.Actor?.SetAbility_Hide(true);
+        if (unit.HasRisen)
+            unit.Actor?.OnStateRevived();
         // the track that tells of it has nothing but what is seen and heard
         if (unit.SkillCtrl.Charge is { IsCharged: true } charge)
             charge.PlayEffect(SkillCharge.State.Charged);

@@ -62,6 +62,6 @@ public sealed class DotBuffState : BuffState
         if (Param4 < (int)Value4)
             SetValue4(Param4);
         if ((int)Value4 != former)
-            unit.View?.OnUpdateHUD(true);
+            unit.OnLifeChanged(true);
     }
 }

@@ -65,7 +65,7 @@ public sealed partial class Unit
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
                 // one that he had before is there again at once
                 if (Status.Barrier > 0)
-                    View?.OnUpdateHUD(true);
+                    OnLifeChanged(true);
                 break;
             case enumAbility.DOT_REFLECT_DAMAGE:
                 AddDotBuff(p.value1).SetValue1(p.value3);
@@ -341,7 +341,7 @@ public sealed partial class Unit
     private void UpdateBarrierHud(AbilityParameter p)
     {
         if (p.value2 >= 1)
-            View?.OnUpdateHUD(true);
+            OnLifeChanged(true);
     }
 
     private void UpdateSpeed()

@@ -35,6 +35,7 @@ public partial class UnitManager
             _oldUnit.SkillCtrl.ResetCoolTime(_coolTimeResetType);
 
         _newUnit.Status.TakeOverDamage(_oldUnit.Status);
+        _newUnit.IsLifeKnown |= _oldUnit.IsLifeKnown;
         _oldUnit.StandIn = _newUnit;
         _newUnit.StandIn = null;
         LoseTargets(_newUnit, _oldUnit);
@@ -98,7 +99,7 @@ public partial class UnitManager
         SwitchUnit(transformedUnit, originalUnit, false, false, UnitSkill.CoolTimeResetType.First_CoolTime);
         transformedUnit.Status.SetHP(originalUnit.Status.Hp, originalUnit.Status.MaxHp);
         transformedUnit.SetReadyState(true);
-        transformedUnit.View?.OnUpdateHUD(true);
+        transformedUnit.OnLifeChanged(true);
     }
 
     public void RestoreTransformUnitByOtherUnit(Unit originalUnit, Unit transformedUnit)
@@ -111,7 +112,7 @@ public partial class UnitManager
         originalUnit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
         originalUnit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
         originalUnit.View?.Hud_ShowHudRoot(true);
-        originalUnit.View?.OnUpdateHUD(true);
+        originalUnit.OnLifeChanged(true);
         LeaveForGood(transformedUnit);
     }
 

@@ -75,7 +75,7 @@ public sealed partial class Unit
             }
         }
 
-        View?.OnUpdateHUD(false);
+        OnLifeChanged(false);
     }
 
     public void Heal(int addedHp)
@@ -100,6 +100,7 @@ public sealed partial class Unit
 
         int decayed = Status.UpdateReducedHpByLifeTime(deltaTime);
         float total = Status.ApplyDamage();
+        IsLifeKnown |= total != 0f;
         if (total > 0f)
         {
             BuffCtrl.OnEvent(UnitBuffController.enumEventType.Hitted);
@@ -117,7 +118,7 @@ public sealed partial class Unit
         }
         else if (decayed > 0)
         {
-            View?.OnUpdateHUD(true);
+            OnLifeChanged(true);
         }
 
         if (Status.Hp < 1)

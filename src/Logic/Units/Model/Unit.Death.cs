@@ -178,6 +178,13 @@ public sealed partial class Unit
         GameMain_.UnitManager_.OnEvent_UnitDidAniEnd(this);
     }
 
+    /// <summary>Gets up again, and bears the marks of it from now on.</summary>
+    public void OnRise()
+    {
+        HasRisen = true;
+        View?.OnStateRevived();
+    }
+
     public void Revive(float hpRate) => AniCtrl.PlayAction(enumUnitAni.Revive, null, () => ReviveImmediately(hpRate), true);
 
     public void ReviveImmediately(float hpRate)

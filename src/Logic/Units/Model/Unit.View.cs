@@ -14,6 +14,16 @@ public sealed partial class Unit
         View!.LoadActor(this, IsPreview);
     }
 
+    /// <summary>Something has become of its life or its shield: from then on both are shown, also to whoever comes in later.</summary>
+    public bool IsLifeKnown { get; internal set; }
+
+    /// <param name="immediately">false: a shield took a blow.</param>
+    internal void OnLifeChanged(bool immediately)
+    {
+        IsLifeKnown = true;
+        View?.OnUpdateHUD(immediately);
+    }
+
     public void ShowActor(bool isVisible) => View?.ShowActor(isVisible);
 
     public void SyncAttachedFx() => View?.SyncAttachedFx();
@@ -44,13 +54,12 @@ public sealed partial class Unit
     public void SyncAnimation() => AniCtrl.SyncAnimationBySignalControll();
 
     /// <summary>Shows the effects of all running buffs again.</summary>
-    public void LoadAbilityEffect()
+    public void LoadAbilityEffect() => BuffCtrl.Callback_ActiveBuff(LoadAbilityEffect);
+
+    public void LoadAbilityEffect(BuffState buff)
     {
-        BuffCtrl.Callback_ActiveBuff(buff =>
-        {
-            if (!string.IsNullOrEmpty(buff.AbilityProp.ABILITY_MOTION_ID))
-                AniCtrl.PlayTrackCommonEvent(buff.AbilityProp.ABILITY_MOTION_ID);
-        });
+        if (!string.IsNullOrEmpty(buff.AbilityProp.ABILITY_MOTION_ID))
+            AniCtrl.PlayTrackCommonEvent(buff.AbilityProp.ABILITY_MOTION_ID);
     }
 
     public void ForceAnimation(string name)

@@ -193,6 +193,9 @@ public sealed partial class Unit : Entity
 
     public bool IsDead => Status.Hp < 1;
 
+    /// <summary>It fell once, and got up again.</summary>
+    public bool HasRisen { get; private set; }
+
     public bool canMoveUnit => UnitProp is not null && UnitProp.CanMove;
 
     public bool IsMovingState => Fsm.isMovingState;

@@ -80,7 +80,7 @@ public sealed class UnitState_DieAndRevive : UnitFsmStateBase
         UnitAnimationController ani = unit.AniCtrl;
         step = Step.Revive;
         unit.SetEnableRVO(true);
-        unit.View?.OnStateRevived();
+        unit.OnRise();
         if (ani.HasAction(Extension_Ani.aniRevive))
         {
             unit.Revive(hpRate);

@@ -24,7 +24,7 @@ public sealed class InGameUserTopbarTowerGroup : Component
             enumUnitHUDType.Tower => towers.Find(tower => tower.IsAlive() && tower.Unit == target),
             _ => null,
         };
-        slot.OrNone()?.UnderAttack(target.Status.MaxHp < 1 ? 0 : (float)target.Status.Hp / target.Status.MaxHp);
+        slot.OrNone()?.UnderAttack(target.Status.MaxHp < 1 ? 0 : (float)target.Status.Hp / target.Status.MaxHp, !target.GameMain_.Simulator_.DoingSkipAhead);
     }
 }
 
@@ -52,10 +52,10 @@ public sealed class InGameUserTopbarTowerSlot : Component
 
     public void SetUnit(Unit? unit) => Unit = unit;
 
-    public void UnderAttack(float hpRate)
+    public void UnderAttack(float hpRate, bool isNews)
     {
         Show(hpRate);
-        if (tween is not { IsLive: false } idle)
+        if (!isNews || tween is not { IsLive: false } idle)
             return;
         idle.PlayForward();
         idle.ResetToBeginning();

@@ -14,6 +14,7 @@ public sealed partial class UnitHud
     public void SetHp(int hp, int maxHp, bool immediately)
     {
         this.hp.Set(spr_hpgauge, spr_hpExtraGauge, maxHp > 0 ? (float)hp / maxHp : 0, guageHpTime, immediately);
+        Update_HpGaugeSplit(maxHp);
         if (UseHpText)
             label_hp.OrNone()?.SetNumber(hp);
     }

@@ -116,7 +116,6 @@ public sealed partial class UnitHud : Component
         depthControl = 0;
         SetFill(hrSkillSpr, 0);
         InitColors(unit);
-        Update_HpGaugeSplit(unit.Status.MaxHp);
         UpdateWithUnit(unit);
         ShowEnemyMarker(false);
         InitSkillWaitGauge(unit);

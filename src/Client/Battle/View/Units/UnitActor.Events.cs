@@ -5,8 +5,17 @@ public sealed partial class UnitActor
 {
     private const string SpeechBubble = "ui/TutorialBubbleSpeech";
 
+    /// <summary>While a battle is caught up with, views that are there already only keep up: those blows are long over.</summary>
+    private bool IsCatchingUp => Unit_ is { GameMain_.Simulator_.DoingSkipAhead: true };
+
     public void OnHitDamge()
     {
+        if (IsCatchingUp)
+        {
+            Hud?.OnUpdateHUD(Unit_, true);
+            CheckWear();
+            return;
+        }
         hitScaleTick = 0;
         hitScale = Vec3.One;
         stance?.Flinch();
@@ -37,7 +46,7 @@ public sealed partial class UnitActor
         if (Hud == null || Unit_ == null)
             return;
         Hud.ShowRoot(true);
-        Hud.ShowHpBar(Hud.bShowHPBarFromTransformOriginUnit || Unit_.Status.Hp < Unit_.Status.MaxHp || Unit_.Status.Barrier > 0);
+        Hud.ShowHpBar(Hud.bShowHPBarFromTransformOriginUnit || Unit_.IsLifeKnown);
         Hud.SetBarrier(Unit_.Status.Barrier, Unit_.Status.MaxBarrier, true);
         Hud.ShowScrifice(true);
         bool isPreview = Unit_.GameMain_.IsCharPreview;

@@ -19,13 +19,20 @@ public sealed partial class UnitActor
     {
         if (!wornPrefab.IsAlive())
             return;
+        bool wearsDown = !isWorn && Unit_ is { IsDead: false, Status.HpRemainRate: < WornShare };
+        if (IsCatchingUp)
+        {
+            if (wearsDown)
+                ShowWear(true);
+            return;
+        }
         SoundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(SignalSound.enumSoundPriority.SUMMON_HR);
         AudioManager.PlaySFX(SoundCtrl.audioSource, AudioClipCache.GetAudioClip(HitSound, AudioClipCache.Type.Sfx), BlowGap, 1);
-        if (isWorn || Unit_ is not { IsDead: false } unit || unit.Status.HpRemainRate >= WornShare)
+        if (!wearsDown)
             return;
         ShowWear(true);
         SoundCtrl.PlaySound(AudioClipCache.GetAudioClip(CrackSound, AudioClipCache.Type.Sfx), true);
-        EffectController.Play(CrackEffect, 1, unit.Position, K.Quaternion.identity, new K.Vector3(0.6f, 0.6f, 0.6f), 2);
+        EffectController.Play(CrackEffect, 1, Unit_!.Position, K.Quaternion.identity, new K.Vector3(0.6f, 0.6f, 0.6f), 2);
     }
 
     /// <summary>Another model, in the same place and the same movement.</summary>

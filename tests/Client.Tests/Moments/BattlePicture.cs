@@ -1,0 +1,99 @@
+using System.Globalization;
+using System.Reflection;
+using Gantry;
+using RuneClash.Battle;
+using Trellis;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>
+/// All that is shown at this moment, line by line: each object that can be seen, with whatever a layout could say of it. So a new mark
+/// or gauge is told of, too.
+/// </summary>
+internal static class BattlePicture
+{
+    private static readonly int[] Looks = [.. new[] { "_GrayColor", "_Cutout" }.Select(Material.PropertyId)];
+    private static readonly int Ramp = Material.PropertyId("_RampTex");
+    private static readonly Dictionary<Type, (string Name, Func<object, object?> Get)[]> Members = [];
+
+    public static Dictionary<string, int> Take()
+    {
+        Dictionary<string, int> lines = [];
+        foreach (SceneObject root in Engine.Roots)
+            Tell(root, root.Name, false, lines);
+        return lines;
+    }
+
+    /// <returns>Each line that one of two pictures has more often than the other.</returns>
+    public static IEnumerable<string> Compare(Dictionary<string, int> one, Dictionary<string, int> other) =>
+        one.Keys.Union(other.Keys).Where(line => one.GetValueOrDefault(line) != other.GetValueOrDefault(line)).Order(StringComparer.Ordinal)
+            .Select(line => $"{line} [{one.GetValueOrDefault(line)}, not {other.GetValueOrDefault(line)}]");
+
+    /// <param name="moves">It hangs on something that clips or tweens move, and is in another place at every moment.</param>
+    private static void Tell(SceneObject obj, string path, bool moves, Dictionary<string, int> lines)
+    {
+        if (!obj.Active)
+            return;
+        Transform place = obj.Transform;
+        moves |= obj.Components.Any(static part => part is ClipPlayer || (part is Tweener && part.Enabled));
+        if (obj.Get<UIWidget>() is not { alpha: 0 })
+        {
+            foreach (Component part in obj.Components.Where(static part => part.Enabled))
+                Tell(part, path, moves, lines);
+            if (!moves && obj.Components.Count > 0 && place.LocalScale != Vec3.One)
+                Put(lines, $"{path} is {place.LocalScale.X:0.0} {place.LocalScale.Y:0.0} large");
+            if (!moves && obj.Get<UIWidget>() != null && obj.Above<HUDRoot>() == null)
+                Put(lines, $"{path} lies at {place.LocalPosition.X:0} {place.LocalPosition.Y:0}");
+        }
+        for (int i = 0; i < place.Count; i++)
+            Tell(place[i].Obj, path + "/" + place[i].Obj.Name, moves, lines);
+    }
+
+    private static void Tell(Component part, string path, bool moves, Dictionary<string, int> lines)
+    {
+        if (part is SoundSource { IsPlaying: false } or SoundSource { Loop: false })
+            return;
+        string own = $"{path}:{part.GetType().Name}";
+        Put(lines, own);
+        if (part is ClipPlayer player)
+        {
+            foreach (ClipState state in player.States.Where(static state => state.Enabled))
+                Put(lines, $"{own} plays {state.Name}");
+            return;
+        }
+        if (part is UnitActor view)
+            Put(lines, $"{own} {Say(view.FinallyScale)} large, {Say(view.MaterialCtrl.Alpha)} clear");
+        foreach (Material material in (part as Drawable)?.Materials ?? [])
+            Put(lines, $"{own} drawn {material.Shader?.Name} {material.MainTexture?.Name} {material.GetTexture(Ramp)?.Name} {string.Join(' ', Looks.Select(look => Say(material.GetFloat(look))))}");
+        foreach ((string name, Func<object, object?> get) in MembersOf(part.GetType()))
+            if (!(moves && name is "alpha" or "color") && Say(get(part)) is { } value)
+                Put(lines, $"{own}.{name} = {value}");
+    }
+
+    private static void Put(Dictionary<string, int> lines, string line) => lines[line] = lines.GetValueOrDefault(line) + 1;
+
+    private static (string, Func<object, object?>)[] MembersOf(Type type)
+    {
+        if (Members.TryGetValue(type, out (string, Func<object, object?>)[]? known))
+            return known;
+        List<(string, Func<object, object?>)> found = [];
+        foreach (PropertyInfo own in type.GetProperties(BindingFlags.Instance | BindingFlags.Public))
+            if (own.IsDefined(typeof(AuthoredAttribute), true) && own.CanRead && own.GetIndexParameters().Length == 0)
+                found.Add((own.Name, own.GetValue));
+        foreach (FieldInfo own in type.GetFields(BindingFlags.Instance | BindingFlags.Public))
+            found.Add((own.Name, own.GetValue));
+        return Members[type] = [.. found];
+    }
+
+    private static string? Say(object? value) => value switch
+    {
+        string text => text,
+        float number => number.ToString("0.0", CultureInfo.InvariantCulture),
+        Vec2 two => $"{Say(two.X)} {Say(two.Y)}",
+        Vec3 three => $"{Say(three.X)} {Say(three.Y)} {Say(three.Z)}",
+        Color color => $"{Say(color.R)} {Say(color.G)} {Say(color.B)} {Say(color.A)}",
+        Asset asset => asset.IsAlive() ? asset.Name : null,
+        bool or int or Enum => Convert.ToString(value, CultureInfo.InvariantCulture),
+        _ => null,
+    };
+}
