@@ -210,6 +210,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         guest.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id));
         await Hear(0);
         await Ask();
+        // others than the one who turns him away may stand at the door, too
+        host.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.Uid, false));
+        await Hear(0);
+        await Ask();
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(second.id, ""));
         await Hear(0);
 

@@ -46,6 +46,8 @@ public static class RequestCommands
             throw new Refusal(Result.TEAM_FULL);
         if (request.accept)
             call.Admit(team, request.fuid, TeamCalls.Regular);
+        else
+            call.Api.Chat.Changed(team);
         return new TeamJoinRequestAcceptResponse { list = [.. team.requests], team = call.Show(team), ApproveTeamResult = request.accept ? 1 : 0 };
     }
 
