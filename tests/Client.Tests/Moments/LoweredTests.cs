@@ -1,0 +1,53 @@
+using System.Reflection;
+using Gantry;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>What is raised for a window is lowered on whatever way the player leaves it.</summary>
+public sealed class LoweredTests : ScreenTest
+{
+    private static Dictionary<string, string>? atRest;
+
+    /// <summary>All that stand in the lobby.</summary>
+    public static IEnumerable<object[]> Windows => DemoTests.All.Where(static demo => ((string)demo[0]).StartsWith("RuneClash.Lobby.", StringComparison.Ordinal));
+
+    /// <summary>The page may come from a message that the player touches, while whatever he looks at still arrives.</summary>
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Who_comes_back_from_a_page_that_opened_over_a_window_finds_the_lobby_at_rest(string name)
+    {
+        atRest ??= RestAfter($"{typeof(LobbyDemos).FullName}.{nameof(LobbyDemos.Lobby)}");
+        Engine.Reset();
+        FreshGame.Begin();
+
+        if (RestAfter(name) is not { } left)
+            return;
+
+        string raised = string.Join('\n', left.Keys.Union(atRest!.Keys).Where(thing => left.GetValueOrDefault(thing) != atRest.GetValueOrDefault(thing)).Order(StringComparer.Ordinal)
+            .Select(thing => $"{thing}: {atRest.GetValueOrDefault(thing)} -> {left.GetValueOrDefault(thing)}"));
+        Assert.True(raised == "", raised);
+    }
+
+    /// <returns>None for what is shown without a lobby.</returns>
+    private static Dictionary<string, string>? RestAfter(string demo)
+    {
+        int dot = demo.LastIndexOf('.');
+        typeof(LobbyDemos).Assembly.GetType(demo[..dot])!.GetMethod(demo[(dot + 1)..], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!.Invoke(null, null);
+        Steps(5);
+        if (!MainSystem.wasCreated || !MainSystem.IsLobby)
+            return null;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>();
+        Steps(30);
+        Assert.False(MainSystem.Instance!.loadingIndicator is { Active: true }, "Nothing on the page can be touched.");
+        // those that wait for an answer of the server or for a choice close as if they had it
+        for (int i = 0; i < 100 && (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>() || NoticeManager.Instance.PopupCount > 0); i++)
+        {
+            if (MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI)
+                MainSystem.GUIMgr.CloseUI(top);
+            NoticeManager.Instance.RemoveAll();
+            Steps(2);
+        }
+        Steps(60);
+        return RaisedThings.Now();
+    }
+}
