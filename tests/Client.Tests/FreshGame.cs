@@ -67,6 +67,12 @@ internal static class FreshGame
             store.GetType().GetMethod("Clear", [])!.Invoke(store, null);
         foreach ((FieldInfo field, object? first) in Values)
             field.SetValue(null, first is UserData ? new UserData() : first);
+        // the texts are kept, and somebody may have played in another language
+        if (StringTable.Language_ is not (StringTable.enumLanguage.none or StringTable.enumLanguage.en))
+        {
+            StringTable.Language_ = StringTable.enumLanguage.en;
+            StringTable.Initialize();
+        }
         // demos bring rows of their own, and two of them as many as each other: only what was just read can be trusted
         if (CountRows() == rows)
             return;

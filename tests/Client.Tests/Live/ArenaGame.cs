@@ -118,7 +118,7 @@ public static class ArenaGame
                 GUIOutgameModeSystem view = arena.GetUI<GUIOutgameModeSystem>()!;
                 if (view.IsMathcing())
                     return "search";
-                if (view.SelectData == null && User.ArenaModeDatas.FindIndex(data => data.m_Table!.MODE_ID == mode) is var page && page != view.ScrollIndex)
+                if (view.SelectData == null && view.Modes.FindIndex(data => data.m_Table!.MODE_ID == mode) is var page && page != view.ScrollIndex)
                     return Tap(top, page > view.ScrollIndex ? "right" : "left");
                 return Tap(top, "free", "buy/button", "enter", "reward") is { Length: > 0 } way ? way
                     : (GAME_TYPE)mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial && !UserData.AvailableSealedDeck(User.GetModeDeck(mode)) ? Tap(top, "deck") : Tap(top, "battle");

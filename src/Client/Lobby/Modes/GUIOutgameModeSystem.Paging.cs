@@ -38,15 +38,15 @@ public sealed partial class GUIOutgameModeSystem
 
     private void Turn(int index)
     {
-        if (turn != null || index < 0 || index >= modes.Count || index == ScrollIndex || CurrentSlot is not { } leaving || Other is not { } coming)
+        if (turn != null || index < 0 || index >= Modes.Count || index == ScrollIndex || CurrentSlot is not { } leaving || Other is not { } coming)
             return;
         int side = index > scrollIndex ? 1 : -1;
         scrollIndex = index;
         CurrentSlot = coming;
         coming.Show(true);
-        coming.SetInfo(modes[index], this);
-        SetSeen(modes[index]);
-        SetBG(modes[index].m_Table, true);
+        coming.SetInfo(Modes[index], this);
+        SetSeen(Modes[index]);
+        SetBG(Modes[index].m_Table, true);
         RefreshLeftRightBtn();
         turn = RunRoutine(Turn(leaving, coming, side));
     }
@@ -100,16 +100,16 @@ public sealed partial class GUIOutgameModeSystem
     {
         bool isList = SelectData == null;
         Btn_Left.Show(isList && ScrollIndex > 0);
-        Btn_Right.Show(isList && ScrollIndex < modes.Count - 1);
+        Btn_Right.Show(isList && ScrollIndex < Modes.Count - 1);
         (leftToolTipIndex, string left) = News(Enumerable.Range(0, ScrollIndex).Reverse());
-        (rightToolTipIndex, string right) = News(Enumerable.Range(ScrollIndex + 1, Math.Max(0, modes.Count - ScrollIndex - 1)));
+        (rightToolTipIndex, string right) = News(Enumerable.Range(ScrollIndex + 1, Math.Max(0, Modes.Count - ScrollIndex - 1)));
         Obj_LeftTooltip.Show(isList && left != "");
         Obj_RightTooltip.Show(isList && right != "");
         Label_LeftTooltip.Write(left);
         Label_RightTooltip.Write(right);
         for (int i = 0; i < Switch_Dot.Length; i++)
         {
-            Switch_Dot[i].Show(isList && modes.Count > 1 && i < modes.Count);
+            Switch_Dot[i].Show(isList && Modes.Count > 1 && i < Modes.Count);
             Switch_Dot[i].OrNone()?.spriteName = i == ScrollIndex ? OwnDot : Dot;
         }
         Table_Dot.OrNone()?.Reposition();
@@ -121,8 +121,8 @@ public sealed partial class GUIOutgameModeSystem
         long now = KServerTime.GetTime();
         foreach (int i in indices)
         {
-            ModeInfo mode = modes[i].m_Info!;
-            long seen = UserData.GetArenaModeSeenTimestamp(modes[i].m_Table!.MODE_ID);
+            ModeInfo mode = Modes[i].m_Info!;
+            long seen = UserData.GetArenaModeSeenTimestamp(Modes[i].m_Table!.MODE_ID);
             if (seen < mode.reservation && now <= mode.open)
                 return (i, StringTable.Get("TXT_EVENT_REGIST_NOTICE"));
             if (seen < mode.open && now > mode.open)

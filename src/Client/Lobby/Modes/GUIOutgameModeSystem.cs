@@ -39,7 +39,6 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public Table? Table_Dot;
 
     private readonly KTimer timer = new();
-    private List<ModeInfoData> modes = [];
     private int scrollIndex;
 
     private static UserData User => MainSystem.userData;
@@ -49,7 +48,10 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
 
     public GUIModeSystemSlot? CurrentSlot { get; private set; }
 
-    public int ScrollIndex => scrollIndex = Math.Max(0, Math.Min(scrollIndex, modes.Count - 1));
+    /// <summary>Page by page.</summary>
+    internal List<ModeInfoData> Modes { get; private set; } = [];
+
+    public int ScrollIndex => scrollIndex = Math.Max(0, Math.Min(scrollIndex, Modes.Count - 1));
 
     /// <summary>The way into the arena, from the lobby and from its battles: first the server says what is open.</summary>
     public static void OpenArena() => MainSystem.userData.OnRequestArenaModeDatas(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>());
@@ -57,7 +59,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        (scrollIndex, modes) = (0, []);
+        (scrollIndex, Modes) = (0, []);
         EndTurn();
         CurrentSlot = Slot_One;
         OnRecvModeData(KServerTime.GetTime());
@@ -105,13 +107,13 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     /// <summary>The server has said which modes there are.</summary>
     public void OnRecvModeData(long serverTime)
     {
-        int seen = modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
+        int seen = Modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
         // a copy: the player's own list is made anew whenever the server tells of the arena
-        modes = [.. User.ArenaModeDatas];
-        modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
-        modes.Sort(SortArenaDatas);
+        Modes = [.. User.ArenaModeDatas];
+        Modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
+        Modes.Sort(SortArenaDatas);
         // others came or went: the player goes on looking at the same one
-        if (modes.FindIndex(data => data.m_Info!.eventId == seen) is >= 0 and int place)
+        if (Modes.FindIndex(data => data.m_Info!.eventId == seen) is >= 0 and int place)
             scrollIndex = place;
         SelectData = User.ArenaCurModeData;
         foreach (ModeInfoData data in User.ArenaModeDatas)
@@ -130,7 +132,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         {
             if (User.m_LastModeInfo.ModeId == left.MODE_ID)
                 User.m_LastModeInfo.SetIsShowReward(true);
-            scrollIndex = Math.Max(0, modes.FindIndex(other => other.m_Info!.eventId == old.m_Info!.eventId));
+            scrollIndex = Math.Max(0, Modes.FindIndex(other => other.m_Info!.eventId == old.m_Info!.eventId));
         }
         SelectData = data;
         RefreshAll();
@@ -218,7 +220,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     private void RefreshAll()
     {
         EndTurn();
-        ModeInfoData? shown = SelectData ?? (modes.Count > 0 ? modes[ScrollIndex] : null);
+        ModeInfoData? shown = SelectData ?? (Modes.Count > 0 ? Modes[ScrollIndex] : null);
         Label_Title.Say(SelectData?.m_Table!.MODE_TITLE ?? "TXT_LOBBY_ARENA");
         Obj_LeftTopBtn.Show(true);
         Obj_Dark.Show(SelectData != null);
