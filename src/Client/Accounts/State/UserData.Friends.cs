@@ -60,13 +60,13 @@ public sealed partial class UserData
     /// <summary>What a friend's own game tells of him. It says less than the server did, and that stays.</summary>
     public void UpdateFriendInfo(Friend? friend)
     {
-        if (friend != null && friendTable.TryGetValue(friend.uid, out Friend? held))
-        {
-            friend.lastLoginTimestamp = held.lastLoginTimestamp;
-            friend.lastHrMasteryPoint = friend.lastHrId == held.lastHrId ? held.lastHrMasteryPoint : 0;
-            friendTable[friend.uid] = friend;
-        }
+        if (friend == null || !friendTable.TryGetValue(friend.uid, out Friend? held))
+            return;
+        friend.lastLoginTimestamp = held.lastLoginTimestamp;
+        friend.lastHrMasteryPoint = friend.lastHrId == held.lastHrId ? held.lastHrMasteryPoint : 0;
+        friendTable[friend.uid] = friend;
         ChacheFriendOnlineState();
+        News.TellFriends();
     }
 
     public void RemoveFriend(long uid)

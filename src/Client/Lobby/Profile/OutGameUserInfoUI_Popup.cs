@@ -219,6 +219,15 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         return false;
     }
 
+    protected override void Follow(bool isOn)
+    {
+        PlayerNews news = MainSystem.userData.News;
+        if (isOn)
+            news.Friends += BadgeRefresh;
+        else
+            news.Friends -= BadgeRefresh;
+    }
+
     private void TakeName()
     {
         MainUI.Shown?.UpdateNick();
