@@ -29,6 +29,9 @@ public sealed class PlayerNews
     /// <summary>The player has to fill his deck before he can fight.</summary>
     public event Action? DeckWanted;
 
+    /// <summary>Letters have come.</summary>
+    public event Action? Mail;
+
     /// <summary>He wants to see what has come by mail.</summary>
     public event Action? MailWanted;
 
@@ -74,6 +77,8 @@ public sealed class PlayerNews
     internal void TellEvents() => Events?.Invoke();
 
     internal void TellDeckWanted() => DeckWanted?.Invoke();
+
+    internal void TellMail() => Mail?.Invoke();
 
     internal void TellMailWanted() => MailWanted?.Invoke();
 

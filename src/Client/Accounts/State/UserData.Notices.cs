@@ -64,6 +64,7 @@ public sealed partial class UserData
             return;
         Parse_ResponseMessage(letters);
         RefreshMainUIBadge();
+        News.TellMail();
     }
 
     /// <returns>Those the player was not told of since he signed in.</returns>

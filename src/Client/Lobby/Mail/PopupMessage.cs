@@ -17,6 +17,7 @@ public sealed class PopupMessage : GUIWindowBase
     public UILabel? messageBtnLabel;
 
     private List<Messages> shown = [];
+    private bool isFilled;
 
     private IEnumerable<Messages> Plain => shown.Where(static letter => letter.sn > 0 && IsPlain(letter.rewardType));
 
@@ -28,6 +29,7 @@ public sealed class PopupMessage : GUIWindowBase
         base.onEnable();
         MainSystem.userData.m_successMessageRead -= DataRefresh;
         MainSystem.userData.m_successMessageRead += DataRefresh;
+        isFilled = false;
         DataRefresh();
         Server.Ask<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), _ => DataRefresh(), DataRefresh);
     }
@@ -36,6 +38,14 @@ public sealed class PopupMessage : GUIWindowBase
     {
         MainSystem.userData.m_successMessageRead -= DataRefresh;
         base.onClose();
+    }
+
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            MainSystem.userData.News.Mail += DataRefresh;
+        else
+            MainSystem.userData.News.Mail -= DataRefresh;
     }
 
     public void DataRefresh()
@@ -51,7 +61,8 @@ public sealed class PopupMessage : GUIWindowBase
         {
             if (index < shown.Count)
                 item.Target?.Get<PopupMessageSlot>()?.SetData(shown[index], DataRefresh);
-        });
+        }, null, isFilled ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top);
+        isFilled = true;
         MainSystem.userData.RefreshMainUIBadge();
     }
 
