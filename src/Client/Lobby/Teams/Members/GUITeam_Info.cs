@@ -179,9 +179,15 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     protected override void Follow(bool isOn)
     {
         if (isOn)
+        {
             User.News.TeamLeft += LeaveOwn;
+            User.News.TeamMembers += AskForOwn;
+        }
         else
+        {
             User.News.TeamLeft -= LeaveOwn;
+            User.News.TeamMembers -= AskForOwn;
+        }
     }
 
     protected override void HookEnabled()
@@ -201,6 +207,13 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     {
         if (isPopup && isOwn)
             OnClick_ForceExit();
+    }
+
+    /// <summary>Its room asks by itself.</summary>
+    private void AskForOwn()
+    {
+        if (isPopup && IsOwn)
+            Server.Refresh<TeamInfoResponse>(new TeamInfoRequest(Shown.tag), _ => RefreshUIByUserData());
     }
 
     /// <summary>Away with all that lies below, too.</summary>
