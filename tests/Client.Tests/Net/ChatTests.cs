@@ -65,6 +65,9 @@ public sealed class ChatTests : PlayerTest
         Assert.Equal((0, 1, 1), (Store.GetUnreadCount(enumChatContainer.Normal), Store.GetUnreadCount(enumChatContainer.CardExchange), Store.GetUnreadCount(enumChatContainer.Replay)));
         Assert.True(Store.GetMemberCardExchangeRequest(Member) && Player.isNewTeamMessage);
 
+        // his line broke, and he has said it again
+        Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=212&uId={Member}&name=Ada&playerIcon=1&cardId=2101&amount=4&rank=3");
+        Assert.Equal((1, 1), (Store.GetUnreadCount(enumChatContainer.CardExchange), Store.GetContainerByContainerType(enumChatContainer.CardExchange).Count));
         Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=213&uId={Member}");
         Assert.False(Store.GetMemberCardExchangeRequest(Member));
         for (int i = 0; i < TeamChatManager.M_MAX_CHAT_DATA_COUNT; i++)

@@ -110,7 +110,9 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         }
         else
         {
-            if (!entry.IsRead && !shown.Contains(room))
+            // each member has one offer and one wish at a time, and may have said it twice
+            bool isAgain = room is enumChatContainer.FriendlyMatch or enumChatContainer.CardExchange && list.RemoveAll(request => request.uId == entry.uId) > 0;
+            if (!isAgain && !entry.IsRead && !shown.Contains(room))
                 unread[(int)room]++;
             Store(list, entry);
         }
