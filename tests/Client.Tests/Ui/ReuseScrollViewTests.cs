@@ -117,6 +117,15 @@ public sealed class ReuseScrollViewTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_reads_a_list_that_grows_sees_by_its_bar_how_long_it_is()
+    {
+        UIReuseScrollView list = Open(2);
+        list.verticalBar = list.Obj.Add<ScrollBar>();
+        list.Init(20, static (_, _) => { }, null, GUIScrollViewScrollType.Stay);
+        Assert.Equal(350 / 2000f, list.verticalBar.barSize, 0.01f);
+    }
+
+    [Fact]
     public void Entries_come_and_go_one_by_one()
     {
         UIReuseScrollView list = Open(20);

@@ -157,9 +157,12 @@ public partial class UIReuseScrollView : ScrollView
             NotePosition();
             UpdatePosition();
             if (scrollType == GUIScrollViewScrollType.Top)
+            {
                 ResetPosition();
-            else
-                Resize();
+                return;
+            }
+            Resize();
+            UpdateScrollBars(true);
         });
     }
 
