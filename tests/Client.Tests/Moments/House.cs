@@ -106,6 +106,17 @@ public static class House
         SocialCommands.Accept(As(api, guest), new(invitation.tag, invitation.token));
     }
 
+    /// <summary>A friend has won, and wears another name and picture.</summary>
+    private static void ChangeFriend(GameApi api, Account own)
+    {
+        Account friend = Guest(api, "Ada");
+        (friend.user.nick, friend.user.iconId, friend.pvp.seasonRank) = ("Adelheid", 3, 7);
+        friend.pvp.seasonPoint += 100;
+        Speak(api, friend, K.ChatPackets.CmdNo.BROADCAST, $"cmd=215&uId={friend.user.uid}&name={friend.user.nick}&rank=7&lastHrId=1101&seasonPoint={friend.pvp.seasonPoint}&playerIcon=3");
+    }
+
+    private static void FriendFights(GameApi api, Account own) => api.Chat.Play(Guest(api, "Ada").user.uid, new() { cmd = "setIngame", uid = Guest(api, "Ada").user.uid, gameId = 5, serverId = 1, modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, timestamp = api.Now - 500 });
+
     private static void Unfriend(GameApi api, Account own) => SocialCommands.Remove(As(api, Guest(api, "Ada")), new(own.user.uid));
 
     /// <summary>Somebody founds a team and waits for him there.</summary>
@@ -184,7 +195,29 @@ public static class House
 
     private static void MayWish(GameApi api, Account own) => own.user.nextCardRequestTime = 0;
 
-    private static void Wish(GameApi api, Account own) => ExchangeCommands.Ask(As(api, Guest(api, "Di")), new(own.cards.Find(card => !(K.Logic.DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_TYPE == K.Logic.enumCardType.HERALD) && Guest(api, "Di").cards.Exists(held => held.cardBaseId == card.cardBaseId))!.cardBaseId));
+    private static void Wish(GameApi api, Account own)
+    {
+        Account guest = Guest(api, "Di");
+        guest.user.nextCardRequestTime = 0;
+        int card = own.cards.Find(card => !(K.Logic.DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_TYPE == K.Logic.enumCardType.HERALD) && guest.cards.Exists(held => held.cardBaseId == card.cardBaseId))!.cardBaseId;
+        ExchangeCommands.Ask(As(api, guest), new(card));
+        Speak(api, guest, K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, $"cmd=212&uId={guest.user.uid}&name=Di&playerIcon=1&cardId={card}&amount=5&rank=1");
+    }
+
+    private static void Talk(GameApi api, Account own) => Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.TEAM_CHAT, "cmd=151&name=Di&rankId=1&iconId=1&msg=Good evening");
+
+    private static void OfferMatch(GameApi api, Account own) => Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, $"cmd=210&uId={Guest(api, "Di").user.uid}&name=Di&rank=1&hrId=1101&playerIcon=1");
+
+    private static void WithdrawMatch(GameApi api, Account own) => Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, $"cmd=211&uId={Guest(api, "Di").user.uid}");
+
+    /// <summary>By the game of somebody else.</summary>
+    private static void Speak(GameApi api, Account who, K.ChatPackets.CmdNo command, string content) =>
+        typeof(ChatHall).GetMethod("Hear", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(api.Chat, [who, command, $$"""{"content":"{{content}}"}"""]);
+
+    /// <summary>He makes the founder the master again.</summary>
+    private static void Resign(GameApi api, Account own) => MemberCommands.Promote(As(api, own), new("", Guest(api, "Bo").user.uid, Tables.Rewards.Config.team_clearance_master));
+
+    private static void TurnAway(GameApi api, Account own) => RequestCommands.Decide(As(api, own), new(Guest(api, "Cy").user.uid, false));
 
     private static void BuyPass(GameApi api, Account own)
     {
@@ -192,7 +225,11 @@ public static class House
         buyer.ItemOf(Gems).count = 90_000;
         TimeGoesBy.Update(buyer, api.Now);
         PassCommands.Buy(As(api, buyer), new(0, 0));
+        Speak(api, buyer, K.ChatPackets.CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
     }
+
+    /// <summary>What others have said before has come when this does.</summary>
+    private static void Ping(GameApi api, Account own) => typeof(ChatHall).GetMethod("Send", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(api.Chat, [new[] { own.user.uid }, new K.ChatPackets.Ping()]);
 
     private static void Kick(GameApi api, Account own) => MemberCommands.Kick(As(api, Guest(api, "Bo")), new("", own.user.uid));
 }

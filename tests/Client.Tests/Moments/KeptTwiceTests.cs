@@ -9,7 +9,7 @@ using Trellis;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>What the server knows of a player his game knows, too. After whatever he or others do, it knows and shows what it would if he signed in anew.</summary>
-public sealed class KeptTwiceTests : ServerTest
+public sealed partial class KeptTwiceTests : ServerTest
 {
     /// <summary>After so many deeds he signs in again: each time costs a second.</summary>
     private const int DeedsAtOnce = 16;

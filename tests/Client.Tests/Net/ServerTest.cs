@@ -85,12 +85,21 @@ public abstract class ServerTest : ScreenTest
             bool isAsking = Array.Exists(Enum.GetValues<K.HTTP.enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue), isHome = MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
             bool isTold = NoticeManager.Instance.PopupCount > 0;
             if (!isHome)
-                MainSystem.GUIMgr.OnBack(false);
+                GoBack();
             if (isTold)
                 NoticeManager.Instance.RemoveAll();
             quiet = isHome && !isAsking && !isTold ? quiet + 1 : 0;
             return quiet == Quiet;
         });
+    }
+
+    /// <summary>Escape, but a box that has more to show is left on its last page only.</summary>
+    protected static void GoBack()
+    {
+        if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_RewardBox box && box.GetUI<PopupRewardBox>() is { m_state: PopupRewardBox.State.Next } page)
+            page.OnClick_NextBtn();
+        else
+            MainSystem.GUIMgr.OnBack(false);
     }
 
     /// <summary>The game brings it back by itself, as a process of its own.</summary>

@@ -1,0 +1,117 @@
+using Gantry;
+using K.ChatPackets;
+using K.HTTP;
+using K.Network;
+using RuneClash.Net;
+
+namespace RuneClash.Tests.Moments;
+
+// What stands open while others do something.
+public sealed partial class KeptTwiceTests
+{
+    private const int Settling = 30, Closing = 5;
+
+    /// <summary>Each window with what may change in it. Who has come into the team in one of them is there in the next.</summary>
+    private static readonly (string Name, Type Window, Action Open, string[] Deeds)[] Windows =
+    [
+        ("friends", typeof(GUIWindow_OutGameUserInfoPopup), SceneLobby.ShowFriends, ["Befriend", "ChangeFriend", "FriendFights", "Unfriend"]),
+        ("profile", typeof(GUIWindow_OutGameUserInfoPopup), static () => SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo), ["Befriend", "Unfriend"]),
+        ("mail", typeof(GUIWindow_PopupMessage), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>(), ["SendGold"]),
+        ("chat", typeof(GUIWindow_Team), static () => GUITeam.Open(), ["Join", "Talk", "BuyPass", "WriteNotice", "Rename"]),
+        ("tables", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.FriendlyMatch), ["OfferMatch", "OfferMatch", "WithdrawMatch"]),
+        ("wishes", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange), ["Wish"]),
+        ("shop", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Shop), ["Rename"]),
+        ("members", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Info), ["Leave", "Join", "Promote", "AskToBeLetIn", "TurnAway", "Resign", "WriteNotice"]),
+        ("team", typeof(GUIWindow_TeamInfo), static () => GUITeam_Info.Open(Player.PlayerTeamTag), ["Leave", "Join", "Rename", "Promote"]),
+        ("requests", typeof(GUIWindow_TeamJoinRequestList), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(), ["AskToBeLetIn", "TurnAway"]),
+        ("ranking", typeof(GUIWindow_RankInfo), GUIRankInfo.ServerDataRecvAndShowUI, ["Resign"]),
+        ("arena", typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena, ["Befriend"]),
+        ("pass", typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI(), ["Talk"]),
+        ("battles", typeof(GUIWindow_LumenTV), SceneLobby.ShowLumenTV, ["FriendFights", "Unfriend"]),
+    ];
+
+    [Fact]
+    public void What_stands_open_while_others_act_shows_what_it_would_if_it_was_opened_then()
+    {
+        SetClock(Friday);
+        Begin();
+        GoToLobby();
+        House.Do("Enrich", Player.userId);
+        BeginAnew();
+        Arrive();
+        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
+            Others(deed);
+        // the first time it tells of the season, and counts up what he has got
+        Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
+        List<string> wrong = [];
+        foreach ((string name, Type window, Action open, string[] deeds) in Windows)
+        {
+            SortedDictionary<string, string> fresh = Show(window, open);
+            foreach (string deed in deeds)
+            {
+                House.Do(deed, Player.userId);
+                Hear();
+                // letters come with the next answer
+                if (window == typeof(GUIWindow_PopupMessage))
+                    Ask<RefreshResponse>(new RefreshRequest());
+                SortedDictionary<string, string> stood = Look(window);
+                fresh = Show(window, open);
+                // whoever is new is so once
+                wrong.AddRange(ScreenPicture.Changes(stood, fresh).Where(static line => !line.Contains("/friend/new:", StringComparison.Ordinal)).Select(line => $"{name}, {deed}: {line}"));
+            }
+            Assert.NotEmpty(fresh);
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    private static SortedDictionary<string, string> Show(Type window, Action open)
+    {
+        BackToLobbyAtOnce();
+        open();
+        Until(() => Find(window) != null);
+        return Look(window);
+    }
+
+    private static SortedDictionary<string, string> Look(Type window)
+    {
+        Wait();
+        Steps(Settling);
+        return Find(window) is { } open ? ScreenPicture.OfWords(open.Obj.Path) : [];
+    }
+
+    private static GUIWindow? Find(Type window) => MainSystem.GUIMgr.Obj.All<GUIWindow>().FirstOrDefault(own => own.GetType() == window && own.IsVisible());
+
+    private static void BackToLobbyAtOnce()
+    {
+        Until(static () =>
+        {
+            NoticeManager.Instance.RemoveAll();
+            // going back there leads past the chat, which is read then
+            if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_Team team)
+                team.CloseWindow();
+            else if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
+                GoBack();
+            return MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
+        });
+        Steps(Closing);
+    }
+
+    /// <summary>All that was said to him has come.</summary>
+    private static void Hear()
+    {
+        TcpNetClientChat chat = TcpClients.Instance.chat;
+        Until(TalkSystem.Instance.IsConnected);
+        // his clock runs faster than the server's
+        chat.SetPingTimeOut(int.MaxValue);
+        Action<TcpResult, RecvPacket?>? hear = chat.on_RecvPacket;
+        bool isLast = false;
+        chat.on_RecvPacket = (result, record) =>
+        {
+            hear?.Invoke(result, record);
+            isLast |= record?.cmdNo == (int)CmdNo.PING;
+        };
+        House.Do("Ping", Player.userId);
+        Until(() => isLast);
+        chat.on_RecvPacket = hear;
+    }
+}
