@@ -33,12 +33,7 @@ public sealed partial class KeptTwiceTests
     [Fact]
     public void What_stands_open_while_others_act_shows_what_it_would_if_it_was_opened_then()
     {
-        SetClock(Friday);
-        Begin();
-        GoToLobby();
-        House.Do("Enrich", Player.userId);
-        BeginAnew();
-        Arrive();
+        ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
             Others(deed);
         // the first time it tells of the season, and counts up what he has got

@@ -265,12 +265,7 @@ public sealed partial class KeptTwiceTests : ServerTest
     [Fact]
     public void Whatever_is_done_the_game_knows_what_a_new_sign_in_would_tell()
     {
-        SetClock(Friday);
-        Begin();
-        GoToLobby();
-        House.Do("Enrich", Player.userId);
-        BeginAnew();
-        Arrive();
+        ArriveRich();
         List<string> wrong = [];
         foreach ((string Name, Action Do)[] some in Deeds.Chunk(DeedsAtOnce))
         {
@@ -318,6 +313,17 @@ public sealed partial class KeptTwiceTests : ServerTest
     }
 
     private static void SetClock(DateTimeOffset time) => ServerWorld.SetClock(time.ToUnixTimeSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+
+    /// <summary>He has something of everything.</summary>
+    private void ArriveRich()
+    {
+        SetClock(Friday);
+        Begin();
+        GoToLobby();
+        House.Do("Enrich", Player.userId);
+        BeginAnew();
+        Arrive();
+    }
 
     /// <returns>What the sign-in has told, before the lobby does anything with it.</returns>
     private static SortedDictionary<string, string> Arrive()
