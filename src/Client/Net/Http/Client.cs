@@ -90,12 +90,13 @@ public partial class Client : Component
             yield return null;
         packet.request.PostProcessSend();
         bool isInDoubt = false;
+        // whoever asks again may get the answer of the first time
+        long asked = KServerTime.GetTime();
         for (int tryCount = 1; ; tryCount++)
         {
             if (requestQueue.HasIndicatorRequest)
                 MainSystem.ShowLoading(true);
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
-            long asked = KServerTime.GetTime();
             Task<byte[]> reply = Post(packet.request, key);
             // never within the call that asks, however quick the answer: whoever asked has not finished yet
             do
