@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Text.RegularExpressions;
 using Gantry;
 using Trellis;
@@ -47,14 +46,12 @@ public sealed partial class CoveredTests : ScreenTest
     [Fact]
     public void Whatever_a_page_has_covered_is_there_again_and_can_be_left()
     {
-        MethodInfo[] demos = [.. typeof(LobbyDemos).Assembly.GetTypes().Where(static type => type.Namespace == typeof(LobbyDemos).Namespace)
-            .SelectMany(static type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-            .Where(static method => method.GetCustomAttribute<DemoAttribute>() != null && !Others.ContainsKey(NameOf(method)))];
         HashSet<Type?> asked = [];
-        for (int i = 0; i < demos.Length; i++)
+        int turn = 0;
+        foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Others.ContainsKey(window.Key)))
         {
-            int moment = Moments[i % Moments.Length];
-            if (!Open(demos[i], moment))
+            int moment = Moments[turn++ % Moments.Length];
+            if (!Open(demo, moment))
                 continue;
             HashSet<string> first = See();
             Steps(Rest);
@@ -62,14 +59,14 @@ public sealed partial class CoveredTests : ScreenTest
             if (asked.Add(MainSystem.GUIMgr.GetLastWindow()?.GetType()))
             {
                 Cover();
-                Compare(wanted, NameOf(demos[i]));
-                GoHome(NameOf(demos[i]));
+                Compare(wanted, name);
+                GoHome(name);
             }
             if (first.SetEquals(wanted))
                 continue;
-            Open(demos[i], moment);
+            Open(demo, moment);
             Cover();
-            Compare(wanted, NameOf(demos[i]) + " while it moves");
+            Compare(wanted, name + " while it moves");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -86,6 +83,20 @@ public sealed partial class CoveredTests : ScreenTest
         Steps(2 * Rest);
         Assert.All(editor.Obj.All<SealedDeckEditor_FirstProduce_HrCard>(), static herald => Assert.NotEqual("", herald.cardName!.text));
         Assert.True(editor.endBtn!.Active);
+    }
+
+    /// <summary>It is among the lobby's news already.</summary>
+    [Fact]
+    public void What_a_second_battle_has_covered_is_told_once_more_not_twice()
+    {
+        LobbyDemos.Lobby();
+        Steps(Rest);
+        Notice_Gift.Post(static seen => PopupRewardBox.Show([new() { type = K.Logic.REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 140, receive = 140 }], DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003), seen));
+        Steps(Rest);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>());
+        MainSystem.UnLoadScene();
+        Steps(Rest);
+        Assert.Equal(1, NoticeManager.Instance.PopupCount);
     }
 
     private void Compare(HashSet<string> wanted, string where)
@@ -115,13 +126,11 @@ public sealed partial class CoveredTests : ScreenTest
         }
     }
 
-    private static string NameOf(MethodInfo demo) => $"{demo.DeclaringType!.Name}.{demo.Name}";
-
     /// <returns>false: without a lobby.</returns>
-    private static bool Open(MethodInfo demo, int moment)
+    private static bool Open(Action demo, int moment)
     {
         FreshGame.Enter();
-        demo.Invoke(null, null);
+        demo();
         for (int i = 0; i < Way && !(MainSystem.wasCreated && MainUI.Shown != null); i++)
             Steps(1);
         Steps(moment);

@@ -163,7 +163,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <summary>A battle that begins may take it away before all was seen: it opens once more afterwards.</summary>
     public override void onClose()
     {
-        if (m_state is not (State.None or State.Done))
+        if (m_state is not (State.None or State.Done) && !NoticeManager.Instance.IsTelling<Notice_Gift>())
         {
             (List<Reward> goods, RandomBoxInfoProperty? row) = (all, kind);
             Notice_Gift.Post(seen => Show(goods, row, seen));

@@ -34,6 +34,9 @@ public sealed class NoticeManager : Singleton<NoticeManager>
 
     public T? GetNotice<T>() where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
 
+    /// <summary>It is on the screen now. When a battle cuts it short it begins anew by itself.</summary>
+    public bool IsTelling<T>() where T : NoticeBase => Running is T;
+
     public void AddPopup(NoticeBase? notice)
     {
         if (notice == null)
