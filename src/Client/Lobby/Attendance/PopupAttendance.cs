@@ -22,8 +22,7 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     protected readonly List<AttendanceSlot> slots = [];
 
-    /// <summary>Shows the gift that the player has got and not seen yet.</summary>
-    private Action<Action>? handOver;
+    private readonly UnseenGift gift = new();
     private bool isOpen;
 
     protected Attendance? shown { get; private set; }
@@ -55,12 +54,12 @@ public abstract class AttendanceBoard : GUIWindowBase
     public override void onClose()
     {
         isOpen = false;
-        TellElsewhere();
+        gift.LeaveToLobby();
         base.onClose();
     }
 
     /// <summary>Not between a gift's coming out and its being seen.</summary>
-    public override bool onBack() => handOver == null && base.onBack();
+    public override bool onBack() => !gift.IsWaiting && base.onBack();
 
     protected abstract void Ask();
 
@@ -80,11 +79,11 @@ public abstract class AttendanceBoard : GUIWindowBase
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (today < days.Length)
         {
-            handOver = end => Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, end, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"));
+            gift.Keep(seen => Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, seen, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC")));
             if (isOpen)
                 RunPatiently(HandOver(slots[today]));
             else
-                TellElsewhere();
+                gift.LeaveToLobby();
         }
         MainSystem.userData.RefreshMainUIBadge();
     }
@@ -95,16 +94,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         yield return Wait.Seconds(LookTime);
         Motion.Jump(slot.Obj, 1.3f);
         yield return Wait.Seconds(JumpTime);
-        Action<Action>? show = handOver;
-        handOver = null;
-        show?.Invoke(slot.PlayComplete);
-    }
-
-    private void TellElsewhere()
-    {
-        if (handOver is { } untold)
-            Notice_Gift.Post(untold);
-        handOver = null;
+        gift.Show(slot.PlayComplete);
     }
 
     private void Refresh(Attendance data)

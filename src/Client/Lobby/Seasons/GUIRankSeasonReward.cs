@@ -29,11 +29,9 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private readonly List<GUIRankUserRankSlot> rows = [];
     private readonly List<RankInfo> best = [];
     private readonly KTimer timer = new();
+    private readonly UnseenGift gift = new();
     private RankerListResponse? season;
     private Action? whenSeen;
-
-    /// <summary>Shows the reward that the player has got and not seen yet.</summary>
-    private Action<Action>? handOver;
 
     /// <summary>Off while the player reads, and again from his press on: one press takes one reward.</summary>
     private bool canEnd;
@@ -102,7 +100,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     {
         base.onClose();
         timer.Stop();
-        TellElsewhere();
+        gift.LeaveToLobby();
     }
 
     protected override void HookFrame() => timer.Update();
@@ -138,27 +136,18 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private bool OnRecvSendRewardRecv(RankerRewardResponse reply)
     {
         MainSystem.LogManager.SeasonRankingReward(season?.currentRanking ?? 0, reply);
-        handOver = end => Gifts.Show(reply, end);
+        gift.Keep(seen => Gifts.Show(reply, seen));
         // a battle may have begun meanwhile
         if (this.IsAlive())
             RunPatiently(Present());
         else
-            TellElsewhere();
+            gift.LeaveToLobby();
         return true;
-    }
-
-    private void TellElsewhere()
-    {
-        if (handOver is { } untold)
-            Notice_Gift.Post(untold);
-        handOver = null;
     }
 
     private IEnumerator Present()
     {
         yield return Wait.Seconds(RewardSlot.OrNone()?.OnPlayRewardBox() ?? 0);
-        Action<Action>? show = handOver;
-        handOver = null;
-        show?.Invoke(OnCloseWindow);
+        gift.Show(OnCloseWindow);
     }
 }
