@@ -69,29 +69,23 @@ public abstract class Component : EngineObject
 
     /// <summary>Runs the first step at once, the others in later frames, until the object is deactivated. On an inactive object it is refused.</summary>
     /// <exception cref="MissingObjectException">The component is destroyed.</exception>
-    public Routine RunRoutine(IEnumerator steps)
+    public Routine RunRoutine(IEnumerator steps) => Begin(steps, isPatient: false);
+
+    /// <summary>What the player is to see to its end: while the object is inactive it only stands still, or does not begin yet. It must hold no lock meanwhile, and what it waits for must be as patient.</summary>
+    /// <exception cref="MissingObjectException">The component is destroyed.</exception>
+    public Routine RunPatiently(IEnumerator steps) => Begin(steps, isPatient: true);
+
+    private Routine Begin(IEnumerator steps, bool isPatient)
     {
         if (Dead)
             throw new MissingObjectException($"{GetType().Name} is destroyed and can't run \"{Routine.NameOf(steps)}\".");
-        Routine routine = new(this, steps);
-        if (!Obj.Active)
+        Routine routine = new(this, steps) { IsPatient = isPatient };
+        if (!isPatient && !Obj.Active)
         {
             Log.Warning($"\"{routine.Name}\" was not started: \"{Obj.Path}\" is inactive.");
             routine.Stop();
             return routine;
         }
-        (routines ??= []).Add(routine);
-        Routines.Start(routine);
-        return routine;
-    }
-
-    /// <summary>What the player is to see to its end: while the object is inactive it only stands still, or does not begin yet. It must hold no lock meanwhile, and what it waits for must be as patient.</summary>
-    /// <exception cref="MissingObjectException">The component is destroyed.</exception>
-    public Routine RunPatiently(IEnumerator steps)
-    {
-        if (Dead)
-            throw new MissingObjectException($"{GetType().Name} is destroyed and can't run \"{Routine.NameOf(steps)}\".");
-        Routine routine = new(this, steps) { IsPatient = true };
         (routines ??= []).Add(routine);
         Routines.Start(routine);
         return routine;
