@@ -29,8 +29,8 @@ internal static class FreshGame
             // the machine and its platform outlive the game
             if (Kept.Contains(type) || type.Namespace is "RuneClash.Sdk" || type.Namespace?.StartsWith("VelmoraS", StringComparison.Ordinal) == true)
                 continue;
-            if (type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>))
-                Singles.Add(parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)!);
+            if (SingleOf(type) is { } single)
+                Singles.Add(single);
             if (type.ContainsGenericParameters || type.IsDefined(typeof(CompilerGeneratedAttribute)))
                 continue;
             foreach (FieldInfo field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
@@ -45,6 +45,10 @@ internal static class FreshGame
             }
         }
     }
+
+    /// <summary>Where the game keeps the only one of that type; none for others.</summary>
+    public static FieldInfo? SingleOf(Type type) => type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>)
+        ? parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic) : null;
 
     /// <summary>Nothing is written any more.</summary>
     public static void End() => (ClassLoader.Outside as HomePlatform)?.Finish();

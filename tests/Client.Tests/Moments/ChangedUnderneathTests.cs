@@ -31,12 +31,9 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     public void What_was_seen_is_what_is_done()
     {
         chat.Start();
-        foreach (string demo in DemoTests.All.Select(static row => (string)row[0]).Where(static name => name.Contains(".Lobby.", StringComparison.Ordinal)))
-        {
-            if (!Enter(demo))
-                continue;
-            Ask(demo, !HoldRows(demo));
-        }
+        foreach ((string name, Action demo) in LobbyWindows.All)
+            if (Enter(demo))
+                Ask(name, demo, !HoldRows(name));
         output.WriteLine($"{rows} rows were held, {questions} questions asked");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
         Assert.True(rows > 150 && questions > 30);
@@ -50,7 +47,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
 
     /// <summary>Each row takes the place of the one before it, as when that one goes.</summary>
     /// <returns>Whether there were any.</returns>
-    private bool HoldRows(string demo)
+    private bool HoldRows(string name)
     {
         int before = rows;
         foreach (UIReuseScrollView list in Lists().Where(list => list.ItemCount > 1 && tried.Add(list.Obj.Path)))
@@ -61,7 +58,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 if (Buttons(item.Target!).FirstOrDefault() is not { } held)
                     continue;
                 rows++;
-                void Hear(SceneObject? pressed) => wrong.Add($"{demo}: whoever held {held.Path} has pressed what came there");
+                void Hear(SceneObject? pressed) => wrong.Add($"{name}: whoever held {held.Path} has pressed what came there");
                 Finger.Press(held);
                 Steps(1);
                 UICamera.onClick.Add(Hear);
@@ -79,7 +76,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
 
     /// <summary>Whatever a button opens is answered twice: as it is, and after all that lies behind it has changed places.</summary>
     /// <param name="isFresh">Nothing was touched yet.</param>
-    private void Ask(string demo, bool isFresh)
+    private void Ask(string name, Action demo, bool isFresh)
     {
         foreach (string button in Buttons(Front!.Obj).Select(static own => own.Path).Where(tried.Add).ToArray())
         {
@@ -97,7 +94,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 questions++;
                 Turn();
                 if (Press(answer) is { Length: > 0 } changed && changed != asked)
-                    wrong.Add($"{demo}: {answer}, after {button}, asked for {changed} in place of {asked}");
+                    wrong.Add($"{name}: {answer}, after {button}, asked for {changed} in place of {asked}");
             }
         }
 
@@ -142,11 +139,10 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
         : type.Assembly != typeof(SceneObject).Assembly && type.Assembly != typeof(UIWidget).Assembly && !type.IsAssignableTo(typeof(Component)) && Array.TrueForAll(type.GetGenericArguments(), IsData);
 
     /// <summary>With a line to the server on which nothing leaves, and a player who can pay for all.</summary>
-    private bool Enter(string demo)
+    private bool Enter(Action demo)
     {
         FreshGame.Enter();
-        int dot = demo.LastIndexOf('.');
-        typeof(MainSystem).Assembly.GetType(demo[..dot])!.GetMethod(demo[(dot + 1)..], BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public)!.Invoke(null, null);
+        demo();
         Steps(Arrival);
         if (!MainSystem.wasCreated || MainSystem.SceneBase_ is not SceneLobby || Front == null)
             return false;

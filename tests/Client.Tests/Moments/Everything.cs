@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Reflection;
-using K.Template;
 
 namespace RuneClash.Tests.Moments;
 
@@ -17,7 +16,7 @@ internal static class Everything
         SortedDictionary<string, string> found = new(StringComparer.Ordinal);
         HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
         Read("player", MainSystem.userData, found, seen);
-        foreach (Type type in typeof(UserData).Assembly.GetTypes().Where(static type => type.Namespace == typeof(UserData).Namespace && type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>)))
+        foreach (Type type in typeof(UserData).Assembly.GetTypes().Where(static type => type.Namespace == typeof(UserData).Namespace && FreshGame.SingleOf(type) != null))
             Read(type.Name, type.BaseType!.GetProperty("Instance", BindingFlags.Static | BindingFlags.Public)!.GetValue(null), found, seen);
         Read("mission", TeamHelper.CurTeamMission, found, seen);
         return found;

@@ -16,13 +16,6 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     private readonly ToldServer server = new();
     private readonly HashSet<string> pressed = [], asked = [];
 
-    private static IEnumerable<MethodInfo> Demos =>
-        from type in typeof(LobbyDemos).Assembly.GetTypes()
-        where type.Namespace == typeof(LobbyDemos).Namespace
-        from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-        where method.GetCustomAttribute<DemoAttribute>() != null
-        select method;
-
     private static enumCmd[] Waiting => [.. Enum.GetValues<enumCmd>().Where(static command => MainSystem.HttpClient?.HasRequestInQueue(command) == true)];
 
     private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();
@@ -32,12 +25,12 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     public void What_comes_after_the_lobby_was_left_opens_nothing_and_holds_up_nobody()
     {
         List<string> wrong = [];
-        foreach (MethodInfo demo in Demos)
+        foreach ((string name, Action demo) in LobbyWindows.All)
             for (bool isDone = false; !isDone && Open(demo);)
             {
                 isDone = PressAll(Front!);
                 if (Waiting.Length > 0 && !MainSystem.SceneChanging)
-                    wrong.AddRange(Leave().Select(fault => $"{demo.DeclaringType!.Name}.{demo.Name}: {fault}"));
+                    wrong.AddRange(Leave().Select(fault => $"{name}: {fault}"));
             }
         output.WriteLine($"{pressed.Count} things, {asked.Count} commands: {string.Join(' ', asked.Order())}");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
@@ -47,7 +40,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     [Fact]
     public void Nobody_waits_in_a_battle_for_what_would_have_been_read_in_the_lobby()
     {
-        Assert.True(Open(((Delegate)LobbyDemos.Lobby).Method));
+        Assert.True(Open(LobbyDemos.Lobby));
         MainSystem.HttpClient!.send<BillingVerifyPUResponse>(new BillingVerifyPURequest(""), static reply =>
         {
             reply.SetComplete(false);
@@ -68,12 +61,10 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <returns>false: it is not shown in the lobby.</returns>
-    private bool Open(MethodInfo demo)
+    private bool Open(Action demo)
     {
-        Engine.Reset();
-        MainSystem.AtlasManager.Clear();
-        FreshGame.Begin();
-        demo.Invoke(null, null);
+        FreshGame.Enter();
+        demo();
         Steps(20);
         if (!MainSystem.wasCreated || !MainSystem.IsLobby || Front == null)
             return false;

@@ -1,6 +1,3 @@
-using System.Reflection;
-using Gantry;
-
 namespace RuneClash.Tests.Moments;
 
 /// <summary>What is raised for a window is lowered on whatever way the player leaves it.</summary>
@@ -9,18 +6,15 @@ public sealed class LoweredTests : ScreenTest
     private static Dictionary<string, string>? atRest;
 
     /// <summary>All that stand in the lobby.</summary>
-    public static IEnumerable<object[]> Windows => DemoTests.All.Where(static demo => ((string)demo[0]).StartsWith("RuneClash.Lobby.", StringComparison.Ordinal));
+    public static IEnumerable<object[]> Windows => LobbyWindows.All.Select(static window => new object[] { window.Key });
 
     /// <summary>The page may come from a message that the player touches, while whatever he looks at still arrives.</summary>
     [Theory]
     [MemberData(nameof(Windows))]
     public void Who_comes_back_from_a_page_that_opened_over_a_window_finds_the_lobby_at_rest(string name)
     {
-        atRest ??= RestAfter($"{typeof(LobbyDemos).FullName}.{nameof(LobbyDemos.Lobby)}");
-        Engine.Reset();
-        FreshGame.Begin();
-
-        if (RestAfter(name) is not { } left)
+        atRest ??= RestAfter(LobbyDemos.Lobby);
+        if (RestAfter(Demos.All[name]) is not { } left)
             return;
 
         string raised = string.Join('\n', left.Keys.Union(atRest!.Keys).Where(thing => left.GetValueOrDefault(thing) != atRest.GetValueOrDefault(thing)).Order(StringComparer.Ordinal)
@@ -29,10 +23,10 @@ public sealed class LoweredTests : ScreenTest
     }
 
     /// <returns>None for what is shown without a lobby.</returns>
-    private static Dictionary<string, string>? RestAfter(string demo)
+    private static Dictionary<string, string>? RestAfter(Action demo)
     {
-        int dot = demo.LastIndexOf('.');
-        typeof(LobbyDemos).Assembly.GetType(demo[..dot])!.GetMethod(demo[(dot + 1)..], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!.Invoke(null, null);
+        FreshGame.Enter();
+        demo();
         Steps(5);
         if (!MainSystem.wasCreated || !MainSystem.IsLobby)
             return null;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Reflection;
 using Gantry;
-using K.Template;
 using Trellis;
 
 namespace RuneClash.Tests.Moments;
@@ -23,9 +22,7 @@ internal static class RaisedThings
     private static readonly FieldInfo[] Statics = [.. new[] { typeof(MainSystem), typeof(UICamera), typeof(Engine) }.SelectMany(static type => type.Assembly.GetTypes())
         .Where(static type => !type.ContainsGenericParameters && !type.Name.StartsWith('<')).SelectMany(static type => SwitchesOf(type, BindingFlags.Static))];
 
-    private static readonly FieldInfo[] Singles = [.. typeof(MainSystem).Assembly.GetTypes()
-        .Where(static type => type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>))
-        .Select(static type => type.BaseType!.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)!)];
+    private static readonly FieldInfo[] Singles = [.. typeof(MainSystem).Assembly.GetTypes().Select(FreshGame.SingleOf).OfType<FieldInfo>()];
 
     public static Dictionary<string, string> Now()
     {

@@ -3,7 +3,6 @@ using System.IO;
 using System.Reflection;
 using System.Text.RegularExpressions;
 using System.Threading;
-using K.Template;
 using Orvick;
 using RuneClash.ContentTool.Host;
 using RuneClash.Net;
@@ -125,10 +124,10 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         HashSet<object> met = new(ReferenceEqualityComparer.Instance);
         foreach (Type type in typeof(MainSystem).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters && IsOfPlayer(type)))
         {
-            if (type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>))
+            if (FreshGame.SingleOf(type) is { } single)
             {
-                parent.GetProperty("Instance")!.GetValue(null);
-                Visit(type.Name, parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)!, null);
+                type.BaseType!.GetProperty("Instance")!.GetValue(null);
+                Visit(type.Name, single, null);
             }
             foreach (FieldInfo field in type.GetFields(BindingFlags.Static | All).Where(static field => !field.IsLiteral && !field.IsInitOnly))
                 Visit($"{type.Name}.{field.Name}", field, null);
