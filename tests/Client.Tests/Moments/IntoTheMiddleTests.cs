@@ -5,6 +5,7 @@ using RuneClash.Tests.Battle;
 
 namespace RuneClash.Tests.Moments;
 
+/// <summary>Whoever comes late to a battle is shown it as it has become, not as it began.</summary>
 public sealed partial class IntoTheMiddleTests : BattleTest
 {
     private const int Wait = 3;
