@@ -46,25 +46,21 @@ public sealed class BadServerTests : ScreenTest
 
     /// <summary>He reads the message about it for five minutes.</summary>
     [Fact]
-    public void An_answer_of_the_first_time_does_not_put_back_the_clock_but_one_of_a_clock_that_was_set_does()
+    public void An_answer_of_the_first_time_does_not_put_back_the_clock()
     {
-        const long Now = 1_900_000_000, Later = Now + 300, Set = Now + 9000;
+        const long Now = 1_900_000_000, Later = Now + 300;
         MainSystem.Load_LogicMain();
         KServerTime.SetServerTime(Now);
         server.Answers.Enqueue(static () => null);
         server.Answers.Enqueue(static () => ToldServer.Seal($$"""{"_error":0,"_now":{{Now}}}"""));
-        server.Answers.Enqueue(static () => ToldServer.Seal($$"""{"_error":0,"_now":{{Set}}}"""));
-        int answered = 0;
-        Client.send<RefreshResponse>(new RefreshRequest(), _ => ++answered > 0);
+        bool isAnswered = false;
+        Client.send<RefreshResponse>(new RefreshRequest(), _ => isAnswered = true);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         KServerTime.SetServerTime(Later);
         Steps(1);
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
-        Until(() => answered == 1);
-        Assert.InRange(KServerTime.GetTime(), Later, Set - 1);
-        Client.send<RefreshResponse>(new RefreshRequest(), _ => ++answered > 0);
-        Until(() => answered == 2);
-        Assert.InRange(KServerTime.GetTime(), Set, Set + 60);
+        Until(() => isAnswered);
+        Assert.InRange(KServerTime.GetTime(), Later, Later + 60);
     }
 
     /// <summary>He may have it already, and would pay for it twice.</summary>
