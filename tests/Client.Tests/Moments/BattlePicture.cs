@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Reflection;
 using Gantry;
 using RuneClash.Battle;
 using Trellis;
@@ -14,7 +13,6 @@ internal static class BattlePicture
 {
     private static readonly int[] Looks = [.. new[] { "_GrayColor", "_Cutout" }.Select(Material.PropertyId)];
     private static readonly int Ramp = Material.PropertyId("_RampTex");
-    private static readonly Dictionary<Type, (string Name, Func<object, object?> Get)[]> Members = [];
 
     public static Dictionary<string, int> Take()
     {
@@ -65,25 +63,12 @@ internal static class BattlePicture
             Put(lines, $"{own} {Say(view.FinallyScale)} large, {Say(view.MaterialCtrl.Alpha)} clear");
         foreach (Material material in (part as Drawable)?.Materials ?? [])
             Put(lines, $"{own} drawn {material.Shader?.Name} {material.MainTexture?.Name} {material.GetTexture(Ramp)?.Name} {string.Join(' ', Looks.Select(look => Say(material.GetFloat(look))))}");
-        foreach ((string name, Func<object, object?> get) in MembersOf(part.GetType()))
-            if (!(moves && name is "alpha" or "color") && Say(get(part)) is { } value)
-                Put(lines, $"{own}.{name} = {value}");
+        foreach (Member member in ScreenPicture.MembersOf(part.GetType()))
+            if (!(moves && member.Name is "alpha" or "color") && Say(member.Get(part)) is { } value)
+                Put(lines, $"{own}.{member.Name} = {value}");
     }
 
     private static void Put(Dictionary<string, int> lines, string line) => lines[line] = lines.GetValueOrDefault(line) + 1;
-
-    private static (string, Func<object, object?>)[] MembersOf(Type type)
-    {
-        if (Members.TryGetValue(type, out (string, Func<object, object?>)[]? known))
-            return known;
-        List<(string, Func<object, object?>)> found = [];
-        foreach (PropertyInfo own in type.GetProperties(BindingFlags.Instance | BindingFlags.Public))
-            if (own.IsDefined(typeof(AuthoredAttribute), true) && own.CanRead && own.GetIndexParameters().Length == 0)
-                found.Add((own.Name, own.GetValue));
-        foreach (FieldInfo own in type.GetFields(BindingFlags.Instance | BindingFlags.Public))
-            found.Add((own.Name, own.GetValue));
-        return Members[type] = [.. found];
-    }
 
     private static string? Say(object? value) => value switch
     {

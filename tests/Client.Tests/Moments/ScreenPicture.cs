@@ -75,7 +75,8 @@ internal static class ScreenPicture
         }
     }
 
-    private static Member[] MembersOf(Type type)
+    /// <summary>What a layout could say of it.</summary>
+    public static Member[] MembersOf(Type type)
     {
         if (!Members.TryGetValue(type, out Member[]? all))
             Members[type] = all = [.. Member.AllOf(type).Where(static member => member.Shape.Form is Shape.Kind.Plain or Shape.Kind.Asset)];
