@@ -54,6 +54,32 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Leave());
     }
 
+    /// <summary>The reward waits for him.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_had_enough_of_an_error_stays_in_the_lobby(bool isTeam)
+    {
+        Assert.True(Open(((Delegate)(isTeam ? SeasonDemos.TeamMission : SeasonDemos.SeasonReward)).Method));
+        // nobody closes what he has not read
+        Steps(75);
+        Front!.onBack();
+        Steps(1);
+        // the lobby may have asked for something, too
+        foreach (enumCmd _ in Waiting)
+            server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
+        server.MayAnswer.Set();
+        for (int i = 0; i < Patience && Waiting.Length > 0; i++)
+        {
+            if (Front is GUIWindow_PopupOkCancel failure)
+                failure.GetUI<PopupOkCancel>()!.OnClickCancel();
+            Steps(1);
+            Thread.Sleep(1);
+        }
+        Steps(3);
+        Assert.True(MainSystem.IsLobby);
+    }
+
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);

@@ -33,7 +33,7 @@ public sealed class Notice_RankNewSeason : NoticeBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_RankSeasonReward>(window =>
         {
             if (window.GetUI<GUIRankSeasonReward>() is { } view)
-                view.Begin(last, Finish);
+                view.Begin(last, Finish, PutOff);
             else
                 Finish();
         });
@@ -81,7 +81,7 @@ public sealed class Notice_TeamMissionNewSeason : NoticeBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionRewardPopup>(window =>
         {
             if (window.GetUI<GUITeam_TeamMissionRewardPopup>() is { } view)
-                view.Begin(reply, Finish);
+                view.Begin(reply, Finish, PutOff);
             else
                 Finish();
         });

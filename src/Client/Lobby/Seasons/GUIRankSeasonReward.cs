@@ -31,7 +31,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private readonly KTimer timer = new();
     private readonly UnseenGift gift = new();
     private RankerListResponse? season;
-    private Action? whenSeen;
+    private Action? whenSeen, whenGivenUp;
 
     /// <summary>Off while the player reads, and again from his press on: one press takes one reward.</summary>
     private bool canEnd;
@@ -40,9 +40,10 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
 
     /// <param name="data">Of the season that ended.</param>
     /// <param name="closeAct">Runs when the player has seen all, the announcement of the new season too.</param>
-    public void Begin(RankerListResponse data, Action? closeAct)
+    /// <param name="givenUp">Runs when he has had enough of an error: the reward still waits.</param>
+    public void Begin(RankerListResponse data, Action? closeAct, Action? givenUp = null)
     {
-        (season, whenSeen) = (data, closeAct);
+        (season, whenSeen, whenGivenUp) = (data, closeAct, givenUp);
         PvpInfo pvp = data.pvp ?? new();
         bool hasReward = User.IsCanSeasonReward();
         Obj_Reward.Show(hasReward);
@@ -76,7 +77,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
             return;
         SetCanEnd(false);
         if (User.IsCanSeasonReward())
-            MainSystem.HttpClient?.send<RankerRewardResponse>(new RankerRewardRequest(), OnRecvSendRewardRecv, null, true, true);
+            MainSystem.HttpClient?.send<RankerRewardResponse>(new RankerRewardRequest(), OnRecvSendRewardRecv, _ => GiveUp());
         else
             OnCloseWindow();
     }
@@ -131,6 +132,12 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
         }
         m_Grid.Reposition();
         m_ScrollView.OrNone()?.ResetPosition();
+    }
+
+    private void GiveUp()
+    {
+        CloseWindow(true);
+        whenGivenUp?.Invoke();
     }
 
     private bool OnRecvSendRewardRecv(RankerRewardResponse reply)

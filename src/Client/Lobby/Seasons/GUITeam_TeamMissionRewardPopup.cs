@@ -15,7 +15,7 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     public GUIGauge? Gauge_Mission;
     public OutGameModeRewardListSlot? Slot_Reward;
 
-    private Action? whenTaken;
+    private Action? whenTaken, whenGivenUp;
 
     /// <summary>One press takes one reward.</summary>
     private bool isAsked;
@@ -25,9 +25,10 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     private int total, own;
 
     /// <param name="completeAct">Runs when the player has his reward.</param>
-    public void Begin(TeamMissionRewardCheckResponse reply, Action? completeAct)
+    /// <param name="givenUp">Runs when he has had enough of an error: the reward still waits.</param>
+    public void Begin(TeamMissionRewardCheckResponse reply, Action? completeAct, Action? givenUp = null)
     {
-        (whenTaken, isAsked, task, reached) = (completeAct, false, null, null);
+        (whenTaken, whenGivenUp, isAsked, task, reached) = (completeAct, givenUp, false, null, null);
         if (reply is { teamMission: { } mission, team: { } team })
             Show(mission, team);
     }
@@ -38,7 +39,7 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
         if (isAsked)
             return;
         isAsked = true;
-        MainSystem.HttpClient?.send<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest(), OnReceived, null, true, true);
+        MainSystem.HttpClient?.send<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest(), OnReceived, _ => GiveUp());
     }
 
     public override bool onBack()
@@ -64,6 +65,12 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
         Gauge_Mission.OrNone()?.Begin(new(0, total, most), new(0, total, most), CountTime, 0, labelMinMax: true, labelPercent: true);
         Label_MyContribution.Say("TEAM_MISSION_REWARD_POPUP_MY_CONTRIBUTION", own.ToCommaString(), place);
         Slot_Reward.OrNone()?.SetInfo(reached?.REWARD_TYPE ?? REWARD_TYPE.NONE, reached?.REWARD_VALUE ?? 0, reached?.REWARD_COUNT ?? 0);
+    }
+
+    private void GiveUp()
+    {
+        CloseWindow(true);
+        whenGivenUp?.Invoke();
     }
 
     private bool OnReceived(TeamMissionRewardGetResponse reply)
