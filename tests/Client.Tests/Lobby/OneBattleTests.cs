@@ -50,6 +50,21 @@ public sealed class OneBattleTests : ServerTest
         Assert.False(hasSought);
     }
 
+    /// <summary>The fastest of the servers that find opponents is still looked for when he begins anew.</summary>
+    [Fact]
+    public void Nobody_who_signs_in_is_matched_for_who_played_before()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        bool hasSought = false;
+        TcpServerSelector.Instance.SearchAsyncBestMatchingServer(null);
+        MainSystem.NetClientForMatch_.Connect(() => hasSought = true);
+        MainSystem.Restart();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
+        Assert.False(hasSought);
+    }
+
     private static void Practise() => MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
 
     private static void AssertClosed(string reason)

@@ -90,6 +90,7 @@ public sealed partial class MainSystem
         BundleManager.AbortPatch();
         TalkSystem.Instance.Restart();
         TeamChatManager.Instance.Clear(true);
+        NetClientForMatch_.GiveWay();
         if (K.Network.TcpClients.WasCreated)
             K.Network.TcpClients.Instance.OnRestart();
         userData.OnRestart();
