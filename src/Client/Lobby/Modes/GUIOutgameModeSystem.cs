@@ -90,8 +90,8 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         // half turned it would stay so, and no arrow would answer any more
         EndTurn();
         MainSystem.SetShowTopbar(false);
-        if (IsMathcing() && MainSystem.NetClientForMatch_.IsConnected)
-            MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
+        if (IsMathcing())
+            MainSystem.NetClientForMatch_.GiveWay();
     }
 
     public override void onClose()
