@@ -133,6 +133,16 @@ public sealed class BadServerTests : ScreenTest
         Until(() => isAnswered);
     }
 
+    /// <summary>Else a window would wait for ever.</summary>
+    [Fact]
+    public void Who_asked_hears_of_an_answer_that_the_game_can_not_take_in()
+    {
+        bool isTold = false;
+        Client.send<Torn>(new RefreshRequest(), _ => isTold = true);
+        Until(() => isTold);
+        Until(static () => !Client.HasRequestInQueue(enumCmd.refresh));
+    }
+
     [Theory]
     [InlineData("another key")]
     [InlineData("noise")]
@@ -186,5 +196,10 @@ public sealed class BadServerTests : ScreenTest
     private sealed class Heading
     {
         public float _ckey = 0;
+    }
+
+    private sealed class Torn : Response
+    {
+        public override void process(string serverResponse) => throw new InvalidDataException("torn");
     }
 }

@@ -205,6 +205,14 @@ public partial class Client : Component
             TcpServerSelector.Instance.SetServers(response);
             MainSystem.userData.TakeLetters(response.letters);
             response.process(text);
+        }
+        catch (Exception e)
+        {
+            // whoever asked hears of it all the same, else he would wait for ever
+            Debug.LogException(e);
+        }
+        try
+        {
             if (isLate)
                 MainSystem.GUIMgr.OpensNothing = true;
             callback?.Invoke(response);
