@@ -22,6 +22,22 @@ public sealed class LoweredTests : ScreenTest
         Assert.True(raised == "", raised);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void News_that_breaks_off_lowers_what_it_has_raised_and_lets_the_next_come(bool isLate)
+    {
+        LobbyDemos.Lobby();
+        Steps(5);
+        NoticeManager.Instance.RemoveAll();
+        NoticeManager.Instance.Add<Torn>().IsLate = isLate;
+        Next next = NoticeManager.Instance.Add<Next>();
+        NoticeManager.Instance.Resume();
+        Steps(5);
+        Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
+        Assert.True(next.HasBegun);
+    }
+
     /// <returns>None for what is shown without a lobby.</returns>
     private static Dictionary<string, string>? RestAfter(Action demo)
     {
@@ -43,5 +59,28 @@ public sealed class LoweredTests : ScreenTest
         }
         Steps(60);
         return RaisedThings.Now();
+    }
+
+    private sealed class Torn : NoticeBase
+    {
+        public bool IsLate { get; set; }
+
+        public override void Begin()
+        {
+            MainSystem.AllBlockUI(true);
+            if (!IsLate)
+                throw new InvalidOperationException("torn");
+        }
+
+        public override void Update() => throw new InvalidOperationException("torn");
+
+        public override void End() => MainSystem.AllBlockUI(false);
+    }
+
+    private sealed class Next : NoticeBase
+    {
+        public bool HasBegun { get; private set; }
+
+        public override void Begin() => HasBegun = true;
     }
 }

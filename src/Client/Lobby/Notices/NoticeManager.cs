@@ -68,14 +68,15 @@ public sealed class NoticeManager : Singleton<NoticeManager>
             }
             else
             {
-                current.Update();
+                Run(current, static notice => notice.Update());
             }
             // what it did at its end may have begun the next one already
             if (shown != null)
                 return;
         }
         shown = GetNextPopup();
-        shown?.Begin();
+        if (shown is { } next)
+            Run(next, static notice => notice.Begin());
     }
 
     /// <summary>Holds all notices back until the same owner lets go.</summary>
@@ -129,6 +130,20 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         RemovePopup(current);
         pausing.Clear();
         notices.Clear();
+    }
+
+    /// <summary>One that breaks off is over: at its end it lowers what it has raised, and the next one comes.</summary>
+    private static void Run(NoticeBase notice, Action<NoticeBase> step)
+    {
+        try
+        {
+            step(notice);
+        }
+        catch (Exception error)
+        {
+            Debug.LogException(error);
+            notice.SetComplete(true);
+        }
     }
 
     /// <summary>Players know notices of the same rank in the order that this very way of sorting gives them.</summary>
