@@ -235,7 +235,7 @@ public sealed partial class MainSystem
         SceneChanging = true;
         if (CurScene is { } left)
         {
-            SceneBase_?.OnClear(true);
+            yield return Leave();
             stackScene.Push(left);
             yield return Engine.Scenes.Unload(left.Scene);
             if (SceneEnum.IsGameScene(left))
@@ -250,6 +250,7 @@ public sealed partial class MainSystem
             callBack?.Invoke();
     }
 
+    /// <summary>A step of its own: whatever fails in it, the change comes to its end.</summary>
     private static IEnumerator Leave()
     {
         SceneBase_?.OnClear(true);
