@@ -143,6 +143,17 @@ public sealed class BadServerTests : ScreenTest
         Until(static () => !Client.HasRequestInQueue(enumCmd.refresh));
     }
 
+    [Fact]
+    public void Nobody_waits_until_something_is_read_that_never_came_into_sight()
+    {
+        Client.send<BillingVerifyPUResponse>(new BillingVerifyPURequest(""), static reply =>
+        {
+            reply.SetComplete(false);
+            throw new InvalidDataException("torn");
+        });
+        Until(static () => !Client.HasRequestInQueue(enumCmd.BillingVerifyPU));
+    }
+
     [Theory]
     [InlineData("another key")]
     [InlineData("noise")]

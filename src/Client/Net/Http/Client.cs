@@ -139,9 +139,9 @@ public partial class Client : Component
             MainSystem.ShowLoading(false);
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
-            handleResponse(response, callback, text, isForLobby);
+            bool isTold = handleResponse(response, callback, text, isForLobby);
             // whatever it shows goes with the lobby: nobody would ever say that he has seen it
-            while (!response.IsComplete() && !(isForLobby && !MainSystem.IsLobby))
+            while (isTold && !response.IsComplete() && !(isForLobby && !MainSystem.IsLobby))
                 yield return null;
             Finish(packet);
             if (requestQueue.HasIndicatorRequest)
@@ -195,7 +195,8 @@ public partial class Client : Component
     private static string? Open(byte[] reply, byte[]? key) =>
         reply.Length < AESCipher.HeaderSize ? null : WireText.Open(reply.AsSpan(AESCipher.HeaderSize), key ?? AESCipher.PROMISED_PASSWORD);
 
-    private static void handleResponse<T>(T response, Func<T, bool>? callback, string text, bool isForLobby)
+    /// <returns>false: whoever asked broke off, and shows nothing that could be waited for.</returns>
+    private static bool handleResponse<T>(T response, Func<T, bool>? callback, string text, bool isForLobby)
         where T : Response
     {
         // on a slow line a battle may have begun meanwhile: what the player wanted to look at before does not open over it
@@ -216,11 +217,13 @@ public partial class Client : Component
             if (isLate)
                 MainSystem.GUIMgr.OpensNothing = true;
             callback?.Invoke(response);
+            return true;
         }
         catch (Exception e)
         {
             // the queue goes on whatever a screen does with its reply
             Debug.LogException(e);
+            return false;
         }
         finally
         {
