@@ -25,7 +25,7 @@ public partial class GameCard : BaseGameCard
     /// <summary>Seen while the card is face up.</summary>
     public SceneObject? showRoot;
 
-    /// <summary>What spectators see of a card that was not played yet.</summary>
+    /// <summary>What spectators see of a card that was not played yet. None: it has no secret, like the Herald's points.</summary>
     public SceneObject? hideObserveRoot;
 
     public bool isNext;
@@ -160,7 +160,7 @@ public partial class GameCard : BaseGameCard
     /// <summary>Spectators learn what a card is when it is first played.</summary>
     public virtual void ObserveCardRefresh(bool visible)
     {
-        bool isSecret = visible && user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount();
+        bool isSecret = visible && hideObserveRoot.IsAlive() && user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount();
         hideObserveRoot.Show(isSecret);
         showRoot.Show(isShow && !isSecret);
     }
