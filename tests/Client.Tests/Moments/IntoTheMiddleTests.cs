@@ -1,7 +1,14 @@
 using System.Text.RegularExpressions;
 using K.Logic;
+using K.MatchPackets;
+using K.Network;
+using K.NetworkPackets;
 using RuneClash.App;
+using RuneClash.Battle;
+using RuneClash.Lobby;
+using RuneClash.Net;
 using RuneClash.Tests.Battle;
+using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.Tests.Moments;
 
@@ -10,9 +17,19 @@ public sealed partial class IntoTheMiddleTests : BattleTest
 {
     private const int Wait = 3;
 
+    /// <summary>What differs no longer then was only a movement on its way.</summary>
+    private const int Longer = 2;
+
+    /// <summary>One copies cards, one turns all others into itself.</summary>
+    private static readonly int[] CardsThatChangeHands = [2208, 2408];
+
     /// <summary>What has its own moment, which is another one for who has come in since.</summary>
     [GeneratedRegex("^VLGameObject|^step-|^soil_|^after image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is ")]
     private static partial Regex Momentary();
+
+    /// <summary>The map's first show, which is over; and whoever looks on learns what a card is when he sees it played.</summary>
+    [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|Watched/hand/.*/face/(secret|show)")]
+    private static partial Regex Missed();
 
     /// <summary>In these battles units grow, heal, rise again, change their shape and stand under shields, and Heralds come and fall.</summary>
     [Theory]
@@ -39,10 +56,102 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>Cards in the hand are cheaper, copied or others, the Herald comes, acts and falls, and towers are worn or in ruins.</summary>
+    [Theory]
+    [InlineData(6, false, new[] { 24, 72, 120, 168 })]
+    [InlineData(4, false, new[] { 60, 132 })]
+    [InlineData(4, true, new[] { 60, 132 })]
+    public void Whoever_comes_back_to_his_battle_or_to_a_friends_soon_holds_and_sees_what_he_would_have(int seed, bool isFriends, int[] seconds)
+    {
+        List<string> faults = [];
+        Dictionary<int, (Dictionary<string, int> Soon, Dictionary<string, int> Later)> there = [];
+        SitDown(seed, isFriends, 0);
+        foreach (int second in seconds)
+            there[second] = Look(second);
+        foreach ((int second, (Dictionary<string, int> soon, Dictionary<string, int> later)) in there)
+        {
+            FreshGame.Enter();
+            SitDown(seed, isFriends, second);
+            (Dictionary<string, int> ownSoon, Dictionary<string, int> ownLater) = Look(second);
+            faults.AddRange(BattlePicture.Compare(ownSoon, soon).Intersect(BattlePicture.Compare(ownLater, later)).Where(static line => !Momentary().IsMatch(line) && !Missed().IsMatch(line)).Select(line => $"{second} s: {line}"));
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        static (Dictionary<string, int> Soon, Dictionary<string, int> Later) Look(int second)
+        {
+            Assert.True(GoTo(second + Wait));
+            Dictionary<string, int> soon = BattlePicture.Take();
+            Assert.True(GoTo(second + Wait + Longer));
+            return (soon, BattlePicture.Take());
+        }
+    }
+
     private static bool GoTo(int second)
     {
         GameMain match = MainSystem.GameMain;
-        StepUntil(() => match.IsGameOver || match.Simulator_.CurrentFrameCount >= second * GameConfig.FramesPerSecond);
+        StepUntil(() =>
+        {
+            if (match.IsMulti)
+                Hear(new GamePing { _cmdno = (int)CmdNo.gamePing, playtime_msec = match.Simulator_.FrameController.RealPlayTimeMs + (match.IsObserve ? DB.Instance.ConfigData.GetObserveDelayMS() : 0) + 1 });
+            return match.IsGameOver || match.Simulator_.CurrentFrameCount >= second * GameConfig.FramesPerSecond;
+        });
         return !match.IsGameOver;
+    }
+
+    /// <summary>At a battle of the battle server's, all commands of which are known.</summary>
+    /// <param name="from">Seconds that were played without him.</param>
+    private static void SitDown(int seed, bool isFriends, int from)
+    {
+        MainSystem.Begin = () =>
+        {
+            DemoPlayer.SignIn();
+            UserData player = MainSystem.userData;
+            (PlayerList.Player[] players, GamePacket[] commands) = Record(seed, player.userId);
+            if (isFriends)
+            {
+                player.SetObserverRoomInfo(player.userId, players[1].uid, 1, seed, false, from * 1000, GAME_TYPE.pvp);
+            }
+            else
+            {
+                player.SetGameRoomInfo(new MatchMade { gameId = seed, modeId = GAME_TYPE.pvp });
+                (player.gameRoom.isReconnect, player.gameRoom.resumePlayTimeMs) = (from > 0, from * 1000);
+            }
+            MainSystem.SetGameMode(enumGameMode.SCORE);
+            MainSystem.GameMain.InitializeGameMain(GameMain.Platform.Client, isFriends ? enumPlayMode.Observe : enumPlayMode.Multi, seed, players, commands, player.userId, GAME_TYPE.pvp);
+            MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
+        };
+        MainSystem.LoadMain();
+        StepUntil(static () =>
+        {
+            if (SceneGame.Instance is not { loadingState: SceneGame.LoadingState.LoadCompleted } scene)
+                return SceneGame.Instance is { IsPlayingGame: true };
+            Hear(new DoneLoading());
+            if (scene.inGameUI!.inGameUIProducePhase == InGameUI.ProducePhase.DuringBattle)
+                Hear(new Command { _cmdno = (int)CmdNo.start });
+            return false;
+        });
+    }
+
+    private static void Hear<T>(T record)
+        where T : Command => GameUserInput.Instance!.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, record._cmdno, JsonFields.ToJson(record)));
+
+    private static (PlayerList.Player[] Players, GamePacket[] Commands) Record(int seed, long player)
+    {
+        (int blue, int red) = AiDuel.HeraldsOf(seed);
+        PlayerList.Player[] players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)];
+        players[0].uid = player;
+        HeadlessAi ai = new(enumDifficulty.NORMAL);
+        using HeadlessMatch battle = new(new HeadlessMatchSetup { Players = players, Seed = seed, BlueAi = ai, RedAi = ai });
+        battle.Run();
+        return (players, battle.Commands);
+
+        static PlayerList.Player Player(int herald, enumTeam team)
+        {
+            PlayerList.Player player = AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
+            for (int i = 0; i < CardsThatChangeHands.Length; i++)
+                player.deck!.cards[i] = new Card(CardsThatChangeHands[i], player.deck.cards[i].level);
+            return player;
+        }
     }
 }

@@ -55,6 +55,8 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.Actor?.Hud_ShowHudRoot(false);
         }
         unseen.Clear();
+        LeaveOldRuins(enumTeam.Blue);
+        LeaveOldRuins(enumTeam.Red);
     }
 
     public override void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
@@ -102,9 +104,30 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.Actor?.SetAbility_Hide(true);
         if (unit.HasRisen)
             unit.Actor?.OnStateRevived();
+        unit.GetActor()?.ShowOldWear();
         // the track that tells of it has nothing but what is seen and heard
         if (unit.SkillCtrl.Charge is { IsCharged: true } charge)
             charge.PlayEffect(SkillCharge.State.Charged);
+    }
+
+    /// <summary>Of towers that fell before anybody looked.</summary>
+    private void LeaveOldRuins(enumTeam team)
+    {
+        foreach (Unit tower in GetUserHPUnit(team) ?? [])
+        {
+            if (tower is not { IsDead: true, Actor: null })
+                continue;
+            tower.LoadActor<UnitActorForGantry>(false);
+            tower.GetActor()?.LeaveRuin();
+            if (tower.IsDestroyed)
+            {
+                tower.Actor?.DestoryUnit();
+                continue;
+            }
+            // it still falls, and gives its view back at the end
+            tower.ShowActor(false);
+            tower.Actor?.Hud_ShowHudRoot(false);
+        }
     }
 
     /// <summary>The side tower whose fall ended a battle in its extra time belongs to the loser.</summary>

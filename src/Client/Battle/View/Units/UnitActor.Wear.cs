@@ -15,20 +15,27 @@ public sealed partial class UnitActor
 
     private bool isWorn;
 
+    private bool WearsDown => !isWorn && Unit_ is { IsDead: false, Status.HpRemainRate: < WornShare };
+
+    /// <summary>Nobody saw the blows.</summary>
+    public void ShowOldWear()
+    {
+        if (wornPrefab.IsAlive() && WearsDown)
+            ShowWear(true);
+    }
+
     private void CheckWear()
     {
         if (!wornPrefab.IsAlive())
             return;
-        bool wearsDown = !isWorn && Unit_ is { IsDead: false, Status.HpRemainRate: < WornShare };
         if (IsCatchingUp)
         {
-            if (wearsDown)
-                ShowWear(true);
+            ShowOldWear();
             return;
         }
         SoundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(SignalSound.enumSoundPriority.SUMMON_HR);
         AudioManager.PlaySFX(SoundCtrl.audioSource, AudioClipCache.GetAudioClip(HitSound, AudioClipCache.Type.Sfx), BlowGap, 1);
-        if (!wearsDown)
+        if (!WearsDown)
             return;
         ShowWear(true);
         SoundCtrl.PlaySound(AudioClipCache.GetAudioClip(CrackSound, AudioClipCache.Type.Sfx), true);
@@ -54,7 +61,7 @@ public sealed partial class UnitActor
         animation.SyncAnimationBySignalControll();
     }
 
-    private void LeaveRuin()
+    public void LeaveRuin()
     {
         if (Unit_ is not { } unit || GameObjectPool.Borrow(PoolType.Unit, "ruin of " + Obj.Name, ruinPrefab, true) is not { } ruin)
             return;
