@@ -33,6 +33,23 @@ public sealed class DraftTableTests : ScreenTest
         Assert.Equal(before, Draft.Label_TimerRemain.text);
     }
 
+    /// <summary>The server takes that one when the time is up.</summary>
+    [Fact]
+    public void Who_comes_back_still_points_at_his_Herald_and_can_take_another()
+    {
+        DraftDemos.Heralds();
+        Steps(Arrival);
+        string chosen = Draft.Phase1!.skillName!.text;
+        MainSystem.userData.ResumeDraftData = new() { draftInfos = [new() { uid = MainSystem.userId, hrPick = 1201 }, new() { uid = 8 }] };
+        Draft.Initialize();
+        Draft.ResumeDraft();
+        Draft.BeginDraft(new() { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 }, 0);
+        Steps(3);
+        Assert.Equal((chosen, false), (Draft.Phase1.skillName.text, Draft.Phase1.Btn_Confirm!.m_IsGray));
+        Tap("place");
+        Assert.NotEqual(chosen, Draft.Phase1.skillName.text);
+    }
+
     [Fact]
     public void Cards_of_both_decks_tell_what_they_do_unless_they_lie_face_down()
     {

@@ -21,7 +21,7 @@ public sealed class GUIDraft_Phase1 : Component
     private Rows<SealedDeck_Hr_Slot>? places;
     private GUIDraft? draft;
     private int[] heralds = [];
-    private int selectedHrId, resumedHrId;
+    private int selectedHrId, resumedHrId, resumedPick;
     private double startTime;
     private bool isConfirmed;
 
@@ -34,18 +34,23 @@ public sealed class GUIDraft_Phase1 : Component
         selectedHrId = 0;
     }
 
-    public void SetResumeData(ResumeDraft state) => resumedHrId = Array.Find(state.draftInfos, static info => info.uid == MainSystem.userId)?.hrId ?? 0;
+    public void SetResumeData(ResumeDraft state)
+    {
+        DraftInfos? own = Array.Find(state.draftInfos, static info => info.uid == MainSystem.userId);
+        (resumedHrId, resumedPick) = (own?.hrId ?? 0, own?.hrPick ?? 0);
+    }
 
     public void Begin(int[] hrList)
     {
         if (draft is { IsResumed: true })
             draft.IsResumed = false;
         else
-            resumedHrId = 0;
+            resumedHrId = resumedPick = 0;
         heralds = hrList;
-        selectedHrId = resumedHrId;
+        // the server takes whom he has pointed at when the time is up
+        selectedHrId = resumedHrId != 0 ? resumedHrId : resumedPick;
         MainSystem.LogManager.DraftLog.SetHrList(hrList);
-        Lock(selectedHrId != 0);
+        Lock(resumedHrId != 0);
         Refresh();
     }
 
