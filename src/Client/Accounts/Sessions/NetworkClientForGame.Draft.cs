@@ -196,9 +196,13 @@ public partial class NetworkClientForGame
             window.ResumeDraft();
             // an offer that came before the window was there has begun it
             if (Player.ResumeDraftData != null)
-                window.BeginPhase2(null, state.endTime, state._now, 0);
+                window.BeginPhase2(null, state.endTime, state._now, SecondsOfCards(state));
         });
     }
+
+    /// <summary>For all choices, from the first offer on.</summary>
+    private static long SecondsOfCards(ResumeDraft state) =>
+        Array.Find(state.draftQueue ?? [], static step => step._cmdno == (int)CmdNo.draftCardList) is { } first ? (first.endTimeMs - first.eventTimeMs) / 1000 : 0;
 
     private static void LogHerald(ResumeDraft state, bool areChosen)
     {
