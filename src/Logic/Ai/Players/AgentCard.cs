@@ -25,7 +25,7 @@ public sealed class AgentCard : AgentBase
         GamePacket command;
         if (useCardData.CardType == enumCardType.HERALD)
         {
-            if (user.HasHerald || user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost))
+            if (user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost) || user.HasHerald)
                 return false;
             command = GameUserAction.CreateHrUnit(x, z, user.UserId, user.Deck.HeraldCard!.Level, user.Team);
         }

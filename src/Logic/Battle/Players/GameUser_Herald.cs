@@ -191,5 +191,5 @@ public sealed partial class GameUser
     }
 
     public bool IsSummonableHrUnitForUserAI() =>
-        hrUnit_ == null && !HasHerald && royalty >= HrSummonRoyaltyCost && gameMain_.Rule_.PlayTimeMs >= hrDeadTimeMs_ + AiHeraldPauseMs;
+        hrUnit_ == null && royalty >= HrSummonRoyaltyCost && gameMain_.Rule_.PlayTimeMs >= hrDeadTimeMs_ + AiHeraldPauseMs && !HasHerald;
 }
