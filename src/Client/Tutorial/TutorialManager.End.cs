@@ -148,9 +148,8 @@ public sealed partial class TutorialManager
 
     private void OnSkipOk()
     {
-        IsPause = false;
-        OnFinishedTutorial(true, true);
         OnSkipCancel();
+        OnFinishedTutorial(true, true);
         if (Battle != null)
             MainSystem.GameMain.Simulator_.SetUpdatePause(true);
     }

@@ -115,6 +115,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         tutorialBT?.Clear();
         tutorialBT = null;
         IsPause = false;
+        preSkipSpeed = null;
     }
 
     public void UIEvent_TriggerUI(BT_TriggerUITypes kind)

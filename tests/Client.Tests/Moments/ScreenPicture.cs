@@ -26,10 +26,14 @@ internal static class ScreenPicture
     public static SortedDictionary<string, string> OfWhatStands(SceneObject? without)
     {
         SortedDictionary<string, string> lines = Of(without);
-        Engine.Step(0.2f);
-        SortedDictionary<string, string> later = Of(without);
-        foreach (string moving in lines.Keys.Where(key => later.GetValueOrDefault(key) != lines[key]).ToArray())
-            lines[moving] = Moves;
+        // what goes to and fro may be back once
+        foreach (float seconds in (float[])[0.2f, 0.13f])
+        {
+            Engine.Step(seconds);
+            SortedDictionary<string, string> later = Of(without);
+            foreach (string moving in lines.Keys.Where(key => later.GetValueOrDefault(key) != lines[key]).ToArray())
+                lines[moving] = Moves;
+        }
         return lines;
     }
 

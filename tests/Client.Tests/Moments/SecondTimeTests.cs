@@ -90,6 +90,151 @@ public sealed class SecondTimeTests : PlayedBattle
         }
     }
 
+    /// <summary>He leaves with a card in his hand.</summary>
+    [Fact]
+    public void Each_training_that_was_left_in_the_middle_begins_as_it_did_the_first_time()
+    {
+        LobbyDemos.Lobby();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        List<string> changed = [];
+        foreach (TrainingData row in DB.Instance.CardTrainingTable.Values.SelectMany(static rows => rows))
+            changed.AddRange(Changes(Play(row), Play(row)).Select(line => $"{row.CARD_ID} {line}"));
+        Assert.True(changed.Count == 0, string.Join('\n', changed.Take(50)));
+
+        static SortedDictionary<string, string>[] Play(TrainingData row)
+        {
+            Chance.Begin(1);
+            TrainingStage.Play(row, static () => { });
+            StepUntil(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
+            Steps(Settling);
+            SortedDictionary<string, string>[] page = [.. LookAt(0)];
+            MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!.OnClickStart();
+            SortedDictionary<string, string>[] seen = [.. page, .. LookAt(1, 4)];
+            Carry(Cards[0], OnField(-2, -6));
+            TrainingStage.Current!.Leave();
+            StepUntil(static () => SceneGame.Instance == null && !MainSystem.SceneChanging);
+            Feed.Release();
+            return seen;
+        }
+    }
+
+    /// <summary>He closes the game while a card is in his hand, time runs slowly and he is asked whether he wants to skip the lesson.</summary>
+    [Fact]
+    public void The_first_battle_begins_as_it_did_the_first_time_wherever_it_was_left()
+    {
+        LobbyDemos.Lobby();
+        StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        SortedDictionary<string, string>[]? first = null;
+        foreach (int left in (int[])[12, 12, 25, 40])
+        {
+            MainSystem.Restart();
+            StepUntil(static () => MainSystem.CurScene == SceneEnum.Title && !MainSystem.SceneChanging);
+            Feed.Release();
+            DemoPlayer.SignIn();
+            Chance.Begin(1);
+            Assert.True(TutorialManager.Instance!.StartTutorial(1, false));
+            MainSystem.PlayInGameTutorial(DB.Instance.FindTutorialConfigData(DB.Instance.FindTutorialProperty(1)!.TUTORIAL_EVENT_PARAM), changeScene: true);
+            StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
+            SortedDictionary<string, string>[] seen = [.. LookAt(0, 1, 5, 10)];
+            Assert.Empty(Changes(first ??= seen, seen));
+            Ask();
+            MainSystem.ProcessBackButton();
+            Steps(Closing);
+            Assert.Equal(1, Match.Simulator_.GameSpeed);
+
+            StepUntil(() => Match.Simulator_.CurrentPlayTimeMs >= left * 1000);
+            Match.Simulator_.GameSpeed = 0.5f;
+            Carry(Cards[0], OnField(-2, -6));
+            Ask();
+        }
+
+        static void Ask()
+        {
+            TutorialManager.Instance!.OnClickSkip();
+            Steps(Closing);
+            Assert.Equal(0, Match.Simulator_.GameSpeed);
+        }
+    }
+
+    [Fact]
+    public void Each_lesson_on_a_screen_that_was_left_in_the_middle_begins_as_it_did_the_first_time()
+    {
+        LobbyDemos.Lobby();
+        Steps(60);
+        List<string> changed = [];
+        foreach (TutorialProperty row in DB.Instance.tutorialTable.Values.Where(static row => row.TUTORIAL_EVENT == enumTutorialEvent.None))
+        {
+            LobbyDemos.Opened = null;
+            (row.ID switch
+            {
+                4 => LessonWindowDemos.Deck,
+                5 => LessonWindowDemos.Shop,
+                6 => ModeDemos.Lesson,
+                7 => TeamDemos.Lesson,
+                8 => TeamDemos.SwapLesson,
+                9 => TeamDemos.ShopLesson,
+                _ => (Action)LobbyDemos.Lobby,
+            })();
+            Action<MainUI> open = LobbyDemos.Opened ?? (_ => Assert.True(Lessons.CheckTutorialStart(row.CHECK_POINT), row.SCRIPT));
+            Play(row, open);
+            changed.AddRange(Changes(Play(row, open), Play(row, open)).Select(line => $"{row.ID} {line}"));
+        }
+        Assert.True(changed.Count == 0, string.Join('\n', changed.Take(50)));
+
+        // the Heralds on the road still wait for him
+        static void KnowAllElse(TutorialProperty row)
+        {
+            UserData player = MainSystem.userData;
+            player.ResetTutorial();
+            foreach (int lesson in DB.Instance.tutorialTable.Keys)
+                player.tutorialClearDic[lesson] = lesson != row.ID;
+            foreach (int herald in (int[])[1301, 1401, 1501])
+                player.GetCard(herald)?.state = (int)CardDataState.Unlock;
+        }
+
+        static SortedDictionary<string, string>[] Play(TutorialProperty row, Action<MainUI> open)
+        {
+            Open(lobby =>
+            {
+                KnowAllElse(row);
+                open(lobby);
+            });
+            Assert.Equal((row.ID, true), (TutorialManager.Instance!.CurrentTutorialId, PopupTutorial.Shown is { _tutorialText.OwnActive: true }));
+            List<SortedDictionary<string, string>> seen = [];
+            foreach (int frames in (int[])[1, 90, 90])
+            {
+                StandStill(frames);
+                seen.Add(LookAround());
+            }
+            Close();
+            return [.. seen];
+        }
+    }
+
+    private static IEnumerable<SortedDictionary<string, string>> LookAt(params int[] seconds)
+    {
+        foreach (int second in seconds)
+        {
+            StepUntil(() => Match.Simulator_.CurrentPlayTimeMs >= second * 1000);
+            SortedDictionary<string, string> lines = LookAround();
+            lines["speed"] = $"{Match.Simulator_.GameSpeed}";
+            yield return lines;
+        }
+    }
+
+    /// <summary>What is seen, and what is held back, slowed or locked.</summary>
+    private static SortedDictionary<string, string> LookAround()
+    {
+        // bars go with their units
+        SortedDictionary<string, string> lines = ScreenPicture.OfWhatStands(Engine.Find<HUDRoot>()?.Obj);
+        foreach ((string thing, string state) in RaisedThings.Now())
+            lines[thing] = state;
+        return lines;
+    }
+
+    private static IEnumerable<string> Changes(SortedDictionary<string, string>[] first, SortedDictionary<string, string>[] second) =>
+        first.Zip(second).SelectMany(static (both, moment) => ScreenPicture.Changes(both.First, both.Second).Select(line => $"({moment}) {line}"));
+
     private static SortedDictionary<string, string> Show(Action<MainUI> open)
     {
         Open(open);
