@@ -108,9 +108,10 @@ public sealed partial class SceneGame
     private IEnumerator OnTutorialEndAsync()
     {
         yield return null;
+        // only the first lesson was brought along
+        yield return MainSystem.WaitForContent();
         if (!GameMain_.IsEditorTest && Lessons.Teacher?.PlayNextBattle() == true)
             yield break;
-        yield return MainSystem.WaitForContent();
         // the server knows more of a new player than he does
         if (User.loginType == enumLoginType.New)
             User.isExpired = true;
