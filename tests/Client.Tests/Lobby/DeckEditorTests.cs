@@ -24,7 +24,8 @@ public sealed class DeckEditorTests : ScreenTest
         Steps(Arrival);
         int[] before = Deck;
         OutGameEditorCard coming = Listed[1];
-        int card = coming.Data!.OriginCardId, listed = Listed.Length;
+        int card = coming.Data!.OriginCardId, listed = Listed.Length, learned = 0;
+        MainSystem.GameMain.Trigger_.UiEvent_.onTriggerUI += kind => learned += kind == K.Logic.BT.BT_TriggerUITypes.CardEquip ? 1 : 0;
 
         Carry(coming.Obj, Editor.deckCardArray[2].Obj);
         Assert.Equal([before[0], before[1], card, .. before[3..]], Deck);
@@ -36,8 +37,10 @@ public sealed class DeckEditorTests : ScreenTest
         // from the deck to the list: the listed one takes its place
         Carry(Editor.deckCardArray[2].Obj, Listed.First(row => row.Data!.OriginCardId == before[2]).Obj);
         Assert.Equal(before, Deck);
+        Assert.Single(Editor.dragRoot!.Obj.All<OutGameEditorCard>());
 
         Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
+        Assert.Equal(2, learned);
         Assert.Equal([before[6], .. before[1..6], before[0]], Deck);
 
         // over nothing: all stays, and the card is back in its place

@@ -80,7 +80,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
 
     protected virtual enumPrevUIType DeckView => enumPrevUIType.deckedit_isdeck;
 
-    /// <summary>After each change of the deck by hand.</summary>
+    /// <summary>Another card came into the deck by hand.</summary>
     protected virtual void OnAfterSwitchCard() { }
 
     /// <summary>Every place has a card that may stand there, and there is somebody to lead them.</summary>
@@ -216,7 +216,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         if (place.CardIndex >= slots.Length)
             return;
         SimpleDeckSlot slot = slots[place.CardIndex];
-        (OutGameEditorCard Place, int Card, Vec3 From) leaving = (place, slot.cardBaseId, place.Transform.Position);
+        (int Card, Vec3 From) leaving = (slot.cardBaseId, target.Transform.Position);
         if (held.isDeck && target.isDeck)
         {
             SimpleDeckSlot other = slots[held.CardIndex];
@@ -229,14 +229,15 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         }
         IsModify = true;
         AllRefresh();
-        OnAfterSwitchCard();
+        if (!held.isDeck || !target.isDeck)
+            OnAfterSwitchCard();
         AudioManager.PlayEtc2D(EnumSoundData.card_shift);
         if (place.card.IsAlive())
             Motion.Jump(place.Obj, 1.08f);
         // whoever gave way is seen to go to his new place
-        if (held.isDeck && target.isDeck)
+        if (held.isDeck)
             Fly(held, leaving.From);
-        else if (!held.isDeck && Array.Find([.. cardListScrollView!.mList], item => item.Target?.Get<OutGameEditorCard>()?.Data?.OriginCardId == leaving.Card) is { Target: { } row })
+        else if (Array.Find([.. cardListScrollView!.mList], item => item.Target?.Get<OutGameEditorCard>()?.Data?.OriginCardId == leaving.Card) is { Target: { } row })
             Fly(row.Get<OutGameEditorCard>()!, leaving.From);
     }
 
