@@ -60,7 +60,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     [InlineData(true)]
     public void Who_has_had_enough_of_an_error_stays_in_the_lobby(bool isTeam)
     {
-        Assert.True(Open(((Delegate)(isTeam ? SeasonDemos.TeamMission : SeasonDemos.SeasonReward)).Method));
+        Assert.True(Open(isTeam ? SeasonDemos.TeamMission : SeasonDemos.SeasonReward));
         // nobody closes what he has not read
         Steps(75);
         Front!.onBack();
