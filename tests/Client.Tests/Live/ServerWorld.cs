@@ -1,5 +1,6 @@
 extern alias home;
 using System.IO;
+using System.Threading;
 using home::RuneClash.HomeServer;
 using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
@@ -20,7 +21,20 @@ public static class ServerWorld
     /// <param name="folder">Its settings and accounts.</param>
     /// <param name="tell">Hears of each fault.</param>
     /// <returns>Ends it.</returns>
-    public static Action Open(string folder, Action<string> tell) => (Action)world.Call(typeof(ServerWorld), nameof(OpenHere), folder, ScreenTest.PackedContent, tell)!;
+    public static Action Open(string folder, Action<string> tell)
+    {
+        SynchronizationContext? game = SynchronizationContext.Current;
+        // else it would hear everybody on the game's thread, between two frames, and nobody any more once the game begins anew
+        SynchronizationContext.SetSynchronizationContext(null);
+        try
+        {
+            return (Action)world.Call(typeof(ServerWorld), nameof(OpenHere), folder, ScreenTest.PackedContent, tell)!;
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(game);
+        }
+    }
 
     /// <summary>Runs a static method beside the server. Only what belongs to the runtime itself passes between the worlds.</summary>
     internal static object? Call(Type type, string method, params object[] arguments) => world.Call(type, method, arguments);
