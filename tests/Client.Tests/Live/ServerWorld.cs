@@ -15,6 +15,9 @@ public static class ServerWorld
     /// <summary>Seconds by which the clock of the house is ahead.</summary>
     private static long ahead;
 
+    /// <summary>The clock of battles and drafts.</summary>
+    private static Pace pace = new(0, 0, 1);
+
     /// <summary>To be called there alone.</summary>
     internal static GameApi Api => open!.Api;
 
@@ -44,12 +47,18 @@ public static class ServerWorld
 
     public static void SetClockHere(long secondsAhead) => ahead = secondsAhead;
 
+    /// <param name="times">So much faster battles and drafts go on, until the next server opens; 0 = they stand still.</param>
+    public static void SetPace(int times) => world.Call(typeof(ServerWorld), nameof(SetPaceHere), times);
+
+    public static void SetPaceHere(int times) => pace = new(pace.Now, Environment.TickCount64, times);
+
     public static Action OpenHere(string folder, string packed, Action<string> tell)
     {
         ahead = 0;
+        SetPaceHere(1);
         TextWriter former = Console.Error;
         Console.SetError(new Ear(tell));
-        home::RuneClash.HomeServer.HomeServer server = open = new(HomeSettings.Load(folder), folder, packed, null, static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + ahead);
+        home::RuneClash.HomeServer.HomeServer server = open = new(HomeSettings.Load(folder), folder, packed, static () => pace.Now, static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + ahead);
         server.Start().GetAwaiter().GetResult();
         return () =>
         {
@@ -115,6 +124,12 @@ public static class ServerWorld
             SharedBattle.Seat(api, $"host for {player}", $"guest for {player}");
             api.Accounts.Change(player)!.watched = SharedBattle.Title;
         });
+    }
+
+    /// <param name="Begun">Milliseconds at which it began, on its own clock and on the machine's.</param>
+    private sealed record Pace(long Begun, long Since, int Times)
+    {
+        public long Now => Begun + ((Environment.TickCount64 - Since) * Times);
     }
 
     private sealed class Ear(Action<string> tell) : StringWriter
