@@ -49,6 +49,22 @@ public sealed class TimeTests : PlayerTest
         static (int OfDay, int OfWeek) Used() => (Player.GetLumenPassResets(0).resetCount, Player.GetLumenPassResets(1).resetCount);
     }
 
+    /// <summary>Else yesterday's goods would stand under today's clock, and nobody could buy them.</summary>
+    [Fact]
+    public void The_goods_of_the_day_are_over_when_any_reply_tells_of_a_new_one()
+    {
+        User today = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 100 }, tomorrow = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 86_500 };
+        new ShopDailyRefreshResponse { user = today, shopDailys = [new()] }.process("");
+        Assert.Equal(100, ShopManager.GetShopDailyRemainTime());
+
+        MoveTo(Now + 200);
+        Player.Parse_ResponseUser(tomorrow);
+        Assert.Equal(0, ShopManager.GetShopDailyRemainTime());
+
+        new ShopDailyRefreshResponse { user = tomorrow, shopDailys = [new()] }.process("");
+        Assert.Equal(86_300, ShopManager.GetShopDailyRemainTime());
+    }
+
     [Fact]
     public void Of_events_in_the_arena_the_players_own_counts_until_its_reward_is_taken()
     {

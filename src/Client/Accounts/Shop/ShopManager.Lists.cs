@@ -44,7 +44,7 @@ public sealed partial class ShopManager
     public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
 
     /// <returns>Seconds until the goods of the day change by themselves.</returns>
-    public static long GetShopDailyRemainTime() => (Player.USER?.nextShopDailyRefreshTimestamp ?? 0) - KServerTime.GetTime();
+    public static long GetShopDailyRemainTime() => Instance.IsDailyOver ? 0 : (Player.USER?.nextShopDailyRefreshTimestamp ?? 0) - KServerTime.GetTime();
 
     public bool IsFreeShopDaily() => ShopDailys.Any(slot => !slot.isPurchased && (GetShopPackageList(slot.dailyShopId)?.priceValue ?? 0) == 0);
 

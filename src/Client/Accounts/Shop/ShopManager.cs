@@ -16,6 +16,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public IReadOnlyList<ShopDaily> ShopDailys => daily ?? [];
 
+    /// <summary>The server has laid out others, and has not said which: any reply may tell of the new day first.</summary>
+    internal bool IsDailyOver { get; set; }
+
     /// <summary>All products, in the server's order.</summary>
     public IReadOnlyCollection<ShopPackageList> Packages => products.Values;
 
@@ -64,8 +67,10 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public void Parse_ResponseShopDaily(ShopDaily[]? slots)
     {
-        if (slots != null)
-            daily = [.. slots.Where(static slot => slot != null)];
+        if (slots == null)
+            return;
+        daily = [.. slots.Where(static slot => slot != null)];
+        IsDailyOver = false;
     }
 
     public void Parse_ResponseShopPackages(ShopPackages[]? list)

@@ -126,10 +126,9 @@ public sealed class ShopDailyUI : Component
         }
         if (++asked <= SHOP_DAILY_SAFETY_LOCK)
         {
-            long before = Day;
             Server.Ask<ShopDailyRefreshResponse>(new ShopDailyRefreshRequest(), _ =>
             {
-                if (Day != before)
+                if (ShopManager.GetShopDailyRemainTime() > 0)
                     asked = 0;
                 // the gifts of the day, in other tabs, come with it
                 ShopManager.Instance.TellListed(true);
