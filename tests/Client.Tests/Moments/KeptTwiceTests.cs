@@ -234,6 +234,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         ["player.user.deckNo"] = "windows read the number of the deck in use",
         ["player.isChangedFriendList"] = "the list asks once more than it has to",
         ["player.curModeData.serverTime"] = "when he asked",
+        ["player.curModeData.recvTime"] = "the same",
         ["player.arenaModeDatas .recvTime"] = "when he asked",
         ["player.cardExchanges"] = "fetched where cards are swapped, and for the player's own wish when the line comes back",
         ["player.m_PlayerTeam.notice"] = "members read of new words in the chat, and fetch them where they stand",
