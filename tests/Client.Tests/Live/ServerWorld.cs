@@ -1,6 +1,7 @@
 extern alias home;
 using System.IO;
 using System.Threading;
+using System.Threading.Tasks;
 using home::RuneClash.HomeServer;
 using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
@@ -62,7 +63,8 @@ public static class ServerWorld
         server.Start().GetAwaiter().GetResult();
         return () =>
         {
-            server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+            // apart from the game's thread: what a last beat keeps waiting would go on there, and that thread waits here
+            Task.Run(() => server.DisposeAsync().AsTask()).GetAwaiter().GetResult();
             Console.SetError(former);
         };
     }
