@@ -1,0 +1,87 @@
+using Gantry;
+using K.HTTP;
+using RuneClash.Tests.Live;
+
+namespace RuneClash.Tests.Moments;
+
+// What stands open as a new day begins.
+public sealed partial class KeptTwiceTests
+{
+    /// <summary>Seconds before midnight at which a window is opened, and after it at which it is looked at.</summary>
+    private const int Eve = 120, Early = 3;
+
+    /// <summary>From his first noon to midnight at all tables.</summary>
+    private const int HoursLeft = 3;
+
+    /// <summary>Whose goods, tasks, gifts and countdowns go by the day.</summary>
+    private static readonly (Type Window, Action Open)[] Dated =
+    [
+        (typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena),
+        (typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI()),
+        (typeof(GUIWindow_Shop), static () => SceneLobby.ShowShopUI()),
+        (typeof(GUIWindow_PopupEventList), SceneLobby.ShowEventListUI),
+        (typeof(GUIWindow_MainUI), static () => { }),
+        (typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange)),
+        (typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Shop)),
+        (typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Info)),
+    ];
+
+    /// <summary>Parts that may be others after a new sign-in, and why.</summary>
+    private static readonly Dictionary<string, string> Seen = new()
+    {
+        ["/new:"] = "what is new is so until he leaves it",
+        ["/unlock/"] = "a way that has opened is shown so once",
+        ["/gift:"] = "the lobby gives it before he comes there",
+        ["/copies"] = "the gift may be a card",
+        ["/missing"] = "the same",
+        ["/more:"] = "the same",
+    };
+
+    [Fact]
+    public void What_stands_open_at_midnight_shows_the_new_day_as_after_a_new_sign_in()
+    {
+        ArriveRich();
+        foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
+            Others(deed);
+        List<string> wrong = [];
+        DateTimeOffset midnight = Friday.AddHours(HoursLeft);
+        foreach ((Type window, Action open) in Dated)
+        {
+            PassTo(midnight.AddSeconds(-Eve));
+            Ask<RefreshResponse>(new RefreshRequest());
+            ShowAlone(window, open);
+            PassTo(midnight.AddSeconds(Early));
+            // any reply may tell of the new day first
+            Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest());
+            Look(window);
+            SortedDictionary<string, string> stood = Look(window);
+            BeginAnew();
+            Arrive();
+            SortedDictionary<string, string> fresh = ShowAlone(window, open);
+            Assert.NotEmpty(fresh);
+            wrong.AddRange(ScreenPicture.Changes(stood, fresh).Where(static line => !Seen.Keys.Any(line.Contains)).Select(line => $"{midnight:ddd}: {line}"));
+            midnight += TimeSpan.FromDays(1);
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    /// <summary>As he sees it the second time: the first one may count up what he has got.</summary>
+    private static SortedDictionary<string, string> ShowAlone(Type window, Action open)
+    {
+        // gifts of the day may hold a ticket, and the lobby lets him do nothing before he has chosen
+        BurnTickets();
+        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>() is { } choice)
+            MainSystem.GUIMgr.CloseUI(choice);
+        Show(window, open);
+        return Show(window, open);
+    }
+
+    /// <summary>For the house and the game, which stands still meanwhile.</summary>
+    private static void PassTo(DateTimeOffset time)
+    {
+        SetClock(time);
+        long seconds = time.ToUnixTimeSeconds() - KServerTime.GetTime();
+        Clock.Skip(seconds);
+        Clock.Miss(seconds);
+    }
+}
