@@ -79,13 +79,21 @@ public static partial class TeamEvening
     private static void Offer()
     {
         Team!.Team_Main!.OnClick_FriendlyMatch();
-        Team.Team_Main.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
+        Begin(static () => Team!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest());
     }
 
     private static void SitDown()
     {
         Team!.Team_Main!.OnClick_FriendlyMatch();
         Until("an offer", static () => Team!.Obj.All<GUITeam_FriendlyMatchSlot>().Count == 1);
-        Team.Obj.All<GUITeam_FriendlyMatchSlot>()[0].OnEntrance();
+        Begin(static () => Team!.Obj.All<GUITeam_FriendlyMatchSlot>()[0].OnEntrance());
     }
+
+    /// <summary>While the line to the team is gone he is told so, and tries again.</summary>
+    private static void Begin(Action press) => Until("a search", () =>
+    {
+        if (!TeamHelper.isMatching)
+            press();
+        return TeamHelper.isMatching;
+    });
 }
