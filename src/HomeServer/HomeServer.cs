@@ -110,6 +110,9 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>How many clients hold a line.</summary>
     public int Lines => gate.Lines;
 
+    /// <summary>Also those that everybody has left: he may come back, and they count.</summary>
+    public int RunningBattles => battles.Count;
+
     public async Task Start()
     {
         await site.StartAsync();

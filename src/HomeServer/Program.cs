@@ -77,7 +77,7 @@ internal static class Program
     /// <summary>Ends when nobody has played for a while. Time in which the server itself stood still does not count: its clients are still there.</summary>
     private static async Task BeAlone(HomeServer server)
     {
-        for (TimeSpan alone = default; alone < Patience; alone = server.Lines > 0 ? default : alone + Look)
+        for (TimeSpan alone = default; alone < Patience; alone = server.Lines > 0 || server.RunningBattles > 0 ? default : alone + Look)
             await Task.Delay(Look);
     }
 }

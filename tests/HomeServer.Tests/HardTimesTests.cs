@@ -41,6 +41,27 @@ public sealed class HardTimesTests : ServerTest
         Assert.All(new Belongings(forger.Login!), static own => Assert.True(own.Value >= 0, $"{own}"));
     }
 
+    /// <summary>Else nobody would lose who closes his game in time.</summary>
+    [Fact]
+    public async Task A_server_that_ends_with_its_clients_plays_their_last_battle_to_its_end()
+    {
+        string folder = Path.Combine(Folder, "alone");
+        Directory.CreateDirectory(folder);
+        ServerProcess.Share(HomeSettings.Load(folder), folder);
+        using ServerProcess server = new(folder, speed: 6) { EndsWithClients = true };
+        server.Start();
+        using (ScriptedClient player = new(server.Door, "loser") { StaysAway = true })
+        {
+            player.SignIn();
+            await player.Fight(leaveAt: 1000);
+        }
+        await server.Process!.WaitForExitAsync();
+        server.Start();
+        using ScriptedClient back = new(server.Door, "loser");
+        back.SignIn();
+        Assert.Equal((1, 0), (back.Login!.pvp!.totalPlayCount, back.Login.pvp.totalWinCount));
+    }
+
     [Fact]
     public void A_full_disk_takes_no_money_and_the_purchase_works_when_there_is_room()
     {

@@ -28,6 +28,9 @@ internal sealed class ServerProcess : IDisposable
 
     public Process? Process { get; private set; }
 
+    /// <summary>As a game starts it, for itself.</summary>
+    public bool EndsWithClients { get; init; }
+
     public ServerDoor Door => ServerDoor.To(Settings);
 
     /// <summary>The same keys for all servers that one program talks to, and no waiting for human opponents.</summary>
@@ -43,7 +46,7 @@ internal sealed class ServerProcess : IDisposable
     public bool Start(Action<Process>? begun = null, int wrong = 0)
     {
         Process?.Dispose();
-        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder, $"--speed={speed}", $"--clock={wrong}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder, $"--speed={speed}", $"--clock={wrong}", .. EndsWithClients ? ["--with-clients"] : Array.Empty<string>()]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         Process.ErrorDataReceived += (_, said) => Traces += said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
         // both are read to their ends: a full pipe would stop the server
         TaskCompletionSource<bool> serves = new();
