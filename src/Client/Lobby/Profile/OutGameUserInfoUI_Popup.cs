@@ -223,9 +223,27 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     {
         PlayerNews news = MainSystem.userData.News;
         if (isOn)
+        {
             news.Friends += BadgeRefresh;
+            news.TeamMembers += AskForTeam;
+        }
         else
+        {
             news.Friends -= BadgeRefresh;
+            news.TeamMembers -= AskForTeam;
+        }
+    }
+
+    /// <summary>The player's own may have another name now.</summary>
+    private void AskForTeam()
+    {
+        if (CurrentData is { Data: { } shown } && IsOwn)
+            Server.Refresh<UserInfoResponse>(new UserInfoRequest(MainSystem.userId), reply =>
+            {
+                shown.fteam = reply.fteam;
+                if (CurrentData?.Data == shown && page == UserInfoUIWindows.BasicInfo)
+                    RefreshUI();
+            });
     }
 
     private void TakeName()
