@@ -15,7 +15,6 @@ public sealed partial class KeptTwiceTests
     private static readonly (string Name, Type Window, Action Open, string[] Deeds)[] Windows =
     [
         ("friends", typeof(GUIWindow_OutGameUserInfoPopup), SceneLobby.ShowFriends, ["Befriend", "ChangeFriend", "FriendFights", "Unfriend"]),
-        ("profile", typeof(GUIWindow_OutGameUserInfoPopup), static () => SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo), ["Befriend", "Unfriend", "Rename"]),
         ("mail", typeof(GUIWindow_PopupMessage), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>(), ["SendGold"]),
         ("chat", typeof(GUIWindow_Team), static () => GUITeam.Open(), ["Join", "Talk", "BuyPass", "WriteNotice", "Rename"]),
         ("tables", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.FriendlyMatch), ["OfferMatch", "OfferMatch", "WithdrawMatch"]),
@@ -28,6 +27,7 @@ public sealed partial class KeptTwiceTests
         ("arena", typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena, ["Befriend"]),
         ("pass", typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI(), ["Talk"]),
         ("battles", typeof(GUIWindow_LumenTV), SceneLobby.ShowLumenTV, ["FriendFights", "Unfriend"]),
+        ("profile", typeof(GUIWindow_OutGameUserInfoPopup), static () => SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo), ["Befriend", "Unfriend", "Rename", "Kick", "Ask", "LetIn"]),
     ];
 
     [Fact]

@@ -226,15 +226,19 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         {
             news.Friends += BadgeRefresh;
             news.TeamMembers += AskForTeam;
+            news.TeamEntered += AskForTeam;
+            news.TeamLeft += AskForTeam;
         }
         else
         {
             news.Friends -= BadgeRefresh;
             news.TeamMembers -= AskForTeam;
+            news.TeamEntered -= AskForTeam;
+            news.TeamLeft -= AskForTeam;
         }
     }
 
-    /// <summary>The player's own may have another name now.</summary>
+    /// <summary>The player's own may have another name now, or be another one, or none.</summary>
     private void AskForTeam()
     {
         if (CurrentData is { Data: { } shown } && IsOwn)
