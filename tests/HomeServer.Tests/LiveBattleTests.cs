@@ -62,11 +62,11 @@ public sealed class LiveBattleTests : ServerTest
             await Task.Delay(100);
         Assert.Equal((2, 0), (Own(player).pvp.totalPlayCount, Own(player).pvp.totalWinCount));
 
-        // friends can watch the second one while the first ends without him
+        // friends can watch the second one while the first ends without him, unless he came to it so late that the first was over
         List<(string, long)> news = [];
         while (news.LastOrDefault() != ("unsetIngame", player.GameId))
             news.Add((await told.Until<K.ChatPackets.StatusUpdate>((int)K.ChatPackets.CmdNo.STATUS_UPDATE)).ingame is { } battle ? (battle.cmd, battle.gameId) : default);
-        Assert.Equal([("setIngame", first), ("setIngame", player.GameId), ("unsetIngame", player.GameId)], news);
+        Assert.Equal([("setIngame", player.GameId), ("unsetIngame", player.GameId)], news.SkipWhile(said => said.Item2 == first));
     }
 
     /// <summary>The result can't be stored at once.</summary>
