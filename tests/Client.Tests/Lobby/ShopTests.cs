@@ -97,6 +97,22 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.DoesNotContain('[', card.Label_ShopBuy!.text);
     }
 
+    /// <summary>Others are laid out while he reads what it can do.</summary>
+    [Fact]
+    public void Who_thinks_about_a_card_of_the_day_until_midnight_reads_that_it_is_over()
+    {
+        Enter();
+        ShopDataBase seen = ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY).First(static good => good.rewardType == REWARD_TYPE.CARD);
+        ShopCategorySlot.OpenCard(seen);
+        CardInfo_Detail card = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!;
+        Until(() => card.Label_ShopBuy!.text == $"{seen.priceAmount}");
+        ShopManager.Instance.Parse_ResponseShopDaily([.. ShopManager.Instance.ShopDailys.Select(static own => new ShopDaily { slotNo = own.slotNo, rewardId = own.rewardId + 1 })]);
+        int gold = Player.gold;
+        card.OnBuy();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal((StringTable.Get("ERR_TXT_SHOP3"), gold), (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text, Player.gold));
+    }
+
     [Fact]
     public void A_portrait_is_bought_where_it_hangs()
     {

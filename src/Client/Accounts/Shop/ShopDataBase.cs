@@ -124,7 +124,9 @@ public sealed class ShopDailyData(ShopDaily slot, ShopPackageList? price) : Shop
 
     public override List<Reward> Rewards => [CommonReward.GetData(rewardType, rewardId, rewardAmount, false)];
 
-    public override Shop_SaleButtonStatus GetSaleStatus() => slot.isPurchased ? Shop_SaleButtonStatus.FULL_BUY_COUNT : Shop_SaleButtonStatus.SELL;
+    /// <summary>Whoever still looks at one when others are laid out comes too late for it.</summary>
+    public override Shop_SaleButtonStatus GetSaleStatus() => slot.isPurchased ? Shop_SaleButtonStatus.FULL_BUY_COUNT
+        : ShopManager.Instance.ShopDailys.Contains(slot) ? Shop_SaleButtonStatus.SELL : Shop_SaleButtonStatus.SELL_EXPIRE;
 }
 
 /// <summary>One product of the catalogue, with what the player bought of it and the offer that it may belong to.</summary>
