@@ -245,15 +245,21 @@ public partial class VelmoraSDK
         new BillingVerifyRMRequest(),
         reply =>
         {
-            // the whole mailbox comes each time
-            reply.messages = MainSystem.userData.TakeUntold(reply.messages);
-            if (reply.HasPayedItem())
-                MainSystem.ShowPopupOk(reply.GetPopupDescString(), end, StringTable.Get("TXT_NOTICE"));
-            else
-                end();
+            TellOfMail(reply, end);
             return true;
         },
         _ => end());
+
+    /// <inheritdoc cref="AskForMail"/>
+    public static void TellOfMail(BillingVerifyRMResponse reply, Action end)
+    {
+        // the whole mailbox comes each time
+        reply.messages = MainSystem.userData.TakeUntold(reply.messages);
+        if (reply.HasPayedItem())
+            MainSystem.ShowPopupOk(reply.GetPopupDescString(), end, StringTable.Get("TXT_NOTICE"));
+        else
+            end();
+    }
 
     /// <summary>Whether it is time to ask for mail that was paid for.</summary>
     public bool NeedBillingVerifyRM()

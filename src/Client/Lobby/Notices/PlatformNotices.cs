@@ -1,3 +1,4 @@
+using K.HTTP;
 using Orvick;
 using RuneClash.Accounts;
 using VelmoraS;
@@ -21,13 +22,12 @@ public sealed class Notice_BillingRM : NoticeBase
 
     public override void Begin()
     {
+        // he has not asked for it, so it keeps him from nothing, and may find him elsewhere
         if (MainUI.Shown != null)
-        {
-            VelmoraSDK.AskForMail(() => SetComplete(true));
-            return;
-        }
-        // elsewhere the player is busy: he is told when he comes back to the lobby
-        VelmoraSDK.Instance.AskForMailSoon();
+            Server.Refresh<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), static reply => Notice_Gift.Post(seen => VelmoraSDK.TellOfMail(reply, seen)));
+        else
+            // elsewhere the player is busy: he is told when he comes back to the lobby
+            VelmoraSDK.Instance.AskForMailSoon();
         SetComplete(true);
     }
 }
