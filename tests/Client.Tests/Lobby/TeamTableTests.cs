@@ -65,6 +65,23 @@ public sealed class TeamTableTests : ServerTest
         static void StandUp() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
     }
 
+    /// <summary>What he has written is stored while his finger is still down.</summary>
+    [Fact]
+    public void Who_turns_from_the_words_at_his_door_to_something_else_gets_there_with_one_touch()
+    {
+        ComeToTables();
+        GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
+        GUITeam.Shown.Team_Main.OnClick_Info();
+        Until(() => page.Obj.Active && page.Btn_EditNotice!.Active);
+        page.OnClick_EditNotice();
+        Steps(2);
+        Feed.Type("Tea at five");
+        Steps(2);
+        Finger.Tap(page.Btn_Invite!.Transform.Find("button")!.Obj);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_TeamInviteTypeSelect>());
+        Until(static () => Player.PlayerTeam!.notice.EndsWith("Tea at five", StringComparison.Ordinal));
+    }
+
     /// <summary>Another one can be chosen, and looked at, beside the tables, and counts only there.</summary>
     [Fact]
     public void Who_sits_down_from_the_chat_fights_with_the_deck_of_his_lobby()

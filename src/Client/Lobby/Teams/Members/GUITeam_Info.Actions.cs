@@ -121,11 +121,13 @@ public sealed partial class GUITeam_Info
         if (notice == Shown.notice)
             return;
         Label_Notice.Write(notice);
-        Server.Ask<TeamNoticeResponse>(new TeamNoticeRequest(Shown.tag, notice), _ =>
+        // he is on his way to something else: what would keep him waiting would take it from under his finger
+        MainSystem.HttpClient?.send<TeamNoticeResponse>(new TeamNoticeRequest(Shown.tag, notice), _ =>
         {
             TeamChatManager.Instance.SendTeamMessageChange();
             RefreshUIByUserData();
-        }, RefreshUI);
+            return true;
+        }, _ => RefreshUI(), showIndicator: false);
     }
 
     [TrellisEventHandler]
