@@ -53,6 +53,7 @@ public sealed partial class KeptTwiceTests
             PassTo(midnight.AddSeconds(Early));
             // any reply may tell of the new day first
             Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest());
+            // what it asks for at midnight has come with the second look
             Look(window);
             SortedDictionary<string, string> stood = Look(window);
             BeginAnew();

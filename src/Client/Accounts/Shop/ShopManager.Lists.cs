@@ -43,8 +43,11 @@ public sealed partial class ShopManager
 
     public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
 
-    /// <returns>Seconds until the goods of the day change by themselves.</returns>
-    public static long GetShopDailyRemainTime() => Instance.IsDailyOver ? 0 : (Player.USER?.nextShopDailyRefreshTimestamp ?? 0) - KServerTime.GetTime();
+    /// <summary>When the goods of the day change by themselves.</summary>
+    internal static long NextDay => Player.USER?.nextShopDailyRefreshTimestamp ?? 0;
+
+    /// <returns>Seconds until the goods of the day change by themselves; 0: others are laid out already.</returns>
+    public static long GetShopDailyRemainTime() => Instance.dailyUntil == NextDay ? NextDay - KServerTime.GetTime() : 0;
 
     public bool IsFreeShopDaily() => ShopDailys.Any(slot => !slot.isPurchased && (GetShopPackageList(slot.dailyShopId)?.priceValue ?? 0) == 0);
 

@@ -12,12 +12,13 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private readonly OrderedDictionary<int, SpotGoods> offers = [];
     private readonly Dictionary<int, List<int>> relays = [];
     private ShopDaily[]? daily;
+
+    /// <summary>The next day as it was known when they were laid out. Any reply may tell first that it is another one, and then others are.</summary>
+    private long dailyUntil;
+
     private long shopPackageHash, rewardGroupHash;
 
     public IReadOnlyList<ShopDaily> ShopDailys => daily ?? [];
-
-    /// <summary>The server has laid out others, and has not said which: any reply may tell of the new day first.</summary>
-    internal bool IsDailyOver { get; set; }
 
     /// <summary>All products, in the server's order.</summary>
     public IReadOnlyCollection<ShopPackageList> Packages => products.Values;
@@ -67,10 +68,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public void Parse_ResponseShopDaily(ShopDaily[]? slots)
     {
-        if (slots == null)
-            return;
-        daily = [.. slots.Where(static slot => slot != null)];
-        IsDailyOver = false;
+        if (slots != null)
+            (daily, dailyUntil) = ([.. slots.Where(static slot => slot != null)], NextDay);
     }
 
     public void Parse_ResponseShopPackages(ShopPackages[]? list)

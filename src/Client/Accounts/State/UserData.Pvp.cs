@@ -83,7 +83,6 @@ public sealed partial class UserData
         int slots = user?.deckSlots ?? updatedUser.deckSlots;
         paidGemItem_Bef.count = user?.gemPaid ?? 0;
         freeGemItem_Bef.count = user?.gemFree ?? 0;
-        ShopManager.Instance.IsDailyOver |= user != null && updatedUser.nextShopDailyRefreshTimestamp > user.nextShopDailyRefreshTimestamp;
         user = updatedUser;
         if (updatedUser.deckSlots > slots)
         {

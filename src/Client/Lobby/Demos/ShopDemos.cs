@@ -103,9 +103,9 @@ internal static class ShopDemos
         ShopManager shop = ShopManager.Instance;
         shop.Parse_ResponseShopPackageList(products);
         shop.Parse_ResponseSpotGoods([new SpotGoods { id = 2101601, spotType = 1, startTimestamp = now - 100, endTimestamp = now + 200_000 }]);
-        shop.Parse_ResponseShopDaily([.. new[] { (REWARD_TYPE.ITEM, UserData.GoldItemId, 400, 2101004), (REWARD_TYPE.CARD, 2103, 10, 2101001), (REWARD_TYPE.CARD, 2301, 10, 2101001), (REWARD_TYPE.CARD, 2204, 4, 2101002), (REWARD_TYPE.CARD, 2405, 4, 2101002), (REWARD_TYPE.CARD, 2108, 1, 2101003) }
-            .Select(static (good, i) => new ShopDaily { slotNo = i + 1, rewardType = good.Item1, rewardId = good.Item2, rewardAmount = good.Item3, dailyShopId = good.Item4, rewardPurchased = i == 4 ? 1 : 0 })]);
         User user = MainSystem.userData.USER!;
         (user.lastShopDailyRefreshTimestamp, user.nextShopDailyRefreshTimestamp) = (now - 10_000, now + 30_000);
+        shop.Parse_ResponseShopDaily([.. new[] { (REWARD_TYPE.ITEM, UserData.GoldItemId, 400, 2101004), (REWARD_TYPE.CARD, 2103, 10, 2101001), (REWARD_TYPE.CARD, 2301, 10, 2101001), (REWARD_TYPE.CARD, 2204, 4, 2101002), (REWARD_TYPE.CARD, 2405, 4, 2101002), (REWARD_TYPE.CARD, 2108, 1, 2101003) }
+            .Select(static (good, i) => new ShopDaily { slotNo = i + 1, rewardType = good.Item1, rewardId = good.Item2, rewardAmount = good.Item3, dailyShopId = good.Item4, rewardPurchased = i == 4 ? 1 : 0 })]);
     }
 }

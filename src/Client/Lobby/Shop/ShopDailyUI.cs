@@ -27,8 +27,6 @@ public sealed class ShopDailyUI : Component
 
     private static int TimeOut => OutGameConfigration.configData.DAILY_SHOP_RESET_TIMEOUT;
 
-    private static long Day => MainSystem.userData.USER?.nextShopDailyRefreshTimestamp ?? 0;
-
     private static bool IsLocked => MainSystem.configByServer?.daily_shop_reset_lock is > 0;
 
     /// <summary>What the next change costs; none when the player had all of today's.</summary>
@@ -65,11 +63,11 @@ public sealed class ShopDailyUI : Component
         if (CheckOk() && NextReset is { } product)
         {
             // a machine that slept over it wakes up before other goods, which the player has not seen yet
-            long day = Day;
+            long day = ShopManager.NextDay;
             PopupShopProductInfo.Open(StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"), StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"), product.priceId, product.priceAmount,
                 (int)(ShopManager.GetShopDailyRemainTime() - TimeOut), () =>
                 {
-                    if (day == Day)
+                    if (day == ShopManager.NextDay)
                         SendShopDailyReset();
                 });
         }
