@@ -31,7 +31,7 @@ public class ReplayTests
     public void Rules_that_tell_another_battle_have_another_version()
     {
         ulong told = 0;
-        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Seed = 7 });
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Seed = 8 });
         while (!match.IsOver)
         {
             if (match.Frame % 45 == 30)
@@ -45,7 +45,7 @@ public class ReplayTests
                     told = (told ^ (uint)value) * 1099511628211;
         }
 
-        Assert.Equal("0.3.0.0 45476c507ea97523", $"{K.Logic.Version.GetVersion()} {told:x}");
+        Assert.Equal("0.4.0.0 adc56d6ad55a129a", $"{K.Logic.Version.GetVersion()} {told:x}");
     }
 
     [Theory]
@@ -139,7 +139,7 @@ public class ReplayTests
     /// <summary>No AI player: one that has learned something new doesn't change the rules.</summary>
     private static void Play(GameMain match, long player, enumTeam team, int turn)
     {
-        float x = turn * 5 % 13 - 6, z = (team == enumTeam.Blue ? -1 : 1) * (3 + turn % 8);
+        float x = turn * 5 % 13 - 6, z = (team == enumTeam.Blue ? -1 : 1) * (3.5f + turn % 8);
         GamePacket command = (turn % 6) switch
         {
             4 => GameUserAction.CreateHrUnit(x, z, player, 1, team),
