@@ -21,8 +21,8 @@ public sealed partial class BattleRoom
     /// <summary>Clients may hear of the end.</summary>
     private bool isTold;
 
-    /// <summary>Somebody waits for the end, or for what the computer does.</summary>
-    public bool IsAwaited => setup.Computer != null || Array.Exists(seats, static seat => seat.Report != null);
+    /// <summary>Somebody waits for the end, or for what the computer does. Who looks on hangs up as soon as he has seen it.</summary>
+    public bool IsAwaited => setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null);
 
     /// <summary>The server has something to do here.</summary>
     public bool IsOpen => phase == Phase.Playing || (phase == Phase.Over && !isStored);
