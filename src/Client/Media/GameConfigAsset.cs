@@ -120,17 +120,13 @@ public sealed class GameConfigAsset : DataAsset
         /// <summary>Smaller turns are taken at once.</summary>
         public float RotationSlerpTolerancePerTickFromLogic = 30;
 
-        private Dictionary<(string From, string To), float>? blendMap;
-
-        public void Init()
+        public float GetBlendTime(string from, string to)
         {
-            blendMap = [];
             foreach (AnimationBlendInfo? info in BlendInfoList)
-                if (info != null)
-                    blendMap.TryAdd((info.From, info.To), info.blendTime);
+                if (info?.From == from && info.To == to)
+                    return info.blendTime;
+            return DefaultBlendTime;
         }
-
-        public float GetBlendTime(string from, string to) => blendMap != null && blendMap.TryGetValue((from, to), out float time) ? time : DefaultBlendTime;
     }
 
     /// <summary>A named camera shake.</summary>
