@@ -63,6 +63,17 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
+    public void Who_clicks_twice_can_read_the_words()
+    {
+        SeasonDemos.Ranking();
+        Steps(60);
+        Tap("RankingSystemUI/own/grade");
+        Tap("RankingSystemUI/own/grade");
+        Steps(10);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
+    }
+
+    [Fact]
     public void Two_boxes_side_by_side_go_with_the_next_touch()
     {
         TicketDemos.TwoBoxes();

@@ -21,5 +21,9 @@ public class GUITooltip : GUIWindowBase
             TrellisExtensions.RemoveClickDelegate(OnClicked, false, true);
     }
 
-    protected virtual void OnClicked(SceneObject? go) => CloseWindow(true);
+    protected virtual void OnClicked(SceneObject? go)
+    {
+        if (_owner?.Manager?.IsDoubleClick == false)
+            CloseWindow(true);
+    }
 }

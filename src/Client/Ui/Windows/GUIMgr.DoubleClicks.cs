@@ -15,7 +15,8 @@ public partial class GUIMgr
     private float doubleClickLeft;
     private Vec2 lastClick;
 
-    private bool IsDoubleClick => doubleClickLeft > 0 && Vec2.Distance(lastClick, UICamera.lastEventPosition) < Slip;
+    /// <summary>For those who hear clicks anywhere: no lock keeps this one from them.</summary>
+    internal bool IsDoubleClick => doubleClickLeft > 0 && Vec2.Distance(lastClick, UICamera.lastEventPosition) < Slip;
 
     private void ExpectDoubleClick() => doubleClickLeft = DoubleClickTime;
 
