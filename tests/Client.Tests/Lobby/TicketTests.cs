@@ -63,14 +63,24 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
-    public void Who_clicks_twice_can_read_the_words()
+    public void The_touch_that_ends_a_few_words_presses_nothing_else()
     {
         SeasonDemos.Ranking();
         Steps(60);
+        GUIWindow_RankInfo ranking = MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!;
+        SceneObject back = ranking.Obj.All<UIButton>().First(static button => button.Obj.Name == "back").Obj;
         Tap("RankingSystemUI/own/grade");
+        // many click twice
         Tap("RankingSystemUI/own/grade");
         Steps(10);
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
+        Finger.Tap(back);
+        Steps(20);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
+        Assert.True(ranking.IsVisible());
+        Finger.Tap(back);
+        Steps(60);
+        Assert.False(ranking.IsVisible());
     }
 
     [Fact]

@@ -61,6 +61,9 @@ public sealed class PopupRewardTooltip : GUITooltip
     private Vec2 srcPivot, destPivot;
     private int frame = -1;
 
+    /// <summary>Another reward is explained at once.</summary>
+    protected override bool TakesTouch => false;
+
     public static OpenParam CreateOpenParam(Transform target, REWARD_TYPE type, int value) => new(target, type, value);
 
     /// <summary>Of the player's own rank. A card is shown in its own window, with his copies when he has it.</summary>

@@ -5,6 +5,9 @@ namespace RuneClash.Ui;
 /// <summary>A window that closes with the next touch anywhere, on itself too.</summary>
 public class GUITooltip : GUIWindowBase
 {
+    /// <summary>Whoever touches something only to be rid of the words does not mean it.</summary>
+    protected virtual bool TakesTouch => true;
+
     public override void onShow(object?[] param) => Listen(true);
 
     public override void onClose()
@@ -18,7 +21,7 @@ public class GUITooltip : GUIWindowBase
         if (isOn)
             TrellisExtensions.AddClickDelegate(OnClicked, true);
         else
-            TrellisExtensions.RemoveClickDelegate(OnClicked, false, true);
+            TrellisExtensions.RemoveClickDelegate(OnClicked, TakesTouch, true);
     }
 
     protected virtual void OnClicked(SceneObject? go)
