@@ -43,4 +43,21 @@ public sealed class BoxClaimTests : ServerTest
         Steps(60);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
+    /// <summary>All boxes are taken, and new ones cost more than he has.</summary>
+    [Fact]
+    public void Who_lacks_the_gems_for_new_boxes_is_led_to_where_he_gets_them()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.PvpInfo!.rewardWins = Player.PvpInfo.rewardOpens = Player.matchRewardDataTable.Values.Max(static box => box.point);
+        Player.FindChargedItem(UserData.ResetCoinId)!.count = 0;
+        Array.Find(Player.items!, static item => item.itemId == UserData.GemItemId)!.count = 0;
+        MainUI.Shown!.boosterSlot!.OnClick();
+        foreach (string question in (string[])["MATCH_REWARD_RESET_TITLE", "TXT_LABEL_GEM_LACK_MAIN01"])
+        {
+            Until(() => MainSystem.GUIMgr.GetLastWindow() is GUIWindow_PopupOkCancel window && window.GetUI<PopupOkCancel>()!.lb_title!.text == StringTable.Get(question));
+            Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+        }
+    }
 }

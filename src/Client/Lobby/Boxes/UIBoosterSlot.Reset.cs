@@ -60,18 +60,14 @@ public sealed partial class UIBoosterSlot
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(
             StringTable.Get("MATCH_REWARD_RESET_TITLE"),
             StringTable.GetFormat("MATCH_REWARD_RESET_DESC", CanPay(product) ? product.priceValue.ToCommaString() : $"[{TooDear}]{product.priceValue.ToCommaString()}[-]"),
-            () => Buy(product)));
+            () =>
+            {
+                if (CheckPrice.ItemCode(product.priceItemTableItemCode, product.priceValue))
+                    Request_MatchRewardReset();
+            }));
     }
 
     private static bool CanPay(ShopPackageList product) => User.GetItemCount(product.priceItemTableItemCode, 0) >= product.priceValue;
-
-    private void Buy(ShopPackageList product)
-    {
-        if (CanPay(product))
-            Request_MatchRewardReset();
-        else
-            MainSystem.ShowPopupOk(StringTable.Get("TXT_NOT_ENOUGH_GEM"));
-    }
 
     private void Request_MatchRewardReset()
     {
