@@ -53,6 +53,19 @@ public sealed class ProfileTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>A team may lead from somebody to the player himself.</summary>
+    [Fact]
+    public void Who_comes_back_from_his_own_friends_to_somebody_sees_him_and_not_them()
+    {
+        ProfileDemos.OtherProfile();
+        Steps(Arrival);
+        View.Begin(DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
+        Assert.True(View.FriendInfo!.Obj.Active);
+        View.onBack();
+        Steps(Arrival);
+        Assert.Equal((false, false, true), (View.IsOwn, View.FriendInfo.Obj.Active, View.BasicInfo!.Obj.Active));
+    }
+
     /// <param name="besideTeam">A team lies over them.</param>
     [Theory]
     [InlineData(false, false)]

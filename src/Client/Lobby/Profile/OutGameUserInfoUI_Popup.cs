@@ -83,7 +83,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             return;
         }
         stack.Add(new() { Data = response, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
-        SetPage(windowType == UserInfoUIWindows.Friend && !IsOwn ? UserInfoUIWindows.BasicInfo : windowType);
+        page = windowType;
         Begin();
     }
 
@@ -94,6 +94,8 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             CloseWindow(true);
             return;
         }
+        // he may come from his own profile, which has pages that nobody else's has
+        SetPage(!IsOwn && page is UserInfoUIWindows.Friend or UserInfoUIWindows.PlayerIcon ? UserInfoUIWindows.BasicInfo : page);
         SetData(user);
         RefreshUI();
     }
