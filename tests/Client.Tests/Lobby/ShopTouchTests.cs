@@ -96,6 +96,23 @@ public sealed class ShopTouchTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
     }
 
+    /// <summary>It leads to the pass, where the wishes are.</summary>
+    [Fact]
+    public void A_wish_that_is_told_in_the_pass_itself_moves_nobody_from_his_place()
+    {
+        PassDemos.Pass();
+        Steps(60);
+        Panel road = MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!.panel!;
+        road.Obj.Get<UIReuseScrollView>()!.MoveRelative(new(600, 0, 0));
+        float place = road.clipOffset.X;
+        NoticeManager.Instance.Resume();
+        NoticeManager.Instance.Add<Notice_Toast>().SetData_QuestType(1, 1, enumNoticePriority.Toast);
+        Steps(20);
+        Finger.Tap(Engine.FindAll<ToastProgress>().First().Obj.All<UIButton>().First().Obj);
+        Steps(20);
+        Assert.Equal((false, place), (NoticeManager.Instance.IsTelling<Notice_Toast>(), road.clipOffset.X));
+    }
+
     [Fact]
     public void A_card_of_the_day_tells_how_many_of_it_the_player_has()
     {

@@ -96,7 +96,8 @@ public sealed class Notice_Toast : NoticeBase
         if (isRemoved)
             return;
         NoticeManager.Instance.RemoveAllByType(GetNoticeType());
-        if (toastType == NoticeToastType.Quest)
+        // whoever is there already stays where he has come to
+        if (toastType == NoticeToastType.Quest && !MainSystem.GUIMgr.IsShow<GUIWindow_LumenPass>())
             SceneLobby.ShowLumenPassUI();
     }
 
