@@ -106,6 +106,26 @@ public sealed class CommandTests : ServerTest
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
     }
 
+    /// <summary>His clock may run ahead of the server's, and his game asks by itself as soon as they are free.</summary>
+    [Theory]
+    [InlineData(0, 1, false, false)]
+    [InlineData(1, 1, true, false)]
+    [InlineData(1, 0, true, false)]
+    [InlineData(0, 0, true, true)]
+    public void New_boxes_cost_gems_only_when_the_player_knew_it(int coins, int freeReset, bool isFilled, bool isPaid)
+    {
+        using ScriptedClient player = SignIn("shelf");
+        Give(player, account =>
+        {
+            account.pvp.rewardWins = account.pvp.rewardOpens = ServerTables.Rewards.MatchRewards[^1].point;
+            Charger.Of(account, Charger.ResetCoin, Server.Api.Now).count = coins;
+            account.ItemOf(Prize.Gems).count = 1000;
+        });
+        MatchRewardResetResponse reply = player.Ask<MatchRewardResetResponse>(new MatchRewardResetRequest(freeReset));
+        Assert.Equal((0, isFilled, isPaid), (reply._error, reply.pvp!.rewardOpens == 0, Count(player, Prize.Gems) < 1000));
+        Assert.Equal(0, Assert.Single(reply.chargedItems!).count);
+    }
+
     [Fact]
     public void A_day_brings_a_gift_and_quests_whose_points_open_the_pass()
     {

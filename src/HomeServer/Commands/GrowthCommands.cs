@@ -45,15 +45,20 @@ public static class GrowthCommands
         if (pvp.rewardOpens < ServerTables.Rewards.MatchRewards[^1].point)
             throw new Refusal(Result.NEED_REFRESH);
         Bag bag = new(call);
-        if (!Charger.TryTake(account, Charger.ResetCoin, call.Now))
+        bool isFree = Charger.TryTake(account, Charger.ResetCoin, call.Now);
+        if (!isFree && request.freeReset == 0)
         {
             if (Days.Of(pvp.rewardPaidResetTimestamp) != Days.Of(call.Now))
                 pvp.rewardPaidResetCount = 0;
             bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET, pvp.rewardPaidResetCount + 1) ?? throw new Refusal(Result.RESET_HIT_MAX));
             (pvp.rewardPaidResetCount, pvp.rewardPaidResetTimestamp) = (pvp.rewardPaidResetCount + 1, call.Now);
         }
-        pvp.rewardWins = pvp.rewardOpens = 0;
-        pvp.rewardResets++;
+        // whose clock runs ahead comes too early for a free one: he pays nothing, and hears how long it takes
+        if (isFree || request.freeReset == 0)
+        {
+            pvp.rewardWins = pvp.rewardOpens = 0;
+            pvp.rewardResets++;
+        }
         return new MatchRewardResetResponse
         {
             user = account.user,

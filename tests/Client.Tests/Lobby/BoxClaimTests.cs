@@ -60,4 +60,24 @@ public sealed class BoxClaimTests : ServerTest
             Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         }
     }
+
+    /// <summary>His countdown ran ahead of the server's clock.</summary>
+    [Fact]
+    public void Who_comes_too_early_for_free_boxes_pays_nothing_and_goes_on_waiting()
+    {
+        Begin();
+        GoToLobby();
+        int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
+        ReturnAfter($$"""
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last}},
+                '$.chargedItems', json('[{"chargerId":{{UserData.ResetCoinId}},"count":0,"chargeTimestamp":{{KServerTime.GetTime()}}}]'))
+            """);
+        BackToLobby();
+        UIBoosterSlot slot = MainUI.Shown!.boosterSlot!;
+        (int gems, bool isTold) = (Player.gem, false);
+        Player.FindChargedItem(UserData.ResetCoinId)!.count = 1;
+        slot.Request_MatchRewardResetNotice(() => isTold = true);
+        Until(() => isTold);
+        Assert.Equal((gems, UIBoosterSlot.UIBoosterBoxStatus.Empty), (Player.gem, slot.m_BoxStatus));
+    }
 }

@@ -88,6 +88,13 @@ public sealed partial class UIBoosterSlot
     private bool Response_MatchRewardReset(ShopPackageList? price)
     {
         isLock = false;
+        // by the server's clock it is too early for a free one
+        if (User.IsMatchRewardGetMax())
+        {
+            OnSetting();
+            TellReset();
+            return true;
+        }
         MainSystem.LogManager.SendLog_MatchRewardReset();
         if (MainSystem.LogManager.PrevResetCoinCheck < 1 && price != null)
             MainSystem.LogManager.GoodsBuy(price.id);
