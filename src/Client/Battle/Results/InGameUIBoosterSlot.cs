@@ -148,10 +148,12 @@ public sealed class InGameUIBoosterSlot : Component
         if (!_resetTimerLabel.IsAlive())
             yield break;
         _resetTimerLabel.Obj.SetActive(Player.IsMatchRewardGetMax());
-        for (int left = Player.GetChargedItemRemainTime(UserData.ResetCoinId); left >= 1; left = Player.GetChargedItemRemainTime(UserData.ResetCoinId))
+        int left = Player.GetChargedItemRemainTime(UserData.ResetCoinId);
+        while (left >= 1)
         {
             _resetTimerLabel.Say("TXT_MATCH_REWARD_RESET_TIME", TimeUtil.GetOnesTimeString(left));
             yield return Wait.Seconds(1);
+            left = Player.GetChargedItemRemainTime(UserData.ResetCoinId);
             if (Player.GetRESETCOIN() <= 0)
                 continue;
             _resetTimerLabel.Say("TXT_MATCH_REWARD_RESET");

@@ -145,10 +145,13 @@ public sealed partial class UIBoosterSlot
     /// <summary>A coin that has grown meanwhile fills the shelf by itself.</summary>
     private IEnumerator ResetTimerRoutine(UILabel? label)
     {
-        for (int left = User.GetChargedItemRemainTime(UserData.ResetCoinId); left >= 1; left = User.GetChargedItemRemainTime(UserData.ResetCoinId))
+        int left = User.GetChargedItemRemainTime(UserData.ResetCoinId);
+        while (left >= 1)
         {
             label.Write(StringTable.GetFormat("TXT_FREE_RESET", TimeUtil.GetOnesTimeString(left)));
             yield return Wait.Seconds(1);
+            // a coin counts from the moment at which its time is looked at; what is left then is the next one's
+            left = User.GetChargedItemRemainTime(UserData.ResetCoinId);
             if (User.GetRESETCOIN() <= 0)
                 continue;
             Request_MatchRewardReset();
