@@ -63,6 +63,22 @@ public class RuleTests
         Assert.InRange(match.Frame, endSecond * 30, (endSecond * 30) + 3);
     }
 
+    /// <summary>Whatever else has fallen.</summary>
+    [Theory]
+    [InlineData(210, enumTeam.Blue)]
+    [InlineData(270, enumTeam.Red)]
+    public void Who_fells_the_main_tower_has_won_also_in_the_frame_in_which_the_time_is_up(int second, enumTeam hasLostTheOther)
+    {
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        match.Run(untilFrame: 100);
+        Fell(match, enumTeam.Blue, "sub_left");
+        Fell(match, hasLostTheOther, "sub_right");
+        match.Run(untilFrame: (second * 30) - 1);
+        Fell(match, enumTeam.Red, "main");
+
+        Assert.Equal(enumGameResult.BlueWin, match.Run());
+    }
+
     [Fact]
     public void A_fallen_side_tower_earns_royalty_after_its_delay_but_never_in_the_next_match()
     {

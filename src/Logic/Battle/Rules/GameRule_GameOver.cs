@@ -72,12 +72,13 @@ public sealed partial class GameRule
     public enumGameResult CheckGameOver_LostScore(bool _Constantly, bool _ExtraTime)
     {
         CheckDefeatWhenDestroyUnitHp();
+        // also in the very frame in which the time is up
+        enumGameResult result = CheckMainTowers();
+        if (result != enumGameResult.None)
+            return result;
         if (IsTimeOver)
             return ScoreCheck(true);
-        if (!_Constantly)
-            return ScoreCheck(false);
-        enumGameResult result = CheckMainTowers();
-        return result == enumGameResult.None && _ExtraTime ? ScoreCheck(false) : result;
+        return !_Constantly || _ExtraTime ? ScoreCheck(false) : enumGameResult.None;
     }
 
     /// <summary>Life matches: the main tower decides at any time, what is left of the towers when the time is up.</summary>
