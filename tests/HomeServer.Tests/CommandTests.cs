@@ -42,6 +42,28 @@ public sealed class CommandTests : ServerTest
         void Take(bool isThere) => Assert.All(gifts, gift => Assert.Equal(isThere, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = gift.id, shopPackageHash = shop.shopPackageHash })._error == 0));
     }
 
+    /// <summary>Copies of a card at its last level come back as a third of what they cost.</summary>
+    [Fact]
+    public void The_goods_of_the_day_are_cards_that_can_still_rise()
+    {
+        const int Last = 10, Rising = 2108;
+        using ScriptedClient player = SignIn("keen");
+        Give(player, static own =>
+        {
+            own.pvp.topRank = Last;
+            own.cards = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID).Select(static card => new Card { cardBaseId = card.CARD_ID, state = 1, level = card.CARD_ID == Rising ? 1 : Last })];
+        });
+
+        Assert.Equal([Rising], CardsOf(player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(0, 0)).shopDailys!));
+        Give(player, static own => own.cards.ForEach(static card => card.level = Last));
+        Assert.Empty(CardsOf(player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(0, 0)).shopDailys!));
+        int gems = Count(player, Prize.Gems);
+        Assert.NotEqual(0, player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(0, 0))._error);
+        Assert.Equal(gems, Count(player, Prize.Gems));
+
+        static IEnumerable<int> CardsOf(ShopDaily[] goods) => goods.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId);
+    }
+
     [Fact]
     public void Whoever_has_read_a_player_s_id_and_recorded_his_requests_gains_nothing()
     {

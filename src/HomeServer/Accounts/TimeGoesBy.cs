@@ -45,9 +45,9 @@ public static class TimeGoesBy
 
     public static void DealShop(Account account, long now)
     {
-        // no card lies there twice
+        // no card lies there twice, and none that would only come back as a third of its price
         Dictionary<enumCardRarity, Queue<int>> cards = ServerTables.Rewards.DailyShop.GroupBy(static place => place.CARD_RARITY)
-            .ToDictionary(static kind => kind.Key, kind => new Queue<int>(ServerTables.Draw.Pick(kind.Key, account.pvp.topRank, kind.Count())));
+            .ToDictionary(static kind => kind.Key, kind => new Queue<int>(ServerTables.Draw.Pick(kind.Key, account.pvp.topRank, int.MaxValue).Where(card => !account.cards.Exists(own => own.cardBaseId == card && Growth.IsFinished(own)))));
         account.shopOfTheDay = [.. ServerTables.Rewards.DailyShop.Select(place =>
         {
             ShopPackageList product = ServerTables.Product(place.SHOP_ID);

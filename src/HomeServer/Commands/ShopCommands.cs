@@ -65,6 +65,9 @@ public static class ShopCommands
     public static Response ResetDaily(Call call, ShopDailyResetRequest request)
     {
         Account account = call.Account;
+        // who needs no card any more would pay for the same shelf
+        if (!account.shopOfTheDay.Exists(static place => place.rewardType == REWARD_TYPE.CARD))
+            throw new Refusal(Result.RESET_HIT_MAX);
         Bag bag = new(call);
         bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET, account.user.shopDailyResetCount + 1) ?? throw new Refusal(Result.RESET_HIT_MAX));
         account.user.shopDailyResetCount++;
