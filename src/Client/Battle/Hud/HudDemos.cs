@@ -250,6 +250,10 @@ public static class HudDemos
     [Demo]
     public static void Lost() => End(enumTeam.Blue);
 
+    /// <summary>Both main towers fall at once.</summary>
+    [Demo]
+    public static void Drawn() => End(enumTeam.Neutral);
+
     /// <summary>Where the main tower decides alone.</summary>
     [Demo]
     public static void WonForLife() => End(enumTeam.Red, enumGameMode.LIFE);
@@ -330,7 +334,7 @@ public static class HudDemos
     {
         Begin(mode);
         foreach (Unit unit in MainSystem.GameMain.UnitManager_.UnitList.ToArray())
-            if (unit.Team == loser && unit.UnitProp.IsMainGuardian())
+            if ((unit.Team == loser || loser == enumTeam.Neutral) && unit.UnitProp.IsMainGuardian())
                 unit.Status.SetHp(0);
         for (int i = 0; i < 600 && MainSystem.GUIMgr.Obj.All<BaseInGameEndUI>().Count == 0; i++)
             Run(1);

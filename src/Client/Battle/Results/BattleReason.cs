@@ -6,10 +6,10 @@ internal static class BattleReason
     /// <returns>Key of the text.</returns>
     public static string Of(GameUser own, GameUser enemy, BaseInGameEndUI.enumWinType outcome)
     {
-        if (outcome == BaseInGameEndUI.enumWinType.Draw)
-            return "TXT_BATTLE_END_DRAW";
-        bool isWon = outcome == BaseInGameEndUI.enumWinType.Win;
         GameMain match = own.GameMain_;
+        if (outcome == BaseInGameEndUI.enumWinType.Draw)
+            return match.UnitManager_.CheckNexusIsDestroy(own.Team) ? "TXT_BATTLE_END_MAIN_DRAW" : "TXT_BATTLE_END_DRAW";
+        bool isWon = outcome == BaseInGameEndUI.enumWinType.Win;
         string side = isWon ? "WON" : "LOST";
         // the server watches the rules: its word can differ from what stands on the field
         if (SceneGame.Instance?.GameOverResponsePacket is { result: not 0 } told && told.result != (int)match.Rule_.GameResult)
