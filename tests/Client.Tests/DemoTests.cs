@@ -40,6 +40,9 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.True(marked == "", $"Texts below a mark:\n{marked}");
         string lost = string.Join('\n', Engine.FindAll<UILocalizeEx>().Where(IsOverwritten).Select(static own => own.Obj.Path));
         Assert.True(lost == "", $"Texts that are gone once another page has lain over them:\n{lost}");
+        // no demo has a card that is finished
+        string[] far = [.. Engine.FindAll<GUIGauge>().Where(static bar => bar.Obj.Name == "copies" && bar.Spr_Foreground_Max!.width != bar.m_MaxGaugeWidth).Select(static bar => bar.Obj.Path)];
+        Assert.True(far.Length == 0, $"At a card's last level these bars run past their ends: {string.Join(", ", far)}");
         string[] covered = [.. Engine.FindAll<UIButton>().Where(IsCoveredByItsOwnGround).Select(static button => button.Obj.Path)];
         Assert.True(covered.Length == 0, $"Nobody can press {string.Join(", ", covered)}");
     }
