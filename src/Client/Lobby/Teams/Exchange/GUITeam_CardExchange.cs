@@ -118,10 +118,8 @@ public sealed class GUITeam_CardExchange : Component
             Begin(GUIScrollViewScrollType.Stay);
         }
         if (own != null)
-        {
             Label_RemainTime.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN", TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now)));
-            ShowCancel(now);
-        }
+        ShowCancel(now);
         long wait = Wait;
         Btn_SelectCard_On.Show(own == null && wait <= 0);
         Btn_SelectCard_Off.Show(own == null && wait > 0);
