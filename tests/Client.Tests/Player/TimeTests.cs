@@ -1,6 +1,7 @@
 using K.ChatPackets;
 using K.HTTP;
 using K.Logic;
+using K.Shop;
 
 namespace RuneClash.Tests.Player;
 
@@ -63,6 +64,20 @@ public sealed class TimeTests : PlayerTest
 
         new ShopDailyRefreshResponse { user = tomorrow, shopDailys = [new()] }.process("");
         Assert.Equal(86_300, ShopManager.GetShopDailyRemainTime());
+    }
+
+    [Fact]
+    public void What_a_feast_sells_once_can_be_bought_at_the_next_one()
+    {
+        const int offer = 2101602;
+        ShopManager shop = ShopManager.Instance;
+        shop.Parse_ResponseShopPackageList([new ShopPackageList { id = offer, categoryType = CATEGORY_TYPE.PACKAGE, productType = CONTENT_PRODUCT_TYPE.GOODS, spotType = 2, purchaseMaxCount = 1 }]);
+        shop.Parse_ResponseShopPackages([new ShopPackages { id = offer, buyCount = 1, lastBuyTimestamp = Now - 50 }]);
+
+        shop.Parse_ResponseSpotGoods([new SpotGoods { id = offer, spotType = 2, startTimestamp = Now - 100, endTimestamp = Now + 100 }]);
+        Assert.Empty(shop.GetShopDataList(CATEGORY_TYPE.PACKAGE));
+        shop.Parse_ResponseSpotGoods([new SpotGoods { id = offer, spotType = 2, startTimestamp = Now - 10, endTimestamp = Now + 100 }]);
+        Assert.Equal(Shop_SaleButtonStatus.SELL, Assert.Single(shop.GetShopDataList(CATEGORY_TYPE.PACKAGE)).GetSaleStatus());
     }
 
     [Fact]

@@ -134,14 +134,14 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
 {
     public ShopPackageList Product => baseData!;
 
-    /// <summary>In the period that runs.</summary>
+    /// <summary>In the period that runs; of an offer that comes back, since it did.</summary>
     public int BuyCount
     {
         get
         {
             int count = bought?.buyCount ?? 0;
             Product.BuyCount(ref count, bought?.lastBuyTimestamp ?? 0, 0);
-            return count;
+            return isSpot && bought?.lastBuyTimestamp < spot?.startTimestamp ? 0 : count;
         }
     }
 
