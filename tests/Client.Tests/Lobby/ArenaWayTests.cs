@@ -34,9 +34,16 @@ public sealed class ArenaWayTests : ServerTest
         arena.CloseWindow(false);
         BackToLobby();
 
-        Assert.Equal(StringTable.Get("TXT_LOBBY_ARENA_RUN"), Assert.Single(Gantry.Engine.FindAll<UIBadgeBtnLobbyArena>()).noteLabel!.text);
+        UIBadgeBtnLobbyArena sign = Assert.Single(Gantry.Engine.FindAll<UIBadgeBtnLobbyArena>());
+        Assert.Equal(StringTable.Get("TXT_LOBBY_ARENA_RUN"), sign.noteLabel!.text);
         Tap("arena");
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>);
         Assert.Equal(open.m_Table!.MODE_ID, arena.SelectData?.m_Table!.MODE_ID);
+        arena.CloseWindow(false);
+
+        Modes run = Player.GetCurrentModes(open.m_Table.MODE_ID)!;
+        (run.win, run.lose) = (2, open.m_Table.MODE_LOSE);
+        BackToLobby();
+        Assert.Equal((true, StringTable.Get("TXT_LOBBY_ARENA_DESC")), (sign.isNew, sign.noteLabel.text));
     }
 }

@@ -91,6 +91,13 @@ public sealed class TimeTests : PlayerTest
         Player.CacheModeDatas(new ModeListResponse { _now = Now, modeList = [next, null!, draft] });
         Assert.Equal((201, Now + 50, 1), (Player.ArenaCurModeData!.m_Table!.EVENT_ID, Player.ArenaReservationTime, Player.ArenaModeDatas.Count));
 
+        // the third defeat ends a run, also while a prize for two victories waits
+        Modes run = Player.modes![0];
+        (run.win, run.lose) = (2, 2);
+        Assert.False(Player.isNewArenaReward);
+        run.lose = 3;
+        Assert.True(Player.isNewArenaReward);
+
         draft.close = Now - 86400;
         Player.CacheModeDatas(new ModeListResponse { _now = Now, modeList = [draft, next] });
         Assert.Equal(8, Assert.Single(Player.ArenaModeDatas).m_Info!.seasonId);

@@ -27,7 +27,13 @@ public sealed partial class UserData
 
     public bool isNewArena => arenaModeDatas.Exists(static data => !GetArenaModeSeen(data.m_Table!.EVENT_ID));
 
-    public bool isNewArenaReward => arenaModeDatas.Exists(data => GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Total_Reward);
+    /// <summary>His run is over, and its box waits. A prize that he won on the way may wait, too.</summary>
+    public bool isNewArenaReward => arenaModeDatas.Exists(data => GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
+    {
+        ModeSystemJoinStatus.Total_Reward => true,
+        ModeSystemJoinStatus.Mid_Reward => data.m_Info.close < KServerTime.GetTime() || IsFinished(GetCurrentModes(data.m_Table.MODE_ID)!, data.m_Table),
+        _ => false,
+    });
 
     public void OnRequestArenaModeDatas(Action<long>? response)
     {
@@ -138,6 +144,9 @@ public sealed partial class UserData
         }
         return joined != 0 ? ModeSystemJoinStatus.Joined : ModeSystemJoinStatus.NotJoined;
     }
+
+    /// <summary>So many battles are won or lost.</summary>
+    public static bool IsFinished(Modes run, ModeConfigProperty rules) => run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
 
     public static bool GetArenaModeSeen(int eventId) => SeenArena.Has(eventId);
 

@@ -145,12 +145,12 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 
     protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
 
-    public override bool isNew => !IsInProgress && User.isNewArenaReward;
+    public override bool isNew => User.isNewArenaReward;
 
     public override bool isNew2 => !IsInProgress && User.isNewArena;
 
     /// <summary>He may have taken his seat since the server last said where he sits.</summary>
-    private static bool IsInProgress => User.ArenaModeDatas.Exists(static arena => arena.m_Info!.seasonId == User.USER?.modeSeasonId
+    private static bool IsInProgress => !User.isNewArenaReward && User.ArenaModeDatas.Exists(static arena => arena.m_Info!.seasonId == User.USER?.modeSeasonId
         && User.GetModeStatus(arena.m_Info.seasonId, arena.m_Table!.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward);
 
     public override void onVisible()

@@ -114,7 +114,7 @@ public sealed partial class GUIModeSystemSlot : Component
         Status = now <= info.open ? now < info.reservation ? ModeSystemStatus.None : ModeSystemStatus.NotStarted
             : now > info.close ? Run != null ? ModeSystemStatus.Reward : ModeSystemStatus.None
             : !IsSelectedSlot() ? ModeSystemStatus.Started
-            : Run is { } run && (run.IsReward() || IsFinished(run, rules)) ? ModeSystemStatus.Reward : ModeSystemStatus.Joined;
+            : Run is { } run && (run.IsReward() || UserData.IsFinished(run, rules)) ? ModeSystemStatus.Reward : ModeSystemStatus.Joined;
         // a second later the clock has surely passed
         if (now <= info.open)
             timer.Start(info.open - now + 1, CheckStatus);
@@ -168,8 +168,6 @@ public sealed partial class GUIModeSystemSlot : Component
         if (timer.IsRunning() && (long)timer.GetRemainTime() != shownTime)
             ShowTime();
     }
-
-    private static bool IsFinished(Modes run, ModeConfigProperty rules) => run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
 
     private static void Show(GrayButtonController? way, bool isShown, bool isGray)
     {
