@@ -12,7 +12,7 @@ internal static class RaisedThings
     private static readonly HashSet<string> Passing =
     [
         // set once for a process, which has several games here
-        "Log.Written", "Log.Unhandled", "DebugLogForGantry.<Shows>k__BackingField",
+        "Log.Written", "Log.Unhandled", "DebugLogForGantry.<Shows>k__BackingField", "ClassTable.isStale",
         // taken back by whoever draws or writes
         "Behind.<IsWanted>k__BackingField", "Store.changed",
         // how it was last: read only while it counts
