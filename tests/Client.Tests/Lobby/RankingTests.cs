@@ -14,11 +14,13 @@ public sealed class RankingTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.pvp.seasonPoint', 25, '$.pvp.seasonTopPoint', 25)");
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.pvp.seasonPoint', 25, '$.pvp.seasonTopPoint', 560, '$.pvp.seasonTopRank', 5)");
         PutNewsAway();
         MainUI.Shown!.OnClick_TierInfo();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRankPointReward>);
         Steps(Arrival);
+        // he has lost ranks since, and gets the prize of his best one
+        Assert.Equal(StringTable.Get(K.Logic.DB.Instance.FindTierRankProperty(5)!.RANK_NAME), Assert.Single(Engine.FindAll<RankPointReward_LeftSlot>()).curRankSlot!.Label_RankName!.text);
         foreach (int taken in new[] { 10, 20 })
         {
             RankPointReward_Slot waiting = Assert.Single(Waiting());

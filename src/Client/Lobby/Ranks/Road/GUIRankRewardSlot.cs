@@ -18,6 +18,9 @@ public sealed class GUIRankRewardSlot : Component
 
     public UIFxComponent? FxComp_Front, FxComp_Back;
 
+    /// <summary>The season's best rank decides what its end brings.</summary>
+    internal static int OwnRank => int.Max(MainSystem.userData.SeasonTopRank, MainSystem.userData.rankID);
+
     /// <param name="fxClipPanel">Cuts what shines round high ranks.</param>
     public void SetInfo(RankRewardProperty row, Panel? fxClipPanel)
     {
@@ -31,7 +34,7 @@ public sealed class GUIRankRewardSlot : Component
         RankEffectManager.Show(FxComp_Front, FxComp_Back, row, fxClipPanel);
 
         int played = MainSystem.userData.PvpInfo?.seasonPlayCount ?? 0, needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;
-        bool isOwn = !isPlace && row.RANK_VALUE == MainSystem.userData.rankID;
+        bool isOwn = !isPlace && row.RANK_VALUE == OwnRank;
         Obj_Gauge.Show(isOwn && played < needed);
         RequireGauge.OrNone()?.SetImmediately(played, needed, played, needed);
         Label_Gauge.Say("RANK_UI_REWARD_EXCEPTION_SUM", played, needed);

@@ -139,7 +139,7 @@ public sealed class RankPointReward_LeftSlot : Component
         UserData user = MainSystem.userData;
         curRankPointLbl.Write(StringTable.GetNumber("N0", user.matchPoint));
         restLbl.Age(() => StringTable.GetFormat("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(user.GetCurSeasonRemainTime())));
-        if (DB.Instance.GetCurrentRankRewardTable(playerRank, user.rankID) is { } row)
+        if (DB.Instance.GetCurrentRankRewardTable(playerRank, GUIRankRewardSlot.OwnRank) is { } row)
             curRankSlot.OrNone()?.SetInfo(row, null);
     }
 }
