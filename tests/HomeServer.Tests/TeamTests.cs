@@ -94,6 +94,21 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal($"cmd=211&uId={host.Uid}", (await told).content);
     }
 
+    /// <summary>His machine is gone without a goodbye.</summary>
+    [Fact]
+    public async Task An_invitation_goes_when_its_host_answers_no_ping()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
+        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat(), dead = host.Invite();
+        hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
+        await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        Task end = dead.Until<K.MatchPackets.MatchError>(200);
+        Assert.Same(end, await Task.WhenAny(end, Task.Delay(40_000)));
+        using ScriptedLine later = guest.Chat();
+        Assert.Empty((await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).historyFriendlyMatch!);
+    }
+
     [Fact]
     public async Task Who_starts_the_game_again_during_a_battle_is_not_told_of_it_like_his_team()
     {

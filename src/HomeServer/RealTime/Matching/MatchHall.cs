@@ -9,7 +9,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>How clients know a rehearsal.</summary>
     public const int SealedTrial = 4;
 
-    private const int TellEvery = 2000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000, HostBackWithin = 2000;
+    private const int TellEvery = 2000, SilentFor = 15_000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000, HostBackWithin = 2000;
 
     /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
     private const float WaitAlone = 1 / 8f;
@@ -86,6 +86,12 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 else if (now - one.Told >= TellEvery)
                 {
                     one.Told = now;
+                    // whoever waits for a friend does so for as long as he likes, and friends would sit down where nobody is left
+                    if (one.Request is { isFriendlyHost: true } && Environment.TickCount64 - one.Line.LastHeard > SilentFor)
+                    {
+                        one.Line.Close();
+                        continue;
+                    }
                     one.Line.Send(new MatchWaitTime { _cmdno = 205, t = ExpectedFor(one), population = waiting.Count });
                     one.Line.Send(new MatchPing());
                 }
