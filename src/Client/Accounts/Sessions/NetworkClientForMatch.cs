@@ -247,6 +247,10 @@ public sealed class NetworkClientForMatch
                 ShowPopup(StringTable.Get("PVPERR_SOME_WRONG_VERSIONS"));
                 DisconnectToMatchServer(false);
                 break;
+            case TcpResult.MATCHERR_FRIENDLY_CANCELED:
+                ShowPopup(StringTable.Get("TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL"));
+                DisconnectToMatchServer(false);
+                break;
             case TcpResult.MATCHERR_NO_SESSION:
                 DisconnectToMatchServer(false);
                 ShowPopup(StringTable.Get("PLAYED_ELSEWHERE"), MainSystem.Restart);
