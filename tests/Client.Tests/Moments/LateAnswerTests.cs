@@ -11,7 +11,7 @@ namespace RuneClash.Tests.Moments;
 /// <summary>An opponent is found, or a friend has come, while a window still waits for what it has asked the server.</summary>
 public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 {
-    private const int Patience = 600;
+    private const int Frames = 600, Milliseconds = 60_000;
 
     private readonly ToldServer server = new();
     private readonly HashSet<string> pressed = [], asked = [];
@@ -60,23 +60,8 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     [InlineData(true)]
     public void Who_has_had_enough_of_an_error_stays_in_the_lobby(bool isTeam)
     {
-        Assert.True(Open(isTeam ? SeasonDemos.TeamMission : SeasonDemos.SeasonReward));
-        // nobody closes what he has not read
-        Steps(75);
-        Front!.onBack();
-        Steps(1);
-        // the lobby may have asked for something, too
-        foreach (enumCmd _ in Waiting)
-            server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
-        server.MayAnswer.Set();
-        for (int i = 0; i < Patience && Waiting.Length > 0; i++)
-        {
-            if (Front is GUIWindow_PopupOkCancel failure)
-                failure.GetUI<PopupOkCancel>()!.OnClickCancel();
-            Steps(1);
-            Thread.Sleep(1);
-        }
-        Steps(3);
+        TakeReward(isTeam);
+        GiveUp();
         Assert.True(MainSystem.IsLobby);
     }
 
@@ -99,6 +84,37 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         server.Take();
         server.MayAnswer.Reset();
         return true;
+    }
+
+    private void TakeReward(bool isTeam)
+    {
+        Assert.True(Open(isTeam ? SeasonDemos.TeamMission : SeasonDemos.SeasonReward));
+        // nobody closes what he has not read
+        Steps(75);
+        Front!.onBack();
+        Steps(1);
+    }
+
+    /// <summary>Whatever he has asked for fails, and he does not try again.</summary>
+    private void GiveUp()
+    {
+        // the lobby may have asked for something, too
+        foreach (enumCmd _ in Waiting)
+            server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
+        server.MayAnswer.Set();
+        WaitForAnswers(static () => (Front as GUIWindow_PopupOkCancel)?.GetUI<PopupOkCancel>()!.OnClickCancel());
+    }
+
+    /// <summary>However busy this machine is.</summary>
+    private static void WaitForAnswers(Action? meanwhile = null)
+    {
+        for (long end = Environment.TickCount64 + Milliseconds; Waiting.Length > 0 && Environment.TickCount64 < end;)
+        {
+            meanwhile?.Invoke();
+            Steps(1);
+            Thread.Sleep(1);
+        }
+        Steps(3);
     }
 
     /// <returns>Whether nothing is left there.</returns>
@@ -132,15 +148,10 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         MainSystem.userData.SetGameRoomInfo(new MatchMade { gameId = 7, gameKey = "key" });
         bool hasLeft = false;
         MainSystem.UnLoadScene(() => hasLeft = true);
-        for (int i = 0; i < Patience && !hasLeft; i++)
+        for (int i = 0; i < Frames && !hasLeft; i++)
             Steps(1);
         server.MayAnswer.Set();
-        for (int i = 0; i < Patience && Waiting.Length > 0; i++)
-        {
-            Steps(1);
-            Thread.Sleep(1);
-        }
-        Steps(3);
+        WaitForAnswers();
         foreach (string complaint in Complaints.Skip(complaints))
             yield return $"{questions}: {complaint}";
         if (Front is { } window)
