@@ -54,6 +54,31 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Leave());
     }
 
+    /// <summary>It is his already.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_taken_as_a_battle_began_is_shown_afterwards(bool isTeam)
+    {
+        TakeReward(isTeam);
+        Assert.Empty(Leave());
+        Assert.NotNull(NoticeManager.Instance.GetNotice<Notice_Gift>());
+    }
+
+    [Fact]
+    public void Who_takes_his_reward_as_a_page_comes_is_not_held_there_afterwards()
+    {
+        TakeReward(isTeam: true);
+        GUIWindow reward = Front!;
+        SceneLobby.ShowEmoticonUI();
+        Steps(20);
+        server.MayAnswer.Set();
+        WaitForAnswers();
+        MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.CloseWindow();
+        Steps(30);
+        Assert.False(reward.IsVisible());
+    }
+
     /// <summary>The reward waits for him.</summary>
     [Theory]
     [InlineData(false)]

@@ -77,12 +77,11 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     {
         if (task != null && reached != null)
             MainSystem.LogManager.TeamMissionReward((int)task.MISSION_TYPE, total, reached.MISSION_TIER, own, reply);
-        // the scene took the window away meanwhile
-        if (!Obj.Active)
-            return true;
         Action? then = whenTaken;
         whenTaken = null;
-        CloseWindow(true);
+        // a battle may have taken it away meanwhile
+        if (this.IsAlive())
+            CloseWindow(true);
         Gifts.Show(reply, then);
         return true;
     }
