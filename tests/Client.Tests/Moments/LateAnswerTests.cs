@@ -90,6 +90,16 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.True(MainSystem.IsLobby);
     }
 
+    [Fact]
+    public void Who_has_had_enough_of_an_error_sees_whom_he_follows_as_far_as_his_game_knows()
+    {
+        Assert.True(Open(FriendDemos.Friends));
+        PopupFriend page = Front!.GetUI<PopupFriend>()!;
+        page.OnFollowingTab();
+        GiveUp();
+        Assert.True(MainSystem.IsLobby && page.followingRoot!.Active);
+    }
+
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);

@@ -113,9 +113,9 @@ public sealed class PopupFriend : GUIWindowBase
             friendRoot.Show(false);
             followingRoot.Show(false);
             if (tab == FriendTab.Following)
-                Ask<FollowingListResponse>(new FollowingListRequest());
+                Ask<FollowingListResponse>(new FollowingListRequest(), givenUp: ShowList);
             else if (User.isChangedFriendList)
-                Ask<FriendListResponse>(new FriendListRequest());
+                Ask<FriendListResponse>(new FriendListRequest(), givenUp: ShowList);
             else
                 ShowList();
         }
@@ -124,7 +124,8 @@ public sealed class PopupFriend : GUIWindowBase
     }
 
     /// <summary>What the answer changes is shown as soon as the player's state has it.</summary>
-    private void Ask<T>(Request request, Action? then = null) where T : Response, new()
+    /// <param name="givenUp">Runs when the player has had enough of an error. Without it the game starts anew.</param>
+    private void Ask<T>(Request request, Action? then = null, Action? givenUp = null) where T : Response, new()
     {
         isWaiting = true;
         MainSystem.HttpClient?.send<T>(request, _ =>
@@ -132,6 +133,10 @@ public sealed class PopupFriend : GUIWindowBase
             isWaiting = false;
             then?.Invoke();
             return true;
+        }, givenUp == null ? null : _ =>
+        {
+            isWaiting = false;
+            givenUp();
         });
     }
 
