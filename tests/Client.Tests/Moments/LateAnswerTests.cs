@@ -100,6 +100,20 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.True(MainSystem.IsLobby && page.followingRoot!.Active);
     }
 
+    /// <summary>He may have turned to something else, or have thought of more.</summary>
+    [Fact]
+    public void Whose_words_at_the_teams_door_were_not_stored_has_them_until_he_is_told()
+    {
+        Assert.True(Open(TeamDemos.Notice));
+        GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
+        page.Input_Notice!.value = "Tea at five";
+        page.OnSubmitModifyMessage();
+        page.OnClick_EditNotice();
+        Assert.Equal("Tea at five", page.Input_Notice.value);
+        GiveUp();
+        Assert.Equal(StringTable.Get("ERR_CONNECT_FAIL"), MainSystem.Instance!.toast!.msgCenterToast!.label!.text);
+    }
+
     protected override void Dispose(bool disposing)
     {
         base.Dispose(disposing);

@@ -118,16 +118,26 @@ public sealed partial class GUITeam_Info
     {
         string notice = Input_Notice?.value ?? "";
         ShowNotice(false);
-        if (notice == Shown.notice)
+        Team team = Shown;
+        string former = team.notice;
+        if (notice == former)
             return;
+        // whoever takes up the pencil again before the server has answered goes on with these
+        team.notice = notice;
         Label_Notice.Write(notice);
         // he is on his way to something else: what would keep him waiting would take it from under his finger
-        MainSystem.HttpClient?.send<TeamNoticeResponse>(new TeamNoticeRequest(Shown.tag, notice), _ =>
+        MainSystem.HttpClient?.send<TeamNoticeResponse>(new TeamNoticeRequest(team.tag, notice), _ =>
         {
             TeamChatManager.Instance.SendTeamMessageChange();
             RefreshUIByUserData();
             return true;
-        }, _ => RefreshUI(), showIndicator: false);
+        }, _ =>
+        {
+            team.notice = former;
+            RefreshUI();
+            if (this.IsAlive())
+                MainSystem.ShowCenterToast(StringTable.Get("ERR_CONNECT_FAIL"));
+        }, showIndicator: false);
     }
 
     [TrellisEventHandler]
