@@ -142,6 +142,15 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.NotEqual(look, button.Get<UISprite>()!.material);
         gray.SetTrigger(false, true);
         Assert.Equal((color, look, true), (label.color, button.Get<UISprite>()!.material, button.Get<BoxArea>()!.Enabled));
+
+        // nor does a page that has lain over it give the touches back, or the end of the grey to one that is disabled
+        gray.SetTrigger(true, true);
+        button.SetActive(false);
+        button.SetActive(true);
+        Assert.False(button.Get<BoxArea>()!.Enabled);
+        button.Get<UIButton>()!.isEnabled = false;
+        gray.SetTrigger(false, true);
+        Assert.False(button.Get<BoxArea>()!.Enabled);
     }
 
     [Fact]
