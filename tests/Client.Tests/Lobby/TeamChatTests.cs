@@ -51,6 +51,28 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.StartsWith("0 ", Rows()[0].Text, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void A_line_is_as_high_as_its_own_words_whatever_stood_in_its_row_before()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        GUITeam_TeamChatSlot row = List.GetAllSlotsByType<GUITeam_TeamChatSlot>()[0];
+        foreach ((long one, long other) in (ReadOnlySpan<(long, long)>)[(MainSystem.userId, 11), (11, MainSystem.userId)])
+        {
+            float height = HeightOf(one, "Tea");
+            Assert.True(HeightOf(other, string.Join(' ', Enumerable.Repeat("kettle", 60))) > 2 * height);
+            Assert.Equal(height, HeightOf(one, "Tea"));
+        }
+
+        float HeightOf(long who, string words)
+        {
+            row.SetInfo(new(who, "9", "Wren", words, KServerTime.GetTime(), KServerTime.GetTime(), false));
+            Steps(1);
+            row.UpdateBounds();
+            return row.Height;
+        }
+    }
+
     /// <summary>A new season has taken ranks from the player.</summary>
     [Fact]
     public void The_team_shop_shows_a_card_at_the_level_that_counts()
