@@ -417,6 +417,26 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal("", Clipboard.Text);
     }
 
+    [Fact]
+    public void The_list_of_battles_stays_where_it_is_when_somebody_comes_or_goes()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        for (long fighter = 100; fighter < 110; fighter++)
+        {
+            MainSystem.userData.AddFriend(new Friend { uid = fighter, nick = "Fighter" });
+            TcpUserInfoManager.Instance.UpdateTcpInfo(fighter, true, 0, new K.ChatPackets.UserIngameStatus { cmd = "setIngame", uid = fighter, modeId = 101, timestamp = KServerTime.GetTime() - fighter });
+        }
+        SceneLobby.ShowLumenTV();
+        Steps(20);
+        UIReuseScrollView list = MainSystem.GUIMgr.GetUI<GUIWindow_LumenTV>()!.GetUI<LumenTV>()!.m_ScrollView!;
+        list.SetDragAmount(0, 1, true);
+        Vec3 place = list.Transform.LocalPosition;
+        TcpUserInfoManager.Instance.UpdateTcpInfo(110, true, 0, null);
+        Steps(3);
+        Assert.Equal((place, 10), (list.Transform.LocalPosition, list.ItemCount));
+    }
+
     /// <summary>He had asked for it a moment before.</summary>
     [Fact]
     public void A_window_that_comes_while_a_new_way_opens_can_be_left_again()

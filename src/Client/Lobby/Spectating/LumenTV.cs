@@ -37,7 +37,7 @@ public sealed class LumenTV : GUIWindowBase
         HideFilterPopup();
         Toggle_Alaram.OrNone()?.Set(Prefs.GetBool("_option_observeNotice", true), false);
         RefreshObserverList();
-        BeginScrollView();
+        BeginScrollView(GUIScrollViewScrollType.Top);
     }
 
     public override void onClose()
@@ -102,10 +102,10 @@ public sealed class LumenTV : GUIWindowBase
     private void UpdateFromTcp(TcpUserInfo info)
     {
         RefreshObserverList();
-        BeginScrollView();
+        BeginScrollView(GUIScrollViewScrollType.Stay);
     }
 
-    private void BeginScrollView()
+    private void BeginScrollView(GUIScrollViewScrollType scroll)
     {
         Obj_Empty.Show(shown.Count == 0);
         Label_EmptyObserver.Write(shown.Count == 0 ? StringTable.Get("TXT_SPECTATE_NONE") : "");
@@ -113,7 +113,7 @@ public sealed class LumenTV : GUIWindowBase
         {
             if (index < shown.Count)
                 item.Target?.Get<LumenTVObserverSlot>()?.SetInfo(shown[index]);
-        });
+        }, null, scroll);
     }
 
     private void ShowFilterPopup()
