@@ -113,23 +113,3 @@ public partial class AttendanceRefreshResponse
         Player.Parse_ResponseAttendanceRefresh(this);
     }
 }
-
-public partial class MessageReadResponse
-{
-    public override void process(string serverResponse)
-    {
-        base.process(serverResponse);
-        Player.RemoveMessageSn(sn);
-        Player.SuccessMessageRead();
-    }
-}
-
-public partial class MessagereadmultipleResponse
-{
-    public override void process(string serverResponse)
-    {
-        base.process(serverResponse);
-        Player.RemoveMessageSns(sns);
-        Player.SuccessMessageRead();
-    }
-}
