@@ -76,14 +76,6 @@ public abstract partial class UiRect
         SetRect(left, bottom, right - left, top - bottom);
     }
 
-    /// <summary>Looks the targets up again.</summary>
-    public void FindAnchors()
-    {
-        foreach (AnchorEdge? edge in (ReadOnlySpan<AnchorEdge?>)[leftAnchor, rightAnchor, bottomAnchor, topAnchor])
-            if (edge is not null)
-                edge.HasLooked = false;
-    }
-
     /// <summary>Lays out all live ones from here down, those further up first: after a new size of the screen, or of something that others are tied to.</summary>
     public static void AnchorAll(Transform from)
     {

@@ -8,7 +8,4 @@ public sealed class DrawCall
     public int renderQueue { get; internal set; }
 
     public Material material { get; internal set; } = null!;
-
-    /// <summary>Nothing is kept between frames, so there is nothing to release.</summary>
-    public static void ReleaseInactive() { }
 }

@@ -118,12 +118,6 @@ public class Panel : UiRect
         OriginDepth = ownDepth;
     }
 
-    /// <summary>Panels are always up to date; kept for callers that ask.</summary>
-    public void MarkForRebuild() { }
-
-    /// <inheritdoc cref="MarkForRebuild"/>
-    public void Refresh() { }
-
     protected internal override void SetRect(float left, float bottom, float width, float height)
     {
         Vec3 scale = Transform.LocalScale, place = Transform.LocalPosition;

@@ -212,9 +212,6 @@ public class UIWidget : UiRect
     /// <summary>The quads are written anew before the next picture.</summary>
     public virtual void Redraw() => Filling.IsStale = true;
 
-    /// <summary>After re-parenting; panel and root are looked up by themselves, so nothing is left to do.</summary>
-    public void Reparented() { }
-
     /// <summary>Writes four corners for each quad: bottom left, top left, top right, bottom right. Colours without the widget's alpha.</summary>
     protected virtual void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors) { }
 
