@@ -7,8 +7,6 @@ public static class RewardSort
 {
     public delegate void OnSort(List<Reward> list);
 
-    private const int Gold = 1100000, Gem = 1100100;
-
     private static readonly REWARD_TYPE[] Kinds = [REWARD_TYPE.ITEM, REWARD_TYPE.CARD, REWARD_TYPE.EXCHANGE_TICKET, REWARD_TYPE.EMOTICON, REWARD_TYPE.PLAYER_ICON, REWARD_TYPE.SKIN];
     private static readonly REWARD_TYPE[] KindsOfBoxes = [REWARD_TYPE.ITEM, REWARD_TYPE.CARD, REWARD_TYPE.SKIN];
     private static readonly enumCardColor[] Colors = [enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN];
@@ -34,7 +32,7 @@ public static class RewardSort
     {
         return Place(a.id).CompareTo(Place(b.id));
 
-        static int Place(int id) => id switch { Gold => 0, Gem => 1, _ => 2 };
+        static int Place(int id) => id switch { UserData.GoldItemId => 0, UserData.GemItemId => 1, _ => 2 };
     }
 
     public static int Sort_Card(Reward a, Reward b) => Sort_Card(DB.Instance.FindCardProperty(a.id), DB.Instance.FindCardProperty(b.id));

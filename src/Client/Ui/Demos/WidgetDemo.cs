@@ -5,7 +5,7 @@ internal static class WidgetDemo
 {
     private sealed class FullPurse : IGoodsOfPlayer
     {
-        public int CountOf(int itemCode) => itemCode == 1100000 ? 12480 : 320;
+        public int CountOf(int itemCode) => itemCode == UserData.GoldItemId ? 12480 : 320;
 
         public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, System.Action? complete) => complete?.Invoke();
     }

@@ -44,8 +44,6 @@ public class UITopBar : Component
 
     private readonly record struct Place(int Depth, UIWidget? Anchor, bool UsesGem, bool UsesGold);
 
-    private const int GemCode = 1100100, GoldCode = 1100000;
-
     public Panel? panel;
 
     /// <summary>Goes to the anchor.</summary>
@@ -113,8 +111,8 @@ public class UITopBar : Component
     /// <param name="refresh">Reads the amounts anew.</param>
     public void OnRefresh(bool refresh = true)
     {
-        Show(Gem, GemCode, refresh);
-        Show(Gold, GoldCode, refresh);
+        Show(Gem, UserData.GemItemId, refresh);
+        Show(Gold, UserData.GoldItemId, refresh);
         Obj_Table.OrNone()?.Reposition();
     }
 
