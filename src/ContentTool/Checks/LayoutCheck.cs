@@ -5,6 +5,7 @@ using Gantry;
 using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Packing;
 using RuneClash.Lobby;
+using RuneClash.Ui;
 using Trellis;
 
 namespace RuneClash.ContentTool.Checks;
@@ -77,6 +78,9 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                     check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name)));
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
                 check.Add(file, place, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
+            // part of a frame that many windows use: each says itself what it does
+            if (component is UIButton { Obj: { Name: "close", OwnActive: true }, onClick.Count: 0 } && template.Get<GUIWindowBase>() != null)
+                check.Add(file, LineOf(text, "@ui/common/popup") ?? 1, "", "close", "the window's cross does nothing: \"close:UIButton.onClick\": [[\"#me.OnBack\"]]");
         }
     }
 

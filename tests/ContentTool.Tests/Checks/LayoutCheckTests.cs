@@ -32,6 +32,7 @@ public sealed class LayoutCheckTests : IDisposable
                 { "at": "nowhere", "set": "pos", "keys": [[0, [0, 0]]] } ] } ] }, "AlphaTween": {} }
             """);
         File.WriteAllText(copy.PathOf("layouts/ui/torn.json"), "{\n \"name\": \"torn\"");
+        File.WriteAllText(copy.PathOf("layouts/ui/shut.json"), "{ \"PopupMastery\": {}, \"children\": [\n { \"use\": \"@ui/common/popup\" } ] }");
         ILookup<bool, Finding> told = ContentCheck.Run(copy.Folder).ToLookup(static finding => finding.File.StartsWith("layouts/", StringComparison.Ordinal));
         Assert.Equal(
             ["sounds/interface.json:2", "tables/cards.csv", "tables/formation.csv", "trees/2101.json", "trees/2102.json:2"],
@@ -45,6 +46,7 @@ public sealed class LayoutCheckTests : IDisposable
         ];
         Assert.All(expected, fault => Assert.Contains(findings, finding => finding.File == "layouts/ui/bad.json" && finding.Line == fault.Line && finding.Message.Contains(fault.Message)));
         Assert.Contains(findings, finding => finding.File == "layouts/ui/torn.json" && finding.Line == 2);
-        Assert.Equal(expected.Length + 1, findings.Length);
+        Assert.Contains(findings, static finding => finding.File == "layouts/ui/shut.json" && finding.Line == 2 && finding.Message.Contains("cross"));
+        Assert.Equal(expected.Length + 2, findings.Length);
     }
 }
