@@ -74,6 +74,23 @@ public abstract class ScreenTest : IDisposable
         Steps(3);
     }
 
+    /// <summary>Draws it out of its list, and turns the wheel with the other finger.</summary>
+    protected static void HoldWhileTheListTurns(SceneObject card)
+    {
+        Vec2 place = Finger.PlaceOf(card);
+        Finger.Press(card);
+        for (int i = 0; i < 6; i++)
+        {
+            Steps(1);
+            Feed.Move(place += new Vec2(0, 8));
+        }
+        for (int i = 0; i < 12; i++)
+        {
+            Feed.Wheel(-1);
+            Steps(3);
+        }
+    }
+
     /// <summary>Holds it, draws it there and lets it go.</summary>
     protected static void Carry(SceneObject card, SceneObject to)
     {

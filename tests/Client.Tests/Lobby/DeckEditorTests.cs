@@ -73,18 +73,7 @@ public sealed class DeckEditorTests : ScreenTest
         SealedDeckEditor_UI editor = MainSystem.GUIMgr.GetUI<GUIWindow_SealedDeckEditor>()!.GetUI<SealedDeckEditor_UI>()!;
         OutGameEditorCard coming = editor.cardListScrollView!.mList[0].Target!.Get<OutGameEditorCard>()!;
         int card = coming.Data!.OriginCardId;
-        Vec2 place = Finger.PlaceOf(coming.Obj);
-        Finger.Press(coming.Obj);
-        for (int i = 0; i < 6; i++)
-        {
-            Steps(1);
-            Feed.Move(place += new Vec2(0, 8));
-        }
-        for (int i = 0; i < 12; i++)
-        {
-            Feed.Wheel(-1);
-            Steps(3);
-        }
+        HoldWhileTheListTurns(coming.Obj);
         Assert.NotEqual(card, editor.cardListScrollView.mList[0].Target!.Get<OutGameEditorCard>()!.Data!.OriginCardId);
         Finger.Move(editor.deckCardArray[5].Obj);
         Steps(2);

@@ -23,18 +23,7 @@ public sealed class EmoticonListTests : ScreenTest
         Steps(3);
         OutGameEmoticonSlot coming = editor.m_ScrollView!.mList[0].Target!.Get<OutGameEmoticonSlot>()!;
         int taken = coming.Data!.EmoticonId;
-        Vec2 place = Finger.PlaceOf(coming.Obj);
-        Finger.Press(coming.Obj);
-        for (int i = 0; i < 6; i++)
-        {
-            Steps(1);
-            Feed.Move(place += new Vec2(0, 8));
-        }
-        for (int i = 0; i < 12; i++)
-        {
-            Feed.Wheel(-1);
-            Steps(3);
-        }
+        HoldWhileTheListTurns(coming.Obj);
         Assert.NotEqual(taken, editor.m_ScrollView.mList[0].Target!.Get<OutGameEmoticonSlot>()!.Data!.EmoticonId);
         Finger.Move(editor.m_DeckSlots[2].Obj);
         Steps(2);
