@@ -100,6 +100,20 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains("reward_stamp", Playing());
     }
 
+    /// <summary>The music stays silent until it has ended.</summary>
+    [Theory]
+    [InlineData("HudDemos.Won")]
+    [InlineData("HudDemos.WonForLife")]
+    public void Who_reaches_for_a_button_hears_the_fanfare_to_its_end(string demo)
+    {
+        AudioManager.Initialize();
+        Demos.Find(demo)!();
+        Assert.Contains("result_win", Playing());
+        Finger.Move(Engine.FindAll<BaseInGameEndUI>().Single().tapNextBtnObj!);
+        Steps(6);
+        Assert.Superset(new HashSet<string> { "hover", "result_win" }, Playing().ToHashSet());
+    }
+
     /// <summary>Each time that it shows the way, and no longer.</summary>
     [Fact]
     public void A_lesson_s_hand_is_heard_as_it_drags()
