@@ -29,6 +29,18 @@ public sealed class ReplayListTests : ScreenTest
         Assert.Equal((20, false, true), (Player.ReplayHeaders.Count, Player.ReplayHeaders.Exists(static own => own.sn == 20), Player.ReplayHeaders.Exists(static own => own.sn == 99)));
     }
 
+    /// <summary>A guest of the house plays as well as the player's rank asks, but bears his own.</summary>
+    [Fact]
+    public void A_guest_stands_there_with_the_rank_that_he_showed_in_the_battle()
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        ReplayHeader battle = ReplayDemos.Battle(77, 0);
+        (battle.players![1].rank, battle.players[1].rankReal) = (1, 7);
+        Rows[0].SetReplayData(battle, false, 0, null);
+        Assert.EndsWith("_07", Rows[0].right!.spr_RankIcon!.spriteName);
+    }
+
     [Fact]
     public void Whoever_comes_back_too_late_hears_once_how_his_battle_ended()
     {

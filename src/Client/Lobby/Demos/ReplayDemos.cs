@@ -96,6 +96,7 @@ internal static class ReplayDemos
             team = (int)team,
             teamName = number % 2 == 0 ? "Saucer Society" : "",
             rank = 1 + (number % 10),
+            rankReal = 1 + (number % 10),
             point = 180 + (90 * number),
             iconId = 1 + (number % 5),
             deck = new CardDeck { hr = new Card(deck.HR_ID, 4), cards = [.. deck.CARD_ID_LIST.Select(static (id, at) => new Card(id, at + 1))] },

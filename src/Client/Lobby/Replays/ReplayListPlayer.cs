@@ -37,9 +37,9 @@ public sealed class ReplayListPlayer : Component
         foreach (UISprite? icon in (ReadOnlySpan<UISprite?>)[spr_PlayerIcon, spr_RankIcon])
             icon.Show(!isArena);
         Pictures.ShowFace(spr_PlayerIcon, player.iconId);
-        PlayerIconUtil.SetSpriteColor(spr_PlayerIcon, player.rank);
-        Pictures.ShowRank(spr_RankIcon, player.rank);
-        RankEffectManager.Show(fxComp_Rank, null, isArena ? 0 : player.rank, clipPanel);
+        PlayerIconUtil.SetSpriteColor(spr_PlayerIcon, player.rankReal);
+        Pictures.ShowRank(spr_RankIcon, player.rankReal);
+        RankEffectManager.Show(fxComp_Rank, null, isArena ? 0 : player.rankReal, clipPanel);
         lbNick.Write(player.nick);
         lbTeam.WriteOrHide(player.teamName);
         tbName.OrNone()?.Reposition();
