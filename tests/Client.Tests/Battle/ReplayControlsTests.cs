@@ -24,7 +24,11 @@ public sealed class ReplayControlsTests : BattleTest
         {
             Controls.SetGameSpeed(1);
             foreach (char tap in taps)
+            {
                 Tap(tap switch { '+' => "faster", '-' => "slower", 'o' => "stop", _ => "play" });
+                // else it would be one double click
+                Steps(10);
+            }
             Assert.Equal((taps, speed, label), (taps, Speed, Label));
         }
     }

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-// Many players click twice. Once the first click has opened or closed a window, something else lies there, and the second one is not meant for it.
+// Many players click twice. Once the first click has opened or closed something, or another button has come there, the second one is not meant for what lies there now.
 public partial class GUIMgr
 {
     /// <summary>Seconds from the change on.</summary>
@@ -12,13 +12,29 @@ public partial class GUIMgr
     /// <summary>Pixels by which the pointer may slip in between.</summary>
     private const float Slip = 8;
 
-    private float doubleClickLeft;
+    private float doubleClickLeft, sameClickLeft;
     private Vec2 lastClick;
+    private SceneObject? lastClicked;
 
     /// <summary>For those who hear clicks anywhere: no lock keeps this one from them.</summary>
     internal bool IsDoubleClick => doubleClickLeft > 0 && Vec2.Distance(lastClick, UICamera.lastEventPosition) < Slip;
 
     private void ExpectDoubleClick() => doubleClickLeft = DoubleClickTime;
 
-    private void AwaitDoubleClick() => doubleClickLeft -= MathF.Min(Clock.UnscaledDelta, LongestFrame);
+    private void AwaitDoubleClick()
+    {
+        float passed = MathF.Min(Clock.UnscaledDelta, LongestFrame);
+        doubleClickLeft -= passed;
+        sameClickLeft -= passed;
+    }
+
+    private void NoteClick(SceneObject clicked)
+    {
+        (lastClick, lastClicked) = (UICamera.lastEventPosition, clicked);
+        sameClickLeft = DoubleClickTime;
+    }
+
+    /// <summary>The keyboard leads from button to button while the pointer rests.</summary>
+    private bool IsMeantForLast(SceneObject? clicked) => IsDoubleClick
+        || (sameClickLeft > 0 && clicked != lastClicked && UICamera.activeTouch != null && Vec2.Distance(lastClick, UICamera.lastEventPosition) < Slip);
 }

@@ -1,0 +1,29 @@
+using Gantry;
+using Trellis;
+
+namespace RuneClash.Tests.Lobby;
+
+/// <summary>Many players click twice on everything. What the first click has brought is what they see.</summary>
+public sealed class DoubleClickTests : ScreenTest
+{
+    private const int Arrival = 70, BetweenClicks = 3;
+
+    [Theory]
+    [InlineData("CardDemos.Detail", "PopupCardInfo_Detail/raise", "PopupCardInfo_Detail/confirm")]
+    [InlineData("ModeDemos.Deck", "Sealed_DeckEditUI2/deck/herald", "Sealed_DeckEditUI2/others")]
+    [InlineData("LobbyDemos.Searching", "search/root/cancel", "search/root/above", false)]
+    [InlineData("ProfileDemos.CopyingDeck", "copyPage/close", "copyPage", false)]
+    public void Two_clicks_do_what_one_does(string demo, string button, string part, bool isSeen = true)
+    {
+        Demos.All[demo]();
+        Steps(Arrival);
+        SceneObject changed = Find(part);
+        Assert.NotEqual(isSeen, changed.Active);
+        Finger.Tap(Find(button));
+        Steps(BetweenClicks);
+        Feed.Press();
+        Feed.Release();
+        Steps(Arrival);
+        Assert.Equal(isSeen, changed.Active);
+    }
+}
