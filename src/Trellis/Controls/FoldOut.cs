@@ -10,6 +10,9 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     private const int Margin = 12;
 
+    /// <summary>Seconds in which a second click belongs to the first: whoever clicks twice wants to see the list.</summary>
+    private const double DoubleClick = 0.3;
+
     public List<string> choices = [];
 
     /// <summary>Shows the chosen text.</summary>
@@ -35,6 +38,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
     private static FoldOut? opened;
 
     private int chosen;
+    private double openedAt;
 
     public bool isOpen => list.IsAlive() && list.Obj.OwnActive;
 
@@ -68,7 +72,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
     {
         if (IsLive && !isOpen)
             Open();
-        else
+        else if (Clock.Real > openedAt + DoubleClick)
             Close();
     }
 
@@ -86,6 +90,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
         Fill(view, rows, seen);
         UICamera.onPress.Add(Watch);
         opened = this;
+        openedAt = Clock.Real;
     }
 
     /// <summary>The back key puts an open list away before anything else.</summary>

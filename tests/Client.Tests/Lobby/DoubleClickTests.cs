@@ -10,7 +10,12 @@ public sealed class DoubleClickTests : ScreenTest
 
     [Theory]
     [InlineData("CardDemos.Detail", "PopupCardInfo_Detail/raise", "PopupCardInfo_Detail/confirm")]
+    [InlineData("CardDemos.Decks", "gold", "gold/about_gold")]
+    [InlineData("CardDemos.Book", "CardBookUI/filter", "CardBookUI/filters")]
+    [InlineData("LobbyDemos.Watching", "PopupLumenTv/filter", "PopupLumenTv/filters")]
     [InlineData("ModeDemos.Deck", "Sealed_DeckEditUI2/deck/herald", "Sealed_DeckEditUI2/others")]
+    [InlineData("TeamDemos.Chat", "faces/more", "faces/allFaces")]
+    [InlineData("TeamDemos.Search", "region", "region/list")]
     [InlineData("LobbyDemos.Searching", "search/root/cancel", "search/root/above", false)]
     [InlineData("ProfileDemos.CopyingDeck", "copyPage/close", "copyPage", false)]
     public void Two_clicks_do_what_one_does(string demo, string button, string part, bool isSeen = true)

@@ -107,7 +107,7 @@ public sealed class LobbyTests : ScreenTest
         foreach (bool isOpen in (bool[])[true, false, true])
         {
             Finger.Tap(list.filterBtn!);
-            Steps(3);
+            Steps(12);
             Assert.Equal(isOpen, list.Popup_Filter!.OwnActive);
         }
     }

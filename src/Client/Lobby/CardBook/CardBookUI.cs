@@ -88,6 +88,7 @@ public sealed class CardBookUI : GUIWindowBase
         }
         TrellisExtensions.AddPressDelegate(CheckPress);
         filterPopup.Show(true);
+        GUIMgr.TakeDoubleClick();
     }
 
     public void OffFilterPopup()

@@ -126,6 +126,7 @@ public sealed class LumenTV : GUIWindowBase
             });
         Popup_Filter.Show(true);
         TrellisExtensions.AddClickDelegate(CheckClick);
+        GUIMgr.TakeDoubleClick();
     }
 
     private void HideFilterPopup()

@@ -19,6 +19,9 @@ public partial class GUIMgr
     /// <summary>For those who hear clicks anywhere: no lock keeps this one from them.</summary>
     internal bool IsDoubleClick => doubleClickLeft > 0 && Vec2.Distance(lastClick, UICamera.lastEventPosition) < Slip;
 
+    /// <summary>For buttons that take back with the next click what they have just done.</summary>
+    public static void TakeDoubleClick() => (UICamera.Gate as GUIMgr)?.ExpectDoubleClick();
+
     private void ExpectDoubleClick() => doubleClickLeft = DoubleClickTime;
 
     private void AwaitDoubleClick()

@@ -211,6 +211,7 @@ public class UITopBar : Component
         goods.ToolTip.Show(true);
         lastClickObj = obj;
         TrellisExtensions.AddClickDelegate(CheckClickSurface, true);
+        GUIMgr.TakeDoubleClick();
     }
 
     private void CloseNote(GoodsLink? goods)

@@ -35,6 +35,7 @@ public abstract class GUIEmoticonQuickSlotBase : Component
     {
         Obj_EmoticonList.Show(true);
         TrellisExtensions.AddClickDelegate(CameraOnClick, true);
+        GUIMgr.TakeDoubleClick();
     }
 
     public virtual void SetOff()
