@@ -16,6 +16,7 @@ public sealed class DoubleClickTests : ScreenTest
     [InlineData("ModeDemos.Deck", "Sealed_DeckEditUI2/deck/herald", "Sealed_DeckEditUI2/others")]
     [InlineData("TeamDemos.Chat", "faces/more", "faces/allFaces")]
     [InlineData("TeamDemos.Search", "region", "region/list")]
+    [InlineData("TeamDemos.Members", "members/editNotice", "members/write")]
     [InlineData("LobbyDemos.Searching", "search/root/cancel", "search/root/above", false)]
     [InlineData("ProfileDemos.CopyingDeck", "copyPage/close", "copyPage", false)]
     public void Two_clicks_do_what_one_does(string demo, string button, string part, bool isSeen = true)
