@@ -183,6 +183,29 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.True(manager.IsShow<GUIWindow_PopupOnlyText>());
     }
 
+    private sealed class GUIWindow_OtherPage : GUIWindow
+    {
+        protected override void onCreate()
+        {
+            m_PrefabPath = "demo/page";
+            base.onCreate();
+        }
+    }
+
+    /// <summary>The player asks for the first one again before any is there.</summary>
+    [Fact]
+    public void The_page_that_was_asked_for_last_is_seen_whatever_was_asked_for_before()
+    {
+        GUIMgr manager = Start();
+        manager.ShowUI<GUIWindow_PopupOnlyText>();
+        Steps(3);
+        manager.ShowUI<GUIWindow_DemoPage>();
+        manager.ShowUI<GUIWindow_OtherPage>();
+        manager.ShowUI<GUIWindow_DemoPage>();
+        Steps(15);
+        Assert.IsType<GUIWindow_DemoPage>(manager.GetLastWindow());
+    }
+
     /// <summary>Windows, popups and messages come and go in any order: what was opened later lies in front, and messages in front of all.</summary>
     [Fact]
     public void No_two_windows_ever_mix()

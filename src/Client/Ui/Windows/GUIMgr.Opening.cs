@@ -93,7 +93,8 @@ public partial class GUIMgr
         }
         if (m_IsFadeTweening || m_IsDoingCloseProcess)
             return false;
-        if (!opening.IsActivated)
+        // a page that came in between has put it away again
+        if (!opening.IsActivated || !window.Obj.Active)
             Activate(opening);
         if (!window.IsInit)
             return false;
