@@ -91,7 +91,7 @@ public sealed class FieldTests : EngineTest
         Chord(Key.A);
         Chord(Key.X);
         Assert.Equal(("", "Moth Widow"), (field.value, Clipboard.Text));
-        Clipboard.Text = "one\r\ntwo\ud800\t";
+        Clipboard.Text = "one\r\ntwo\ud800\ufffe\t";
         Chord(Key.V);
         Assert.Equal("one two", field.value);
     }

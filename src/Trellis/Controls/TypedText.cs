@@ -6,7 +6,7 @@ namespace Trellis;
 /// <summary>Cuts and steps that never leave half a character.</summary>
 internal static class TypedText
 {
-    /// <summary>Without halves of surrogate pairs and control characters but line breaks; letters and marks that make one character are joined.</summary>
+    /// <summary>Without halves of surrogate pairs, what no text may hold, and control characters but line breaks; letters and marks that make one character are joined.</summary>
     public static string Clean(string text)
     {
         StringBuilder clean = new(text.Length);
@@ -15,7 +15,7 @@ internal static class TypedText
             char ch = text[i];
             if (char.IsSurrogatePair(text, i))
                 clean.Append(ch).Append(text[++i]);
-            else if (!char.IsSurrogate(ch) && (ch == '\n' || !char.IsControl(ch)))
+            else if (!char.IsSurrogate(ch) && ch < '\ufffe' && (ch == '\n' || !char.IsControl(ch)))
                 clean.Append(ch);
         }
         return clean.ToString().Normalize();
