@@ -146,6 +146,23 @@ public sealed class HubTests : ScreenTest
     }
 
     [Fact]
+    public void Who_has_chosen_another_language_reads_the_settings_as_soon_as_the_title_is_there()
+    {
+        MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
+        Settle();
+        SceneBase? before = MainSystem.SceneBase_;
+        StringTable.Language_ = StringTable.enumLanguage.de;
+        MainSystem.Restart();
+        while (MainSystem.SceneBase_ is not SceneTitle || MainSystem.SceneBase_ == before)
+            Steps(1);
+
+        ((SceneTitle)MainSystem.SceneBase_).OnClick_Option();
+        Steps(20);
+
+        Assert.Equal("Optionen", TextOf("popup_option/frame/title/label"));
+    }
+
+    [Fact]
     public void Escape_closes_what_is_in_front_then_asks_whether_to_quit()
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);

@@ -43,12 +43,12 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 
     protected override IEnumerator HookFirstRun()
     {
+        // another language was chosen: what the title says is in it already, and the settings, which can be opened at once
+        if (StringTable.StringTable_ == null)
+            StringTable.Initialize();
         logoObj?.ShowWithActiveTime(SelectActiveByAspect.ActiveTime.Manual);
         yield return base.HookFirstRun();
         yield return MainSystem.ClearCachedAssetsAsync();
-        // another language was chosen: what the title says is in it already
-        if (StringTable.StringTable_ == null)
-            StringTable.Initialize();
         SetBuildInfo();
         if (!DataFolder.IsKept)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
