@@ -272,6 +272,20 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
+    public void The_touch_that_puts_the_faces_away_presses_nothing_else()
+    {
+        TeamDemos.ChatFaces();
+        Steps(Arrival);
+        SceneObject faces = Chat.m_EmoticonQuickSlot!.Obj_EmoticonList!;
+        int all = List.GetSlotsCount;
+        Assert.True(faces.Active);
+        Tap("filter1");
+        Assert.Equal((false, all), (faces.Active, List.GetSlotsCount));
+        Tap("filter1");
+        Assert.True(List.GetSlotsCount < all);
+    }
+
+    [Fact]
     public void Whoever_founds_a_team_sees_what_he_has_to_pay_with()
     {
         TeamDemos.Search();

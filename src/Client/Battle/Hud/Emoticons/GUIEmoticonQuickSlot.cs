@@ -13,6 +13,9 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
 
     protected override (int Pause, int Ban) Times => (Config.EMOTICON_USE_CHECK_TIME, Config.EMOTICON_BAN_TIME);
 
+    /// <summary>Who reaches for a card has no time to do it twice.</summary>
+    protected override bool TakesTouch => false;
+
     public override void InitEmoticonData()
     {
         List<Emoticon> equipped = MainSystem.userData.GetEquipedEmoticons();

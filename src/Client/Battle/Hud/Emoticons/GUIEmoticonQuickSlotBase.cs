@@ -22,6 +22,9 @@ public abstract class GUIEmoticonQuickSlotBase : Component
 
     protected virtual bool IsMute => UserData.Option_Emoticon_Mute;
 
+    /// <summary>Whoever touches something beside them only to be rid of them does not mean it.</summary>
+    protected virtual bool TakesTouch => true;
+
     public abstract void InitEmoticonData();
 
     public virtual void Initialize()
@@ -81,7 +84,10 @@ public abstract class GUIEmoticonQuickSlotBase : Component
 
     private void CameraOnClick(SceneObject? surface)
     {
-        if (!surface.IsAlive() || !surface.Transform.IsBelow(Transform))
-            SetOff();
+        if (surface.IsAlive() && surface.Transform.IsBelow(Transform))
+            return;
+        SetOff();
+        // what is drawn goes on
+        TrellisExtensions.RemoveClickDelegate(CameraOnClick, TakesTouch && UICamera.activeTouch is { clicks: true }, true);
     }
 }
