@@ -286,6 +286,20 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
+    public void Whoever_is_let_in_while_he_looks_at_other_teams_asks_at_no_door_any_more()
+    {
+        TeamDemos.Info();
+        Steps(Arrival);
+        GUITeam_Info door = MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()!.GetUI<GUITeam_Info>()!;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamRequestList>();
+        Steps(Arrival);
+        Assert.True(door.Btn_Join!.OwnActive);
+        MainSystem.userData.UpdateTeam(new Team { id = 9, tag = "9", name = "Lanterns" });
+        Steps(Arrival);
+        Assert.Equal((false, false), (door.Btn_Join.OwnActive, MainSystem.GUIMgr.IsShow<GUIWindow_TeamRequestList>()));
+    }
+
+    [Fact]
     public void Whoever_founds_a_team_sees_what_he_has_to_pay_with()
     {
         TeamDemos.Search();

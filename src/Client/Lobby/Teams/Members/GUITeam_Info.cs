@@ -180,11 +180,13 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     {
         if (isOn)
         {
+            User.News.TeamEntered += RefreshUI;
             User.News.TeamLeft += LeaveOwn;
             User.News.TeamMembers += AskForOwn;
         }
         else
         {
+            User.News.TeamEntered -= RefreshUI;
             User.News.TeamLeft -= LeaveOwn;
             User.News.TeamMembers -= AskForOwn;
         }

@@ -187,6 +187,17 @@ public sealed class GUITeam_RequestList : GUIWindowBase
         Server.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest(), reply => Fill(reply.list), Server.Stay);
     }
 
+    protected override void Follow(bool isOn)
+    {
+        if (isOn)
+            MainSystem.userData.News.TeamEntered += Leave;
+        else
+            MainSystem.userData.News.TeamEntered -= Leave;
+    }
+
+    /// <summary>Somebody has let the player in: nothing is left to take back.</summary>
+    private void Leave() => CloseWindow(false);
+
     private void Fill(TeamJoin[]? list)
     {
         asked = list ?? [];
