@@ -79,6 +79,20 @@ public class UnitSwitchingTests
     }
 
     [Fact]
+    public void Hit_points_that_a_spell_lends_do_not_stay_with_a_unit_that_was_changed()
+    {
+        using AbilityStage stage = new();
+        stage.Cast(enumAbility.HP_INCREASE, 5000, 1, 200);
+        Assert.Equal(1200, stage.Target.Status.MaxHp);
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
+        Unit body = stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+        stage.Cast(stage.Caster, body, enumAbility.HP_INCREASE, 5000, 1, 300);
+        stage.Step(40);
+        Assert.Contains(stage.Target, stage.Main.UnitManager_.UnitList);
+        Assert.Equal((1000, 1000), (stage.Target.Status.Hp, stage.Target.Status.MaxHp));
+    }
+
+    [Fact]
     public void A_body_that_dies_takes_the_unit_with_it()
     {
         using AbilityStage stage = new();

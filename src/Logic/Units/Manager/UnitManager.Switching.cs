@@ -30,7 +30,11 @@ public partial class UnitManager
         if (bIsTransferBuff)
             SwitchBuffCtrl(_newUnit, _oldUnit);
         else
+        {
             _oldUnit.BuffCtrl.ClearAllBuff();
+            // The other body gets its hit points, but not what a spell had added to them.
+            _oldUnit.Status.Update_MaxHP();
+        }
         if (bOldUnitResetCoolTime)
             _oldUnit.SkillCtrl.ResetCoolTime(_coolTimeResetType);
 
