@@ -91,6 +91,14 @@ internal static class BluePromises
             Assert.DoesNotContain(giant, s.Units(enumTeam.Red, 210201));
             Assert.True(s.Until(() => s.Units(enumTeam.Red, 210201).Any(), 6));
 
+            // Her copy stays while she is a hen herself, and goes with her if she falls as one.
+            Unit clerk = s.Units(enumTeam.Blue, 220801).Single(), other = s.Friend(220801, 0, -15);
+            s.Main.UnitManager_.TransformUnitToUnitByOtherUnit(giant, clerk, Hen, 9);
+            other.OnDie();
+            Assert.NotNull(s.BlueCards.extraCard);
+            s.Units(enumTeam.Blue, Hen).Single().OnDie();
+            Assert.Null(s.BlueCards.extraCard);
+
             using CardStage fan = new();
             Unit[] foes = [fan.Post(enumTeam.Red, 0, 4), fan.Post(enumTeam.Red, 0, 5), fan.Post(enumTeam.Red, -1.6f, 4.5f), fan.Post(enumTeam.Red, 1.6f, 4.5f)];
             fan.Play(2208);

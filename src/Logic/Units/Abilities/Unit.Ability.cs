@@ -65,7 +65,9 @@ public sealed partial class Unit
             SkillCtrl.CondtionRoot?.Check_SkillAbilityDone(this, removedBuff.ParentSkillID, abilityProp.ABILITY_ID);
     }
 
-    public bool isExistAbility(enumAbility kind) => isExistAbility(UnitProp, kind);
+    /// <summary>Also in another body it is who it was.</summary>
+    public bool isExistAbility(enumAbility kind) =>
+        isExistAbility(UnitProp, kind) || (transformOriginUnit != null && isExistAbility(transformOriginUnit.UnitProp, kind));
 
     public static bool isExistAbility(UnitProperty row, enumAbility kind)
     {
