@@ -133,6 +133,25 @@ public sealed class HandTests : PlayedBattle
         Assert.Null(Hand.ReserveGameCard);
     }
 
+    [Fact]
+    public void A_copied_card_that_waits_for_its_mana_goes_home_when_another_takes_its_place()
+    {
+        Open();
+        GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
+        hand.CopyCardIDtoExtraCard(2402, 0, 1);
+        Steps(60);
+        GameCard card = Hand.extraCardUI!;
+        Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
+        Drag(card, Place);
+        Assert.Same(card, Hand.ReserveGameCard);
+
+        hand.CopyCardIDtoExtraCard(2401, 0, 1);
+        Steps(90);
+        Assert.Null(Hand.ReserveGameCard);
+        Assert.Empty(Troops);
+        Assert.True(card.rootObject!.Active);
+    }
+
     [Theory]
     [InlineData(2206)]
     [InlineData(2406)]

@@ -137,6 +137,8 @@ public sealed partial class GameCardManager
 
     private void OnEvent_SetExtraCard()
     {
+        // the one before it may be held, or wait on the field for its mana
+        onEvent_ExtraCardUnSelect();
         ShowExtraCard();
         if (ExtraShow || !extraCardUI.IsAlive())
             return;
