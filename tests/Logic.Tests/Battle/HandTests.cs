@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using K.Logic;
+using K.NetworkPackets;
 
 namespace RuneClash.Logic.Tests.Battle;
 
@@ -97,6 +98,36 @@ public class HandTests
         Assert.True(CardPlay.Run(battle.Main, GameUserAction.CreateUnit(0, -3, card.slotUniqueId, TestBattle.BlueId, 0, 1, enumTeam.Blue, false)));
         Assert.Equal(mana, battle.Blue.CostGauge);
         Assert.Equal(cost, battle.Blue.Deck.GetCardWithUniqueId(card.slotUniqueId)!.ActuallyCost);
+    }
+
+    [Fact]
+    public void Who_plays_the_copied_card_while_another_takes_its_place_gets_the_one_he_saw()
+    {
+        using TestBattle battle = new();
+        GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
+        List<int> played = [];
+        battle.Main.Trigger_.CardEvent_.onUsedCard += (_, card) => played.Add(card.CardId);
+        battle.Step(300);
+        hand.CopyCardIDtoExtraCard(2002, 0, 1);
+        PlayCopy();
+        battle.Step(5);
+        hand.CopyCardIDtoExtraCard(2001, 0, 1);
+        battle.Step();
+        PlayCopy();
+        battle.Step(20);
+
+        Assert.Equal([2002, 2001], played);
+        Assert.Null(hand.extraCard);
+        Assert.Equal(0, battle.Blue.PacketCostGauge);
+
+        void PlayCopy()
+        {
+            UnitCardData card = hand.extraCard!;
+            battle.Blue.PromiseCost(card.slotUniqueId, card.ActuallyCost);
+            GamePacket command = GameUserAction.CreateExtraUnit(0, -3, card.slotUniqueId, TestBattle.BlueId, 0, 1, enumTeam.Blue, false);
+            command.eventTimeMs = GameUserAction.GetEventFrameForAI(battle.Main);
+            battle.Main.InputQueue_.Push(command);
+        }
     }
 
     private static int[] Slots(GameCardDataManager hand) => [.. hand.handCardArray.Select(card => card?.slotUniqueId ?? -1)];

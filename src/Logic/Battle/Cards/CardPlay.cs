@@ -71,7 +71,8 @@ public static class CardPlay
 
     /// <summary>The deck's own card that a command names.</summary>
     public static UnitCardData? DeckCard(GamePacket command, GameUser user) =>
-        command.Type_ == GamePacket.Type.HrSummon ? user.Deck.HeraldCard : user.Deck.GetCardWithUniqueId(command.slotUnitqueIdOfDeck);
+        command.Type_ == GamePacket.Type.HrSummon ? user.Deck.HeraldCard
+        : user.GameMain_.GetGameCardDataMgr(user.UserId)?.FindFormerExtraCard(command) ?? user.Deck.GetCardWithUniqueId(command.slotUnitqueIdOfDeck);
 
     private static bool Pay(GameUser user, UnitCardData card) =>
         card.CardType == enumCardType.HERALD ? user.ConsumeRoyaltyPoint(user.HrSummonRoyaltyCost) : user.ConsumeCost(card.ActuallyCost);

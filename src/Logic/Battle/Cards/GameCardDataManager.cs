@@ -32,6 +32,9 @@ public sealed partial class GameCardDataManager
     /// <summary>The drawn card is in the hand, but the queue has no next one yet.</summary>
     private bool waitsForQueue;
 
+    /// <summary>The copied card whose place another one took, and until when commands may come that still mean it.</summary>
+    private (UnitCardData? Card, long UntilMs) formerExtraCard;
+
     public enumTeam TEAM => user?.Team ?? enumTeam.Unknown;
 
     public void Initialize(GameMain gameMain)
@@ -74,6 +77,7 @@ public sealed partial class GameCardDataManager
 
         heraldCard = user.Deck.HeraldCard;
         extraCard = null;
+        formerExtraCard = default;
         isAutoDrawToHand = !gameMain_.IsTutorial || gameMain_.TutorialConfig == null || gameMain_.TutorialConfig.INIT_AUTO_DRAW == 1;
     }
 
@@ -162,13 +166,17 @@ public sealed partial class GameCardDataManager
         return -1;
     }
 
+    /// <summary>A command takes a while, and copied cards share one slot: it plays the one that its player saw.</summary>
+    internal UnitCardData? FindFormerExtraCard(GamePacket command) =>
+        command.Type_ == GamePacket.Type.ExtraSummon && command.eventTimeMs < formerExtraCard.UntilMs ? formerExtraCard.Card : null;
+
     /// <summary>The hand's own card that a command plays, unless it has left the hand meanwhile.</summary>
     internal UnitCardData? FindCard(GamePacket command)
     {
         switch (command.Type_)
         {
             case GamePacket.Type.ExtraSummon:
-                return extraCard;
+                return FindFormerExtraCard(command) ?? extraCard;
             case GamePacket.Type.HrSummon:
                 return heraldCard;
             default:
@@ -182,7 +190,7 @@ public sealed partial class GameCardDataManager
     {
         EndCommand(command, cost);
         UnitCardData? card = FindCard(command);
-        if (command.Type_ == GamePacket.Type.ExtraSummon)
+        if (command.Type_ == GamePacket.Type.ExtraSummon && card == extraCard)
             extraCard = null;
         else if (command.Type_ == GamePacket.Type.Summon && card != null)
             PutIntoCycle(card);

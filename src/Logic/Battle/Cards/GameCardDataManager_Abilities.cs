@@ -133,6 +133,7 @@ public sealed partial class GameCardDataManager
 
     private UnitCardData SetExtraCard(UnitCardData card)
     {
+        formerExtraCard = (extraCard, gameMain_!.Simulator_.CurrentPlayTimeMs + GameConfig.Instance.UnitCreateDelayMs);
         extraCard = card;
         user!.Deck.SetCardWithUniqueId(card.slotUniqueId, card);
         Watchers.Tell(onSetExtraCard_);

@@ -190,13 +190,17 @@ public sealed partial class GameCardDataManager
 
     private void TellUsedExtraCard(UnitCardData? card, int slotUniqueId)
     {
+        // Another copy may lie in its place by now.
+        bool isLeftEmpty = extraCard == null;
         if (card != null)
         {
-            card.Show(false);
+            if (isLeftEmpty)
+                card.Show(false);
             SetAlreadySeenCard(card.CardBaseId, false);
             Watchers.Tell(onObserveCard_, card.CardBaseId);
         }
-        Watchers.Tell(onUseExtraCard_, this, slotUniqueId);
+        if (isLeftEmpty)
+            Watchers.Tell(onUseExtraCard_, this, slotUniqueId);
     }
 
     private bool IsShownHandOf(GamePacket data) =>

@@ -67,7 +67,7 @@ public sealed partial class GameUser
     /// <summary>Sets mana aside for a command that leaves now, under the slot of its card.</summary>
     public void PromiseCost(int slotUniqueId, float cost)
     {
-        promisedCosts[slotUniqueId] = cost;
+        promisedCosts[slotUniqueId] = promisedCosts.GetValueOrDefault(slotUniqueId) + cost;
         SetPacketCostGauge(packetCostGauge + cost);
     }
 
