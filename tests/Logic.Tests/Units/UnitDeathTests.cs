@@ -49,6 +49,20 @@ public class UnitDeathTests
     }
 
     [Fact]
+    public void Who_falls_in_the_very_frame_in_which_he_got_up_lies_as_long_as_before()
+    {
+        using AbilityStage stage = new();
+        for (int fall = 0; fall < 3; fall++)
+        {
+            stage.Cast(enumAbility.REVIVE, 0, 0, 300, 5000);
+            stage.Target.OnDie();
+            stage.Step(9);
+            Assert.True(stage.Target.IsDead);
+            Assert.True(stage.StepUntil(() => !stage.Target.IsDead, 200));
+        }
+    }
+
+    [Fact]
     public void The_clock_of_a_timed_life_waits_while_the_unit_lies_dead()
     {
         using TestBattle battle = new();

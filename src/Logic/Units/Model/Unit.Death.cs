@@ -36,6 +36,9 @@ public sealed partial class Unit
         {
             View?.OnStateDie(true);
             RefreshAreaOfHerald();
+            // Who falls again in the frame in which he got up is still in this state, and would not begin it anew.
+            if (Fsm.IsState(enumUnitState.DieAndRevive))
+                Fsm.ClearState();
             Fsm.TransitionState<UnitState_DieAndRevive>(enumUnitState.DieAndRevive, false)?.Init(this);
         }
         else
