@@ -132,6 +132,17 @@ public partial class AbilityKindTests
             s.Step(45);
             Assert.True(Distance(child, s.Caster) < before - 0.5f);
         }),
+        new(enumAbility.MOVE_TO_THIS_UNIT_POS, "also who runs at somebody, and he can strike again", s =>
+        {
+            Unit fighter = s.Put(enumTeam.Red, AbilityRows.Fighter, 3f, 3f);
+            s.Step(40);
+            s.Cast(s.Caster, fighter, enumAbility.TOSUBJECT_MOVE, 0, (int)enumTargetFaction.ENEMY);
+            s.Step(2);
+            Assert.False(fighter.CanBeAttack_);
+            s.Cast(s.Caster, fighter, enumAbility.MOVE_TO_THIS_UNIT_POS, 500);
+            s.Step(2);
+            Assert.True(fighter.CanBeAttack_);
+        }),
         new(enumAbility.MOVE_TO_THIS_UNIT_POS, "walks to where the caster stood", s =>
         {
             Unit lure = s.Put(enumTeam.Blue, AbilityRows.Post, 7f, 4f);

@@ -191,6 +191,9 @@ public sealed partial class Unit
             case enumAbility.MOVE_TO_THIS_UNIT_POS:
                 if (attacker != null && canMoveUnit)
                 {
+                    // Who is led away forgets at whom he was running, or he would never strike again.
+                    BuffCtrl.RemoveBuff(enumAbility.TOSUBJECT_MOVE);
+                    BuffCtrl.RemoveBuff(enumAbility.TOSUMMONER_MOVE);
                     ClearTarget();
                     MoveTargetPos = attacker.Position;
                     moveTargetPosSetBuff = AddBuff();
