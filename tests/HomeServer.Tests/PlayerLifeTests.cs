@@ -103,14 +103,18 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal(gold - price, Count(player, Prize.Gold));
 
         int gems = Count(player, Prize.Gems), resets = ServerTables.Rewards.Shop.Count(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET);
+        int[] last = Cards(player.Login.shopDailys!);
         for (int i = 0; i < resets; i++)
         {
             ShopDaily[] shelf = player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0)).shopDailys!;
             Assert.All(shelf, place => Assert.Equal(0, place.rewardPurchased));
-            Assert.Distinct(shelf.Select(static place => place.rewardId));
+            Assert.Distinct(Cards(shelf).Concat(last));
+            last = Cards(shelf);
         }
         Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0))._error);
         Assert.Equal(gems - ServerTables.Rewards.Shop.Where(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).Sum(product => product.priceValue), Count(player, Prize.Gems));
+
+        static int[] Cards(ShopDaily[] shelf) => [.. shelf.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId)];
     }
 
     /// <summary>The line breaks between claim and answer, and the game asks once more.</summary>

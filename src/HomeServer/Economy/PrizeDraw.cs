@@ -35,11 +35,12 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     }
 
     /// <summary>Different cards of that rarity which the rank has already, fewer when there are not so many.</summary>
-    public int[] Pick(enumCardRarity rarity, int rank, int kinds)
+    /// <param name="last">They come only when there are too few others.</param>
+    public int[] Pick(enumCardRarity rarity, int rank, int kinds, params int[] last)
     {
         int[] open = OpenCards(rarity, rank);
         random.Shuffle(open);
-        return open[..Math.Min(kinds, open.Length)];
+        return [.. open.OrderBy(last.Contains).Take(kinds)];
     }
 
     /// <summary>For the caller to shuffle.</summary>
