@@ -238,6 +238,31 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Empty(Own(player).quests.Where(static quest => quest is { slotNo: >= 100, count: 0 }).Select(static quest => DB.Instance.FindQuestProperty(quest.id)!.GOAL));
     }
 
+    /// <summary>Its own cost is none.</summary>
+    [Theory]
+    [InlineData(2, 19)]
+    [InlineData(5, 18)]
+    public void A_card_that_takes_any_price_counts_as_what_was_paid(int mana, int quest)
+    {
+        const int Sprouts = 2501;
+        using ScriptedClient player = SignIn("gardener");
+        Give(player, account => account.quests.AddRange(DB.Instance.questTable.Values.Where(static row => row.GOAL == QUEST_GOAL.CostsPlayed).Select(static (row, i) => new Quest { slotNo = 100 + i, id = row.GetKey() })));
+        K.NetworkPackets.PlayerList.Player[] players = [.. new[] { enumTeam.Blue, enumTeam.Red }.Select(static team => AiDuel.ToPlayer(AiDuel.NewDeck(1501, [.. Enumerable.Repeat(Sprouts, 7).Select(static card => new K.NetworkPackets.Card(card, 1))]), team))];
+        players[0].uid = player.Uid;
+        HeadlessMatchSetup setup = new() { Players = players, Seed = 1 };
+        using HeadlessMatch view = new(setup);
+        using Referee referee = new(setup, players.Length);
+        while (view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0] == null)
+            view.Step();
+        K.NetworkPackets.GamePacket play = GameUserAction.CreateUnit(0, -8, view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0]!.slotUniqueId, player.Uid, mana, 1, enumTeam.Blue, false);
+        play.eventTimeMs = 5000;
+        referee.Hear(play);
+        referee.Advance(6000);
+        Server.Api.Do(() => BattleResults.Apply(Server.Api.Accounts, players[0], K.NetworkPackets.GAME_TYPE.pvp, 1, referee.DeedsOf(player.Uid), Server.Api.Now));
+
+        Assert.Equal([quest], Own(player).quests.Where(static held => held is { slotNo: >= 100, count: 1, id: < 100 }).Select(static held => held.id));
+    }
+
     [Fact]
     public void Quests_and_gifts_come_back_as_time_goes_by()
     {

@@ -122,6 +122,8 @@ public static class BattleResults
             }
             Help(enumTeamMission.CardSummon, ColorOf(card), count);
         }
+        foreach (int price in deeds.FreePrices)
+            QuestCommands.Count(account, QUEST_GOAL.CostsPlayed, 1 << price, 1);
 
         void Help(enumTeamMission what, enumCardColor color, int times)
         {

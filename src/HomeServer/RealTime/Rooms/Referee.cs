@@ -9,6 +9,9 @@ public sealed class Deeds
     /// <summary>Cards by their numbers, each as often as it took the field.</summary>
     public Dictionary<int, int> Cards { get; } = [];
 
+    /// <summary>What he paid each time for a card that takes any price.</summary>
+    public List<int> FreePrices { get; } = [];
+
     public int Towers { get; set; }
 
     /// <summary>The other one's main tower fell.</summary>
@@ -162,6 +165,8 @@ public sealed class Referee : IDisposable
     {
         Dictionary<int, int> used = deeds[user.UserId].Cards;
         used[card.CardProp!.CARD_ID] = used.GetValueOrDefault(card.CardProp.CARD_ID) + 1;
+        if (card.isCanXMana)
+            deeds[user.UserId].FreePrices.Add(card.ActuallyCost);
         lately.GetValueOrDefault(user.UserId)?.Play(card.slotUniqueId);
     }
 
