@@ -146,8 +146,11 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal(gems, Player.gem);
     }
 
-    [Fact]
-    public void A_box_holds_what_the_shop_says_as_often_as_it_says()
+    /// <param name="led">What is won belongs to the player's Heralds, what is bought has all colours.</param>
+    [Theory]
+    [InlineData(enumCardColor.ALL)]
+    [InlineData(enumCardColor.WHITE | enumCardColor.BLUE)]
+    public void A_box_holds_what_is_told_as_often_as_it_is_told(enumCardColor led)
     {
         const int Boxes = 100_000, Rank = 5;
         MainSystem.Load_LogicMain();
@@ -156,13 +159,13 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Dictionary<int, long> copies = [];
         for (int i = 0; i < Boxes; i++)
         {
-            foreach (Prize prize in draw.Open(new Prize(REWARD_TYPE.RANDOM_BOX, SilverBox, 1), Rank))
+            foreach (Prize prize in draw.Open(new Prize(REWARD_TYPE.RANDOM_BOX, SilverBox, 1), Rank, led))
                 copies[prize.Id] = copies.GetValueOrDefault(prize.Id) + prize.Count;
         }
         Assert.InRange((double)copies[Prize.Gold] / Boxes, content.GOLD_MIN, content.GOLD_MAX);
         copies.Remove(Prize.Gold);
 
-        List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(content, Rank);
+        List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(content, Rank, led == enumCardColor.ALL ? null : color => (color & led) != 0);
         Assert.Equal(told.Select(static one => one.Card.CARD_ID).Order(), copies.Keys.Order());
         foreach (IGrouping<enumCardRarity, (CardProperty Card, double Share)> rarity in told.GroupBy(static one => one.Card.CARD_RARITY))
         {

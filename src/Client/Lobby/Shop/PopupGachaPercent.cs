@@ -20,9 +20,10 @@ public sealed class PopupGachaPercent : GUIWindowBase
 
     public ScrollView? mainScroll;
 
-    public static void Open(int box) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGachaPercent>(window => window.GetUI<PopupGachaPercent>()?.Refresh(box));
+    /// <param name="isWon">What is won one of the player's Heralds can lead; what is bought holds all colours.</param>
+    public static void Open(int box, bool isWon = false) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGachaPercent>(window => window.GetUI<PopupGachaPercent>()?.Refresh(box, isWon));
 
-    public void Refresh(int box)
+    public void Refresh(int box, bool isWon)
     {
         int rank = MainSystem.userData.TopRank;
         if (DB_OutGame.Instance.FindRandomBoxInfoProperty(box) is not { } info || DB_OutGame.Instance.FindRandomBoxCompositionProperty(box, rank) is not { } content)
@@ -37,7 +38,7 @@ public sealed class PopupGachaPercent : GUIWindowBase
         bonusLabel.Show(rarest >= 0);
         if (rarest >= 0)
             bonusLabel.Say("TXT_BOX_BONUS_CHANCE", NameOf(rarest), GachaPercentCardCategory.Percent(chances[rarest] / 10000.0));
-        List<(CardProperty Card, double Share)> all = ChancesOf(content, rank);
+        List<(CardProperty Card, double Share)> all = ChancesOf(content, rank, isWon ? MainSystem.userData.GetHasHeraldColor : null);
         for (int i = 0; i < categories.Length; i++)
             categories[i].Refresh(NameOf(i), all.FindAll(one => (int)one.Card.CARD_RARITY == i + 1));
         categoryGrid.OrNone()?.Reposition();
@@ -45,13 +46,15 @@ public sealed class PopupGachaPercent : GUIWindowBase
     }
 
     /// <summary>A rarity that only the chance of one more brings is there too.</summary>
-    internal static List<(CardProperty Card, double Share)> ChancesOf(RandomBoxCompositionProperty content, int rank)
+    internal static List<(CardProperty Card, double Share)> ChancesOf(RandomBoxCompositionProperty content, int rank, Func<enumCardColor, bool>? isLed = null)
     {
         (int[] counts, int[] chances) = CommonReward.CardsIn(content, rank);
         List<(CardProperty, double)> all = [];
         for (int i = 0; i < counts.Length; i++)
         {
             CardProperty[] cards = counts[i] + chances[i] == 0 ? [] : [.. CommonReward.CardsInBoxes((enumCardRarity)(i + 1), rank).OrderBy(static card => card.CARD_ID)];
+            if (isLed != null && Array.FindAll(cards, card => card.CARD_COLOR == enumCardColor.COLORLESS || isLed(card.CARD_COLOR)) is { Length: > 0 } own)
+                cards = own;
             all.AddRange(cards.Select(card => (card, 1.0 / cards.Length)));
         }
         return all;

@@ -28,7 +28,7 @@ public sealed class PopupShopProductPackage : ShopProductPopup
         view._titleLabel.Write(title);
         view._shopPrice.Show(!percent);
         view._showNoticeObj.Show(percent);
-        view._shelf.OrNone()?.Fill(rewards, percent ? enumPrevUIType.select : enumPrevUIType.shop, percent ? static item => PopupGachaPercent.Open(item.GetData()!.id) : null);
+        view._shelf.OrNone()?.Fill(rewards, percent ? enumPrevUIType.select : enumPrevUIType.shop, percent ? item => PopupGachaPercent.Open(item.GetData()!.id, product == null) : null);
         view.Offer(percent ? null : product);
     });
 }
