@@ -50,7 +50,9 @@ internal static class BluePromises
             s.Play(2204);
             Assert.True(s.Until(() => foes.Count(foe => foe.Lost() > 0) == 3, 4));
 
-            using CardStage spells = new(1201, 2206, 2106, 2406, 2506, 2306, 2107, 2307);
+            // also those that bring figures: all that their cards call spells
+            using CardStage spells = new(1201, 1, 2207, 2301, 2502, 2106, 2306, 2107, 2307);
+            Assert.Equal([enumCardType.SPELL, enumCardType.SPELL_SUMMON], spells.BlueCards.handCardArray.Select(static card => card!.CardType).Distinct().Order());
             int[] costs = Costs(spells);
             spells.Play(2204);
             Assert.Equal(costs.Select(cost => cost - 1), Costs(spells));
