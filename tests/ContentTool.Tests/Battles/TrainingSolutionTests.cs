@@ -34,6 +34,24 @@ public sealed class TrainingSolutionTests
     }
 
     [Fact]
+    public void The_clock_of_a_board_runs_out_when_its_time_does()
+    {
+        _ = RealContent.Host;
+        foreach (TrainingConfigData board in DB.Instance.CardTrainingConfigTable.Values.Where(static board => board.EXTRA_TIME == 0))
+        {
+            using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
+            // nobody falls, so that only time is left to end it
+            while (!match.IsOver)
+            {
+                foreach (Unit unit in match.Main.UnitManager_.UnitList)
+                    unit.Status.SetHp(unit.Status.MaxHp);
+                match.Step();
+            }
+            Assert.InRange(match.Main.Rule_.RemainTimeMs, 1, 1000);
+        }
+    }
+
+    [Fact]
     public void One_child_of_many_wins_all_stars_against_each_Herald()
     {
         _ = RealContent.Host;
