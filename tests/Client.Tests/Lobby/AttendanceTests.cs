@@ -1,3 +1,6 @@
+using K.HTTP;
+using K.Shop;
+
 namespace RuneClash.Tests.Lobby;
 
 /// <summary>Gifts for coming, of which a newcomer has two a day.</summary>
@@ -19,6 +22,22 @@ public sealed class AttendanceTests : ServerTest
         Player.PvpInfo!.totalPlayCount++;
         MainUI.Shown!.MainUIPopupSequence();
         Assert.Null(NoticeManager.Instance.Find<Notice_PopupAttendance>());
+    }
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(2, "2")]
+    [InlineData(20, "6")]
+    public void Who_comes_late_to_a_feast_is_promised_only_the_gifts_that_he_can_still_get(int daysAfterToday, string told)
+    {
+        Begin();
+        GoToLobby();
+        Player.eventAttendanceRewardList = [.. Enumerable.Range(1, 7).Select(static day => new AttendanceRewardList { attendanceDay = day, rewardType = 1, rewardValue = 1100000, rewardCount = 1 })];
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupAttendanceGrand>(window => window.GetUI<PopupAttendanceGrand>()!.OnShow(
+            new EventAttendance { attendanceId = 4011, attendanceType = 401, rewardDay = 1, expireTime = ShopManager.NextDay + (daysAfterToday * 86400) }, null));
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>);
+        string words = MainSystem.GUIMgr.GetUI<GUIWindow_PopupAttendanceGrand>()!.GetUI<PopupAttendanceGrand>()!._descLabel!.text;
+        Assert.Equal(told, string.Concat(words.Where(char.IsDigit)));
     }
 
     /// <summary>He had touched the way there before the calendar came.</summary>

@@ -1,5 +1,8 @@
 using System.Collections;
 using K.HTTP;
+using K.Shop;
+using K.Utils;
+using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
@@ -28,6 +31,10 @@ public abstract class AttendanceBoard : GUIWindowBase
     protected Attendance? shown { get; private set; }
 
     protected abstract AttendanceRewardList[] Days { get; }
+
+    /// <summary>On which there is still a gift. Who comes late to a feast doesn't get all of them.</summary>
+    private int DaysLeft => shown is not EventAttendance { expireTime: > 0 } feast ? int.MaxValue
+        : (feast.canReceive ? 1 : 0) + (int)((Math.Max(0, feast.expireTime - ShopManager.NextDay) + TimeUtil.TIME_DAY - 1) / TimeUtil.TIME_DAY);
 
     public void OnShow(Attendance? data, Action? closeFunc)
     {
@@ -118,8 +125,11 @@ public abstract class AttendanceBoard : GUIWindowBase
     }
 
     /// <summary>Whoever has just come for the first time reads when it begins; whoever has had the last gift is promised none.</summary>
-    private void TellRest(AttendanceRewardList[] days) => _descLabel.Write(
-        days.Length <= (shown?.rewardDay ?? 0) ? "" : shown is { rewardDay: 0, canReceive: false } ? StringTable.Get("ATTENDANCE_BEGINS_TOMORROW") : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", days.Length - (shown?.rewardDay ?? 0)));
+    private void TellRest(AttendanceRewardList[] days)
+    {
+        int left = Math.Min(days.Length - (shown?.rewardDay ?? 0), DaysLeft);
+        _descLabel.Write(left <= 0 ? "" : shown is { rewardDay: 0, canReceive: false } ? StringTable.Get("ATTENDANCE_BEGINS_TOMORROW") : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", left));
+    }
 }
 
 /// <summary>Four weeks.</summary>
