@@ -121,7 +121,9 @@ public sealed class CardFacts
         }
         if (fights)
         {
-            yield return new Fact("COOL", "icon_stat_cool", Time, row => actions.Period(row, AttackOf(row)!));
+            // who goes off does so once
+            if (tables.KindOf(AttackOf(unit)!, 1) != enumAbility.SELF_BOMB)
+                yield return new Fact("COOL", "icon_stat_cool", Time, row => actions.Period(row, AttackOf(row)!));
             yield return new Fact("RANGE", "icon_stat_range", Plain, row => AttackOf(row)!.Number("RANGE"));
         }
         if (unit.Int("UNIT_TYPE") <= (int)enumUnitType.CREATURE && unit.Number("MOVESPEED") > 0)

@@ -72,6 +72,8 @@ public sealed class CardTests
                 Assert.All(DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Where(static fact => fact!.SLOT_LAYOUT_ID == 0), fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1)));
             }
         }
+        // The Fuse Imp goes off once, not every so many seconds.
+        Assert.DoesNotContain(DB.Instance.FindSlotLayoutProperty(2401)!.SlotInfoList, static fact => fact!.TITLE_STRING == "TXT_FACT_COOL");
         // A spell of the highest level strikes as hard as its figure says.
         Unit foe = stage.Post(enumTeam.Red, 0, 0);
         stage.Play(2406, 0, 0, seconds: 2, level: HighestLevel);
