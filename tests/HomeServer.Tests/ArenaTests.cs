@@ -75,6 +75,22 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(takes > 0 ? 0 : 1 + prizes, Letters(player) - letters);
     }
 
+    [Theory]
+    [InlineData(GAME_TYPE.Arena_sealed, 7, 1)]
+    [InlineData(GAME_TYPE.Arena_sealed_trial, 4, 0)]
+    public void Nobody_is_praised_as_a_champion_for_a_rehearsal(GAME_TYPE mode, int opens, int cleared)
+    {
+        Passed = TimeSpan.FromDays(opens);
+        using ScriptedClient player = SignIn("champion");
+        Join(player, mode);
+        Server.Api.Do(() =>
+        {
+            for (int win = 0; win < DB.Instance.FindModeConfigProperty((int)mode)!.MODE_WIN; win++)
+                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now);
+        });
+        Assert.Equal(cleared, Own(player).arenasCleared);
+    }
+
     /// <summary>Six players, each of whom falls out at another offer, or never.</summary>
     [Fact]
     public async Task A_draft_that_is_left_at_any_of_its_steps_is_taken_up_again_and_the_run_ends_with_its_box()

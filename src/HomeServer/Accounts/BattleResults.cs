@@ -92,7 +92,8 @@ public static class BattleResults
         }
         else if (outcome < 0)
             inside.Run.lose++;
-        if (outcome > 0 && inside.Run.win == inside.Rules.MODE_WIN)
+        // a rehearsal in which nobody can lose makes no champions
+        if (outcome > 0 && inside.Run.win == inside.Rules.MODE_WIN && inside.Rules.MODE_LOSE > 0)
             account.arenasCleared++;
     }
 
