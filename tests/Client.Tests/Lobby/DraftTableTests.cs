@@ -1,7 +1,10 @@
 using Gantry;
 using K.Logic;
+using K.Network;
+using K.NetworkPackets;
 using RuneClash.Lobby;
 using Trellis;
+using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -9,6 +12,8 @@ namespace RuneClash.Tests.Lobby;
 public sealed class DraftTableTests : ScreenTest
 {
     private const int Arrival = 60;
+
+    private const long Other = 8;
 
     private static GUIDraft Draft => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>()!;
 
@@ -48,6 +53,24 @@ public sealed class DraftTableTests : ScreenTest
         Assert.Equal((chosen, false), (Draft.Phase1.skillName.text, Draft.Phase1.Btn_Confirm!.m_IsGray));
         Tap("place");
         Assert.NotEqual(chosen, Draft.Phase1.skillName.text);
+    }
+
+    /// <summary>The other chose while the game still said that somebody was found.</summary>
+    [Fact]
+    public void Who_comes_back_just_before_the_pairs_are_dealt_sees_them()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new() { uid = MainSystem.userId, hrId = 1101 }, new() { uid = Other }] });
+        Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 });
+        Steps(Arrival / 4);
+        Hear(CmdNo.draftHrChoiceAnnounce, new DraftHrChoiceAnnounce { choiceList = [new() { uid = MainSystem.userId, hrId = 1101 }, new() { uid = Other, hrId = 1401 }] });
+        DraftSelectCardInfo pair = new() { myCardId = 2101, opponentCardId = 2201, myCardLevel = 3, opponentCardLevel = 3 };
+        Hear(CmdNo.draftCardList, new DraftCardList { cardList = [pair, pair], selectionSecond = 60, endTime = 60_000 });
+        Steps(5 * Arrival);
+        Assert.Equal((true, false), (Draft.Phase2!.Obj.Active, Draft.Phase2.Btn_LeftSelect!.m_IsGray));
+
+        static void Hear(CmdNo number, Command record) => MainSystem.NetClientForGame_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
     }
 
     [Fact]

@@ -59,6 +59,9 @@ public partial class NetworkClientForGame
         MainSystem.ShowCenterToast(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), false, FoundToastSeconds, () => ShowBehindCurtain(() =>
         {
             MainSystem.AllBlockUI(false);
+            // whoever came back has his pairs already: the other chose meanwhile
+            if (Player is { ResumeDraftData: null, ResumeDraftCardList: not null })
+                return;
             OpenDraftWindow?.Invoke(window =>
             {
                 if (Player.ResumeDraftData != null)
