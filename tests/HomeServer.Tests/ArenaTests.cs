@@ -54,7 +54,7 @@ public sealed class ArenaTests : ServerTest
         Server.Api.Do(() =>
         {
             for (int win = 0; win < wins; win++)
-                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now, length: 200);
+                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now, age: 200);
             BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now);
         });
         Assert.Equal(wins, Own(player).modes[0].win);
@@ -125,6 +125,31 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(one.Seen, other.Seen);
         await EndRun(one);
         await EndRun(other);
+    }
+
+    /// <summary>They think for as long as they may, and the arena closes over it.</summary>
+    [Fact]
+    public async Task Who_sat_down_before_the_arena_closed_gets_his_battle_counted()
+    {
+        using ScriptedClient one = new(ServerDoor.To(Server), "late-1") { IsSilent = true, IsHasty = true }, other = new(ServerDoor.To(Server), "late-2") { IsSilent = true, IsHasty = true };
+        ModeInfo opening = new();
+        foreach (ScriptedClient player in (ScriptedClient[])[one, other])
+        {
+            player.SignIn();
+            opening = Join(player);
+        }
+        Passed += TimeSpan.FromSeconds(opening.close - Server.Api.Now - 30);
+        (TimeSpan late, long began) = (Passed, BattleClock());
+        Task fight = Task.WhenAll(one.Fight(mode: GAME_TYPE.Arena_draft), other.Fight(mode: GAME_TYPE.Arena_draft));
+        while (!fight.IsCompleted)
+        {
+            if (Server.RunningBattles == 0)
+                began = BattleClock();
+            Passed = late + TimeSpan.FromMilliseconds(BattleClock() - began);
+            await Task.Delay(10);
+        }
+        await fight;
+        Assert.Equal(one.Seen == enumGameResult.Draw ? 0 : 2, Own(one).modes[0].win + Own(one).modes[0].lose + Own(other).modes[0].win + Own(other).modes[0].lose);
     }
 
     /// <summary>The first two met each other, and the table stood empty; against the third the computer fought on.</summary>

@@ -14,13 +14,13 @@ public static class BattleResults
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
             int outcome = seat.HasGivenUp ? -1 : winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1;
-            Apply(accounts, seat.Player, room.Mode, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now, room.Length / 1000);
+            Apply(accounts, seat.Player, room.Mode, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now, room.Age / 1000);
         }
     }
 
     /// <param name="outcome">1 for a victory, -1 for a defeat.</param>
-    /// <param name="length">Seconds. A battle belongs to the arena that was open when it began.</param>
-    public static void Apply(AccountStore accounts, PlayerList.Player player, GAME_TYPE mode, int outcome, Deeds deeds, long now, int length = 0)
+    /// <param name="age">Seconds since the players sat down. A battle belongs to the arena that was open then, however long they drafted.</param>
+    public static void Apply(AccountStore accounts, PlayerList.Player player, GAME_TYPE mode, int outcome, Deeds deeds, long now, long age = 0)
     {
         if (accounts.Change(player.uid) is not { } account)
             return;
@@ -32,7 +32,7 @@ public static class BattleResults
         if (mode == GAME_TYPE.pvp)
             ApplyRanked(account, player, outcome, now);
         else
-            ApplyArena(account, mode, outcome, now - length);
+            ApplyArena(account, mode, outcome, now - age);
         CountDeeds(accounts, account, player, outcome, deeds, now);
         Letters.Write(account, now);
     }

@@ -35,6 +35,7 @@ public sealed partial class BattleRoom : IRole
     private readonly List<GamePacket> log = [];
     private readonly Func<long> clock;
     private readonly Draft? draft;
+    private readonly long opened;
     private long phaseBegan, begun, lastPing, joinWithin = JoinWithin;
     private int pingId;
     private Phase phase;
@@ -43,7 +44,7 @@ public sealed partial class BattleRoom : IRole
     public BattleRoom(long gameId, BattleSetup setup, Func<long> clock)
     {
         (GameId, this.setup, seats, this.clock) = (gameId, setup, setup.Seats, clock);
-        phaseBegan = clock();
+        phaseBegan = opened = clock();
         if (setup.Mode == GAME_TYPE.Arena_draft)
             draft = new Draft(seats, clock);
         foreach (Seat seat in seats.Where(static seat => seat.IsComputer))
@@ -79,6 +80,9 @@ public sealed partial class BattleRoom : IRole
 
     /// <summary>Milliseconds played so far.</summary>
     public int PlayTime => HasBegun ? (int)(clock() - begun) : 0;
+
+    /// <summary>Milliseconds since the players were brought together.</summary>
+    public long Age => clock() - opened;
 
     /// <summary>Told once, when the clock starts.</summary>
     public event Action<BattleRoom>? Began;
