@@ -20,6 +20,23 @@ public sealed class ArenaTests : ScreenTest
         Assert.Equal(isLarger, Engine.FindAll<DraftNextRewardInfo>().Exists(static shown => shown.Obj.Active));
     }
 
+    /// <summary>The words beside it tell how much more than all of them the next victory brings.</summary>
+    [Fact]
+    public void What_lies_in_two_boxes_is_told_of_both()
+    {
+        ModeDemos.JoinedSealed();
+        Steps(30);
+        GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
+        Assert.Equal(2 * CardsAfter(3), CardsAfter(4));
+
+        int CardsAfter(int wins)
+        {
+            MainSystem.userData.GetCurrentModes(202)!.win = wins;
+            arena.RefreshSelectSlotUI();
+            return int.Parse(arena.CurrentSlot!.RewardList_Started_Joined!.Label_CurRewardCardCount!.text, null);
+        }
+    }
+
     /// <summary>The rehearsal brings gold, and nothing to whoever won nothing.</summary>
     [Theory]
     [InlineData(3, 5, "Open the box")]

@@ -26,8 +26,8 @@ public static partial class CommonReward
         int[] Open(int[] numbers) => [.. numbers.Select((number, i) => CardsInBoxes((enumCardRarity)(i + 1), rank).Any() ? number : 0)];
     }
 
-    /// <summary>All gold that may lie in a box, also in place of cards that the rank has not yet.</summary>
-    public static string GetGoldText(RandomBoxCompositionProperty content, int rank)
+    /// <summary>All gold that may lie in so many boxes, also in place of cards that the rank has not yet.</summary>
+    public static string GetGoldText(RandomBoxCompositionProperty content, int rank, int boxes = 1)
     {
         (int least, int most) = (content.GOLD_MIN, content.GOLD_MAX);
         for (int i = 0; i < content.CARD_COUNT.Length; i++)
@@ -39,6 +39,7 @@ public static partial class CommonReward
             least += content.CARD_COUNT[i] * each;
             most += (content.CARD_COUNT[i] + (content.BONUS_RATIO[i] > 0 ? 1 : 0)) * each;
         }
+        (least, most) = (least * boxes, most * boxes);
         return least == most ? least.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
     }
 

@@ -106,7 +106,7 @@ public sealed class OutGameModeRewardList : Component
         Obj_BoxContent.Show(content != null);
         if (content == null)
             return;
-        Label_CurRewardGold.Write(CommonReward.GetGoldText(content, MainSystem.userData.TopRank));
-        Label_CurRewardCardCount.Write(Numerals.Of(content.CARD_COUNT.Sum()));
+        Label_CurRewardGold.Write(CommonReward.GetGoldText(content, MainSystem.userData.TopRank, row.BASE_REWARD_COUNT));
+        Label_CurRewardCardCount.Write(Numerals.Of(content.CARD_COUNT.Sum() * row.BASE_REWARD_COUNT));
     }
 }
