@@ -15,6 +15,15 @@ public sealed class DraftTableTests : ScreenTest
 
     private const long Other = 8;
 
+    private static DraftCardList Pairs
+    {
+        get
+        {
+            DraftSelectCardInfo pair = new() { myCardId = 2101, opponentCardId = 2201, myCardLevel = 3, opponentCardLevel = 3 };
+            return new() { cardList = [pair, pair], selectionSecond = 60, endTime = 60_000 };
+        }
+    }
+
     private static GUIDraft Draft => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>()!;
 
     /// <summary>At the level that the mode gives them, which isn't the player's own.</summary>
@@ -65,12 +74,28 @@ public sealed class DraftTableTests : ScreenTest
         Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 });
         Steps(Arrival / 4);
         Hear(CmdNo.draftHrChoiceAnnounce, new DraftHrChoiceAnnounce { choiceList = [new() { uid = MainSystem.userId, hrId = 1101 }, new() { uid = Other, hrId = 1401 }] });
-        DraftSelectCardInfo pair = new() { myCardId = 2101, opponentCardId = 2201, myCardLevel = 3, opponentCardLevel = 3 };
-        Hear(CmdNo.draftCardList, new DraftCardList { cardList = [pair, pair], selectionSecond = 60, endTime = 60_000 });
+        Hear(CmdNo.draftCardList, Pairs);
         Steps(5 * Arrival);
         Assert.Equal((true, false), (Draft.Phase2!.Obj.Active, Draft.Phase2.Btn_LeftSelect!.m_IsGray));
 
         static void Hear(CmdNo number, Command record) => MainSystem.NetClientForGame_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
+    }
+
+    /// <summary>The other has chosen before, so the next ones are there at once.</summary>
+    [Fact]
+    public void A_double_click_takes_one_pair_and_not_the_next_one_too()
+    {
+        DraftDemos.Pair();
+        Steps(Arrival);
+        Finger.Tap(Draft.Phase2!.Btn_LeftSelect!.Obj);
+        Steps(3);
+        Draft.OnRecvSelectSet(Pairs);
+        Finger.Tap(Draft.Phase2.Btn_LeftSelect.Obj);
+        Steps(Arrival);
+        Assert.Equal(StringTable.GetFormat("TXT_EVENT_SELECT_COUNT", 1), Draft.Phase2.Label_RemainSelectCardCount!.text);
+        Finger.Tap(Draft.Phase2.Btn_LeftSelect.Obj);
+        Steps(Arrival);
+        Assert.Equal("", Draft.Phase2.Label_RemainSelectCardCount.text);
     }
 
     [Fact]

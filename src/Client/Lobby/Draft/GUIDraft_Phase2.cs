@@ -111,6 +111,8 @@ public sealed partial class GUIDraft_Phase2 : Component
             return;
         }
         offerNow = offer;
+        // when the other has chosen before, it lies there at once
+        MainSystem.GUIMgr.ExpectDoubleClick();
         Refresh();
         foreach (ReplayDeckSlot? card in offered)
             if (card.IsAlive())

@@ -22,7 +22,8 @@ public partial class GUIMgr
     /// <summary>For buttons that take back with the next click what they have just done.</summary>
     public static void TakeDoubleClick() => (UICamera.Gate as GUIMgr)?.ExpectDoubleClick();
 
-    private void ExpectDoubleClick() => doubleClickLeft = DoubleClickTime;
+    /// <summary>Also for a window that puts something else where the player has just clicked.</summary>
+    public void ExpectDoubleClick() => doubleClickLeft = DoubleClickTime;
 
     private void AwaitDoubleClick()
     {
