@@ -67,12 +67,15 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_ShopCardModeling>());
         Steps(30);
         Assert.False(Player.IsHaveCard(Yarrow));
-        Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => window.OnClick_Ok());
+        Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => window.OnClickInfo());
+        Steps(30);
+        Press<GUIWindow_Cardinfo_HR, CardInfo_HR>(static page => page.OnBuy());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialHRInfo>());
         Steps(30);
         Press<GUIWindow_PopupTutorialHRInfo, PopupTutorialHRInfo>(static arrival => arrival.OnBack());
-        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_ShopCardModeling>());
+        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_ShopCardModeling>());
         Assert.True(Player.IsHaveCard(Yarrow));
+        Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => Assert.False(window._freeLabel!.Obj.Active));
         Assert.Equal(gems - 250, Player.gem);
         Press<GUIWindow_ShopCardModeling, PopupShopCardModeling>(static window => window.OnBack());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());

@@ -53,10 +53,12 @@ public sealed class PopupShopCardModeling : ShopProductPopup
             base.OnClick_Ok();
     }
 
+    /// <summary>He may have been bought on the page that tells of him.</summary>
     public override void onVisible()
     {
         base.onVisible();
         _hrModel.OrNone()?.Refresh(null);
+        ShowFree();
     }
 
     public override void onClose()
@@ -70,7 +72,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     {
         UILabel? name = m_base?.rewardType == REWARD_TYPE.SKIN ? _hrPrefixLabel : _nameLabel;
         MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_BUY_SUCCESS", name.OrNone()?.text ?? ""));
-        _freeLabel.WriteOrHide(null);
+        ShowFree();
         Offer(m_base);
     }
 
@@ -102,10 +104,12 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         _sheet.Show(skin == null);
         if (skin == null)
             _sheet.OrNone()?.Show(product.rewardId);
-        _freeLabel.WriteOrHide(skin == null && !MainSystem.userData.IsHaveCard(product.rewardId) ? GainPath.OnRoad(product.rewardId, "GAIN_ROAD_EARLY")?.Text : null);
         _hrModel.OrNone()?.SetData(herald?.CARD_ID ?? 0, skin?.SKIN_ID ?? herald?.CARD_ID ?? 0);
         _prevBtn.Show(browsed.Count > 1);
         _nextBtn.Show(browsed.Count > 1);
         Offer(product);
+        ShowFree();
     }
+
+    private void ShowFree() => _freeLabel.WriteOrHide(m_base is { rewardType: REWARD_TYPE.CARD, rewardId: var herald } && !MainSystem.userData.IsHaveCard(herald) ? GainPath.OnRoad(herald, "GAIN_ROAD_EARLY")?.Text : null);
 }
