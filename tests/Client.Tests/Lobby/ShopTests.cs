@@ -132,6 +132,23 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((true, gems - 120, false), (Player.IsHavePlayerIconById(Portrait), Player.gem, slot.Obj_Lock!.Active));
     }
 
+    /// <summary>They are sold one by one, too.</summary>
+    [Fact]
+    public void An_album_shows_which_faces_the_player_has_and_goes_when_he_has_them_all()
+    {
+        const int Album = 2100821;
+        ShopDemos.Packages();
+        Steps(60);
+        ShopData album = ShopManager.Instance.GetShopData(Album)!;
+        Player.emoticons = [.. album.Rewards.Skip(1).Select(static face => new Emoticon { emoticonId = face.id, state = 1 })];
+        PopupShopProductPackage.Open(album, false);
+        Steps(30);
+        Assert.Equal(album.Rewards.Count - 1, MainSystem.GUIMgr.GetUI<GUIWindow_PopupShopProductPackage>()!.Obj.All<CommonRewardItem>().Count(static face => face.baseLock!.Active));
+        Assert.Contains(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE), static product => product.id == Album);
+        Player.emoticons.Add(new Emoticon { emoticonId = album.Rewards[0].id, state = 1 });
+        Assert.DoesNotContain(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE), static product => product.id == Album);
+    }
+
     /// <summary>A server that was changed meanwhile refuses, and the player reads why.</summary>
     [Fact]
     public void Whoever_saw_an_old_list_pays_nothing_and_gets_the_new_one()

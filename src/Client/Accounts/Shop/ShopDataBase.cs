@@ -145,7 +145,8 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
         }
     }
 
-    public bool IsBoughtOut => Product.isLimitCount && BuyCount >= Product.purchaseMaxCount;
+    /// <summary>As often as one may, or he has all that lies in it.</summary>
+    public bool IsBoughtOut => (Product.isLimitCount && BuyCount >= Product.purchaseMaxCount) || (Rewards is { Count: > 0 } goods && goods.TrueForAll(Player.IsDuplicateSelected));
 
     public override bool isHot => Product.badgeHot > 0 && GetSaleStatus() == Shop_SaleButtonStatus.SELL;
 

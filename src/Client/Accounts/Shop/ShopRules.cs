@@ -41,9 +41,7 @@ public partial class ShopPackageList
     public bool isRewardItem(REWARD_TYPE type, int id) =>
         (rewardType == type && rewardValue == id) || Array.Exists(pack ?? [], own => own != null && own.rewardType == type && own.rewardValue == id);
 
-    public List<Reward> GetRewardList() => pack == null
-        ? [new Reward { type = rewardType, id = rewardValue, amount = rewardCount }]
-        : [.. Array.ConvertAll(pack, static own => new Reward { type = own.rewardType, id = own.rewardValue, amount = own.rewardCount })];
+    public List<Reward> GetRewardList() => pack == null ? [Good(rewardType, rewardValue, rewardCount)] : [.. Array.ConvertAll(pack, static own => Good(own.rewardType, own.rewardValue, own.rewardCount))];
 
     /// <returns>When the period began that runs at that time; 0 = now. 0 for products without periods.</returns>
     public long GetStartTime_SpecificPeriod(long now)
@@ -59,6 +57,9 @@ public partial class ShopPackageList
         if (isSpecificPeriod && lastBuyTime < GetStartTime_SpecificPeriod(now))
             buyCount = 0;
     }
+
+    /// <summary>Nobody has a use for a second emoticon or portrait.</summary>
+    private static Reward Good(REWARD_TYPE type, int id, int amount) => new() { type = type, id = id, amount = amount, checkAlreadyOwn = type is REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON };
 }
 
 public partial class SpotGoods
