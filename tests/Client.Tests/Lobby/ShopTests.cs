@@ -132,6 +132,23 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((true, gems - 120, false), (Player.IsHavePlayerIconById(Portrait), Player.gem, slot.Obj_Lock!.Active));
     }
 
+    /// <summary>He signed in the evening before.</summary>
+    [Fact]
+    public void Who_enters_the_shop_sees_what_a_feast_has_brought_since()
+    {
+        Enter();
+        ShopManager shop = ShopManager.Instance;
+        shop.Parse_ResponseSpotGoods([new SpotGoods { spotType = 1 }]);
+        List<bool> answers = [];
+        shop.ListPacketSucc += answers.Add;
+        shop.SendShopPackageList();
+        Until(() => answers.Count == 1);
+        shop.SendShopPackageList();
+        Until(() => answers.Count == 2);
+        shop.ListPacketSucc -= answers.Add;
+        Assert.Equal([true, false], answers);
+    }
+
     /// <summary>They are sold one by one, too.</summary>
     [Fact]
     public void An_album_shows_which_faces_the_player_has_and_goes_when_he_has_them_all()

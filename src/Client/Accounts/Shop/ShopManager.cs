@@ -28,7 +28,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <summary>Something was bought; the player has it already.</summary>
     public event Action? BuyPacketSucc;
 
-    /// <summary>The server was asked for its products: true when it sent a new list, false when the old one holds or could not be had.</summary>
+    /// <summary>The server was asked for its products: true when it sent a new list or other offers, false when the old ones hold or could not be had.</summary>
     public event Action<bool>? ListPacketSucc;
 
     private static string PackageHashKey => KeyOf(GameConfigForGantry.SHOP_PACKAGE_HASH_PREFS_KEY);

@@ -56,13 +56,16 @@ internal static class Purchases
     public static void SendShopPackageList(this ShopManager shop) => SendShopPackageList(shop, false);
 
     /// <param name="isOver">A sale has ended or begun: what can be bought is other than before, though the list is the same.</param>
-    public static void SendShopPackageList(this ShopManager shop, bool isOver) => Server.Ask<ShopPackageListResponse>(
-        new ShopPackageListRequest(shop.Packages.Count > 0 ? shop.GetShopPackageHash(false) : 0, shop.GetRewardGroupHash()),
-        reply =>
+    public static void SendShopPackageList(this ShopManager shop, bool isOver)
+    {
+        // a feast may have begun since the server last told of its offers
+        string offers = string.Concat(shop.Offers);
+        Server.Ask<ShopPackageListResponse>(new ShopPackageListRequest(shop.Packages.Count > 0 ? shop.GetShopPackageHash(false) : 0, shop.GetRewardGroupHash()), reply =>
         {
             shop.SaveShopPackageHash();
-            shop.TellListed(isOver || reply.shopPackageList is { Length: > 0 });
+            shop.TellListed(isOver || reply.shopPackageList is { Length: > 0 } || string.Concat(shop.Offers) != offers);
         }, () => shop.TellListed(isOver));
+    }
 
     private static void BuyPackage(ShopManager shop, ShopDataBase product, Action done, Action? changed) => Server.Ask<ShopPackageBuyResponse>(
         new ShopPackageBuyRequest(product.id, shop.GetShopPackageHash(false), shop.GetRewardGroupHash(), false),

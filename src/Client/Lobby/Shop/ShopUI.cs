@@ -33,6 +33,9 @@ public sealed class ShopUI : GUIWindowBase
 
     private bool hasNews;
 
+    /// <summary>What the player came for, until the server has said what there is.</summary>
+    private int sought;
+
     /// <summary>Counts as seen with the next frame: whoever is led to another tab on his way in sees nothing of this one.</summary>
     private ShopTabSlot? opened;
 
@@ -93,6 +96,7 @@ public sealed class ShopUI : GUIWindowBase
     /// <summary>Brings a product of the open tab into view.</summary>
     internal void Seek(int product)
     {
+        sought = product;
         if (Current?.List.FindIndex(data => data.id == product) is >= 0 and int index)
             CurrentScroll.OrNone()?.list.OrNone()?.MoveToIndex(index, true);
     }
@@ -142,7 +146,11 @@ public sealed class ShopUI : GUIWindowBase
     private void OnList(bool isNew)
     {
         if (isNew)
+        {
             AllRefresh();
+            Seek(sought);
+        }
+        sought = 0;
     }
 
     /// <summary>Waits while another window covers it.</summary>
