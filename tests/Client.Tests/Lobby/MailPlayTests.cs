@@ -29,6 +29,11 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 3000, REWARD_TYPE.RANDOM_BOX), (Player.gold, Assert.Single(Player.GetMessageList()).rewardType));
         Assert.Equal((gold + 3000, 1), Books());
         Assert.False(Mailbox.messageBtnAllRead!.Obj.Active);
+
+        // the last one opens, and nothing lies behind it
+        Mailbox.Obj.All<PopupMessageSlot>().First(static slot => slot.Obj.Active).OnClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>());
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupMessage>());
     }
 
     /// <summary>He pressed in time; the rest of the mail stays usable.</summary>

@@ -46,25 +46,25 @@ public class PopupMessageSlot : cUIScrollListBase
             Read(opened);
     }
 
-    private void Read(Messages opened) => Server.Ask<MessageReadResponse>(new MessageReadRequest(opened.sn, 0, 0, 0), reply =>
+    /// <summary>A box opens before the player's eyes, and an empty mailbox does not lie behind it.</summary>
+    private void Read(Messages opened)
     {
-        MainSystem.LogManager.InboxReward(reply, opened.sn);
-        Show(opened, reply);
-    }, Server.Stay);
+        // by then this row has left it
+        PopupMessage? mailbox = Obj.Above<PopupMessage>();
+        Server.Ask<MessageReadResponse>(new MessageReadRequest(opened.sn, 0, 0, 0), reply =>
+        {
+            MainSystem.LogManager.InboxReward(reply, opened.sn);
+            if (!MainSystem.userData.IsNewMessage())
+                mailbox.OrNone()?.CloseWindow(false);
+            Gifts.Show(reply, opened.rewardType, opened.rewardId, null);
+        }, Server.Stay);
+    }
 
     [TrellisEventHandler]
     public void OnClickReward()
     {
         if (letter != null)
             PopupRewardTooltip.Open(picture!.Transform, letter.rewardType, letter.rewardId);
-    }
-
-    /// <summary>A box opens before the player's eyes, and an empty mailbox does not lie behind it.</summary>
-    private void Show(Messages opened, MessageReadResponse reply)
-    {
-        if (!MainSystem.userData.IsNewMessage())
-            Obj.Above<PopupMessage>()?.CloseWindow(false);
-        Gifts.Show(reply, opened.rewardType, opened.rewardId, null);
     }
 
     private IEnumerator CountDown(long until)
