@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>After a battle the player stands where he went to it from.</summary>
+/// <summary>The player comes back to where he went from.</summary>
 public sealed class WayBackTests : ServerTest
 {
     private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
@@ -32,6 +32,35 @@ public sealed class WayBackTests : ServerTest
         Player.observePrevUI = UserData.enumPrevUIType.userInfoFriend;
         SceneGame.Instance!.GoObserve();
         Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>() && Gantry.Engine.FindAll<PopupFriend>().Count == 1);
+    }
+
+    [Fact]
+    public void Who_looks_from_his_friends_at_a_team_and_somebody_in_it_comes_back_to_his_profile()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
+        Until(static () => Player.PlayerTeam != null);
+        SceneLobby.ShowFriends();
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>);
+        bool isOpen = false;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_FriendPopupMenu>(window =>
+        {
+            window.GetUI<PopupFriend_PopupMenu>()!.Begin(Gantry.Engine.FindAll<PopupFriend>().Single(), new() { teamTag = Player.PlayerTeamTag }, default);
+            isOpen = true;
+        });
+        Until(() => isOpen);
+        Press<GUIWindow_FriendPopupMenu, PopupFriend_PopupMenu>(static menu => menu.OnClick_TeamInfo());
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_TeamInfo>);
+        SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, GUITeam_Info.CheckReshowDelegate, GUITeam_Info.GetStackDataCount);
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>);
+
+        MainSystem.GUIMgr.OnBack(false);
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_TeamInfo>);
+        MainSystem.GUIMgr.OnBack(false);
+        Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>);
+        Assert.Equal(1, OutGameUserInfoUI_Popup.GetStackDataCount());
     }
 
     /// <summary>The server takes its time, and a friend's invitation is accepted meanwhile.</summary>

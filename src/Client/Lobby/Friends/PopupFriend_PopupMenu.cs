@@ -49,11 +49,12 @@ public sealed class PopupFriend_PopupMenu : GUIWindowBase
         PopupFriend.OnPlayerInfo(friend);
     }
 
+    /// <summary>Whoever goes on from there to a member comes back all the way.</summary>
     [TrellisEventHandler]
     public void OnClick_TeamInfo()
     {
         CloseWindow(false);
-        SceneLobby.ShowTeamInfo(friend.teamTag);
+        SceneLobby.ShowTeamInfo(friend.teamTag, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
     }
 
     [TrellisEventHandler]

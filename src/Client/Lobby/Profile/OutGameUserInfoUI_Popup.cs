@@ -206,9 +206,10 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public void ClearPreviousData() => stack.Clear();
 
+    /// <summary>One that still lies there is left as the player left it.</summary>
     public void CheckReshowPopup()
     {
-        if (CurrentData != null)
+        if (CurrentData != null && _owner?.IsVisible() != true)
             MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(static window => window.GetUI<OutGameUserInfoUI_Popup>()?.Begin());
     }
 
