@@ -191,6 +191,8 @@ public class SceneLobby : SceneBase
     public override void OnClear(bool isDestroy)
     {
         heraldManager.Clear();
+        // the next lobby opens its own ways before the player's eyes; those of this one go with it
+        NoticeManager.Instance.RemoveAllByType(enumNoticeType.ContentLock_Produce);
         NoticeManager.Instance.Leave();
         FriendlyMatchManager.PostProcess_GoToGameScene();
         foreach (enumNoticeType type in (enumNoticeType[])[enumNoticeType.Toast, enumNoticeType.Toast_FriendlyMatch, enumNoticeType.Toast_Quest])

@@ -63,6 +63,24 @@ public sealed class WayBackTests : ServerTest
         Assert.Equal(1, OutGameUserInfoUI_Popup.GetStackDataCount());
     }
 
+    /// <summary>He looks at a card from a box first, and tries it.</summary>
+    [Fact]
+    public void A_way_that_was_about_to_open_opens_before_him_after_the_battle()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.PvpInfo!.totalWinCount = 3;
+        NoticeManager.Instance.Add<Notice_PopupNickInput>();
+        MainUI.Shown!.Show();
+        Assert.NotNull(NoticeManager.Instance.Find<Notice_ContentLockProduce>());
+        MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.BEGINNER);
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+
+        SceneGame.Instance!.EndToExit();
+        Until(static () => MainUI.Shown?.Ani_LumenPassFirstEntrance is { Obj.Active: true });
+    }
+
     /// <summary>The server takes its time, and a friend's invitation is accepted meanwhile.</summary>
     [Fact]
     public void What_he_wanted_to_look_at_before_does_not_open_over_his_battle()
