@@ -101,6 +101,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
         using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat(), dead = host.Invite();
+        await dead.Until<K.MatchPackets.MatchWaitTime>(205);
         hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
         await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
         Task end = dead.Until<K.MatchPackets.MatchError>(200);
