@@ -79,6 +79,12 @@ public sealed class MessageTests : PlayedBattle
         Assert.Equal(isFull, end.inGameUIBoosterSlot._checkAni!.Obj.Active);
     }
 
+    /// <summary>A new season that begins meanwhile takes points from the best alone.</summary>
+    [Theory]
+    [InlineData(2010, 2018, "+8")]
+    [InlineData(2700, 2510, "+10")]
+    public void A_victory_brings_points_also_over_the_end_of_a_season(int before, int now, string told) => Assert.Equal(told, Gain(before, now, 2).rankPointLbl!.text);
+
     [Fact]
     public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
     {
@@ -103,5 +109,19 @@ public sealed class MessageTests : PlayedBattle
         Steps(2);
 
         Assert.False(clock.Obj.Active);
+    }
+
+    /// <summary>The result of a ranked victory with a Herald whom the player knows as well as can be.</summary>
+    private static InGameEndUI_TowerDestory Gain(int before, int now, int season)
+    {
+        HudDemos.Won();
+        MainSystem.HrMasteryManager_.SetPrevHr(new() { cardBaseId = 1101, masteryPoint = 930 });
+        MainSystem.userData.user = new();
+        MainSystem.userData.SetPvpInfo(new() { lastUpdateSeasonKey = 1, seasonPoint = before });
+        MainSystem.userData.SetPvpInfo(new() { lastUpdateSeasonKey = season, seasonPoint = now });
+        Match.playMode = enumPlayMode.Multi;
+        InGameEndUI_TowerDestory end = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
+        end.SetReward([new() { itemId = UserData.RankPointItemId }], BaseInGameEndUI.enumWinType.Win, 0);
+        return end;
     }
 }

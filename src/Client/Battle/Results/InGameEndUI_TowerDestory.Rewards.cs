@@ -212,8 +212,9 @@ public sealed partial class InGameEndUI_TowerDestory
             return false;
         int before = Player.matchPoint_pre, after = Player.matchPoint;
         bool isNewSeason = Player.prevSeasonKey != Player.curSeasonKey || Player.NewSeason;
+        // nobody gains points by a new season
         if (isNewSeason && DB.Instance.FindTierRankProperty_Point(before) is { SEASON_RESET_POINT: > 0 } reset)
-            before = reset.SEASON_RESET_POINT;
+            before = Math.Min(before, reset.SEASON_RESET_POINT);
         meUserInfo.OrNone()?.SetRankPoint(before, after);
         meUserInfo.OrNone()?.SetActiveSeasonChange(isNewSeason);
 
