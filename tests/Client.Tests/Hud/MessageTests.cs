@@ -85,6 +85,19 @@ public sealed class MessageTests : PlayedBattle
     [InlineData(2700, 2510, "+10")]
     public void A_victory_brings_points_also_over_the_end_of_a_season(int before, int now, string told) => Assert.Equal(told, Gain(before, now, 2).rankPointLbl!.text);
 
+    /// <summary>Nothing follows there towards which they could count.</summary>
+    [Theory]
+    [InlineData(2650, 2660, "2660")]
+    [InlineData(2595, 2605, "2605")]
+    public void The_bars_of_the_best_have_no_goal(int before, int now, string told)
+    {
+        InGameEndUI_TowerDestory end = Gain(before, now, 1);
+        end.SetPagePhase(InGameEndUI_TowerDestory.PagePhase.Reward);
+        Steps(90);
+
+        Assert.Equal((told, ""), (end.rankPointGauge!.Label_Amount!.text, end.hrMasteryGauge!.Label_Amount!.text));
+    }
+
     [Fact]
     public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
     {

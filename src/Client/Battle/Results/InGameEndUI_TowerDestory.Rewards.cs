@@ -279,23 +279,27 @@ public sealed partial class InGameEndUI_TowerDestory
         return BarelyOver;
     }
 
-    private static void SetBar(GUIGauge? bar, int amount, int max) => SetBar(bar, amount, max, amount, max);
+    private void SetBar(GUIGauge? bar, int amount, int max) => SetBar(bar, amount, max, amount, max);
 
-    private static void SetBar(GUIGauge? bar, int amount, int max, int shown, int shownMax)
+    private void SetBar(GUIGauge? bar, int amount, int max, int shown, int shownMax)
     {
         if (!bar.IsAlive())
             return;
         if (max > 0)
+        {
             bar.SetImmediately(Math.Max(amount, 0), max, Math.Max(shown, 0), shownMax);
-        else
-            bar.SetMaxnCount(1, 1, Math.Max(shown, 0), Math.Max(shown, 0));
+            return;
+        }
+        bar.SetMaxnCount(1, 1, 1, 1);
+        // there is nothing left to count towards, but the points of the best are compared
+        bar.Label_Amount.Write(bar == rankPointGauge ? Numerals.Of(Math.Max(shown, 0)) : "");
     }
 
-    private static void Run(GUIGauge? bar, int from, int to, int max, float seconds, float delay, Action? done) =>
+    private void Run(GUIGauge? bar, int from, int to, int max, float seconds, float delay, Action? done) =>
         Run(bar, from, to, max, from, to, max, seconds, delay, done);
 
     /// <summary>Beyond the last step there is no maximum: the bar is full.</summary>
-    private static void Run(GUIGauge? bar, int from, int to, int max, int shownFrom, int shownTo, int shownMax, float seconds, float delay, Action? done)
+    private void Run(GUIGauge? bar, int from, int to, int max, int shownFrom, int shownTo, int shownMax, float seconds, float delay, Action? done)
     {
         if (!bar.IsAlive())
             return;

@@ -91,6 +91,7 @@ public class GUIGauge : Component
         Off_Gauges();
         SetActiveLabel(true);
         gauge.Stop();
+        label.Stop();
         gauge.Set(bar);
         label.Set(words);
         isPercent = labelPercent;
