@@ -99,6 +99,18 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
+    public void A_climb_promises_new_cards_where_there_are_some()
+    {
+        ResultDemos.Climb();
+        InGameRankChange window = MainSystem.GUIMgr.GetUI<GUIWindow_InGameRankChange>()!.GetUI<InGameRankChange>()!;
+        SceneObject promise = window.rankUP_Obj!.newUnlockCardDescRoot!;
+        Assert.True(promise.Active);
+
+        window.OnRankUp(DB.Instance.FindTierRankProperty(6), DB.Instance.FindTierRankProperty(7), 6, 7, null);
+        Assert.False(promise.Active);
+    }
+
+    [Fact]
     public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
     {
         Begin(3);

@@ -37,7 +37,8 @@ public sealed class InGameRankChange_Slot : Component
         int most = DB.Instance.GetMaxTierRankID(), above = OutGameConfigration.configData.LEVEL_UP_LIMITED_TOAST;
         Compare(levelLimitedRoot, levelLimitedCur, levelLimitedNext, Limit(before), Limit(after));
         Compare(guardianLevelRoot, guardianLevelCur, guardianLevelNext, before?.ID ?? 0, after?.ID ?? 0);
-        newUnlockCardDescRoot.Show(rankChangeState == enumRankChange.Up && topBefore != topAfter);
+        // the highest ranks open none
+        newUnlockCardDescRoot.Show(rankChangeState == enumRankChange.Up && topBefore != topAfter && DB.Instance.FindCardPropertyListWithUnlockRank(topAfter).Count > 0);
         anyConfigDescRoot.Show(rankChangeState == enumRankChange.Down && MainSystem.userData.isAnyConfigCard);
 
         int Limit(TierRankProperty? row) => row == null ? 0 : System.Math.Min(above + row.ID, most);
