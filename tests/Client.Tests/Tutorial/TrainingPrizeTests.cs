@@ -15,7 +15,8 @@ public sealed class TrainingPrizeTests : ServerTest
         // he need not wait until all has fallen
         MainSystem.ProcessBackButton();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
-        Press<GUIWindow_CardTrainingInfo, InGameCardTrainingInfo>(static page => page.OnExitClick());
+        // nor reach for the button
+        MainSystem.ProcessBackButton();
         TakeRewards();
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
         Assert.True(CardTrainingManager.Instance.GetTrainingClear(Warden, 1));

@@ -104,7 +104,11 @@ public sealed partial class MainSystem
         if (GameMain.IsTutorial)
             battle.OnTutorialEnd();
         else if (TrainingStage.Current is { } stage)
-            stage.Leave();
+        {
+            // what he gets for it is shown to him on the way out
+            if (!GUIMgr.OnBack(false))
+                stage.Leave();
+        }
         else if (battle.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow })
             battle.EndToExit();
     }
