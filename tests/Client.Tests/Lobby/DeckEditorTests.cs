@@ -97,6 +97,26 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.False(mark.Active);
     }
 
+    /// <summary>Its window says from which rank on it rises.</summary>
+    [Fact]
+    public void A_card_as_high_as_the_rank_allows_wears_no_arrow()
+    {
+        CardDemos.Decks();
+        Steps(Arrival);
+        UserData player = MainSystem.userData;
+        K.HTTP.Card card = player.GetCard(Deck[0])!;
+        int most = UserData.GetCardCurrentMaxLevel(player.rankID, 1, out _);
+        card.count = 1000;
+        Assert.Equal((true, false), (IsMarked(most - 1), IsMarked(most)));
+
+        bool IsMarked(int level)
+        {
+            card.level = level;
+            Editor.AllRefresh();
+            return Editor.deckCardArray[0].card!.canUpgradeObj!.Active;
+        }
+    }
+
     [Fact]
     public void Another_Herald_marks_the_cards_that_he_does_not_lead_and_offers_those_that_he_does()
     {

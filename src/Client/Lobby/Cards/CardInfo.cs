@@ -49,9 +49,10 @@ public static class CardInfo
         if (card == null)
             return;
         int shown = UserData.GetCardConfigLevel(rankId, level, out isConfig);
+        UserData.GetCardCurrentMaxLevel(rankId, level, out bool isReached);
         normalLevelRoot.Show(true);
         levelLabel.Write(GetCardLevelTextWithOutLv(shown, isConfig));
-        bool canRise = !isConfig && canUpgradeObj.IsAlive() && DB.Instance.FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is { } next && stackCount >= next.REQ_COUNT;
+        bool canRise = !isReached && canUpgradeObj.IsAlive() && DB.Instance.FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is { } next && stackCount >= next.REQ_COUNT;
         canUpgradeObj.Show(canRise);
         configLevelObj.Show(isConfig);
         defaultLevelObj.Show(!isConfig && !canRise);
