@@ -138,6 +138,38 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>Its training leads away from the table, also from a page that hides it.</summary>
+    [Fact]
+    public void Who_tries_a_card_while_he_changes_a_deck_is_asked_before_it_goes_back_to_what_it_was()
+    {
+        const int Tried = 2102;
+        CardDemos.Decks();
+        Steps(Arrival);
+        DeckEditorUI editor = Editor;
+        editor.OnChangeHr(1501);
+        editor.ShowInfo(OutGameCardDatas.Own(Tried));
+        Steps(30);
+        MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!.OnTrain();
+        Decline();
+
+        editor.OnCardBook();
+        Steps(30);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window => window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Of(Tried), enumPrevUIType.cardbook));
+        Steps(30);
+        MainSystem.GUIMgr.GetUI<GUIWindow_CardInfo_Book>()!.GetUI<CardInfo_Book>()!.OnTrain();
+        Decline();
+        Assert.Equal(1501, editor.CurDeckData!.hrId);
+        Assert.Empty(Complaints);
+
+        static void Decline()
+        {
+            Steps(30);
+            Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
+            Steps(30);
+        }
+    }
+
     [Fact]
     public void The_Herald_is_changed_by_a_touch_and_read_about_when_he_is_held()
     {

@@ -59,8 +59,10 @@ public sealed class DeckSavingTests : ServerTest
         Open(static () => { });
         int[] before = Table;
         Carry(Editor.deckCardArray[0].Obj, Editor.deckCardArray[6].Obj);
-        Editor.ShowInfo(OutGameCardDatas.Own(before[0]));
+        Editor.ShowInfo(OutGameCardDatas.Own(before.First(static card => DB.Instance.FindCardTrainingDataAtFirst(card) != null)));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>);
+        Press<GUIWindow_Cardinfo_Detail, CardInfo_Detail>(static window => window.OnTrain());
+        Until(static () => MainSystem.IsBattleComing);
         Assert.Equal([before[6], .. before[1..6], before[0]], Stored);
     }
 

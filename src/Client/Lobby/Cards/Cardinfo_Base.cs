@@ -82,7 +82,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
     public void OnTrain()
     {
         if (card is { } trained && DB.Instance.FindCardTrainingDataAtFirst(trained.OriginCardId) is { } training)
-            TrainingStage.Play(training, () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(trained.OriginCardId), enumPrevUIType.deckedit));
+            DeckEditorUI.LeaveFor(() => TrainingStage.Play(training, () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(trained.OriginCardId), enumPrevUIType.deckedit)));
     }
 
     /// <summary>Whoever has read about a card knows it.</summary>

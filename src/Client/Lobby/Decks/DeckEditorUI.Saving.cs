@@ -6,23 +6,24 @@ namespace RuneClash.Lobby;
 // Every way out of a deck goes through here. What the server does not take stays on the table.
 public sealed partial class DeckEditorUI
 {
+    /// <summary>The one whose deck lies on the table, also while another page hides it.</summary>
+    private static DeckEditorUI? open;
+
+    /// <summary>For what leads out of the lobby, wherever the player stands: a deck that he is building is put away first.</summary>
+    public static void LeaveFor(Action then)
+    {
+        if (open.IsAlive())
+            open.Leave(then);
+        else
+            then();
+    }
+
     [TrellisEventHandler]
     public void OnClick_Return_Main() => WhenFull("TXT_DECK_EDIT_WARNNING", () => Save(() => Choose(() => CloseWindow(true))));
 
     /// <summary>Practice with the deck that is seen.</summary>
     [TrellisEventHandler]
-    public void OnClick_Training() => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(OnTraining)));
-
-    /// <summary>From what is said about a card its training leads away, so a whole deck is put away first.</summary>
-    public override void ShowInfo(OutGameCardData data)
-    {
-        if (AvailableDeck)
-            Save(Show);
-        else
-            Show();
-
-        void Show() => SceneLobby.ShowCardInfoDetail(data, enumPrevUIType.deckedit_isdeck);
-    }
+    public void OnClick_Training() => Leave(OnTraining);
 
     public void OnSelectDeck(int deckNo)
     {
@@ -55,11 +56,14 @@ public sealed partial class DeckEditorUI
 
     protected override void Follow(bool isOn)
     {
+        open = isOn ? this : null;
         if (isOn)
             FriendlyMatchManager.Instance.Accepting += Keep;
         else
             FriendlyMatchManager.Instance.Accepting -= Keep;
     }
+
+    private void Leave(Action then) => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(then)));
 
     /// <summary>The deck that is seen goes into the battle to which a friend calls. Requests leave in their order, so the server knows it by then.</summary>
     private void Keep()

@@ -121,6 +121,8 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
             SceneLobby.ShowHRUpgradeInfoUI(deck.hrId, GetHrSkinID(deck.hrId), enumPrevUIType.deckedit_isdeck);
     }
 
+    public override void ShowInfo(OutGameCardData data) => SceneLobby.ShowCardInfoDetail(data, enumPrevUIType.deckedit_isdeck);
+
     private static bool IsGuardianNew => !User.GetContentPref(ContentPrefsKey.DECK_GUARDIAN_FIRST_OPEN, false)
         && DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.DeckSlot3) is { } row && User.IsHaveCard(row.HR_ID);
 
