@@ -267,6 +267,17 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.NotEqual(0, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
     }
 
+    /// <summary>His mate would lose copies, and he would get a little gold for them.</summary>
+    [Fact]
+    public void Nobody_wishes_for_a_card_that_is_as_high_as_it_gets()
+    {
+        using ScriptedClient host = SignIn("host");
+        Found(host, isPublic: true);
+        int card = host.Login!.decks![0].slots![0].cardBaseId;
+        Give(host, account => account.cards.Find(own => own.cardBaseId == card)!.level = DB.Instance.GetMaxLevel(card));
+        Assert.Equal((int)Result.UNUSEABLE_CARD, host.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card))._error);
+    }
+
     [Fact]
     public void What_a_team_counts_in_a_week_is_rewarded_in_the_next_and_coins_buy_cards()
     {

@@ -95,6 +95,20 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
+    public void A_team_is_asked_only_for_cards_that_can_still_rise()
+    {
+        TeamDemos.AskForWhich();
+        Steps(Arrival);
+        CardBookUI book = MainSystem.GUIMgr.GetUI<GUIWindow_CardBook>()!.GetUI<CardBookUI>()!;
+        int first = Listed()[0];
+        MainSystem.userData.GetCard(first)!.level = DB.Instance.GetMaxLevel(first);
+        book.Begin(CardBookUIType.CardExchange);
+        Assert.DoesNotContain(first, Listed());
+
+        int[] Listed() => [.. book.m_ScrollView!.mList.Select(static item => item.Target!.Get<OutGameCard>()!.outGameCardData).OfType<OutGameCardData>().Select(static card => card.OriginCardId)];
+    }
+
+    [Fact]
     public void The_best_of_the_season_stays_marked_beyond_the_last_rank()
     {
         SeasonDemos.RoadEnd();

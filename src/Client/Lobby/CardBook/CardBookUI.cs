@@ -149,10 +149,9 @@ public sealed class CardBookUI : GUIWindowBase
         cards.AddRange(sorted);
     }
 
-    /// <summary>One's own, of a rarity that is swapped, and short of what can be held.</summary>
+    /// <summary>One's own, of a rarity that is swapped, and short of the copies for its last level: any more would come as a little gold.</summary>
     private static bool CanAskFor(OutGameCardData card, CardProperty row) => card.state == CardDataState.Own
-        && DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) != null
-        && DB.Instance.FindCardRarityInfoProperty(row.CARD_RARITY) is { } info && User.GetCardAccumulateCount(row.CARD_BASE_ID) < info.MAX_COUNT;
+        && DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) != null && !User.IsHaveFullCard(row.CARD_BASE_ID);
 
     private int KeyOf(OutGameCardData card) => sort switch
     {

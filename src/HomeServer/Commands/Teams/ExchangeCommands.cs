@@ -15,7 +15,7 @@ public static class ExchangeCommands
         Account account = call.Account;
         TeamState team = call.Team();
         CardTradeProperty terms = TermsOf(request.receiveCardBaseId) ?? throw new Refusal(Result.UNUSEABLE_CARD);
-        if (account.cards.Find(card => card.cardBaseId == request.receiveCardBaseId) is not { } own || HeldOf(own) >= DB.Instance.GetCardMaxCount(DB.Instance.FindCardProperty(own.cardBaseId)!.CARD_RARITY))
+        if (account.cards.Find(card => card.cardBaseId == request.receiveCardBaseId) is not { } own || HeldOf(own) >= DB.Instance.GeMaxLevelNeedCardCount(own.cardBaseId))
             throw new Refusal(Result.UNUSEABLE_CARD);
         if (call.Now < account.user.nextCardRequestTime || team.exchanges.Exists(exchange => exchange.uid == account.user.uid))
             throw new Refusal(Result.ALREADY_MAX_TRADE);
