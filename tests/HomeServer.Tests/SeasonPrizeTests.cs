@@ -1,4 +1,5 @@
 using K.HTTP;
+using K.Logic;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
@@ -49,6 +50,25 @@ public sealed class SeasonPrizeTests : ServerTest
         player.SignIn();
         player.SignIn();
         Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
+    }
+
+    /// <summary>On the last evening he fulfils one wish and has not come far with the other. No new one is due yet.</summary>
+    [Fact]
+    public void A_new_season_takes_no_wish_away()
+    {
+        using ScriptedClient player = SignIn("regular");
+        Passed = TimeSpan.FromDays(20);
+        player.SignIn();
+        Quest done = player.Login!.quests![0], open = player.Login.quests[1];
+        Give(player, account =>
+        {
+            account.quests.Find(quest => quest.slotNo == done.slotNo)!.count = 1000;
+            Charger.Of(account, Charger.Quest, Server.Api.Now).count = 0;
+        });
+        Passed += TimeSpan.FromHours(4);
+        player.SignIn();
+        Assert.Equal(DB.Instance.FindQuestProperty(done.id)!.PASS_POINT, player.Login.lumenPass!.prevPassPoint);
+        Assert.Contains(player.Login.quests!, quest => quest.id == open.id && quest.slotNo == open.slotNo && quest.timestamp >= Season.At(Server.Api.Now).Start);
     }
 
     [Fact]

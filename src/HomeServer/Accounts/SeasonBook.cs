@@ -121,7 +121,8 @@ internal static class SeasonBook
         Item points = account.ItemOf(Prize.PassPoints);
         LumenPass old = account.pass, pass = known?.pass ?? new LumenPass();
         bool isSame = pass.prevJoinSeasonId == old.joinSeasonId;
-        // what the last season left open can still be taken
+        List<Quest> open = account.quests.FindAll(static quest => !quest.received);
+        // what the last season left open can still be taken, also the sparks of a fulfilled wish
         account.pass = new LumenPass
         {
             joinSeasonId = season,
@@ -130,14 +131,17 @@ internal static class SeasonBook
             lumenReward = pass.lumenReward,
             bonusReward = pass.bonusReward,
             prevJoinSeasonId = old.joinSeasonId,
-            prevPassPoint = points.count,
+            prevPassPoint = points.count + open.Where(Wishes.IsDone).Sum(static quest => DB.Instance.FindQuestProperty(quest.id)!.PASS_POINT),
             prevBuyPass = old.joinSeasonId > 0 && old.buyPassSeasonId == old.joinSeasonId ? 1 : 0,
             prevFreeReward = Math.Max(old.freeReward, isSame ? pass.prevFreeReward : 0),
             prevLumenReward = Math.Max(old.lumenReward, isSame ? pass.prevLumenReward : 0),
             prevBonusReward = Math.Max(old.bonusReward, isSame ? pass.prevBonusReward : 0),
         };
         points.count = known?.points ?? 0;
-        (account.quests, account.questResets) = (known?.quests ?? [], known?.resets ?? []);
+        (account.quests, account.questResets) = (known?.quests ?? open.FindAll(static quest => !Wishes.IsDone(quest) && !Wishes.IsOfWeek(quest)), known?.resets ?? []);
+        if (known == null)
+            // clients forget those that are older than the season
+            account.quests.ForEach(quest => quest.timestamp = account.seen);
     }
 
     private static void BeginRanking(Account account, int season, PastSeason? known)
