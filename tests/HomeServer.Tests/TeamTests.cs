@@ -299,6 +299,37 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal(offer.count - 1, host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0].count);
     }
 
+    /// <summary>The first is dismissed before he has taken it, the second was away for a week, and for the third the clock was only wrong.</summary>
+    [Theory]
+    [InlineData(1, true, 1)]
+    [InlineData(2, false, 1)]
+    [InlineData(-2, false, 0)]
+    public void What_a_team_owes_a_member_comes_by_mail_when_he_can_t_take_it_any_more(int weeks, bool isDismissed, int letters)
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        Team team = Found(host, isPublic: true);
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        enumTeamMission mission = (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType;
+        Server.Api.Do(() => TeamMissions.Count(Server.Api.Accounts, Server.Api.Accounts.Teams.Find(team.id)!, guest.Uid, mission, enumCardColor.RED, 100_000, Server.Api.Now));
+        for (int week = 1; week <= Math.Abs(weeks); week++)
+        {
+            Passed = TimeSpan.FromDays(week * Days.InWeek);
+            host.SignIn();
+        }
+        if (isDismissed)
+            host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, guest.Uid));
+        if (weeks < 0)
+        {
+            Passed = TimeSpan.Zero;
+            host.SignIn();
+            Passed = TimeSpan.FromDays(Days.InWeek);
+        }
+        guest.SignIn();
+        Assert.Equal((letters, letters == 0), (Own(guest).mail.Count(static letter => letter.mailId == Mailbox.Team), guest.Login!.teamMissionReward));
+        guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        Assert.Equal(letters == 0, guest.Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest())._error == 0);
+    }
+
     [Fact]
     public async Task What_was_said_outlives_the_server_and_offers_to_play_do_not()
     {

@@ -87,6 +87,7 @@ internal static class TeamCalls
     /// <summary>Whoever goes takes along what is his, by mail.</summary>
     public static void Dismiss(this Call call, TeamState team, long uid, enumTeamJoinRejectReason reason)
     {
+        TeamMissions.MailReward(call.Accounts, team, uid, call.Now);
         team.team.members.RemoveAll(member => member.uid == uid);
         call.Accounts.Talks.Leave(team.id, uid);
         call.Api.Chat.Left(team, uid, reason == enumTeamJoinRejectReason.Kicked);

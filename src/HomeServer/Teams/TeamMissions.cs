@@ -25,6 +25,11 @@ internal static class TeamMissions
         if (old.seasonId == week || (week < old.seasonId && known == null))
             return;
         accounts.Teams.Change(team.id);
+        if (week > old.seasonId)
+            team.team.members.ForEach(member => MailReward(accounts, team, member.uid, now));
+        else
+            // the clock was wrong: that week goes on, and its reward is won later
+            team.rewarded.RemoveAll(paid => paid.week >= week && paid.letter > 0 && accounts.Change(paid.uid)?.mail.RemoveAll(letter => letter.sn == paid.letter) > 0);
         team.missions.RemoveAll(past => past.mission.seasonId == week || past.mission.seasonId == old.seasonId);
         team.missions.Add(new PastMission { mission = old, members = [.. team.team.members.Select(static member => new PastMission.Share { uid = member.uid, points = member.contributionPoint, week = member.missionSeasonId, before = member.prevContributionPoint, weekBefore = member.prevMissionSeasonId })] });
         if (team.missions.Count > MissionsKept)
@@ -77,10 +82,23 @@ internal static class TeamMissions
         return DB.Instance.FindTeamMissionTierProperty(Schedule(mission.prevSeasonId).teamMissionTierTableGroupId).Where(tier => tier.MISSION_POINT <= mission.prevTotalCount).MaxBy(static tier => tier.MISSION_TIER);
     }
 
+    /// <summary>What still waits for a member, and can't any longer.</summary>
+    public static void MailReward(AccountStore accounts, TeamState team, long uid, long now)
+    {
+        if (FindReward(team, uid) is not { } tier || accounts.Change(uid) is not { } account)
+            return;
+        Note(team, uid, Mailbox.Post(account, now, Mailbox.Team, tier.REWARD_TYPE, tier.REWARD_VALUE, tier.REWARD_COUNT).sn);
+    }
+
     public static void NoteReward(TeamState team, long uid, long now)
     {
         team.Find(uid)!.missionRewardTimestamp = (int)now;
-        team.rewarded.Add(new PaidMission { uid = uid, week = team.mission.prevSeasonId });
+        Note(team, uid);
+    }
+
+    private static void Note(TeamState team, long uid, long letter = 0)
+    {
+        team.rewarded.Add(new PaidMission { uid = uid, week = team.mission.prevSeasonId, letter = letter });
         if (team.rewarded.Count > RewardsKept)
             team.rewarded.RemoveAt(0);
     }

@@ -47,4 +47,7 @@ public sealed class PaidMission
 {
     public long uid;
     public int week;
+
+    /// <summary>That brought it; 0 = he took it himself.</summary>
+    public long letter;
 }
