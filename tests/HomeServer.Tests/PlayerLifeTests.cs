@@ -149,6 +149,16 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
+    public void What_a_player_has_bought_waits_for_his_choice_also_when_he_was_away_for_a_year()
+    {
+        using ScriptedClient player = SignIn("undecided");
+        Give(player, account => new Bag(account, Server.Api.Now).Add(REWARD_TYPE.SELECT_TICKET, 1, 1));
+        Passed = TimeSpan.FromDays(400);
+        player.SignIn();
+        Assert.Contains(player.Login!.messages!, static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET);
+    }
+
+    [Fact]
     public void A_store_purchase_is_given_once_and_only_when_this_server_opened_it()
     {
         using ScriptedClient player = SignIn("payer");

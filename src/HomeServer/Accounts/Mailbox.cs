@@ -7,7 +7,8 @@ public static class Mailbox
 {
     public const int Welcome = 1, Ticket = 2, Battle = 3, Team = 4, Coupon = 5;
 
-    private const int DaysKept = 30;
+    /// <summary>A ticket was bought or won already, and only waits for a choice: clients say that it does so for ever.</summary>
+    private const int DaysKept = 30, TicketsKept = 100 * Days.InYear;
 
     /// <summary>Letters lie here longer than they count, in case the clock was wrong: nobody sees or opens those.</summary>
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
@@ -22,7 +23,7 @@ public static class Mailbox
     /// <summary>While the clock is behind, a letter lasts as long as one that is written when it is right again.</summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {
-        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = Math.Max(now, account.latest) + (DaysKept * Days.Seconds), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
+        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = Math.Max(now, account.latest) + ((kind == Ticket ? TicketsKept : DaysKept) * (long)Days.Seconds), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
         account.mail.Add(letter);
         return letter;
     }
