@@ -80,6 +80,21 @@ public sealed class UnitViewTests : ScreenTest
         Assert.Equal(0.5f, hud.spr_hpExtraGauge.fillAmount, 0.01f);
     }
 
+    [Fact]
+    public void Whoever_is_healed_right_after_a_blow_keeps_the_colour_of_his_side()
+    {
+        stage.IsPaused = true;
+        UnitActor view = Add("oak-squire").GetActor()!;
+        UISprite gauge = view.Hud!.spr_hpgauge!;
+        Color own = gauge.color;
+        view.OnHitDamge();
+        Steps(1);
+        Assert.NotEqual(own, gauge.color);
+        view.OnHealDamge();
+        Steps(15);
+        Assert.Equal(own, gauge.color);
+    }
+
     [Theory]
     [InlineData(enumAbility.FREEZE, "frozen")]
     [InlineData(enumAbility.STUN, "daze")]

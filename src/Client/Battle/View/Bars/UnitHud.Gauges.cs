@@ -44,7 +44,9 @@ public sealed partial class UnitHud
     {
         if (unit == null)
             return;
+        // a flash that was under way is over, else the bar would keep its colour
         hitColorTime = 0;
+        ShowColors();
         OnUpdateHUD(unit, immediately);
     }
 
