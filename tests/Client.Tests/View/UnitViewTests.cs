@@ -286,6 +286,24 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
+    public void The_ring_of_an_aura_goes_when_its_bearer_becomes_somebody_else_and_comes_back_with_him()
+    {
+        Unit drummer = Add("kettle-drummer", enumTeam.Blue, 0, -8);
+        drummer.IsReady = true;
+        Steps(60);
+        Assert.Equal(1, Rings());
+        UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(drummer, drummer, UnitStage.RowOf("glass-hen")!.UNIT_ID, 1);
+        Steps(10);
+        Assert.Equal(0, Rings());
+        Steps(60);
+        Assert.Equal(1, Rings());
+        drummer.OnDie();
+        Assert.Equal(0, Rings());
+
+        int Rings() => SkillGuideManager.Instance!.GetActiveGuideList(drummer.EntityId).Count;
+    }
+
+    [Fact]
     public void Whoever_comes_into_a_running_battle_sees_all_who_change_their_shape_or_rise_again()
     {
         UnitStage.Open(hasTowers: true, hasViews: false);

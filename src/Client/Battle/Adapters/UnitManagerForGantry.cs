@@ -36,13 +36,6 @@ public sealed class UnitManagerForGantry : UnitManager
                     unit.Actor?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(buff.Param1));
             });
             unit.SyncAttachedFx();
-            // what its auras reach was shown when they began, to those who were there, and goes when they end
-            foreach (AuraState aura in unit.AuraCtrl.AuraStateList.DistinctBy(static aura => aura.dataSkillProp))
-            {
-                unit.Actor?.ShowAbilityRange(aura.dataSkillProp);
-                if (SkillGuideManager.Instance?.GetActiveGuide(unit.EntityId, aura.dataSkillProp.SKILL_ID) is { hideDelayTime: > 0 } guide)
-                    guide.hideDelayTime = aura.deltaDuration;
-            }
         }
 
         // The other bodies of units that change their shape wait off the field.

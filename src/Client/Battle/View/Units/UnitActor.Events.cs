@@ -175,4 +175,17 @@ public sealed partial class UnitActor
         bubble.SetActive(true);
         bubble.Get<TutorialBubbleSpeech>()?.SetData(Transform, key, 0);
     }
+
+    /// <summary>What they reach was shown when they began, to whoever saw him then, and goes when they end.</summary>
+    private void ShowAuras()
+    {
+        if (Unit_ is not { IsDead: false } unit)
+            return;
+        foreach (AuraState aura in unit.AuraCtrl.AuraStateList.DistinctBy(static aura => aura.dataSkillProp))
+        {
+            ShowAbilityRange(aura.dataSkillProp);
+            if (SkillGuideManager.Instance?.GetActiveGuide(unit.EntityId, aura.dataSkillProp.SKILL_ID) is { hideDelayTime: > 0 } guide)
+                guide.hideDelayTime = aura.deltaDuration;
+        }
+    }
 }

@@ -176,11 +176,16 @@ public sealed partial class UnitActor : Component
         if (Obj.OwnActive != isVisible)
         {
             if (!isVisible)
+            {
                 EffectCtrl.Unload();
+                SkillGuide_?.HideAll_withoutLifetime();
+            }
             Obj.SetActive(isVisible);
             // it went with him
             if (isVisible && Unit_ is { IsReady: true, IsDead: false })
                 Attach_HrBottmFx();
+            if (isVisible)
+                ShowAuras();
         }
         if (Hud == null || Unit_ == null)
             return;
