@@ -86,6 +86,9 @@ public sealed class HrInfoPage : Component
     {
         foreach (Routine? each in (Routine?[])[change, film, next])
             EndRoutine(each);
+        // a Herald on his way out would take the next one along
+        foreach (Tweener? tween in (Tweener?[])[changeTweenAlpha, changeTweenPosition])
+            tween.OrNone()?.Enabled = false;
         if (videoTexture.IsAlive())
             videoTexture.mainTexture = null;
         if (videoPlayer.IsAlive())
