@@ -33,4 +33,25 @@ public sealed class LoadingTipTests : ScreenTest
 
         Assert.Equal((1, Vec3.Zero), (Page.changeTweenAlpha!.value, Page.changeTweenPosition!.value));
     }
+
+    [Fact]
+    public void A_film_that_is_wanted_again_is_shown_from_its_beginning()
+    {
+        heralds[0].OnCharClick();
+        int first = StepsOfFilm();
+        Page.OnPlayClick();
+
+        Assert.InRange(StepsOfFilm(), first - 10, first);
+    }
+
+    private int StepsOfFilm()
+    {
+        for (int steps = 1; steps < 2000; steps++)
+        {
+            Steps(1);
+            if (Page.playToggle!.OwnActive)
+                return steps;
+        }
+        throw new TimeoutException("The film does not end.");
+    }
 }

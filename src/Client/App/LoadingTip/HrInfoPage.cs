@@ -220,6 +220,8 @@ public sealed class HrInfoPage : Component
                 Refresh(1);
                 yield break;
             }
+            // it stands at its end once it was seen
+            videoPlayer.Time = 0;
             videoPlayer.StepFrame();
             yield return Wait.FrameEnd;
             if (videoTexture.IsAlive())
