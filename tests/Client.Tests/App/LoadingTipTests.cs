@@ -1,5 +1,6 @@
 using Gantry;
 using LoadingTip;
+using Trellis;
 
 namespace RuneClash.Tests.App;
 
@@ -42,6 +43,20 @@ public sealed class LoadingTipTests : ScreenTest
         Page.OnPlayClick();
 
         Assert.InRange(StepsOfFilm(), first - 10, first);
+    }
+
+    [Fact]
+    public void A_touch_that_comes_while_one_Herald_follows_the_other_leaves_the_mark_with_him()
+    {
+        heralds[0].OnCharClick();
+        Steps(5);
+        Toggle[] marks = [.. Page.gnbParent!.Obj.All<Toggle>()];
+        Finger.Tap(marks[2].Obj);
+        Steps(9);
+        Finger.Tap(marks[4].Obj);
+        Steps(30);
+
+        Assert.Equal(2, Array.FindIndex(marks, static mark => mark.value));
     }
 
     private int StepsOfFilm()

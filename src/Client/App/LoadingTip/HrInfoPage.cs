@@ -71,7 +71,12 @@ public sealed class HrInfoPage : Component
     [TrellisEventHandler]
     public void OnGnbClick(Toggle toggle)
     {
-        if (!IsChanging && data != null && gnbTable.TryGetValue(toggle, out LoadingTipProperty? row))
+        if (data == null || !gnbTable.TryGetValue(toggle, out LoadingTipProperty? row))
+            return;
+        // too early: the touch has moved the mark all the same
+        if (IsChanging)
+            ShowToggles(data);
+        else
             Refresh(row, Math.Sign(row.ORDER - data.ORDER));
     }
 
