@@ -32,7 +32,7 @@ public static class SocialCommands
         // the guest was asked about the name in the link: it must be that of whoever made it
         if (!long.TryParse(request.token.Split(Between)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid) || call.Accounts.Change(uid) is not { } host
             || !host.invitations.Contains(request.token) || request.tag != TagOf(host))
-            throw new Refusal(Result.NO_FRIEND_ACCOUNT);
+            throw new Refusal(Result.NEED_REFRESH);
         if (uid == account.user.uid)
             throw new Refusal((Result)self);
         if (account.friends.Contains(uid))

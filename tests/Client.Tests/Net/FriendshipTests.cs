@@ -39,6 +39,15 @@ public sealed class FriendshipTests : ServerTest
         ComeFromElsewhere();
         Steps(5);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+
+        // it was for one
+        BecomeSomebodyElse();
+        Clipboard.Text = message;
+        ComeFromElsewhere();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal(StringTable.Get("FRIEND_MSG_LINK_INVALID"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
     }
 
     [Fact]
