@@ -197,7 +197,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     {
         using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), bearer = SignIn("bearer");
         Team team = Found(host, isPublic: false);
-        Assert.Equal((int)Result.MEMBER_NOT_AUTHORIZED, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "guessed"))._error);
+        Assert.Equal((int)Result.NEED_REFRESH, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "guessed"))._error);
         guest.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id));
         Assert.Equal(team.id, Assert.Single(guest.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest()).list!).id);
         Assert.NotEqual(0, guest.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.Uid, true))._error);

@@ -65,6 +65,11 @@ public partial class TeamJoinResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_JOIN_COOLDOWN;
 
+    /// <summary>Somebody else has come in with the same invitation.</summary>
+    public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;
+
+    public override string ErrorMessageStringKey(string json) => _error == (int)Result.NEED_REFRESH ? "FRIEND_MSG_LINK_INVALID" : "";
+
     public override void process(string serverResponse)
     {
         if (team != null)

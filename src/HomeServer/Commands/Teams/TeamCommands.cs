@@ -73,7 +73,7 @@ public static class TeamCommands
             return new TeamJoinResponse { _error = (int)Result.TEAM_JOIN_COOLDOWN, deportType = account.leftTeamReason, deportTimestamp = account.leftTeamTime };
         call.CheckDoor(team);
         if (!team.team.isPublic && !team.invited.Contains(account.user.uid) && !team.tokens.Remove(request.token))
-            throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
+            throw new Refusal(Result.NEED_REFRESH);
         call.Admit(team, account.user.uid, TeamCalls.Regular);
         return new TeamJoinResponse { team = call.Show(team), JoinTeamResult = 1 };
     }
