@@ -105,6 +105,11 @@ public partial class ReplayLikeResponse
 {
     public List<Item>? modifyItems { get; private set; }
 
+    /// <summary>Whoever has shown it to his team has left since.</summary>
+    public override string ErrorMessageStringKey(string json) => "TXT_REPLAY_ERROR";
+
+    public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;
+
     public override void process(string serverResponse)
     {
         base.process(serverResponse);
