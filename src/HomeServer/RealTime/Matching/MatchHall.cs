@@ -14,7 +14,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
     private const float WaitAlone = 1 / 8f;
 
-    private const int WrongVersions = 2023, HostGone = 3009, SessionExpired = 3108, NothingToWatch = 3109, NotPlayable = 3111;
+    private const int WrongVersions = 2023, NotPlayable = 3005, HostGone = 3009, SessionExpired = 3108, NothingToWatch = 3109;
 
     /// <summary>Battles that one player may begin, and the milliseconds in which. The server plays each to its end, also when he leaves it at once.</summary>
     private const int MostBegun = 6, MostBegunWithin = 60_000;
