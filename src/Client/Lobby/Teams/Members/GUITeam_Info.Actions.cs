@@ -253,9 +253,16 @@ public sealed partial class GUITeam_Info
         }, () => chat.IsTeamExitProcess = false);
     }
 
-    private static void BreakUp() => Server.Ask<TeamDestroyResponse>(new TeamDestroyRequest(), static _ =>
+    /// <summary>Somebody may have sat down while the master thought about it.</summary>
+    private static void BreakUp()
     {
-        MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_SUCCESS"));
-        CloseAll();
-    }, Server.Stay);
+        if (User.PlayerTeam is { members.Count: > 1 })
+            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_FAIL"));
+        else
+            Server.Ask<TeamDestroyResponse>(new TeamDestroyRequest(), static _ =>
+            {
+                MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_SUCCESS"));
+                CloseAll();
+            }, Server.Stay);
+    }
 }
