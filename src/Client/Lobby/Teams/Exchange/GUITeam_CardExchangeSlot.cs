@@ -106,5 +106,5 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         MainSystem.RefreshTopbar();
         Gifts.Show(reply, null);
         then?.Invoke();
-    }, Server.Stay);
+    }, () => Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => then?.Invoke()));
 }
