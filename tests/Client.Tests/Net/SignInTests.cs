@@ -134,6 +134,11 @@ public sealed class SignInTests : ServerTest
         PutNewsAway();
         FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Old Ashpan", 99));
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
+        // a message takes its place only as long as it is read
+        MainSystem.ShowCenterToast("Copied");
+        Steps(10);
+        Assert.True(MainSystem.Instance!.toast!.msgCenterToast!.isVisible);
+        Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
         MainSystem.Instance!.toast!.friendlyMatchToast!.OnConfirmResponse();
         Until(static () => MainSystem.NetClientForMatch_.IsConnected);
         Assert.True(MainUI.Shown!.battleProduce!.isMatching);

@@ -70,9 +70,11 @@ public sealed class Notice_LumenTV : NoticeBase
     }
 }
 
-/// <summary>Invitations to friendly matches, one after the other.</summary>
+/// <summary>Invitations to friendly matches, one after the other. A message takes their place only as long as it is read.</summary>
 public sealed class Notice_FriendlyMatch : NoticeBase
 {
+    private bool isCut;
+
     /// <summary>Somebody sits there and waits, and it may be better than whom the player looks for.</summary>
     public override bool CanWait => false;
 
@@ -87,5 +89,22 @@ public sealed class Notice_FriendlyMatch : NoticeBase
             NoticeManager.Instance.Add<Notice_FriendlyMatch>();
     }
 
-    public override void Begin() => FriendlyMatchManager.Instance.ShowMatchInfo(() => SetComplete(true));
+    public override void Begin()
+    {
+        isCut = false;
+        FriendlyMatchManager.Instance.ShowMatchInfo(GoOn);
+    }
+
+    public override void Update()
+    {
+        if (isCut && MainSystem.Instance?.toast is not { IsRead: true })
+            Begin();
+    }
+
+    private void GoOn()
+    {
+        isCut = FriendlyMatchManager.Instance.GetIsLeftMatchToast();
+        if (!isCut)
+            SetComplete(true);
+    }
 }

@@ -20,6 +20,9 @@ public class Toast : Component
     /// <summary>All but invitations, which wait for an answer.</summary>
     private ToastBase?[] Messages => [msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast];
 
+    /// <summary>A message is on the screen, or about to be.</summary>
+    public bool IsRead => Array.Exists(Messages, static toast => toast is { Obj.Active: true, tweenAlpha: { } fade } && (fade.IsLive || fade.value > 0));
+
     public void ShowTop(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) => Show(msgTopToast, toast => toast.Show(false, msg, attachTouchY, duration, close));
 
     public void ShowCenter(string msg, bool attachTouchY = false, float duration = 2, Action? close = null)
