@@ -84,6 +84,12 @@ public sealed class GaugeTests : ScreenTest
         Steps(20);
         Assert.Equal("second", heard[^1]);
         Assert.Equal(25, gauge.GetCurValuePercent);
+
+        // a lost rank: the bar falls from its end
+        gauge.Begin(new(100, 60, 100), new(100, 60, 100), 0.2f, 0);
+        Steps(15);
+        Assert.Equal((false, true), (IsSeen(gauge, "high"), IsSeen(gauge, "low")));
+        Assert.Equal(192, Length(gauge, "low"));
     }
 
     [Fact]

@@ -123,7 +123,12 @@ public class GUIGauge : Component
     /// <summary>At 100 % and above.</summary>
     protected virtual void On_OutGauges(bool config, bool update) => Show(Moving.High, Moving.Config, config, true);
 
-    protected virtual void On_InGauges(bool config, bool update) => Show(Moving.Low, Moving.Config, config, true);
+    protected virtual void On_InGauges(bool config, bool update)
+    {
+        // of a bar that falls from its end
+        GaugeLooks.Show(Moving.High, false);
+        Show(Moving.Low, Moving.Config, config, true);
+    }
 
     /// <summary>Each frame of a play once the delay is over.</summary>
     protected virtual void OnOverDelayTick() { }
