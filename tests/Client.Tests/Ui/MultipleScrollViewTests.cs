@@ -63,6 +63,12 @@ public sealed class MultipleScrollViewTests : ScreenTest
         Assert.Contains(0, filled);
         Assert.Equal(0, Tops(chat)[0]);
         Assert.InRange(chat.GetComponentsMade(), there, 60);
+
+        // whoever is led to the last row, or to the first, sees a full view
+        chat.MoveToIndex(999);
+        Assert.Equal(chat.GetBottomYPos(), chat.Transform.LocalPosition.Y);
+        chat.MoveToIndex(0);
+        Assert.Equal(chat.GetTopYPos(), chat.Transform.LocalPosition.Y);
     }
 
     [Fact]

@@ -246,7 +246,8 @@ public class GUIMultipleScrollView : Component
         Obj_NewDataNotice.Show(false);
     }
 
-    public void MoveToIndex(int index) => MoveTo(GetYPositionByIndex(index));
+    /// <summary>With the end of that row in the middle, or as near to it as the list reaches.</summary>
+    public void MoveToIndex(int index) => MoveTo(Math.Max(GetTopYPos(), Math.Min(GetYPositionByIndex(index), GetBottomYPos())));
 
     /// <summary>Heights of all rows down to that one, itself included.</summary>
     public int GetYPositionByIndex(int index)
