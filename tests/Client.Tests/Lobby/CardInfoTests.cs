@@ -35,6 +35,21 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
+    public void The_touch_that_puts_the_filters_away_opens_no_card()
+    {
+        CardDemos.BookFilters();
+        Steps(Arrival);
+        CardBookUI book = MainSystem.GUIMgr.GetUI<GUIWindow_CardBook>()!.GetUI<CardBookUI>()!;
+        SceneObject card = book.m_ScrollView!.Head!.Target!;
+        Finger.Tap(card);
+        Steps(Arrival);
+        Assert.Equal((false, false), (book.filterPopup!.Active, MainSystem.GUIMgr.IsShow<GUIWindow_CardInfo_Book>()));
+        Finger.Tap(card);
+        Steps(Arrival);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_CardInfo_Book>());
+    }
+
+    [Fact]
     public void What_the_next_level_adds_is_written_like_the_figure_itself()
     {
         LobbyDemos.Lobby();

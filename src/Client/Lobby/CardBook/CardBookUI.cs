@@ -93,7 +93,7 @@ public sealed class CardBookUI : GUIWindowBase
 
     public void OffFilterPopup()
     {
-        TrellisExtensions.RemovePressDelegate(CheckPress);
+        TrellisExtensions.RemovePressDelegate(CheckPress, true);
         filterPopup.Show(false);
     }
 
