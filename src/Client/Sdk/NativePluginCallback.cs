@@ -52,7 +52,7 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     }
 
     /// <summary>A long or coloured one would hide the question.</summary>
-    private static bool CanBeAskedAbout(string tag) => tag.Length is > 0 and <= LongestTag && tag.All(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark || letter is ' ' or '#' or '-' or '_');
+    private static bool CanBeAskedAbout(string tag) => tag.Length is > 0 and <= LongestTag && tag.All(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.SpaceSeparator || letter is '#' or '-' or '_');
 
     /// <summary>It may still lie where the player copied it to.</summary>
     private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);

@@ -381,6 +381,7 @@ public sealed class LobbyTests : ScreenTest
     [Theory]
     [InlineData("77", true)]
     [InlineData("%E0%B4%AE%E0%B4%BF%E0%B4%A8%E0%B5%81%2399", true)]
+    [InlineData("%E5%A5%88%E3%80%85%E3%80%80%E8%8A%B1%2399", true)]
     [InlineData("", false)]
     [InlineData("%5Bff0000%5Dfree%20gems", false)]
     [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", false)]
