@@ -128,6 +128,10 @@ public partial class VelmoraSDK
     public static string GetChannelConnectErrorMessage(Result result) =>
         string.Create(CultureInfo.InvariantCulture, $"{result.Domain?.FirstOrDefault()}0x{result.Code:X}, {result.DetailCode}");
 
+    /// <summary>The server no longer lets the player go on with somebody else's game here.</summary>
+    /// <returns>Whether the next start brings this machine's own back.</returns>
+    public static bool LeaveLostGame() => VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home && home.Account.ComeBack();
+
     private void Callback_UpdatedChannelConnect()
     {
         ConnectedChannels = GetConnectedChannels();

@@ -20,13 +20,7 @@ public sealed class HouseCodeTests : ServerTest
         Player.SetContentPref(ContentPrefsKey.ARENA_FIRST_SHOW_INFO_DRAFT, true);
         Player.lumenPassResetsTable[0] = new() { resetCount = 3, resetTimestamp = long.MaxValue };
         TeamChatManager.Instance.SetTeamMessageChange(true);
-        string code = "";
-        MainSystem.HttpClient!.send<HouseCodeResponse>(new HouseCodeRequest(), reply =>
-        {
-            code = reply.code;
-            return true;
-        });
-        Until(() => code != "");
+        string code = MakeCode();
 
         // somebody else's machine
         (VelmoraSDK.PlayerId, Machine.DeviceKey) = (PlatformState.NewId(), PlatformState.NewId());
@@ -40,12 +34,7 @@ public sealed class HouseCodeTests : ServerTest
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupHouseCode>);
         Enter("NOBODY22");
         Until(static () => MainSystem.GUIMgr.GetUI<GUIWindow_PopupHouseCode>()!.GetUI<PopupHouseCode>()!.wrong!.Active);
-        Enter(code.ToLowerInvariant().Insert(5, " - "));
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_SelectAccount>);
-        Press<GUIWindow_SelectAccount, PopupSelectAccount>(static window => window.OnClick_Load());
-        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>);
-        Press<GUIWindow_PopupOk, PopupOk>(static window => window.OnClickOk());
-        Return(isAsked: true);
+        Use(code.ToLowerInvariant().Insert(5, " - "));
         Assert.Equal(first, Player.userId);
 
         // and back: the key is gone with it
@@ -64,6 +53,57 @@ public sealed class HouseCodeTests : ServerTest
         }, _ => refused = new() { _error = 1 });
         Until(() => refused != null || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Assert.True(refused is not { _error: 0 });
+    }
+
+    [Fact]
+    public void Who_is_no_longer_let_into_another_game_finds_his_own_again()
+    {
+        Begin();
+        GoToLobby();
+        (string code, string owner) = (MakeCode(), Machine.DeviceKey);
+        (VelmoraSDK.PlayerId, Machine.DeviceKey) = (PlatformState.NewId(), PlatformState.NewId());
+        Return();
+        long own = Player.userId;
+        Switch();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupHouseCode>);
+        Use(code);
+        Assert.NotEqual(own, Player.userId);
+
+        // the other machine unlinks its game
+        bool isOver = false;
+        MainSystem.HttpClient!.send<HouseCodeEndResponse>(new HouseCodeEndRequest(owner), _ => isOver = true);
+        Until(() => isOver);
+        HomePages.HasReader = false;
+        MainSystem.Restart();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>);
+        Press<GUIWindow_PopupOk, PopupOk>(static window => window.OnClickOk());
+        Return(isAsked: true);
+        Assert.Equal(own, Player.userId);
+    }
+
+    private static string MakeCode()
+    {
+        string code = "";
+        MainSystem.HttpClient!.send<HouseCodeResponse>(new HouseCodeRequest(), reply =>
+        {
+            code = reply.code;
+            return true;
+        });
+        Until(() => code != "");
+        return code;
+    }
+
+    /// <summary>The player goes on with the game that it opens.</summary>
+    private static void Use(string code)
+    {
+        Enter(code);
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_SelectAccount>);
+        Press<GUIWindow_SelectAccount, PopupSelectAccount>(static window => window.OnClick_Load());
+        Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>);
+        Press<GUIWindow_PopupOk, PopupOk>(static window => window.OnClickOk());
+        Return(isAsked: true);
     }
 
     /// <param name="isAsked">The game itself begins anew.</param>

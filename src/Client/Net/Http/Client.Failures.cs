@@ -81,6 +81,10 @@ public partial class Client
             case Result.SESSION_EXPIRED:
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
                 yield break;
+            // its player plays it alone again
+            case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest && Orvick.VelmoraSDK.LeaveLostGame():
+                ShowErrorOkPopup(StringTable.Get("HOUSE_CODE_OVER"), notice, null, MainSystem.Restart);
+                yield break;
             case Result.BLOCK_USER:
                 string end = K.Utils.TimeUtil.DateTimeToLocal((response!.blockInfo?.blockExpireTime ?? 0) - response._now);
                 ShowErrorOkPopup(response.blockInfo?.IsInfinityBlockUser() == true ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02") : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end), notice, null, MainSystem.Restart);

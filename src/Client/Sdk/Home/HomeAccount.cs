@@ -64,14 +64,27 @@ internal sealed class HomeAccount(HomePlatform home)
                 Keep();
                 return;
             }
-            State.Links.Remove(Channel);
-            if (isGuest)
-                (State.PlayerId, State.OwnPlayerId) = (State.OwnPlayerId, "");
-            home.Save();
+            if (!ComeBack())
+            {
+                State.Links.Remove(Channel);
+                home.Save();
+            }
             home.Succeed(handler);
             if (isGuest)
                 MainSystem.Restart();
         });
+    }
+
+    /// <summary>From somebody else's game to the one that this machine began with.</summary>
+    /// <returns>false: it is played already.</returns>
+    public bool ComeBack()
+    {
+        if (State.OwnPlayerId.Length == 0)
+            return false;
+        State.Links.Remove(Channel);
+        (State.PlayerId, State.OwnPlayerId) = (State.OwnPlayerId, "");
+        home.Save();
+        return true;
     }
 
     /// <summary>For the other machine.</summary>
