@@ -127,6 +127,21 @@ public sealed class SignInTests : ServerTest
     }
 
     [Fact]
+    public void Who_wants_another_battle_and_puts_the_game_away_gets_it_when_he_is_back()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Feed.Pause(true);
+        MainUI.BattleAgain();
+        Steps(60);
+        Assert.False(MainUI.Shown!.battleProduce!.isMatching);
+
+        Feed.Pause(false);
+        Until(static () => MainUI.Shown!.battleProduce!.isMatching);
+    }
+
+    [Fact]
     public void An_accepted_invitation_leads_to_its_host_until_the_player_thinks_better_of_it()
     {
         Begin();

@@ -119,7 +119,7 @@ public sealed partial class MainUI
         return false;
     }
 
-    /// <summary>Who turns to something else meanwhile, or is taught, must not find himself in a battle when he is back.</summary>
+    /// <summary>Who turns to something else meanwhile, or is taught, must not find himself in a battle when he is back. Who has only put the window away gets his then.</summary>
     private static IEnumerator BattleAfterNotices()
     {
         // from now on the lobby knows what he wants, and begins no lesson
@@ -128,7 +128,7 @@ public sealed partial class MainUI
         float elsewhere = 0;
         while (elsewhere < LeavingTime && MainSystem.IsLobby && !Lessons.IsRunning)
         {
-            if (NoticeManager.Instance.IsPause() || NoticeManager.Instance.PopupCount > 0)
+            if (Engine.IsPaused || NoticeManager.Instance.IsPause() || NoticeManager.Instance.PopupCount > 0)
             {
                 elsewhere = 0;
             }
