@@ -29,7 +29,13 @@ public sealed class FriendshipTests : ServerTest
         Clipboard.Text = "";
         BecomeSomebodyElse();
         Clipboard.Text = $"Ada writes:\n{message}\nBye!";
+        // a battle that begins would take the question away
+        MainUI.Shown!.OnClick_Battle();
+        Until(static () => MainSystem.IsSearching);
         ComeFromElsewhere();
+        Steps(5);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainUI.Shown.OnClick_MatchCancel();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         Until(() => Player.isExistFriend(host));

@@ -52,10 +52,13 @@ public sealed partial class MainSystem
         TalkSystem.Instance.OnApplicationPaused();
     }
 
-    /// <summary>Whoever comes from another program may bring an invitation from there. It waits while he is taught.</summary>
+    /// <summary>
+    /// Whoever comes from another program may bring an invitation from there. It waits while he is taught, and while an opponent is sought: the
+    /// battle would take the question away, and it is asked only once.
+    /// </summary>
     internal static void TakeLink()
     {
-        if (IsLobby && !Lessons.IsRunning)
+        if (IsLobby && !Lessons.IsRunning && !IsSearching && !userData.gameRoom.IsExistRoom)
             NativePlugin.instance.GetOpenUrl();
     }
 

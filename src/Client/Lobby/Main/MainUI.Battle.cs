@@ -51,6 +51,7 @@ public sealed partial class MainUI
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
         TellLostTeam();
         NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
+        MainSystem.TakeLink();
     }
 
     /// <summary>Who has invited the player waits for him; a search for somebody else ends.</summary>
