@@ -118,6 +118,16 @@ public class UnitSkillUseTests
         Assert.Equal(expected, units.SingleOrDefault(unit => unit.Value == found).Key);
     }
 
+    [Fact]
+    public void Whoever_serves_the_other_side_helps_it()
+    {
+        using AbilityStage stage = new(UnitRows.Meddler);
+        Unit served = stage.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 1f);
+        stage.Cast(enumAbility.CONTROL, 3000);
+        stage.Step();
+        Assert.Same(served, stage.Target.FindAttackTarget(UnitSkill.Category.Default));
+    }
+
     private sealed class LineSignal : SignalBase, IMultiTargetSignal
     {
         public bool IsMultiTargetStart() => true;

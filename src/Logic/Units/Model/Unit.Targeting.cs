@@ -213,7 +213,7 @@ public sealed partial class Unit
         if (target == null && (sides & UnitSkill.TeamFilterFlag.Netural) != 0)
             target = Find(enumTeam.Neutral, Status.NeutralSight);
         if (target == null && (sides & UnitSkill.TeamFilterFlag.Ally) != 0)
-            target = Find(Team, Status.Sight);
+            target = Find(AllyTeamWithConfuse, Status.Sight);
         return target;
 
         Entity? Find(enumTeam team, float range)
