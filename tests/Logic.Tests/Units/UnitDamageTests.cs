@@ -42,4 +42,17 @@ public class UnitDamageTests
         battle.Step(152);
         Assert.True(candle.IsDead);
     }
+
+    [Fact]
+    public void A_candle_that_grows_loses_nothing_by_it()
+    {
+        using AbilityStage stage = new(UnitRows.Candle);
+        stage.Step(150);
+        int before = stage.Target.Status.Hp;
+        stage.Cast(enumAbility.HP_INCREASE, 0, 1, 500);
+        stage.Step();
+        Assert.InRange(stage.Target.Status.Hp, before - 10, before);
+        stage.Step(150);
+        Assert.True(stage.Target.IsDead);
+    }
 }

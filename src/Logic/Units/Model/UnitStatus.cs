@@ -18,8 +18,13 @@ public sealed class UnitStatus
     [SameEverywhere]
     private int reducedHpByLifeTime;
 
-    /// <summary>The time on the field from which the unit wears out.</summary>
+    /// <summary>The time on the field from which the unit wears out evenly, and how long it still had then.</summary>
     private float wearStart;
+    private float wearTime;
+
+    /// <summary>What it had lost by then, of how many hit points.</summary>
+    private int wornBefore;
+    private int wearingMax;
     private Unit? unit;
     private float attackPowerRate = 1f;
     private float walkSpeedAbsSum;
@@ -134,9 +139,9 @@ public sealed class UnitStatus
 
         damageTotalOneFrame = 0;
         reducedHpByLifeTime = 0;
-        wearStart = 0f;
         AliveTime = 0f;
         maxHpRate = 1f;
+        BeginWear(lifeTimeSec);
         AttackSpeedRate = 1f;
         attackPowerRate = 1f;
         walkSpeedRateSum = 1f;
@@ -199,8 +204,8 @@ public sealed class UnitStatus
     public void Revive(float hpRate)
     {
         damageTotalOneFrame = 0;
-        wearStart = AliveTime;
         reducedHpByLifeTime = 0;
+        BeginWear(lifeTimeSec);
         int value = Math.Max(1, Rounding.HalfAwayFromZero(MaxHp * hpRate));
         if (value > MaxHp)
         {
@@ -213,16 +218,31 @@ public sealed class UnitStatus
 
     public void OnUpdate_LowFrame(float deltaTime) => AliveTime += deltaTime;
 
-    /// <summary>A unit with a life time loses its hit points in a straight line. Returns what it has lost so far.</summary>
+    /// <summary>
+    /// A unit with a life time loses its hit points in a straight line. One that grows keeps what it has: what came later was not
+    /// there to be lost before. Returns what it has lost so far.
+    /// </summary>
     public int UpdateReducedHpByLifeTime(float deltaTime)
     {
         if (lifeTimeSec > 0f && unit is { IsReady: true })
         {
             int max = MaxHp;
-            reducedHpByLifeTime = Math.Min((int)((AliveTime - wearStart) / lifeTimeSec * max), max);
+            if (max != wearingMax)
+                BeginWear(wearTime - (AliveTime - wearStart));
+            reducedHpByLifeTime = wearTime > 0f
+                ? Math.Min(wornBefore + (int)((AliveTime - wearStart) / wearTime * (max - wornBefore)), max)
+                : max;
         }
 
         return reducedHpByLifeTime;
+    }
+
+    private void BeginWear(float seconds)
+    {
+        wearStart = AliveTime;
+        wearTime = seconds;
+        wornBefore = reducedHpByLifeTime;
+        wearingMax = MaxHp;
     }
 
     /// <summary>Works out anew what the running buffs change.</summary>
