@@ -84,7 +84,11 @@ internal static class GreenPromises
             Assert.Empty(s.Blows(foe, 5));
             Assert.True(hedge.Has(enumAbility.DOT_HEAL));
             Assert.Equal(health, hedge.Status.MaxHp);
-            s.Step(180);
+            for (int i = 0; i < 180; i++)
+            {
+                s.Step(1);
+                Assert.True(hedge.Has(enumAbility.GIVE_DOT_REFLECT_DAMAGE));
+            }
             Assert.Equal(health + Skill(25082).VALUE12, hedge.Status.MaxHp);
             s.Step(450);
             Assert.Equal(health + Skill(25083).VALUE12, hedge.Status.MaxHp);
