@@ -77,6 +77,18 @@ public sealed class SpawnAreaTests : IDisposable
     }
 
     [Fact]
+    public void Ground_that_one_card_has_used_up_is_closed_for_the_next_at_once()
+    {
+        battle.Step(300);
+        AddCircle(5.5f, 5.5f, count: 1);
+        Areas.RefreshAreaAll(true);
+        Assert.True(CanDrop(battle.Blue, enumCardType.CREATURE, 5.5f, 5.5f));
+        int slot = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!.slotUniqueId;
+        Assert.True(CardPlay.Run(battle.Main, GameUserAction.CreateUnit(5.5f, 5.5f, slot, TestBattle.BlueId, 0, 1, enumTeam.Blue, false)));
+        Assert.False(CanDrop(battle.Blue, enumCardType.CREATURE, 5.5f, 5.5f));
+    }
+
+    [Fact]
     public void When_a_side_tower_falls_its_ground_opens_for_the_enemy_at_once()
     {
         Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, -6.5f, -3.5f));

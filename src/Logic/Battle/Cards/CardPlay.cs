@@ -40,7 +40,9 @@ public static class CardPlay
         match.lastUnitSummmonPos = new LastPos(match.Simulator_.CurrentPlayTimeMs, place);
         // A host's manager shows at once what is coming.
         Watchers.Tell(match.UnitManager_.CreateUnitWithGamePacketAndUser, command, user);
-        match.SpawnArea_?.CheckCountDragableArea(user.Team, place);
+        // Whoever holds his next card already must not find the ground open that this one has used up.
+        if (match.SpawnArea_ is { } areas && areas.CheckCountDragableArea(user.Team, place))
+            areas.RefreshArea(user.Team, false);
         match.UnitManager_.OnEvent_UseCard(row, user.Team);
 
         hand?.TellUsed(command, taken);
