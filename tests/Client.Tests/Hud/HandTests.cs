@@ -134,6 +134,16 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void A_card_held_still_leaves_the_ground_that_closes_under_it()
+    {
+        Carry(Open(), Place);
+        Vec3 shown = Hand.previewMan!.GetSelectPostion();
+        CloseGround(shown);
+        Steps(5);
+        Assert.True(Vec3.Distance(shown, Hand.previewMan.GetSelectPostion()) > 1);
+    }
+
+    [Fact]
     public void A_copied_card_that_waits_for_its_mana_goes_home_when_another_takes_its_place()
     {
         Open();
@@ -512,6 +522,13 @@ public sealed class HandTests : PlayedBattle
     {
         Finger.Tap(card.Obj);
         Steps(3);
+    }
+
+    private static void CloseGround(Vec3 middle)
+    {
+        SpawnArea.SpawnAreaData circle = Match.SpawnArea_.CreateSpawnAreaData();
+        (circle.pos, circle.radius) = (new(middle.X, 0, middle.Z), 2);
+        Match.SpawnArea_.AddForbidDragableArea(Player.Team, circle);
     }
 
     private static void AssertAtHome(GameHandCard card)

@@ -7,7 +7,6 @@ public sealed partial class GameCardManager
     private PathNode[][]? nodes;
     private int mapWidth;
     private int mapDepth;
-    private K.Vector2 lastCheckDropIndex = new(-1, -1);
     private bool canDrop = true;
 
     /// <summary>Milliseconds that a live battle may lie behind its clock when a reserved card goes.</summary>
@@ -25,16 +24,11 @@ public sealed partial class GameCardManager
     private static float GroundY => GameConfig.Instance.GroundY;
 
     /// <summary>Works out where the held card would stand, and shows it there.</summary>
-    public void CheckCardDrop(bool checkHandZone, bool ignoreLastNode)
+    public void CheckCardDrop(bool checkHandZone)
     {
         if (selectGameCard is not { user: { } owner } card || (checkHandZone && ContainUiArea(card)) || Match is not { } match || !GroundAt(mScreenPos, out Vec3 hit))
             return;
         K.Vector3 place = new(hit.X, hit.Y, hit.Z);
-        match.NodeContainor_.ConvertToNodeXY(place, out int x, out int y);
-        if (!ignoreLastNode && lastCheckDropIndex.x == x && lastCheckDropIndex.y == y)
-            return;
-        lastCheckDropIndex = new(x, y);
-
         if (card.CardMode_ == GameCard.CardMode.Skill)
         {
             if (card.CardProp is { } skillRow && (match.IsTutorial || match.IsCardTraining))

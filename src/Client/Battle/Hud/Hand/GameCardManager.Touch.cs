@@ -312,7 +312,6 @@ public sealed partial class GameCardManager
 
     private void CardDownEvent(GameCard card)
     {
-        lastCheckDropIndex = new(-1, -1);
         // A skill is cast wherever it is dropped; a figure needs a place that was found in this very touch.
         canDrop = card.CardMode_ == GameCard.CardMode.Skill;
         if (!IsPlaying || !isCanUseCard(card))
@@ -439,7 +438,7 @@ public sealed partial class GameCardManager
             card.SetDragOut(true);
             RefreshPrice();
             ScrollDrag(mScreenPos);
-            CheckCardDrop(false, true);
+            CheckCardDrop(false);
             return;
         }
         card.Active(true, true);

@@ -80,7 +80,7 @@ public sealed class SpawnAreaManager : Component
     {
         // no hand is neutral; neutral cards lie in the player's own
         if (SceneGame.Instance is { } scene)
-            (team == enumTeam.Neutral ? scene.bottomCardMgr : scene.GetGameCardMgr(team)).OrNone()?.CheckCardDrop(true, false);
+            (team == enumTeam.Neutral ? scene.bottomCardMgr : scene.GetGameCardMgr(team)).OrNone()?.CheckCardDrop(true);
     }
 
     protected override void HookCreated()
