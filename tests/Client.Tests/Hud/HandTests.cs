@@ -144,6 +144,18 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
+    public void A_card_that_waits_for_its_mana_goes_home_when_its_ground_has_closed()
+    {
+        GameHandCard card = Open();
+        Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
+        Drag(card, Place);
+        Assert.Same(card, Hand.ReserveGameCard);
+        CloseGround(Hand.previewMan!.GetReservePostion());
+        StepUntil(() => Hand.ReserveGameCard == null);
+        AssertAtHome(card);
+    }
+
+    [Fact]
     public void A_copied_card_that_waits_for_its_mana_goes_home_when_another_takes_its_place()
     {
         Open();

@@ -39,7 +39,7 @@ public sealed partial class GameCardManager
         if (card.inGameCardData is not { } data || card.CardProp is not { } row || card.UnitProp is not { } unit)
             return;
         bool isNew = data.isXManaChanged || previewMan is { isCreatePreviewUnit: false };
-        if (row.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN) && data.UpgradeProp is UpGradeProperty { SUMMON_TYPE: enumSUMMONTYPE.Snap } snapped)
+        if (SnapOf(row, data) is { } snapped)
             Snap(match, card.Team, snapped, ref place);
         else
             canDrop = match.SpawnArea_.FigureOutCanDrop(owner, row, unit, ref place);
@@ -182,6 +182,12 @@ public sealed partial class GameCardManager
     {
         if (reserveGameCard is not { } card || !card.isCanConsumeCost() || IsCatchingUp)
             return;
+        if (!IsStillOpen(card, reservedropPos))
+        {
+            CancleReserve();
+            Refuse(card, "TXT_INGAME_CANT_DROP");
+            return;
+        }
         reserveGameCard = null;
         if (!Send(card, reservedropPos))
         {
@@ -198,6 +204,15 @@ public sealed partial class GameCardManager
         card.OnUseCard();
     }
 
+    /// <summary>While a card waits, a Herald may fall beside whom it was to stand, or a spell close the ground.</summary>
+    private bool IsStillOpen(GameCard card, Vec3 reserved)
+    {
+        if (card is not { user: { } owner, CardProp: { } row, inGameCardData: { } data } || Match is not { } match || SnapOf(row, data) != null)
+            return true;
+        K.Vector3 place = new(reserved.X, reserved.Y, reserved.Z);
+        return match.SpawnArea_.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Vec3.Distance(new(place.x, reserved.Y, place.z), reserved) < 0.5f;
+    }
+
     private void CancleReserve()
     {
         if (reserveGameCard is not { } card)
@@ -210,6 +225,9 @@ public sealed partial class GameCardManager
         card.Active(true, true);
         card.Show(true);
     }
+
+    private static UpGradeProperty? SnapOf(CardProperty row, UnitCardData data) =>
+        row.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN) && data.UpgradeProp is UpGradeProperty { SUMMON_TYPE: enumSUMMONTYPE.Snap } snapped ? snapped : null;
 
     /// <summary>Some cards stand only at places of the map that their row names; the nearest one counts.</summary>
     private void Snap(GameMain match, enumTeam team, UpGradeProperty row, ref K.Vector3 place)
