@@ -52,7 +52,7 @@ public sealed class SeasonPrizeTests : ServerTest
         Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
     }
 
-    /// <summary>On the last evening he fulfils one wish and has not come far with the other. No new one is due yet.</summary>
+    /// <summary>On the last evening, when wishes bring twice the sparks, he fulfils one and has not come far with the other. No new one is due yet.</summary>
     [Fact]
     public void A_new_season_takes_no_wish_away()
     {
@@ -67,7 +67,7 @@ public sealed class SeasonPrizeTests : ServerTest
         });
         Passed += TimeSpan.FromHours(4);
         player.SignIn();
-        Assert.Equal(DB.Instance.FindQuestProperty(done.id)!.PASS_POINT, player.Login.lumenPass!.prevPassPoint);
+        Assert.Equal(2 * DB.Instance.FindQuestProperty(done.id)!.PASS_POINT, player.Login.lumenPass!.prevPassPoint);
         Assert.Contains(player.Login.quests!, quest => quest.id == open.id && quest.slotNo == open.slotNo && quest.timestamp >= Season.At(Server.Api.Now).Start);
     }
 

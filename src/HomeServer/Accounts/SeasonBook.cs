@@ -122,6 +122,7 @@ internal static class SeasonBook
         LumenPass old = account.pass, pass = known?.pass ?? new LumenPass();
         bool isSame = pass.prevJoinSeasonId == old.joinSeasonId;
         List<Quest> open = account.quests.FindAll(static quest => !quest.received);
+        long lastMoment = Season.At(account.seen).Start - 1;
         // what the last season left open can still be taken, also the sparks of a fulfilled wish
         account.pass = new LumenPass
         {
@@ -131,7 +132,7 @@ internal static class SeasonBook
             lumenReward = pass.lumenReward,
             bonusReward = pass.bonusReward,
             prevJoinSeasonId = old.joinSeasonId,
-            prevPassPoint = points.count + open.Where(Wishes.IsDone).Sum(static quest => DB.Instance.FindQuestProperty(quest.id)!.PASS_POINT),
+            prevPassPoint = points.count + open.Where(Wishes.IsDone).Sum(quest => Wishes.SparksOf(quest, lastMoment)),
             prevBuyPass = old.joinSeasonId > 0 && old.buyPassSeasonId == old.joinSeasonId ? 1 : 0,
             prevFreeReward = Math.Max(old.freeReward, isSame ? pass.prevFreeReward : 0),
             prevLumenReward = Math.Max(old.lumenReward, isSame ? pass.prevLumenReward : 0),

@@ -42,6 +42,9 @@ internal static class Wishes
         }
     }
 
+    /// <summary>What it brings to who takes it then.</summary>
+    public static int SparksOf(Quest quest, long time) => (DB.Instance.FindQuestProperty(quest.id)?.PASS_POINT ?? 0) * (100 + Feasts.ValueOf(Feasts.QuestSparks, time)) / 100;
+
     public static bool IsDone(Quest quest) => DB.Instance.FindQuestProperty(quest.id) is { } row && quest.count >= row.CLEAR_COUNT;
 
     private static bool CanFulfil(Account account, QuestProperty quest) => quest.GOAL switch

@@ -16,8 +16,7 @@ public static class QuestCommands
         if (quest is not { received: false } || DB.Instance.FindQuestProperty(quest.id) is not { } row || quest.count < row.CLEAR_COUNT)
             throw new Refusal(Result.ALREADY_RECEIVE);
         quest.received = true;
-        int points = row.PASS_POINT * (100 + Feasts.ValueOf(Feasts.QuestSparks, call.Now)) / 100;
-        QuestRewardGetResponse reply = bag.Tell(new QuestRewardGetResponse(), bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, points));
+        QuestRewardGetResponse reply = bag.Tell(new QuestRewardGetResponse(), bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, Wishes.SparksOf(quest, call.Now)));
         reply.quests = [quest];
         return reply;
     }
