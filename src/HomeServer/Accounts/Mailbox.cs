@@ -20,11 +20,20 @@ public static class Mailbox
             letter.keepTimestamp = now + (DaysKept * Days.Seconds);
     }
 
+    /// <summary>Those from before they were kept for ever.</summary>
+    public static void KeepTickets(Account account, long now)
+    {
+        foreach (Messages ticket in account.mail.Where(letter => letter.mailId == Ticket && letter.keepTimestamp <= now + (DaysKept * Days.Seconds)))
+            ticket.keepTimestamp = EndOf(Ticket, now);
+    }
+
     /// <summary>While the clock is behind, a letter lasts as long as one that is written when it is right again.</summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {
-        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = Math.Max(now, account.latest) + ((kind == Ticket ? TicketsKept : DaysKept) * (long)Days.Seconds), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
+        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = EndOf(kind, Math.Max(now, account.latest)), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
         account.mail.Add(letter);
         return letter;
     }
+
+    private static long EndOf(int kind, long since) => since + ((kind == Ticket ? TicketsKept : DaysKept) * (long)Days.Seconds);
 }
