@@ -63,17 +63,19 @@ public class RuleTests
         Assert.InRange(match.Frame, endSecond * 30, (endSecond * 30) + 3);
     }
 
-    /// <summary>Whatever else has fallen.</summary>
+    /// <summary>Whatever else has fallen, and however little is left of his own.</summary>
     [Theory]
-    [InlineData(210, enumTeam.Blue)]
-    [InlineData(270, enumTeam.Red)]
-    public void Who_fells_the_main_tower_has_won_also_in_the_frame_in_which_the_time_is_up(int second, enumTeam hasLostTheOther)
+    [InlineData(enumGameMode.SCORE, 210, enumTeam.Blue)]
+    [InlineData(enumGameMode.SCORE, 270, enumTeam.Red)]
+    [InlineData(enumGameMode.LIFE, 210, enumTeam.Blue)]
+    public void Who_fells_the_main_tower_has_won_also_in_the_frame_in_which_the_time_is_up(enumGameMode mode, int second, enumTeam hasLostTheOther)
     {
-        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
+        using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = mode });
         match.Run(untilFrame: 100);
         Fell(match, enumTeam.Blue, "sub_left");
         Fell(match, hasLostTheOther, "sub_right");
         match.Run(untilFrame: (second * 30) - 1);
+        match.Main.UnitManager_.FindUnitbyUnitSerialName(enumTeam.Blue, "main")!.Status.SetHp(1);
         Fell(match, enumTeam.Red, "main");
 
         Assert.Equal(enumGameResult.BlueWin, match.Run());

@@ -85,13 +85,14 @@ public sealed partial class GameRule
     public enumGameResult CheckGameOver_DestroyNexus(bool _Constantly)
     {
         CheckDefeatWhenDestroyUnitHp();
+        enumGameResult result = CheckMainTowers();
+        if (result != enumGameResult.None)
+            return result;
         GameUser? bottom = gameMain_.UserManager_.BottomUser;
         GameUser? top = gameMain_.UserManager_.TopUser;
         if (IsTimeOver)
             return TimeOver(bottom, top);
-        if (!_Constantly)
-            return CheckHPRatio(bottom, top, (int)(Config.HP_CONDITION_RATIO * 100));
-        return CheckMainTowers();
+        return _Constantly ? enumGameResult.None : CheckHPRatio(bottom, top, (int)(Config.HP_CONDITION_RATIO * 100));
     }
 
     public enumGameResult ScoreCheck(bool canDraw)
