@@ -41,9 +41,9 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
             return enumCardExchangeState.Need_RequestTime;
         if (User.GetCardState(card) != (int)CardDataState.Own)
             return enumCardExchangeState.Need_CardOwn;
-        if (TermsOf(card) == null || DB.Instance.FindCardProperty(card) is not { } row)
+        if (TermsOf(card) == null)
             return enumCardExchangeState.Error;
-        return User.GetCardAccumulateCount(card) < DB.Instance.GetCardMaxCount(row.CARD_RARITY) ? enumCardExchangeState.Ok : enumCardExchangeState.Full_CardCount;
+        return User.IsHaveFullCard(card) ? enumCardExchangeState.Full_CardCount : enumCardExchangeState.Ok;
     }
 
     /// <param name="given">Runs when the player has given the cards, or they are wanted no more.</param>
