@@ -78,6 +78,23 @@ public sealed class TicketTests : ScreenTest
         Steps(20);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
         Assert.True(ranking.IsVisible());
+
+        // but a list that is drawn goes on
+        Tap("RankingSystemUI/own/grade");
+        UIReuseScrollView list = ranking.Obj.All<GUIRankInfo_Rank>().Single().ScrollView_Rank!;
+        float top = list.panel!.clipOffset.Y;
+        Vec2 place = Finger.PlaceOf(list.Obj);
+        Feed.Move(place);
+        Feed.Press();
+        for (int i = 0; i < 6; i++)
+        {
+            Steps(1);
+            Feed.Move(place += new Vec2(0, 20));
+        }
+        Assert.NotEqual(top, list.panel.clipOffset.Y);
+        Feed.Release();
+        Steps(20);
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
         Finger.Tap(back);
         Steps(60);
         Assert.False(ranking.IsVisible());

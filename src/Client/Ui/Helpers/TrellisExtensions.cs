@@ -11,7 +11,7 @@ public static class TrellisExtensions
             UICamera.onDragStart.Add(act);
     }
 
-    /// <param name="ignoreAfterTouch">The touch under way clicks nothing.</param>
+    /// <param name="ignoreAfterTouch">The touch under way clicks nothing. What it draws goes on.</param>
     public static void RemoveClickDelegate(Action<SceneObject?> act, bool ignoreAfterTouch = false, bool _removeDragStart = false)
     {
         UICamera.onClick.Remove(act);
@@ -41,7 +41,7 @@ public static class TrellisExtensions
 
     private static void LetGo()
     {
-        if (UICamera.activeTouch is { } touch)
+        if (UICamera.activeTouch is { clicks: true } touch)
             touch.pressed = null;
     }
 }

@@ -87,7 +87,6 @@ public abstract class GUIEmoticonQuickSlotBase : Component
         if (surface.IsAlive() && surface.Transform.IsBelow(Transform))
             return;
         SetOff();
-        // what is drawn goes on
-        TrellisExtensions.RemoveClickDelegate(CameraOnClick, TakesTouch && UICamera.activeTouch is { clicks: true }, true);
+        TrellisExtensions.RemoveClickDelegate(CameraOnClick, TakesTouch, true);
     }
 }
