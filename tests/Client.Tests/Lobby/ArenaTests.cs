@@ -29,6 +29,12 @@ public sealed class ArenaTests : ScreenTest
         GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
         Assert.Equal(2 * CardsAfter(3), CardsAfter(4));
 
+        OutGameModeRewardList prize = arena.CurrentSlot!.RewardList_Started_Joined!;
+        prize.OnClick_ShowNextReward();
+        Steps(10);
+        PopupRewardTooltip now = MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltipTwice>()!.GetUI<PopupRewardToolTipTwice>()!.m_CurrentSlot!;
+        Assert.Equal((prize.Label_RewardName!.text, prize.Label_CurRewardGold!.text), (now.nameLabel!.text, now.goldLabel!.text));
+
         int CardsAfter(int wins)
         {
             MainSystem.userData.GetCurrentModes(202)!.win = wins;

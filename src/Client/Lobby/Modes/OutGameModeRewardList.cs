@@ -66,7 +66,7 @@ public sealed class OutGameModeRewardList : Component
             PopupRewardToolTipTwice.Open(Label_WinCount.Transform, Describe(now), Describe(NextReward));
 
         PopupRewardTooltip.OpenParam Describe(ModeRewardProperty? row) =>
-            PopupRewardTooltip.CreateOpenParam(Label_WinCount.Transform, row?.BASE_REWARD_TYPE ?? REWARD_TYPE.RANDOM_BOX, row?.BASE_REWARD_VALUE ?? 0) with { rankId = MainSystem.userData.rankID, isBoxVisible = true, notUseDesc = true };
+            PopupRewardTooltip.CreateOpenParam(Label_WinCount.Transform, row?.BASE_REWARD_TYPE ?? REWARD_TYPE.RANDOM_BOX, row?.BASE_REWARD_VALUE ?? 0) with { boxes = row?.BASE_REWARD_COUNT ?? 1, rankId = MainSystem.userData.rankID, isBoxVisible = true, notUseDesc = true };
     }
 
     private void Show(int wins, int defeats)

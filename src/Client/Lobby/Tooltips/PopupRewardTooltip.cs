@@ -14,6 +14,9 @@ public sealed class PopupRewardTooltip : GUITooltip
         /// <summary>Boxes hold more at a higher rank.</summary>
         public int rankId { get; init; }
 
+        /// <summary>How many of the same kind; what is told lies in all of them.</summary>
+        public int boxes { get; init; } = 1;
+
         /// <summary>The box itself is not in sight.</summary>
         public bool isBoxVisible { get; init; }
 
@@ -118,7 +121,7 @@ public sealed class PopupRewardTooltip : GUITooltip
     {
         Clear();
         CommonReward.GetNameAndDesc(param.type, param.value, out string name, out string desc);
-        Tell(string.IsNullOrEmpty(param.customName) ? name : param.customName, param.notUseDesc ? "" : desc);
+        Tell(!string.IsNullOrEmpty(param.customName) ? param.customName : param.boxes > 1 ? $"{param.boxes} × {name}" : name, param.notUseDesc ? "" : desc);
         if (param.type == REWARD_TYPE.SELECT_TICKET)
             ShowTicket(param.value);
         else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
@@ -181,9 +184,9 @@ public sealed class PopupRewardTooltip : GUITooltip
         if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, rank) is not { } row)
             return;
         gold.Show(row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
-        goldLabel.Write(CommonReward.GetGoldText(row, rank));
+        goldLabel.Write(CommonReward.GetGoldText(row, rank, param.boxes));
         (int[] counts, int[] chances) = CommonReward.CardsIn(row, rank);
-        ShowCounts(counts);
+        ShowCounts([.. counts.Select(count => count * param.boxes)]);
         // the best that may come on top of them
         int best = Array.FindLastIndex(chances, static chance => chance != 0);
         bonus.Show(best >= 0);
