@@ -1,3 +1,4 @@
+using Gantry;
 using RuneClash.Battle;
 using Trellis;
 
@@ -31,6 +32,21 @@ public sealed class ReplayControlsTests : BattleTest
             }
             Assert.Equal((taps, speed, label), (taps, Speed, Label));
         }
+    }
+
+    /// <summary>Its three faces take turns in one place.</summary>
+    [Fact]
+    public void Two_quick_clicks_on_the_camera_pass_over_one_view()
+    {
+        PlaybackDemos.Opening();
+        ZoomBtn views = Engine.FindAll<ZoomBtn>().Single();
+        int first = (int)views.zoomBtnType;
+        for (int i = 0; i < 2; i++)
+        {
+            Finger.Tap(new[] { views.zoomIn_Btn, views.zoomOut_Btn, views.topView_Btn }.First(static face => face!.Active)!);
+            Steps(2);
+        }
+        Assert.Equal(((first + 1) % 3) + 1, (int)views.zoomBtnType);
     }
 
     [Fact]

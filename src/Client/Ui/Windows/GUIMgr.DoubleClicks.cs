@@ -15,12 +15,16 @@ public partial class GUIMgr
     private float doubleClickLeft, sameClickLeft;
     private Vec2 lastClick;
     private SceneObject? lastClicked;
+    private bool isInTurn;
 
     /// <summary>For those who hear clicks anywhere: no lock keeps this one from them.</summary>
     internal bool IsDoubleClick => doubleClickLeft > 0 && Vec2.Distance(lastClick, UICamera.lastEventPosition) < Slip;
 
     /// <summary>For buttons that take back with the next click what they have just done.</summary>
     public static void TakeDoubleClick() => (UICamera.Gate as GUIMgr)?.ExpectDoubleClick();
+
+    /// <summary>For buttons that take turns in one place: whoever clicks on through them means each click.</summary>
+    public static void TakeEachClick() => (UICamera.Gate as GUIMgr)?.isInTurn = true;
 
     /// <summary>Also for a window that puts something else where the player has just clicked.</summary>
     public void ExpectDoubleClick() => doubleClickLeft = DoubleClickTime;
@@ -30,12 +34,13 @@ public partial class GUIMgr
         float passed = MathF.Min(Clock.UnscaledDelta, LongestFrame);
         doubleClickLeft -= passed;
         sameClickLeft -= passed;
+        isInTurn = false;
     }
 
     private void NoteClick(SceneObject clicked)
     {
         (lastClick, lastClicked) = (UICamera.lastEventPosition, clicked);
-        sameClickLeft = DoubleClickTime;
+        sameClickLeft = isInTurn ? 0 : DoubleClickTime;
     }
 
     /// <summary>The keyboard leads from button to button while the pointer rests.</summary>

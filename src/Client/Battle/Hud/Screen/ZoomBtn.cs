@@ -159,6 +159,7 @@ public class ZoomBtn : Component
     {
         zoomBtnType = next;
         Refresh();
+        GUIMgr.TakeEachClick();
     }
 
     private void JumpTo(float zoom, enumZoomType next)
