@@ -50,7 +50,13 @@ public abstract class ScreenTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    protected virtual void Dispose(bool disposing) => Engine.Reset();
+    protected virtual void Dispose(bool disposing)
+    {
+        Engine.Reset();
+        // whoever still listens for the next touch would take it from the next test
+        K.Utils.TrellisExtensions.ClearPressDelegate();
+        K.Utils.TrellisExtensions.ClearClickDelegate();
+    }
 
     protected static void Steps(int count)
     {
