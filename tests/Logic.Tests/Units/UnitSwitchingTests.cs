@@ -93,6 +93,17 @@ public class UnitSwitchingTests
     }
 
     [Fact]
+    public void Hit_points_that_were_given_for_good_come_back_with_a_unit_that_was_changed()
+    {
+        using AbilityStage stage = new();
+        stage.Cast(enumAbility.HP_INCREASE, 0, 1, 150);
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
+        stage.Step(40);
+        Assert.Contains(stage.Target, stage.Main.UnitManager_.UnitList);
+        Assert.Equal((1000, 1150), (stage.Target.Status.Hp, stage.Target.Status.MaxHp));
+    }
+
+    [Fact]
     public void A_body_that_dies_takes_the_unit_with_it()
     {
         using AbilityStage stage = new();

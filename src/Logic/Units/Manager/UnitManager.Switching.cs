@@ -31,9 +31,10 @@ public partial class UnitManager
             SwitchBuffCtrl(_newUnit, _oldUnit);
         else
         {
-            _oldUnit.BuffCtrl.ClearAllBuff();
-            // The other body gets its hit points, but not what a spell had added to them.
+            // The other body gets its hit points, also those that were given for good, but not what a spell lends for a while.
+            _oldUnit.BuffCtrl.RemoveBuffWithCompareFunc(static buff => buff is { AbilityType: enumAbility.HP_INCREASE, RemainTime: > 0f });
             _oldUnit.Status.Update_MaxHP();
+            _oldUnit.BuffCtrl.ClearAllBuff();
         }
         if (bOldUnitResetCoolTime)
             _oldUnit.SkillCtrl.ResetCoolTime(_coolTimeResetType);
