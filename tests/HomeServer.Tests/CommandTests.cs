@@ -42,16 +42,17 @@ public sealed class CommandTests : ServerTest
         void Take(bool isThere) => Assert.All(gifts, gift => Assert.Equal(isThere, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = gift.id, shopPackageHash = shop.shopPackageHash })._error == 0));
     }
 
-    /// <summary>Copies of a card at its last level come back as a third of what they cost.</summary>
+    /// <summary>Copies of a card at its last level come back as a third of what they cost, and so do those that it will not need on its way there.</summary>
     [Fact]
     public void The_goods_of_the_day_are_cards_that_can_still_rise()
     {
-        const int Last = 10, Rising = 2108;
+        const int Last = 10, Rising = 2108, Full = 2101;
         using ScriptedClient player = SignIn("keen");
         Give(player, static own =>
         {
             own.pvp.topRank = Last;
-            own.cards = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID).Select(static card => new Card { cardBaseId = card.CARD_ID, state = 1, level = card.CARD_ID == Rising ? 1 : Last })];
+            own.cards = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID).Select(static card => new Card { cardBaseId = card.CARD_ID, state = 1, level = card.CARD_ID is Rising or Full ? 1 : Last })];
+            own.cards.Find(static card => card.cardBaseId == Full)!.count = DB.Instance.GeMaxLevelNeedCardCount(Full);
         });
 
         Assert.Equal([Rising], CardsOf(player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(0, 0)).shopDailys!));

@@ -48,9 +48,9 @@ public static class TimeGoesBy
     {
         // no card lies there twice, nor once more, and none that would only come back as a third of its price
         int[] last = [.. account.shopOfTheDay.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId)];
-        HashSet<int> finished = [.. account.cards.Where(Growth.IsFinished).Select(static card => card.cardBaseId)];
+        HashSet<int> full = [.. account.cards.Where(Growth.IsFull).Select(static card => card.cardBaseId)];
         Dictionary<enumCardRarity, Queue<int>> cards = ServerTables.Rewards.DailyShop.Select(static place => place.CARD_RARITY).Distinct()
-            .ToDictionary(static rarity => rarity, rarity => new Queue<int>(ServerTables.Draw.Pick(rarity, account.pvp.topRank, int.MaxValue, last).Where(card => !finished.Contains(card))));
+            .ToDictionary(static rarity => rarity, rarity => new Queue<int>(ServerTables.Draw.Pick(rarity, account.pvp.topRank, int.MaxValue, last).Where(card => !full.Contains(card))));
         account.shopOfTheDay = [.. ServerTables.Rewards.DailyShop.Select(place =>
         {
             ShopPackageList product = ServerTables.Product(place.SHOP_ID);

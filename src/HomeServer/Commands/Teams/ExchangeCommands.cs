@@ -15,7 +15,7 @@ public static class ExchangeCommands
         Account account = call.Account;
         TeamState team = call.Team();
         CardTradeProperty terms = TermsOf(request.receiveCardBaseId) ?? throw new Refusal(Result.UNUSEABLE_CARD);
-        if (account.cards.Find(card => card.cardBaseId == request.receiveCardBaseId) is not { } own || HeldOf(own) >= DB.Instance.GeMaxLevelNeedCardCount(own.cardBaseId))
+        if (account.cards.Find(card => card.cardBaseId == request.receiveCardBaseId) is not { } own || Growth.IsFull(own))
             throw new Refusal(Result.UNUSEABLE_CARD);
         if (call.Now < account.user.nextCardRequestTime || team.exchanges.Exists(exchange => exchange.uid == account.user.uid))
             throw new Refusal(Result.ALREADY_MAX_TRADE);
@@ -71,13 +71,6 @@ public static class ExchangeCommands
         // told once: the client counts the difference to what it held
         reply.cards = null;
         return reply;
-    }
-
-    /// <summary>With the copies that went into its levels.</summary>
-    private static int HeldOf(Card card)
-    {
-        enumCardRarity rarity = DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY;
-        return card.count + Enumerable.Range(1, card.level).Sum(level => DB.Instance.FindCardUpgradeCostWithLevel(rarity, level)?.REQ_COUNT ?? 0);
     }
 
     internal static CardTradeProperty? TermsOf(int card) => DB.Instance.FindCardProperty(card) is { USE_ABLE: true } row ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) : null;
