@@ -66,6 +66,26 @@ public sealed partial class KeptTwiceTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// <summary>All arenas close on Sunday at midnight. His own keeps what he has won there.</summary>
+    [Fact]
+    public void Who_stands_in_his_run_as_the_arenas_close_turns_to_no_empty_page_on_his_way_back()
+    {
+        ArriveRich();
+        Show(typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena);
+        GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
+        Assert.True(arena.Modes.Count > 1);
+        ModeInfo own = arena.Modes[0].m_Info!;
+        arena.CurrentSlot!.OnClick_Buy_Free_Ticket();
+        Until(() => arena.SelectData != null);
+        PassTo(DateTimeOffset.FromUnixTimeSeconds(own.close - Eve));
+        Steps(5);
+        Wait();
+        PassTo(DateTimeOffset.FromUnixTimeSeconds(own.close + Early));
+        Until(() => arena.Modes.Count == 1);
+        arena.OnSelectSlot(null, false);
+        Assert.Equal((own.seasonId, true), (arena.Modes[arena.ScrollIndex].m_Info!.seasonId, arena.CurrentSlot.Obj_Started!.Active));
+    }
+
     /// <summary>As he sees it the second time: the first one may count up what he has got.</summary>
     private static SortedDictionary<string, string> ShowAlone(Type window, Action open)
     {

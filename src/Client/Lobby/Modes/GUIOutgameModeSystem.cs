@@ -107,21 +107,12 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     /// <summary>The server has said which modes there are.</summary>
     public void OnRecvModeData(long serverTime)
     {
-        int seen = Modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
-        // a copy: the player's own list is made anew whenever the server tells of the arena
-        Modes = [.. User.ArenaModeDatas];
-        Modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
-        Modes.Sort(SortArenaDatas);
-        // others came or went: the player goes on looking at the same one
-        if (Modes.FindIndex(data => data.m_Info!.eventId == seen) is >= 0 and int place)
-            scrollIndex = place;
+        Renew(serverTime);
         SelectData = User.ArenaCurModeData;
         foreach (ModeInfoData data in User.ArenaModeDatas)
             UserData.SetArenaModeSeen(data.m_Table!.EVENT_ID, true);
         SetSeen(SelectData);
         RefreshAll();
-        if (User.ArenaReservationTime != 0)
-            timer.Start(User.ArenaReservationTime - serverTime + 2, CompleteTimer);
     }
 
     /// <param name="data">None leads back to all modes.</param>
@@ -205,6 +196,20 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         _ => false,
     };
 
+    private void Renew(long serverTime)
+    {
+        int seen = Modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
+        // a copy: the player's own list is made anew whenever the server tells of the arena
+        Modes = [.. User.ArenaModeDatas];
+        Modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
+        Modes.Sort(SortArenaDatas);
+        // others came or went: the player goes on looking at the same one
+        if (Modes.FindIndex(data => data.m_Info!.eventId == seen) is >= 0 and int place)
+            scrollIndex = place;
+        if (User.ArenaReservationTime != 0)
+            timer.Start(User.ArenaReservationTime - serverTime + 2, CompleteTimer);
+    }
+
     private static int SortArenaDatas(ModeInfoData a, ModeInfoData b)
     {
         (ModeInfo one, ModeInfo other) = (a.m_Info!, b.m_Info!);
@@ -244,10 +249,14 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
             GoodsBar.Show(this);
     }
 
-    /// <summary>A mode was announced or has ended. In one of them nobody is disturbed.</summary>
-    private void CompleteTimer()
+    /// <summary>A mode was announced or has ended. In one of them nobody is disturbed, but the way back leads to those that there are now.</summary>
+    private void CompleteTimer() => User.OnRequestArenaModeDatas(now =>
     {
+        if (!this.IsAlive() || _owner?.IsVisible() != true)
+            return;
         if (SelectData == null)
-            ResetUI();
-    }
+            OnRecvModeData(now);
+        else
+            Renew(now);
+    });
 }
