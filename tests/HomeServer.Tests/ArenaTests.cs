@@ -58,7 +58,8 @@ public sealed class ArenaTests : ServerTest
             BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now);
         });
         Assert.Equal(wins, Own(player).modes[0].win);
-        int letters = Letters(player), prizes = DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID).Count(row => row.WIN_COUNT <= wins && row.ADDITION_REWARD_VALUE > 0);
+        List<ModeRewardProperty> rows = DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID);
+        int letters = Letters(player), prizes = rows.Count(row => row.WIN_COUNT <= wins && row.ADDITION_REWARD_VALUE > 0), boxes = rows.Count(row => row.WIN_COUNT == wins && row.BASE_REWARD_VALUE > 0);
         Passed += TimeSpan.FromDays(daysLate);
         player.SignIn();
         if (takes < 0)
@@ -72,7 +73,7 @@ public sealed class ArenaTests : ServerTest
         Passed += TimeSpan.FromDays(8);
         player.SignIn();
         player.SignIn();
-        Assert.Equal(takes > 0 ? 0 : 1 + prizes, Letters(player) - letters);
+        Assert.Equal(takes > 0 ? 0 : boxes + prizes, Letters(player) - letters);
     }
 
     [Theory]
@@ -89,6 +90,28 @@ public sealed class ArenaTests : ServerTest
                 BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now);
         });
         Assert.Equal(cleared, Own(player).arenasCleared);
+    }
+
+    /// <summary>Nothing is at stake there, and the computer can be beaten for ever.</summary>
+    [Fact]
+    public void A_rehearsal_brings_gold_the_first_time_and_stays_open_for_practice()
+    {
+        Passed = TimeSpan.FromDays(4);
+        using ScriptedClient player = SignIn("pupil");
+        int gold = Count(player, Prize.Gold);
+        for (int run = 0; run < 3; run++)
+        {
+            Join(player, GAME_TYPE.Arena_sealed_trial);
+            Server.Api.Do(() =>
+            {
+                for (int win = 0; win < 3; win++)
+                    BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, GAME_TYPE.Arena_sealed_trial, 1, new Deeds(), Server.Api.Now);
+            });
+            Assert.Equal(run == 0, player.Ask<ModeWinRewardResponse>(new ModeWinRewardRequest())._error == 0);
+            Assert.Equal(0, player.Ask<ModeRewardResponse>(new ModeReward())._error);
+            Passed += TimeSpan.FromMinutes(1);
+        }
+        Assert.Equal(gold + 300, Count(player, Prize.Gold));
     }
 
     /// <summary>Six players, each of whom falls out at another offer, or never.</summary>

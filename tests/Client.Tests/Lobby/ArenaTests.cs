@@ -43,20 +43,22 @@ public sealed class ArenaTests : ScreenTest
         }
     }
 
-    /// <summary>The rehearsal brings gold, and nothing to whoever won nothing.</summary>
+    /// <summary>The rehearsal brings gold, but only once.</summary>
     [Theory]
-    [InlineData(3, 5, "Open the box")]
-    [InlineData(4, 2, "Take")]
-    [InlineData(4, 0, "OK")]
-    public void At_the_end_of_a_run_the_button_says_what_it_does(int prizes, int wins, string said)
+    [InlineData(3, 5, 4, "Open the box")]
+    [InlineData(4, 3, 0, "Take")]
+    [InlineData(4, 3, 3, "OK")]
+    public void At_the_end_of_a_run_the_button_says_what_it_does(int prizes, int wins, int taken, string said)
     {
         ModeDemos.Over();
         Steps(30);
         GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
-        arena.SelectData!.m_RewardTable = K.Logic.DB.Instance.FindModeRewardPropertyByGroupId(prizes);
-        MainSystem.userData.GetCurrentModes(203)!.win = wins;
-        arena.CurrentSlot!.SetButtonStatus();
-        Assert.Equal(said, arena.CurrentSlot.Label_Reward_Active!.text);
+        foreach (ModeInfoData mode in MainSystem.userData.ArenaModeDatas.Append(arena.SelectData!))
+            mode.m_RewardTable = K.Logic.DB.Instance.FindModeRewardPropertyByGroupId(prizes);
+        K.HTTP.Modes run = MainSystem.userData.GetCurrentModes(203)!;
+        (run.win, run.winRewardMax, run.winReward) = (wins, taken, 0);
+        arena.RefreshSelectSlotUI();
+        Assert.Equal((said, said != "OK"), (arena.CurrentSlot!.Label_Reward_Active!.text, MainSystem.userData.isNewArenaReward));
     }
 
     /// <summary>Until the server has said what is open now, he still stands at the table.</summary>

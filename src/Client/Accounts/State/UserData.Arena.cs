@@ -27,10 +27,10 @@ public sealed partial class UserData
 
     public bool isNewArena => arenaModeDatas.Exists(static data => !GetArenaModeSeen(data.m_Table!.EVENT_ID));
 
-    /// <summary>His run is over, and its box waits. A prize that he won on the way may wait, too.</summary>
+    /// <summary>His run is over, and its box waits. A prize that he won on the way may wait, too. A rehearsal has no box.</summary>
     public bool isNewArenaReward => arenaModeDatas.Exists(data => GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
     {
-        ModeSystemJoinStatus.Total_Reward => true,
+        ModeSystemJoinStatus.Total_Reward => data.m_RewardTable.Exists(row => row.WIN_COUNT == GetCurrentModes(data.m_Table.MODE_ID)!.win && row.BASE_REWARD_VALUE > 0),
         ModeSystemJoinStatus.Mid_Reward => data.m_Info.close < KServerTime.GetTime() || IsFinished(GetCurrentModes(data.m_Table.MODE_ID)!, data.m_Table),
         _ => false,
     });

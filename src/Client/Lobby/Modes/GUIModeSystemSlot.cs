@@ -154,7 +154,7 @@ public sealed partial class GUIModeSystemSlot : Component
         Label_Reward_Active.Say(mode.m_RewardTable.Find(row => row.WIN_COUNT == last?.win)?.BASE_REWARD_TYPE switch
         {
             REWARD_TYPE.RANDOM_BOX => "MODE_OPEN_BOX",
-            null or REWARD_TYPE.NONE => "BTN_OK",
+            null or REWARD_TYPE.NONE when WinProgress.OrNone()?.HasWaiting != true => "BTN_OK",
             _ => "BTN_TAKE",
         });
         Obj_ArenaEnded.Show(Status == ModeSystemStatus.Reward);

@@ -22,6 +22,9 @@ public sealed class OutGameWinProgress : Component
     private float shown, target;
     private Routine? fill;
 
+    /// <summary>A prize was won and not taken yet.</summary>
+    public bool HasWaiting => slots.Exists(static slot => slot.CanReward());
+
     /// <param name="oldWins">Before the last battle; it fills up from there.</param>
     /// <param name="taken">Runs when a prize was taken.</param>
     public void Initialize(ModeInfoData data, Modes? run, int oldWins, Action taken)
