@@ -114,7 +114,11 @@ public class HandTests
         hand.CopyCardIDtoExtraCard(2001, 0, 1);
         battle.Step();
         PlayCopy();
-        battle.Step(20);
+        // the mana of the second is set aside until it comes
+        int cost = hand.extraCard!.ActuallyCost;
+        battle.Step(12);
+        Assert.Equal((1, cost), (played.Count, battle.Blue.PacketCostGauge));
+        battle.Step(8);
 
         Assert.Equal([2002, 2001], played);
         Assert.Null(hand.extraCard);

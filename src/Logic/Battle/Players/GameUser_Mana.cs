@@ -6,7 +6,8 @@ namespace K.Logic;
 /// <summary>The mana gauge, the mana promised to commands on their way, and what a held card would take.</summary>
 public sealed partial class GameUser
 {
-    private readonly Dictionary<int, float> promisedCosts = [];
+    /// <summary>In the order in which their commands left. Copied cards share one slot.</summary>
+    private readonly List<(int Slot, float Cost)> promisedCosts = [];
     [SameEverywhere]
     private float manaRegenRatio = 1;
     [SameEverywhere]
@@ -67,7 +68,7 @@ public sealed partial class GameUser
     /// <summary>Sets mana aside for a command that leaves now, under the slot of its card.</summary>
     public void PromiseCost(int slotUniqueId, float cost)
     {
-        promisedCosts[slotUniqueId] = promisedCosts.GetValueOrDefault(slotUniqueId) + cost;
+        promisedCosts.Add((slotUniqueId, cost));
         SetPacketCostGauge(packetCostGauge + cost);
     }
 
@@ -77,8 +78,14 @@ public sealed partial class GameUser
     /// </summary>
     public void EndPromise(int slotUniqueId, float cost)
     {
-        if (promisedCosts.Remove(slotUniqueId, out float promised))
-            cost = promised;
+        for (int i = 0; i < promisedCosts.Count; i++)
+        {
+            if (promisedCosts[i].Slot != slotUniqueId)
+                continue;
+            cost = promisedCosts[i].Cost;
+            promisedCosts.RemoveAt(i);
+            break;
+        }
         if (packetCostGauge > 0)
             SetPacketCostGauge(System.Math.Max(packetCostGauge - cost, 0));
     }
