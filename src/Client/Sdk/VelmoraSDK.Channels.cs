@@ -132,6 +132,9 @@ public partial class VelmoraSDK
     /// <returns>Whether the next start brings this machine's own back.</returns>
     public static bool LeaveLostGame() => VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home && home.Account.ComeBack();
 
+    /// <summary>The next start finds a new player here.</summary>
+    public static void LeaveOwnGame() => (VelmoraS.Internal.ClassLoader.Outside as RuneClash.Sdk.HomePlatform)?.Account.BeginAnew();
+
     private void Callback_UpdatedChannelConnect()
     {
         ConnectedChannels = GetConnectedChannels();

@@ -83,6 +83,30 @@ public sealed class HouseCodeTests : ServerTest
         Assert.Equal(own, Player.userId);
     }
 
+    /// <summary>Somebody has put back an older copy of this machine's files.</summary>
+    [Fact]
+    public void Who_has_lost_the_key_to_his_own_game_reads_it_and_can_begin_anew()
+    {
+        Begin();
+        GoToLobby();
+        (long own, string player, string key) = (Player.userId, Machine.PlayerId, Machine.DeviceKey);
+        Machine.DeviceKey = PlatformState.NewId();
+        MainSystem.Restart();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(static () => MainSystem.GUIMgr.GetLastWindow() is GUIWindow_PopupOkCancel);
+        PopupOkCancel asked = MainSystem.GUIMgr.GetLastWindow()!.GetUI<PopupOkCancel>()!;
+        Assert.Equal(StringTable.Get("HOUSE_KEY_OLD"), asked.lb_msg!.text);
+        asked.OnClickOk();
+        Return(isAsked: true);
+        Assert.NotEqual(own, Player.userId);
+
+        // with the newest files his game is there again
+        (VelmoraSDK.PlayerId, Machine.DeviceKey) = (player, key);
+        Return();
+        Assert.Equal(own, Player.userId);
+    }
+
     private static string MakeCode()
     {
         string code = "";

@@ -85,6 +85,10 @@ public partial class Client
             case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest && Orvick.VelmoraSDK.LeaveLostGame():
                 ShowErrorOkPopup(StringTable.Get("HOUSE_CODE_OVER"), notice, null, MainSystem.Restart);
                 yield break;
+            // asking again would be answered alike
+            case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest:
+                ShowErrorOkCancelPopup(StringTable.Get("HOUSE_KEY_OLD"), notice, StringTable.Get("HOUSE_KEY_NEW"), StringTable.Get("QUIT_BTN"), BeginAnew, Engine.Quit);
+                yield break;
             case Result.BLOCK_USER:
                 string end = K.Utils.TimeUtil.DateTimeToLocal((response!.blockInfo?.blockExpireTime ?? 0) - response._now);
                 ShowErrorOkPopup(response.blockInfo?.IsInfinityBlockUser() == true ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02") : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end), notice, null, MainSystem.Restart);
@@ -123,6 +127,12 @@ public partial class Client
         failure.GivesUp = !failure.Again;
         if (failure.Again && result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem)
             yield return RunRoutine(BringServerBack());
+    }
+
+    private static void BeginAnew()
+    {
+        Orvick.VelmoraSDK.LeaveOwnGame();
+        MainSystem.Restart();
     }
 
     /// <summary>Each notice of the server is read once, before the game goes on.</summary>

@@ -87,6 +87,14 @@ internal sealed class HomeAccount(HomePlatform home)
         return true;
     }
 
+    /// <summary>The game that was played here stays with the server, for whoever has a key to it.</summary>
+    public void BeginAnew()
+    {
+        State.Links.Remove(Channel);
+        State.PlayerId = PlatformState.NewId();
+        home.Save();
+    }
+
     /// <summary>For the other machine.</summary>
     public void ShowCode() => Ask<HouseCodeResponse>(new HouseCodeRequest(), reply =>
     {
