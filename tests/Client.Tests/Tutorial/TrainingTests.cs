@@ -151,6 +151,30 @@ public sealed class TrainingTests : PlayedBattle
         int Lit() => goals.Obj.Active ? goals.stars.Count(static star => star.color == Gantry.Color.White) : 0;
     }
 
+    /// <param name="comes">On that board mana is slow, and worth waiting for.</param>
+    [Theory]
+    [InlineData(2105, false)]
+    [InlineData(2205, true)]
+    public void Who_has_no_mana_left_learns_when_none_will_come(int id, bool comes)
+    {
+        Begin(id);
+        Page.OnClickStart();
+        Steps(30);
+        PlaceOne(6.5f);
+        Assert.Equal("", Told());
+        PlaceOne(-6.5f);
+        Assert.Equal(comes ? "" : StringTable.Get("TXT_TRAINING_NO_MANA"), Told());
+
+        void PlaceOne(float x)
+        {
+            StepUntil(() => Array.Exists(Cards, card => card.inGameCardData!.CardId == id));
+            Drag(Cards.First(card => card.inGameCardData!.CardId == id), OnField(x, -11));
+            Steps(10);
+        }
+
+        static string Told() => MainSystem.Instance!.toast!.ingameMsgCenterToast is { Obj.Active: true } toast ? toast.label!.text : "";
+    }
+
     /// <summary>While he reads, while he fights, and when it is over.</summary>
     [Theory]
     [InlineData(0)]

@@ -140,6 +140,7 @@ public sealed partial class GameCardManager
             previewMan.CreateReserveObj(card, reservedropPos);
             card.Show(false);
             HidePrice();
+            TellMissingMana();
             return true;
         }
         if (!Send(card, place))

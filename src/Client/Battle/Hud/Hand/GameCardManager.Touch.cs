@@ -494,7 +494,7 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>Tells once in each touch that something can't be done.</summary>
-    /// <param name="reason">None where the card shows it: a red cost says enough, and words would cover the lane.</param>
+    /// <param name="reason">None where mana is missing: a red cost says enough, and words would cover the lane.</param>
     private void Refuse(GameCard card, string? reason = null)
     {
         if (refused == card || !IsOwnHand || IsOnlyWatched)
@@ -504,6 +504,15 @@ public sealed partial class GameCardManager
         CheckSoundEvent(enumSoundEvent.Refused);
         if (reason != null)
             MainSystem.ShowInGameCenterToast(StringTable.Get(reason));
+        else
+            TellMissingMana();
+    }
+
+    /// <summary>On most boards of a training mana does not come back, and who waits for it waits in vain.</summary>
+    private void TellMissingMana()
+    {
+        if (Match is { IsCardTraining: true } match && user is { } owner && owner.ManaRegenTime * match.Rule_.BasicTimeMs / 1000 < 1)
+            MainSystem.ShowInGameCenterToast(StringTable.Get("TXT_TRAINING_NO_MANA"));
     }
 
     /// <summary>At the edges of the screen a dragged card moves the camera.</summary>
