@@ -87,6 +87,10 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         }
     }
 
+    /// <summary>The server's word comes at once, but what is shown lags behind it on purpose.</summary>
+    [Fact]
+    public void Whoever_looks_on_never_sees_the_board_before_the_battle_stands_on_it() => Assert.Equal(0, SitDown(4, true, 60));
+
     private static bool GoTo(int second)
     {
         GameMain match = MainSystem.GameMain;
@@ -101,8 +105,10 @@ public sealed partial class IntoTheMiddleTests : BattleTest
 
     /// <summary>At a battle of the battle server's, all commands of which are known.</summary>
     /// <param name="from">Seconds that were played without him.</param>
-    private static void SitDown(int seed, bool isFriends, int from)
+    /// <returns>Frames in which the board could be seen and nobody played.</returns>
+    private static int SitDown(int seed, bool isFriends, int from)
     {
+        int bare = 0;
         MainSystem.Begin = () =>
         {
             DemoPlayer.SignIn();
@@ -122,15 +128,18 @@ public sealed partial class IntoTheMiddleTests : BattleTest
             MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
         };
         MainSystem.LoadMain();
-        StepUntil(static () =>
+        StepUntil(() =>
         {
             if (SceneGame.Instance is not { loadingState: SceneGame.LoadingState.LoadCompleted } scene)
                 return SceneGame.Instance is { IsPlayingGame: true };
             Hear(new DoneLoading());
             if (scene.inGameUI!.inGameUIProducePhase == InGameUI.ProducePhase.DuringBattle)
                 Hear(new Command { _cmdno = (int)CmdNo.start });
+            if (!MainSystem.IsLoadingActive())
+                bare++;
             return false;
         });
+        return bare;
     }
 
     private static void Hear<T>(T record)

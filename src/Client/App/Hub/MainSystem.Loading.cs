@@ -131,6 +131,11 @@ public sealed partial class MainSystem
             lesson.SetAction(startTimeLineAction);
             lesson.LoadDone();
         }
+        else if (GameMain.IsObserve && userData.observeRoom.IsReconnectPlay)
+        {
+            // the board is bare until the battle stands on it
+            startTimeLineAction?.Invoke();
+        }
         else
         {
             HideLoading(startTimeLineAction, false);
@@ -144,7 +149,10 @@ public sealed partial class MainSystem
     private static IEnumerator BeginPlay(float delay, Action? done)
     {
         if (delay > 0)
+        {
             yield return Wait.Seconds(delay);
+            MadeLoading?.ShowVersusBgFade(false, null);
+        }
         ShownLoading?.ShowLegacy(false);
         ShownLesson?.Show(false);
         done?.Invoke();
