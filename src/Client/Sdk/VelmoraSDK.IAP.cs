@@ -76,10 +76,9 @@ public partial class VelmoraSDK
         /// <param name="completed">Hears of the end, whatever it is.</param>
         public void StartPurchase(string market_ItemId, int shopID, bool isPromotedIAP, Delegate_PurchaseComplete? completed)
         {
-            isPurchaseIng = true;
+            (isPurchaseIng, callbackPurchaseCompleted) = (true, completed);
             ShowBuyLimit(MostLimitPages, (level, ok) =>
             {
-                callbackPurchaseCompleted = completed;
                 if (ok)
                     Open(market_ItemId, shopID, level);
                 else
@@ -99,6 +98,9 @@ public partial class VelmoraSDK
                         ShowBuyLimit(maxTryCount - 1, onFinished);
                 });
         });
+
+        /// <summary>The scene has gone, and with it whatever the player was asked.</summary>
+        public void GiveWay() => FinishPurchase(Result.Cancel);
 
         /// <summary>Why nothing came of it.</summary>
         public static string GetCancelMessage(Result result) => StringTable.Get(result == Result.Fail_BuyLimit ? "TXT_BUY_NO_LIMIT" : "TXT_BUY_CANCELD");
@@ -222,10 +224,17 @@ public partial class VelmoraSDK
                 PopupRewardList.Show([.. CommonReward.GetList(reply.goods, null) ?? [], .. CommonReward.GetList(reply.bonusGoods, null) ?? []], read, new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", title, note: note));
         }
 
-        private void Tell(string message, Result end) => MainSystem.GUIMgr.ShowPopupOk(message, () => FinishPurchase(end));
+        private void Tell(string message, Result end)
+        {
+            if (isPurchaseIng)
+                MainSystem.GUIMgr.ShowPopupOk(message, () => FinishPurchase(end));
+        }
 
+        /// <summary>What comes after the end changes nothing more.</summary>
         private void FinishPurchase(Result result)
         {
+            if (!isPurchaseIng)
+                return;
             isPurchaseIng = false;
             callbackPurchaseCompleted?.Invoke(result);
         }

@@ -99,6 +99,25 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }
 
+    /// <summary>Whoever opens the shop while an opponent is sought is called to the table.</summary>
+    [Theory]
+    [InlineData("platform_page")]
+    [InlineData("popup_okcancel")]
+    [InlineData("popup_ok")]
+    public async Task A_purchase_ends_when_a_battle_takes_its_question_away(string question)
+    {
+        await SignIn();
+        home.Platform.State.BuyLimitLevel = question == "platform_page" ? -1 : 0;
+        Start();
+        if (question == "popup_ok")
+            See("popup_okcancel/cancel");
+        Until(() => IsShown(question));
+        AiBattle.Start();
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+        Assert.Equal((false, 1), (Store.isPurchaseIng, ends.Count));
+        Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+    }
+
     private static void Recover()
     {
         bool isDone = false;

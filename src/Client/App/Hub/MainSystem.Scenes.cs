@@ -157,6 +157,7 @@ public sealed partial class MainSystem
         NoticeManager.Instance.Suspend();
         UIFxManager.Instance.ClearFx();
         uiMgr?.DestroyAll(false);
+        Orvick.VelmoraSDK.Instance.IAP_.GiveWay();
     }
 
     private IEnumerator ChangeSceneRoutine(SceneEnum next, LoadingUI type, string[] preloads, Action? onProcessEnd)
