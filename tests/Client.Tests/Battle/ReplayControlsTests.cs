@@ -34,6 +34,17 @@ public sealed class ReplayControlsTests : BattleTest
         }
     }
 
+    [Fact]
+    public void A_pace_that_is_chosen_while_the_battle_opens_stays()
+    {
+        MainSystem.Begin = PlaybackDemos.Open;
+        MainSystem.LoadMain();
+        StepUntil(static () => SceneGame.Instance is { loadingState: SceneGame.LoadingState.LoadCompleted } && Controls.Obj.Active);
+        Controls.OnClick_SpeedUp();
+        StepUntil(static () => Scene.IsPlayingGame);
+        Assert.Equal((2, "x2"), (Speed, Label));
+    }
+
     /// <summary>Its three faces take turns in one place.</summary>
     [Fact]
     public void Two_quick_clicks_on_the_camera_pass_over_one_view()

@@ -47,14 +47,7 @@ internal static class PlaybackDemos
     /// <param name="seconds">Of the battle, before anybody looks.</param>
     private static void Watch(int seconds)
     {
-        MainSystem.Begin = static () =>
-        {
-            Lobby.DemoPlayer.SignIn();
-            ReplayDownload recorded = Record();
-            MainSystem.userData.LastReplay = new ReplayHeader { owner = recorded.players![0].uid, modeId = recorded.modeId };
-            new ReplayDownloadResponse { replay = recorded }.process("");
-            MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
-        };
+        MainSystem.Begin = Open;
         BattleDemos.StepUntil(() =>
         {
             if (SceneGame.Instance is not { IsPlayingGame: true })
@@ -64,6 +57,15 @@ internal static class PlaybackDemos
         });
         Controls.SetGameSpeed(1);
         Run(1);
+    }
+
+    internal static void Open()
+    {
+        Lobby.DemoPlayer.SignIn();
+        ReplayDownload recorded = Record();
+        MainSystem.userData.LastReplay = new ReplayHeader { owner = recorded.players![0].uid, modeId = recorded.modeId };
+        new ReplayDownloadResponse { replay = recorded }.process("");
+        MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
     }
 
     internal static ReplayDownload Record()

@@ -85,7 +85,11 @@ public sealed partial class SceneGame
         bool playsAi = GameMain_.IsWithAiOfClient && !User.gameRoom.useServerAI;
         if (playsAi)
             GameMain_.UserAiMgr_?.RegistUserActionProcessor(SendAiCommand);
+        float speed = GameMain_.Simulator_.GameSpeed;
         GameMain_.PlayGame(StartTimeOfRoom(), StartTimeOfAi());
+        // whoever watches it again may have chosen another while it opened
+        if (GameMain_.IsReplay)
+            GameMain_.Simulator_.GameSpeed = speed;
         if (playsAi)
             SendAiCommandsOfCatchUp();
     }
