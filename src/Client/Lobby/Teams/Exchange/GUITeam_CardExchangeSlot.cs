@@ -97,7 +97,12 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     {
         if (reply._error != 0)
         {
-            MainSystem.ShowCenterToast(StringTable.Get(reply._error == (int)Result.EXPIRED_CARD_TRADE ? "TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED" : "TEAM_MSG_CARD_TRADE_ALREADY_DONATED"));
+            MainSystem.ShowCenterToast((Result)reply._error switch
+            {
+                Result.EXPIRED_CARD_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED"),
+                Result.ALREADY_COMPLETE_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_ALREADY_DONATED"),
+                _ => Client.GetErrorMsg(Result.OK, reply, ""),
+            });
             GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
             return;
         }
