@@ -131,7 +131,7 @@ public partial class NetworkClientForGame
             return false;
         Line.Disconnect();
         Debug.LogWarningFormat("Network error. {0},\n{1}", ServerTypeToString, result);
-        RestartGameWithPopup($"{StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT")}({(int)result})");
+        RestartGameWithPopup(StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT"));
         return true;
     }
 

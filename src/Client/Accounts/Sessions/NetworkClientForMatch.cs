@@ -307,8 +307,10 @@ public sealed class NetworkClientForMatch
     {
         bool isWatching = lastMatchRequest == enumMatchRequest.LumenTv;
         DisconnectToMatchServer(isWatching);
+        // players read words; the number is for whoever looks into the log
+        Debug.LogWarningFormat("[NET] The search for a battle failed: {0}", reason);
         ShowPopup(
-            $"{StringTable.Get(isWatching ? "LUMENTV_SEARCHING_DISCONNECTED" : "TXT_MATCHING_FAIL")}\n {(int)reason}",
+            StringTable.Get(isWatching ? "LUMENTV_SEARCHING_DISCONNECTED" : "TXT_MATCHING_FAIL"),
             isWatching ? CancelMatchingUI : null,
             isWatching ? "BTN_OK" : "BTN_CANCEL");
     }
