@@ -110,6 +110,15 @@ public sealed class LobbyTests : ScreenTest
             Steps(12);
             Assert.Equal(isOpen, list.Popup_Filter!.OwnActive);
         }
+
+        // whoever only wants to be rid of them presses nothing else
+        bool isTold = list.Toggle_Alaram!.value;
+        foreach (bool isMeant in (bool[])[false, true])
+        {
+            Finger.Tap(list.Toggle_Alaram.Obj);
+            Steps(12);
+            Assert.Equal((false, isMeant ? !isTold : isTold), (list.Popup_Filter!.OwnActive, list.Toggle_Alaram.value));
+        }
     }
 
     /// <summary>The road goes on with places among the best, where nothing lies to be taken.</summary>

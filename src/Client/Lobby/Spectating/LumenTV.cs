@@ -137,7 +137,9 @@ public sealed class LumenTV : GUIWindowBase
 
     private void CheckClick(SceneObject? surface)
     {
-        if (surface == null || (surface != filterBtn && !GantryObj.CheckTransform(Popup_Filter.OrNone()?.Transform, surface)))
-            HideFilterPopup();
+        if (surface == filterBtn || (surface != null && GantryObj.CheckTransform(Popup_Filter.OrNone()?.Transform, surface)))
+            return;
+        HideFilterPopup();
+        TrellisExtensions.RemoveClickDelegate(CheckClick, true);
     }
 }
