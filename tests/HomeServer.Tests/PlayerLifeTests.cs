@@ -25,6 +25,17 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
+    public void Each_title_brings_a_picture_of_its_own()
+    {
+        using ScriptedClient player = SignIn("titled");
+        int gold = Count(player, Prize.Gold);
+        Give(player, static own => own.pvp.topPoint = 9999);
+        TitleRewardGetResponse titles = player.Ask<TitleRewardGetResponse>(new TitleRewardGetRequest());
+        Assert.Equal(ServerTables.Rewards.Titles.Select(static title => title.REWARD_VALUE), titles.icons!.Select(static icon => icon.id));
+        Assert.Equal(gold, Count(player, Prize.Gold));
+    }
+
+    [Fact]
     public void A_deck_holds_only_what_its_owner_has()
     {
         using ScriptedClient player = SignIn("builder");
