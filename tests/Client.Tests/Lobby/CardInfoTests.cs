@@ -49,6 +49,19 @@ public sealed class CardInfoTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_CardInfo_Book>());
     }
 
+    /// <summary>Boxes that are won hold what the player can play.</summary>
+    [Fact]
+    public void Who_lacks_a_card_reads_when_it_may_lie_in_his_boxes()
+    {
+        CardDemos.BookCardToCome();
+        Steps(Arrival);
+        CardInfo_Book page = MainSystem.GUIMgr.GetUI<GUIWindow_CardInfo_Book>()!.GetUI<CardInfo_Book>()!;
+        Assert.Equal(StringTable.Get("TXT_ACQUIRE_CARD_LED"), page.acqTXTLabel!.text);
+        MainSystem.userData.GetCard(1401)!.state = (int)CardDataState.Own;
+        page.RightLevel();
+        Assert.Equal(StringTable.Get("TXT_ACQUIRE_CARD"), page.acqTXTLabel.text);
+    }
+
     [Fact]
     public void What_the_next_level_adds_is_written_like_the_figure_itself()
     {

@@ -26,7 +26,7 @@ public sealed class CardInfo_Book : Cardinfo_Base
         else if (DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(prize => prize.REWARD_VALUE == row.CARD_ID && prize.RANK_POINT > 0) is { } found)
             acqTXTLabel.Say("GAIN_ROAD", found.RANK_POINT);
         else
-            acqTXTLabel.Say("TXT_ACQUIRE_CARD");
+            acqTXTLabel.Say(row.CARD_COLOR == enumCardColor.COLORLESS || MainSystem.userData.GetHasHeraldColor(row.CARD_COLOR) ? "TXT_ACQUIRE_CARD" : "TXT_ACQUIRE_CARD_LED");
     }
 
     /// <summary>After the last level comes the first.</summary>
