@@ -24,6 +24,14 @@ internal static class LessonWindowDemos
         MainSystem.Instance!.RunRoutine(LoseStar());
     });
 
+    /// <summary>What the player wants to build he could never pay.</summary>
+    [Demo]
+    public static void TrainingWithoutMana() => LobbyDemos.Enter(static _ =>
+    {
+        TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2105)!, SceneLobby.ShowMainUI);
+        MainSystem.Instance!.RunRoutine(MissMana());
+    });
+
     [Demo]
     public static void Skip() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(static window => window.GetUI<PopupTutorialSkip>()?.Show(
         null, null, "TXT_TUTORIAL_SKIP_POPUP_LABEL", "TXT_TUTORIAL_SKIP_POPUP_INFO", "TXT_TUTORIAL_SKIP_POPUP_YES", "TXT_TUTORIAL_SKIP_POPUP_NO")));
@@ -79,11 +87,22 @@ internal static class LessonWindowDemos
         MainSystem.userData.tutorialClearDic[lesson] = false;
     }
 
-    private static System.Collections.IEnumerator LoseStar()
+    private static System.Collections.IEnumerator MissMana()
+    {
+        yield return BeginTraining();
+        MainSystem.ShowInGameCenterToast(StringTable.Get("TXT_TRAINING_NO_MANA"));
+    }
+
+    private static System.Collections.IEnumerator BeginTraining()
     {
         while (!MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>())
             yield return null;
         MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()?.GetUI<InGameCardTrainingInfo>()?.OnClickStart();
+    }
+
+    private static System.Collections.IEnumerator LoseStar()
+    {
+        yield return BeginTraining();
         Battle.SceneGame.Instance?.inGameUI?.SetTrainingStarIdx(2, false);
     }
 
