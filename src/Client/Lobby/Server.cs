@@ -23,9 +23,10 @@ internal static class Server
     }
 
     /// <summary>After news. Each asks anew, for an answer on its way may not know of it yet; the player goes on meanwhile, and is not told of an error.</summary>
-    public static void Refresh<T>(Request request, Action<T> then) where T : Response, new() => MainSystem.HttpClient?.send<T>(request, reply =>
+    /// <param name="lost">Runs when no answer came.</param>
+    public static void Refresh<T>(Request request, Action<T> then, Action? lost = null) where T : Response, new() => MainSystem.HttpClient?.send<T>(request, reply =>
     {
         then(reply);
         return true;
-    }, static _ => { }, showIndicator: false);
+    }, _ => lost?.Invoke(), showIndicator: false);
 }

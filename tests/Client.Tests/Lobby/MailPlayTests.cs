@@ -81,6 +81,24 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 10, 0), Books());
     }
 
+    /// <summary>The reply may have been the one that brought a letter.</summary>
+    [Fact]
+    public void Mail_that_was_asked_for_in_vain_is_asked_for_again_when_the_player_is_back_in_the_lobby()
+    {
+        Return([]);
+        Orvick.VelmoraSDK.Instance.SetNextBillingVerifyRM();
+        foreach (bool isLost in (bool[])[false, true])
+        {
+            string server = MainSystem.Manifest_.web_svr.url;
+            if (isLost)
+                MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
+            new Notice_BillingRM().Begin();
+            Until(static () => !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.BillingVerifyRM));
+            MainSystem.Manifest_.web_svr.url = server;
+            Assert.Equal(isLost, Orvick.VelmoraSDK.Instance.NeedBillingVerifyRM());
+        }
+    }
+
     [Fact]
     public void A_ticket_with_nothing_left_to_choose_gives_its_other_reward_once()
     {

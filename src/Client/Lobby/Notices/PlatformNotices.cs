@@ -24,7 +24,7 @@ public sealed class Notice_BillingRM : NoticeBase
     {
         // he has not asked for it, so it keeps him from nothing, and may find him elsewhere
         if (MainUI.Shown != null)
-            Server.Refresh<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), static reply => Notice_Gift.Post(seen => VelmoraSDK.TellOfMail(reply, seen)));
+            Server.Refresh<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), static reply => Notice_Gift.Post(seen => VelmoraSDK.TellOfMail(reply, seen)), VelmoraSDK.Instance.AskForMailSoon);
         else
             // elsewhere the player is busy: he is told when he comes back to the lobby
             VelmoraSDK.Instance.AskForMailSoon();
