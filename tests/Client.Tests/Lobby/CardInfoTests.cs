@@ -35,6 +35,24 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_leaves_while_his_card_still_shines_finds_the_next_one_as_it_is()
+    {
+        CardDemos.Detail();
+        Steps(Arrival);
+        GUIWindow_Cardinfo_Detail window = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!;
+        CardInfo_Detail ui = window.GetUI<CardInfo_Detail>()!;
+        UISprite flare = ui.page!.frameEffect!.Obj.Get<UISprite>()!;
+        ui.page.OnFrameEffect();
+        Steps(15);
+        Assert.Equal(1, flare.alpha);
+        window.CloseWindow();
+        Steps(Arrival);
+        SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(2102), enumPrevUIType.deckedit);
+        Steps(Arrival);
+        Assert.Equal((true, 0f), (ui.Obj.Active, flare.alpha));
+    }
+
+    [Fact]
     public void The_touch_that_puts_the_filters_away_opens_no_card()
     {
         CardDemos.BookFilters();

@@ -38,6 +38,8 @@ public sealed class CardInfoPage : Component
     {
         if (card.IsAlive())
             CardPicture.Show(card, row);
+        // the window may have been closed while the last card's frame flared
+        frameEffect.RewindAnimation();
         nameLabel.Write(row.GetCARD_NAME());
         cardTypeLabel.Write(string.Join(" · ", ((string[])[CardInfo.GetCardType(row.CARD_TYPE), row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY(), ColorOf(row.CARD_COLOR)]).Where(static word => word != "")));
         cardDescLabel.Write(row.GetCARD_OUTGAME_DESC());
