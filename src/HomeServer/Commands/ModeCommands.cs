@@ -86,8 +86,14 @@ public static class ModeCommands
     internal static void Settle(Account account, long now, bool isLeaving = false)
     {
         int opening = account.user.modeSeasonId;
-        if (opening == 0 || !(ModeSeasons.IsForgotten(now, opening) || (isLeaving && ModeSeasons.Find(now, opening) is { } season && now >= season.close)))
-            return;
+        if (opening != 0 && (ModeSeasons.IsForgotten(now, opening) || (isLeaving && ModeSeasons.Find(now, opening) is { } season && now >= season.close)))
+            SendPrizes(account, now);
+    }
+
+    /// <summary>The run is over, and all that it still owes comes by mail.</summary>
+    internal static void SendPrizes(Account account, long now)
+    {
+        int opening = account.user.modeSeasonId;
         account.user.modeSeasonId = 0;
         if (ModeSeasons.ConfigOf(opening) is not { } rules || account.modes.Find(run => run.id == rules.MODE_ID) is not { rewardTimestamp: 0 } run)
             return;

@@ -1,0 +1,73 @@
+using System.IO;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using K.HTTP;
+using K.Logic;
+using Microsoft.Data.Sqlite;
+using RuneClash.ContentTool.Host;
+using RuneClash.HomeServer.Scripted;
+
+namespace RuneClash.HomeServer.Tests;
+
+/// <summary>
+/// Accounts as versions of the game have left them on those days: whoever changes what is stored sees here what its players would lose.
+/// </summary>
+public sealed class OlderFilesTests : ServerTest
+{
+    [Theory]
+    [InlineData("2026-12-23")]
+    [InlineData("2026-12-28")]
+    public async Task Whoever_played_an_older_version_finds_all_that_he_had(string day)
+    {
+        JsonNode before = null!;
+        await Restart(() => before = PutBack(day));
+        using ScriptedClient player = SignIn("ada");
+        Assert.Empty(Lost("", before, JsonNode.Parse(JsonFields.ToJson(Own(player)))));
+        Assert.Contains("good evening", Assert.Single(Server.Api.Accounts.Talks.Of(player.Login!.team!.id).Last(TalkRoom.Chat, 2)).content, StringComparison.Ordinal);
+        // a team that nobody changes stays as it was written, and each test asks in the end what was not stored
+        Server.Api.Do(() => { Server.Api.Accounts.Teams.Change(player.Login.team.id); });
+    }
+
+    /// <summary>The arena in which he stood is forgotten, and his season is over.</summary>
+    [Theory]
+    [InlineData("2026-12-23")]
+    [InlineData("2026-12-28")]
+    public async Task Whoever_comes_back_to_a_newer_version_after_weeks_gets_what_it_still_owed_him(string day)
+    {
+        JsonNode before = null!;
+        await Restart(() => before = PutBack(day));
+        Passed += TimeSpan.FromDays(40);
+        using ScriptedClient player = SignIn("ada");
+        Messages[] letters = player.Login!.messages!;
+        Assert.Equal([1, 10, 20], letters.Where(letter => letter.sn > (long)before["lastLetter"]! && letter.mailId == Mailbox.Battle).Select(static letter => letter.rewardQty));
+        Assert.Equal(2, letters.Count(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET));
+        Assert.Equal(1, player.Login.lumenPass!.prevBuyPass);
+        Assert.InRange(player.Login.lumenPass.prevPassPoint, 700, int.MaxValue);
+    }
+
+    /// <summary>It is that day again.</summary>
+    /// <returns>The account in it.</returns>
+    private JsonNode PutBack(string day)
+    {
+        Clear();
+        Write(File.ReadAllText(Repository.Find($"tests/HomeServer.Tests/Older/{day}.sql")!));
+        using SqliteConnection stored = new($"Data Source={Path.Combine(Folder, "accounts.db")};Pooling=False");
+        stored.Open();
+        using SqliteCommand one = stored.CreateCommand();
+        one.CommandText = "SELECT state FROM player";
+        JsonNode account = JsonNode.Parse((string)one.ExecuteScalar()!)!;
+        Passed += TimeSpan.FromSeconds((long)account["user"]!["lastLoginTimestamp"]! - Server.Api.Now);
+        return account;
+    }
+
+    private void Clear() => Array.ForEach(Directory.GetFiles(Folder, "accounts*"), File.Delete);
+
+    /// <summary>Numbers may grow, as times and those of seasons do, and lists get longer.</summary>
+    private static IEnumerable<string> Lost(string path, JsonNode? before, JsonNode? now) => before switch
+    {
+        JsonObject record => record.SelectMany(field => Lost($"{path}/{field.Key}", field.Value, now?[field.Key])),
+        JsonArray list => list.SelectMany((one, index) => Lost($"{path}/{index}", one, now is JsonArray other && index < other.Count ? other[index] : null)),
+        JsonValue value when value.TryGetValue(out double number) => number <= (now == null ? 0 : (double)now) ? [] : [$"{path}: {before} has become {now}"],
+        _ => (before?.ToString() ?? "") == (now?.ToString() ?? "") || before is JsonValue other && other.TryGetValue(out bool isSet) && !isSet ? [] : [$"{path}: {before} has become {now}"],
+    };
+}
