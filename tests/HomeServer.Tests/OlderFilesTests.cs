@@ -45,6 +45,25 @@ public sealed class OlderFilesTests : ServerTest
         Assert.InRange(player.Login.lumenPass.prevPassPoint, 700, int.MaxValue);
     }
 
+    /// <summary>The first servers didn't hold their file, and one may still run.</summary>
+    [Fact]
+    public async Task Accounts_that_an_older_server_has_open_are_left_to_it() => await Restart(() =>
+    {
+        PutBack("2026-12-23");
+        string path = Path.Combine(Folder, "accounts.db");
+        using (SqliteConnection older = new($"Data Source={path};Pooling=False"))
+        {
+            older.Open();
+            using SqliteCommand look = older.CreateCommand();
+            look.CommandText = "PRAGMA journal_mode = WAL; SELECT COUNT(*) FROM player";
+            look.ExecuteScalar();
+            Assert.Equal(AccountsTrouble.Held, Assert.Throws<AccountsUnusable>(() => new AccountStore(path)).Trouble);
+        }
+        using (AccountStore alone = new(path))
+            Assert.Equal("ADAx", alone.Find("ada")?.user.nick);
+        Clear();
+    });
+
     /// <summary>It is that day again.</summary>
     /// <returns>The account in it.</returns>
     private JsonNode PutBack(string day)

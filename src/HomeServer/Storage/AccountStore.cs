@@ -23,8 +23,8 @@ public sealed class AccountStore : IDisposable
     /// <summary>Milliseconds: a server that is about to end has let go of its ports already, but not of the accounts.</summary>
     private const int Patience = 3000;
 
-    /// <summary>What the database says of files that it can open but not understand.</summary>
-    private const int Malformed = 11, NoDatabase = 26;
+    /// <summary>What the database says of files that another program uses, and of those that it can open but not understand.</summary>
+    private const int Busy = 5, Malformed = 11, NoDatabase = 26;
 
     private readonly FileStream owner;
     private readonly SqliteConnection file;
@@ -58,7 +58,7 @@ public sealed class AccountStore : IDisposable
         {
             Dispose();
             if (e is SqliteException or UnauthorizedAccessException or IOException)
-                throw new AccountsUnusable(e is SqliteException { SqliteErrorCode: Malformed or NoDatabase } ? AccountsTrouble.Damaged : AccountsTrouble.Closed, path, e);
+                throw new AccountsUnusable(TroubleOf(e), path, e);
             throw;
         }
     }
@@ -133,6 +133,13 @@ public sealed class AccountStore : IDisposable
         owner.Dispose();
     }
 
+    private static AccountsTrouble TroubleOf(Exception e) => (e as SqliteException)?.SqliteErrorCode switch
+    {
+        Busy => AccountsTrouble.Held,
+        Malformed or NoDatabase => AccountsTrouble.Damaged,
+        _ => AccountsTrouble.Closed,
+    };
+
     /// <summary>Accounts are kept in memory, so a second server on the same file would undo what the first one wrote.</summary>
     private static FileStream Hold(string path)
     {
@@ -179,6 +186,7 @@ public sealed class AccountStore : IDisposable
         bool isOld = version < Version && file.Number("SELECT COUNT(*) FROM sqlite_master") > 0;
         if (isOld)
         {
+            WaitForOthers();
             string copy = Path.Combine(Path.GetDirectoryName(path)!, $"{Path.GetFileNameWithoutExtension(path)}-before-{Version}{Path.GetExtension(path)}");
             File.Delete(copy);
             KeepPrivate(copy);
@@ -191,6 +199,14 @@ public sealed class AccountStore : IDisposable
             file.Run($"PRAGMA user_version = {Version}");
         }
         return isOld;
+    }
+
+    /// <summary>The first versions didn't hold their file. One that still runs would write over what is changed here: only who is alone can leave this mode.</summary>
+    private void WaitForOthers()
+    {
+        using SqliteCommand leave = file.Say("PRAGMA journal_mode = DELETE; PRAGMA journal_mode = WAL");
+        leave.CommandTimeout = Patience / 1000;
+        leave.ExecuteNonQuery();
     }
 
     /// <summary>The first version kept accounts in a table of another form.</summary>
