@@ -199,6 +199,27 @@ public sealed class LobbyTests : ScreenTest
         Assert.NotEqual("00 : 00", found);
     }
 
+    /// <summary>Such as the one about the tip that he reads meanwhile. Else his next touch of "Battle" would call the search off.</summary>
+    [Fact]
+    public void Who_closes_a_message_during_a_search_finds_the_lobby_as_still_as_before()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        Assert.True(TakesTouches());
+        Tap("battle");
+        MainSystem.ShowPopupOk("Good evening!");
+        Steps(3);
+        MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>());
+        Steps(3);
+        Assert.Equal((true, false), (MainUI.Shown!.battleProduce!.isMatching, TakesTouches()));
+
+        MainUI.Shown.OnClick_MatchCancel();
+        Steps(3);
+        Assert.True(TakesTouches());
+
+        static bool TakesTouches() => Array.Exists((string[])["battle", "ways", "modes", "reach"], static name => Find(name).All<BoxArea>().Any(static area => area.Enabled));
+    }
+
     [Fact]
     public void The_way_to_a_calendar_is_marked_while_its_gift_waits()
     {

@@ -132,12 +132,12 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         base.onVisible();
         isAway = false;
         Show();
-        if (battleProduce is not { isMatching: true })
+        // The line to the matches opens after a search has begun, and ends before its battle does: only the screen knows. A touch of "Battle" would call it off.
+        bool isSearching = battleProduce is { isMatching: true };
+        if (!isSearching)
             OnRefreshTopbar();
-        if (MainSystem.NetClientForMatch_.IsConnected)
-            return;
-        OnSetGrayUIButton(false, null);
-        ActiveLobbyCollider(true);
+        OnSetGrayUIButton(isSearching, null);
+        ActiveLobbyCollider(!isSearching);
     }
 
     /// <summary>Whoever goes elsewhere does not wait for an opponent any more.</summary>
