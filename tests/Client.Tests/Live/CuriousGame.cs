@@ -11,14 +11,17 @@ public static class CuriousGame
     private const double Settling = 0.8;
     private const string Back = "/back";
 
-    /// <summary>Touches of Escape until a window counts as one that can't be left, moments in which the lobby may have news, seconds without any window, seconds until a battle is left, and touches of one tab.</summary>
-    private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 15, Pages = 3;
+    /// <summary>Touches of Escape until a window counts as one that can't be left, moments in which the lobby may have news, seconds without any window, looks around until a battle is left, and touches of one tab.</summary>
+    private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 10, Pages = 3;
 
     /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>
     private static readonly Dictionary<string, int> touched = [];
     private static readonly Dictionary<string, string> doors = [];
 
     private static readonly HashSet<string> visits = [];
+
+    /// <summary>Places from which he has looked for an opponent and met one.</summary>
+    private static readonly HashSet<string> met = [];
 
     /// <summary>Things that were seen in a window and are still to be touched.</summary>
     private static readonly Dictionary<string, HashSet<string>> left = [];
@@ -59,6 +62,7 @@ public static class CuriousGame
         touched.Clear();
         doors.Clear();
         visits.Clear();
+        met.Clear();
         left.Clear();
         route.Clear();
         (last, vain) = ("start", 0);
@@ -66,11 +70,13 @@ public static class CuriousGame
 
     private static void Walk(int seconds, Action<string> tell)
     {
-        Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew(), battle = new();
+        Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew();
+        int sights = 0;
+        string sought = "";
         System.Random whims = new(7);
         while (watch.Elapsed.TotalSeconds < seconds)
         {
-            Visitor.Wait(Settling, last);
+            Visitor.Settle(Settling, last);
             Visitor.ComeBack();
             if (Visitor.Place is not { Length: > 0 } place)
             {
@@ -83,12 +89,18 @@ public static class CuriousGame
             if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_LumenPass page && page.GetUI<LumenPassWindow>() is { IsBlocking: true } && nowhere.Elapsed.TotalSeconds < Emptiness)
                 continue;
             nowhere.Restart();
-            if (SceneGame.Instance == null)
-                battle.Reset();
-            else
-                battle.Start();
+            sights = SceneGame.Instance == null ? 0 : sights + 1;
             Dictionary<string, Vec2> things = Visitor.Touchable(place);
-            if (place == "Battle" && (battle.Elapsed.TotalSeconds * Visitor.Haste > Sightseeing || things.Keys.All(touched.ContainsKey)))
+            if (place == "Battle")
+                met.Add(sought);
+            if (things.Keys.Any(static name => name.Contains("/search/root/", StringComparison.Ordinal)))
+            {
+                sought = place;
+                // who calls off his first search sees nothing of what a battle brings
+                if (!met.Contains(place) && things.Keys.All(static name => touched.ContainsKey(name) || name.EndsWith("/cancel", StringComparison.Ordinal)))
+                    continue;
+            }
+            if (place == "Battle" && (sights > Sightseeing || things.Keys.All(touched.ContainsKey)))
             {
                 if (things.Keys.FirstOrDefault(static name => name.EndsWith("/exit", StringComparison.Ordinal) || name.EndsWith("/leave replay", StringComparison.Ordinal)) is { } exit)
                     Visitor.Tap(things[last = exit]);
@@ -150,14 +162,12 @@ public static class CuriousGame
         touched[name] = touched.GetValueOrDefault(name) + 1;
         left.GetValueOrDefault(Visitor.Place)?.Remove(name);
         Visitor.Tap(at);
-        Visitor.Wait(Settling, last = name);
+        Visitor.Settle(Settling, last = name);
         if (Trellis.InputField.selection != null)
         {
             Feed.Type("Otto");
-            Visitor.Wait(Settling, name);
+            Visitor.Settle(Settling, name);
         }
-        for (int i = 0; MainSystem.SceneChanging && i < Emptiness; i++)
-            Visitor.Wait(Visitor.Haste, name);
         doors[name] = Visitor.Place;
         // what his team is shown he sees there, too
         if (name.EndsWith("/share", StringComparison.Ordinal))
@@ -171,13 +181,13 @@ public static class CuriousGame
         if (visits.Add(place) && Visitor.Beside is { } spot)
         {
             Visitor.Tap(spot);
-            Visitor.Wait(Settling, last = place + Back);
+            Visitor.Settle(Settling, last = place + Back);
             if (Visitor.Looks() == looks)
                 Visitor.Faults.Add($"{place} is not left by a touch beside it");
             return;
         }
         Visitor.Press(Key.Escape);
-        Visitor.Wait(Settling, last = place + Back);
+        Visitor.Settle(Settling, last = place + Back);
         vain = Visitor.Looks() == looks ? vain + 1 : 0;
         if (vain < Patience || place == "MainUI")
             return;

@@ -14,6 +14,11 @@ internal static class Visitor
 
     private const double LongestPicture = 0.1;
 
+    /// <summary>Real seconds for which something may be on its way: longer than the game itself waits for an answer, and than a battle takes to load.</summary>
+    private const int LongestAwait = 150;
+
+    private static readonly K.HTTP.enumCmd[] Commands = Enum.GetValues<K.HTTP.enumCmd>();
+
     private static readonly Vec3[] Spots = [default, new(0, 0.46f, 0), new(0, -0.46f, 0), new(-0.46f, 0, 0), new(0.46f, 0, 0)];
 
     private static readonly HashSet<string> told = [];
@@ -51,6 +56,12 @@ internal static class Visitor
         Find(MainSystem.GetTopbar()?.topbarObj, place + "/purse", 0, found);
         return found;
     }
+
+    /// <summary>An answer, another page or another scene: what is seen now is not what the player will see, and no touch of his arrives.</summary>
+    public static bool IsAwaiting => MainSystem.wasCreated && (MainSystem.SceneChanging || MainSystem.IsLoadingActive() || MainSystem.Instance?.loadingIndicator is { Active: true } || MainSystem.GUIMgr.Spr_Fade is { Obj.Active: true } || IsBeingTold);
+
+    /// <summary>Nothing turns on the screen, but the window in front fills with what the server says. Behind an answer that is still being read the others wait for the player.</summary>
+    private static bool IsBeingTold => MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
 
     /// <summary>Begins another visit.</summary>
     public static void Forget()
@@ -110,22 +121,49 @@ internal static class Visitor
         Feed.KeyUp(key);
     }
 
+    /// <summary>Until nothing has been on its way for so long, however busy the machine is.</summary>
+    /// <param name="step">What was done before.</param>
+    public static void Settle(double seconds, string step)
+    {
+        long begun = Stopwatch.GetTimestamp();
+        for (double calm = 0; calm < seconds;)
+        {
+            double picture = Draw(step);
+            calm = IsAwaiting ? 0 : calm + picture;
+            if (Stopwatch.GetElapsedTime(begun).TotalSeconds > LongestAwait)
+            {
+                Faults.Add($"{step}: what '{Place}' waits for never comes");
+                break;
+            }
+        }
+        Judge(step);
+    }
+
     /// <summary>Lets the game's time go by.</summary>
     /// <param name="step">What was done before.</param>
     public static void Wait(double seconds, string step)
     {
         for (double passed = 0; passed < seconds;)
-        {
-            Thread.Sleep(2);
-            double picture = Math.Min(Stopwatch.GetElapsedTime(lastStep).TotalSeconds * Haste, LongestPicture);
-            lastStep = Stopwatch.GetTimestamp();
-            // the server's heart beats once a second for who sits in the lobby
-            MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
-            Engine.Step(picture);
-            passed += picture;
-            if (MainSystem.wasCreated && MainSystem.GUIMgr.GetLastWindow() is { } top)
-                Doors.TryAdd(top.GetType().Name, step);
-        }
+            passed += Draw(step);
+        Judge(step);
+    }
+
+    /// <returns>Seconds of the game since the last picture.</returns>
+    private static double Draw(string step)
+    {
+        Thread.Sleep(2);
+        double picture = Math.Min(Stopwatch.GetElapsedTime(lastStep).TotalSeconds * Haste, LongestPicture);
+        lastStep = Stopwatch.GetTimestamp();
+        // the server's heart beats once a second for who sits in the lobby
+        MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
+        Engine.Step(picture);
+        if (MainSystem.wasCreated && MainSystem.GUIMgr.GetLastWindow() is { } top)
+            Doors.TryAdd(top.GetType().Name, step);
+        return picture;
+    }
+
+    private static void Judge(string step)
+    {
         foreach (LogEntry entry in Log.Recent)
             if (entry.Kind != LogKind.Info && told.Add(entry.Message))
                 Faults.Add($"{step}: {entry.Message}");

@@ -73,7 +73,8 @@ public sealed class WholeGameTests
         bag.Add(REWARD_TYPE.ITEM, 1100100, 9_000);
         foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID))
             bag.Add(REWARD_TYPE.CARD, card.CARD_ID, 40);
-        account.cards.Find(card => card.cardBaseId == account.CurrentDeck.hrId)!.masteryPoint = Mastery;
+        // it counts for Heralds, and the walk may fight with any of them
+        account.cards.ForEach(static card => card.masteryPoint = Mastery);
         account.mail.Clear();
         Mailbox.Post(account, Today, Mailbox.Ticket, REWARD_TYPE.PACKAGE, 2100211, 1);
         Mailbox.Post(account, Today, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 3, 1);
