@@ -179,7 +179,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     {
         if (MainSystem.GUIMgr.GetTopbarAnchorByCurrentWindow(out int depth) is not { } anchor || MainSystem.GetTopbar() is not { } bar)
             return;
-        bar.Initialize(depth, anchor, true, true, false);
+        bar.Initialize(depth + 1, anchor, true, true, false);
         bar.SetCategoryDetail(UITopBar.TopbarCategory.Gem, UITopBar.TopbarOpenType.Popup);
         bar.SetCategoryDetail(UITopBar.TopbarCategory.Gold, UITopBar.TopbarOpenType.Popup);
     }

@@ -32,6 +32,12 @@ public class UITopBar : Component
         internal TopbarOpenType OpenType;
         internal bool IsEnable = true, IsTooltipActive;
 
+        internal Terms Terms
+        {
+            get => new(IsEnable, OpenType, CompleteAct, CustomAct);
+            set => (IsEnable, OpenType, CompleteAct, CustomAct) = (value.IsEnable, value.OpenType, value.CompleteAct, value.CustomAct);
+        }
+
         internal void Clear()
         {
             if (Button.IsAlive())
@@ -42,7 +48,12 @@ public class UITopBar : Component
         }
     }
 
+    /// <summary>What a window wants of one good.</summary>
+    internal readonly record struct Terms(bool IsEnable, TopbarOpenType OpenType, Action? CompleteAct, Action? CustomAct);
+
     private readonly record struct Place(int Depth, UIWidget? Anchor, bool UsesGem, bool UsesGold);
+
+    private sealed record Holder(UIWidget Anchor, int Depth, bool IsSeen, Terms Gem, Terms Gold);
 
     public Panel? panel;
 
@@ -54,6 +65,10 @@ public class UITopBar : Component
     public GrayButtonController? GrayCtrl;
 
     private readonly Dictionary<SceneObject, Place> bindings = [];
+
+    /// <summary>Windows that still stand, and had it before another one took it; the last one gets it back first.</summary>
+    private readonly List<Holder> former = [];
+
     private UIWidget? anchor;
     private SceneObject? lastClickObj;
 
@@ -72,6 +87,7 @@ public class UITopBar : Component
             Debug.LogWarning("TopBar Fail to Initialize");
             return;
         }
+        NoteHolder(parentWidget);
         Obj.SetActive(true);
         if (panel.IsAlive())
             panel.depth = panelDepth;
@@ -165,9 +181,16 @@ public class UITopBar : Component
     [TrellisEventHandler]
     public void OnClick_Gold_Plus() => OnExecute(TopbarCategory.Gold);
 
-    protected override void HookFrame() => Follow();
+    protected override void HookFrame()
+    {
+        if (anchor is not null && !IsShown(anchor))
+            GiveBack();
+        Follow();
+    }
 
     protected override void HookDisabled() => CloseToolTip();
+
+    private static bool IsShown(UIWidget? place) => place.IsAlive() && place.Obj.Active && place.Obj.Above<GUIWindow>() is not { IsLeaving: true };
 
     private static bool IsSeen(GoodsLink? goods) => goods is { IsEnable: true, TopObject.Active: true };
 
@@ -181,6 +204,25 @@ public class UITopBar : Component
     }
 
     private static void Write(GoodsLink? goods, int value) => goods?.Label.Write(StringTable.GetNumber("N0", value));
+
+    private void NoteHolder(UIWidget? next)
+    {
+        former.RemoveAll(holder => holder.Anchor == next || !IsShown(holder.Anchor));
+        if (anchor != next && IsShown(anchor))
+            former.Add(new(anchor!, panel.OrNone()?.depth ?? 0, Obj.OwnActive, Gem!.Terms, Gold!.Terms));
+    }
+
+    /// <summary>A window that has none of its own may be in front now: it stands again as before.</summary>
+    private void GiveBack()
+    {
+        if (former.FindLast(static holder => IsShown(holder.Anchor)) is not { IsSeen: true } holder)
+        {
+            SetShow(false);
+            return;
+        }
+        Initialize(holder.Depth, holder.Anchor, holder.Gem.IsEnable, holder.Gold.IsEnable, false);
+        (Gem!.Terms, Gold!.Terms) = (holder.Gem, holder.Gold);
+    }
 
     private void Follow()
     {
