@@ -50,6 +50,15 @@ public sealed class PopupFriend : GUIWindowBase
         SwitchTab(FriendTab.Friend);
     }
 
+    /// <summary>From somebody's profile to the row that led there.</summary>
+    public void ComeBack()
+    {
+        if (curTab == FriendTab.None)
+            OnInit();
+        else
+            FetchList();
+    }
+
     [TrellisEventHandler]
     public void OnFriendTab() => SwitchTab(FriendTab.Friend);
 
@@ -112,15 +121,20 @@ public sealed class PopupFriend : GUIWindowBase
             curTab = tab;
             friendRoot.Show(false);
             followingRoot.Show(false);
-            if (tab == FriendTab.Following)
-                Ask<FollowingListResponse>(new FollowingListRequest(), givenUp: ShowList);
-            else if (User.isChangedFriendList)
-                Ask<FriendListResponse>(new FriendListRequest(), givenUp: ShowList);
-            else
-                ShowList();
+            FetchList();
         }
         friendToggle.OrNone()?.Set(curTab == FriendTab.Friend, false);
         followingToggle.OrNone()?.Set(curTab == FriendTab.Following, false);
+    }
+
+    private void FetchList()
+    {
+        if (curTab == FriendTab.Following)
+            Ask<FollowingListResponse>(new FollowingListRequest(), givenUp: ShowList);
+        else if (User.isChangedFriendList)
+            Ask<FriendListResponse>(new FriendListRequest(), givenUp: ShowList);
+        else
+            ShowList();
     }
 
     /// <summary>What the answer changes is shown as soon as the player's state has it.</summary>

@@ -7,6 +7,9 @@ public sealed class DuplicatedWindow_UserInfo
 {
     public UserInfoResponse? Data;
 
+    /// <summary>To which the player turned in it.</summary>
+    public OutGameUserInfoUI_Popup.UserInfoUIWindows Page;
+
     /// <summary>Runs when the player goes back from this profile: it shows again what he came from.</summary>
     public Action? CloseAct;
 

@@ -33,11 +33,12 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public UIBadgeBtn[] badgeBtn = [];
 
     private readonly List<DuplicatedWindow_UserInfo> stack = [];
-    private UserInfoUIWindows page;
 
     public DuplicatedWindow_UserInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
     public int CurrentDataCount => stack.Count;
+
+    private UserInfoUIWindows page => CurrentData?.Page ?? UserInfoUIWindows.BasicInfo;
 
     public Team? Team => CurrentData?.Data?.fteam is { tag: not (null or "") } team ? team : null;
 
@@ -82,11 +83,14 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             Table_Name.OrNone()?.Reposition();
             return;
         }
-        stack.Add(new() { Data = response, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
-        page = windowType;
-        Begin();
+        stack.Add(new() { Data = response, Page = windowType, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
+        // nobody else's has these pages
+        SetPage(!IsOwn && windowType is UserInfoUIWindows.Friend or UserInfoUIWindows.PlayerIcon ? UserInfoUIWindows.BasicInfo : windowType);
+        SetData(user);
+        RefreshUI();
     }
 
+    /// <summary>The player comes back to the one that lay below.</summary>
     public void Begin()
     {
         if (CurrentData?.Data?.fuser is not { } user)
@@ -94,16 +98,19 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             CloseWindow(true);
             return;
         }
-        // he may come from his own profile, which has pages that nobody else's has
-        SetPage(!IsOwn && page is UserInfoUIWindows.Friend or UserInfoUIWindows.PlayerIcon ? UserInfoUIWindows.BasicInfo : page);
+        SetPage(page);
         SetData(user);
-        RefreshUI();
+        if (page == UserInfoUIWindows.Friend)
+            FriendInfo.OrNone()?.ComeBack();
+        else
+            RefreshPage();
+        RefreshButtons();
     }
 
     /// <summary>Only switches; <see cref="RefreshUI"/> fills the page.</summary>
     public void SetPage(UserInfoUIWindows windowType)
     {
-        page = windowType;
+        CurrentData?.Page = windowType;
         Obj_InfoGroup.Show(windowType != UserInfoUIWindows.PlayerIcon);
         Obj_IconGroup.Show(windowType == UserInfoUIWindows.PlayerIcon);
         Btn_Basic.OrNone()?.Set(windowType == UserInfoUIWindows.BasicInfo);
@@ -115,6 +122,12 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     }
 
     public void RefreshUI()
+    {
+        RefreshPage();
+        RefreshButtons();
+    }
+
+    private void RefreshPage()
     {
         switch (page)
         {
@@ -131,6 +144,10 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
                 PlayerIcon.OrNone()?.Begin();
                 break;
         }
+    }
+
+    private void RefreshButtons()
+    {
         Btn_PreviousBack.Show(CurrentData?.PreviousDataCountFunc?.Invoke() > 0);
         BadgeRefresh();
     }

@@ -16,6 +16,9 @@ public sealed class DuplicatedWindow_TeamInfo
     /// <summary>Opens the door, closed or not. The player has it from somebody of the team.</summary>
     public string Token = "";
 
+    /// <summary>How far the player had drawn the list of its members when another team took its place.</summary>
+    public float? Drawn;
+
     /// <summary>Runs when the player goes back from this team: it shows again what he came from.</summary>
     public Action? CloseAct;
 
@@ -100,6 +103,8 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     public void Initialize(Team team, bool joinReq, bool isSimple, Action? closeAct = null, Func<int>? previousDataCountFunc = null, string token = "")
     {
+        if (isShown)
+            CurrentData?.Drawn = m_ScrollView.OrNone()?.Transform.LocalPosition.Y;
         stack.Add(new() { Data = team, m_JoinReq = joinReq, Token = token, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
         this.isSimple = isSimple;
         isShown = false;
@@ -256,6 +261,12 @@ public sealed partial class GUITeam_Info : GUIWindowBase
             if (index < members.Length)
                 item.GetContent<GUITeam_MemberSlot>()?.SetInfo(this, members[index], isSimple, isPopup);
         }, null, isShown ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top);
+        if (!isShown && CurrentData is { Drawn: { } drawn } back && m_ScrollView is { } list)
+        {
+            back.Drawn = null;
+            list.MoveRelative(new(0, drawn - list.Transform.LocalPosition.Y, 0));
+            list.RestrictToView(true);
+        }
         isShown = true;
     }
 
