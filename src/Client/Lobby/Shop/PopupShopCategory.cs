@@ -20,7 +20,7 @@ public sealed class PopupShopCategory : GUIWindowBase
         view.closeFunc = closed;
         view.shown = type;
         view.titleLabel.Say($"TXT_SHOP_CATEGORY{(int)type}");
-        view.Fill();
+        view.Fill(GUIScrollViewScrollType.Top);
     });
 
     public override void onShow(object?[] param)
@@ -45,12 +45,12 @@ public sealed class PopupShopCategory : GUIWindowBase
     {
         if (isOn)
         {
-            ShopManager.Instance.BuyPacketSucc += Fill;
+            ShopManager.Instance.BuyPacketSucc += Refresh;
             ShopManager.Instance.ListPacketSucc += OnList;
         }
         else
         {
-            ShopManager.Instance.BuyPacketSucc -= Fill;
+            ShopManager.Instance.BuyPacketSucc -= Refresh;
             ShopManager.Instance.ListPacketSucc -= OnList;
         }
     }
@@ -58,8 +58,10 @@ public sealed class PopupShopCategory : GUIWindowBase
     private void OnList(bool isNew)
     {
         if (isNew)
-            Fill();
+            Refresh();
     }
 
-    private void Fill() => reuseScrollView.OrNone()?.Fill(ShopManager.Instance.GetShopDataList(shown));
+    private void Refresh() => Fill(GUIScrollViewScrollType.Stay);
+
+    private void Fill(GUIScrollViewScrollType scroll) => reuseScrollView.OrNone()?.Fill(ShopManager.Instance.GetShopDataList(shown), scroll: scroll);
 }

@@ -35,7 +35,7 @@ public sealed class ShopDailyUI : Component
 
     private static ResetError CheckError => NextReset == null ? ResetError.DailyLimit : ShopManager.GetShopDailyRemainTime() < TimeOut ? ResetError.NearEnd : ResetError.None;
 
-    public void Fill(ShopTabSlot slot)
+    public void Fill(ShopTabSlot slot, GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Top)
     {
         tab = slot;
         List<ShopDataBase> list = slot.List;
@@ -45,7 +45,7 @@ public sealed class ShopDailyUI : Component
                 return;
             good.SetData(list[index]);
             good.OnPlay();
-        });
+        }, scrollType: scroll);
         ShopDataBase? offer = ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE).Find(static data => !data.isFree && data.rewardType == REWARD_TYPE.PACKAGE);
         _offer.Show(offer != null);
         if (offer != null)

@@ -16,7 +16,7 @@ public sealed class ShopShelf : Component
     private int widest;
 
     /// <param name="then">What else a row is to know.</param>
-    public void Fill(IReadOnlyList<ShopDataBase> products, Action<ShopSlotBase, int>? then = null)
+    public void Fill(IReadOnlyList<ShopDataBase> products, Action<ShopSlotBase, int>? then = null, GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Top)
     {
         testStore.Show(products.Any(static product => product.isIAP));
         if (!list.IsAlive() || !place.IsAlive())
@@ -31,6 +31,6 @@ public sealed class ShopShelf : Component
             slot.SetData(products[index]);
             slot.OnPlay();
             then?.Invoke(slot, index);
-        });
+        }, scrollType: scroll);
     }
 }

@@ -103,7 +103,9 @@ public sealed class ShopUI : GUIWindowBase
 
     /// <summary>The player has chosen a tab.</summary>
     [TrellisEventHandler]
-    public void OnActivate()
+    public void OnActivate() => ShowTab(GUIScrollViewScrollType.Top);
+
+    private void ShowTab(GUIScrollViewScrollType scroll)
     {
         if (Current is not { } tab)
             return;
@@ -113,9 +115,9 @@ public sealed class ShopUI : GUIWindowBase
         _dailyUI.Show(tab._type == CATEGORY_TYPE.DAILY);
         _noneLabelObject.Show(tab.List.Count == 0);
         if (tab._type == CATEGORY_TYPE.DAILY)
-            _dailyUI.OrNone()?.Fill(tab);
+            _dailyUI.OrNone()?.Fill(tab, scroll);
         else
-            CurrentScroll.OrNone()?.Fill(tab.List);
+            CurrentScroll.OrNone()?.Fill(tab.List, scroll: scroll);
         opened = tab;
     }
 
@@ -153,14 +155,14 @@ public sealed class ShopUI : GUIWindowBase
         sought = 0;
     }
 
-    /// <summary>Waits while another window covers it.</summary>
+    /// <summary>Something was bought, or is sold now. Waits while another window covers it, and leaves the player where he is.</summary>
     private void AllRefresh()
     {
         hasNews = !Obj.Active;
         if (hasNews)
             return;
         Array.ForEach(_tabList, static tab => tab.UpdateList());
-        OnActivate();
+        ShowTab(GUIScrollViewScrollType.Stay);
     }
 }
 
