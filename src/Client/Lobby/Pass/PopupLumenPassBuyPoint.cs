@@ -20,6 +20,9 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
     private Action? whenBought;
     private int offered, count, most;
 
+    /// <summary>From where to where the shelf shows what lies on the way.</summary>
+    private (int From, int To) shown;
+
     private long Price => (long)count * (product?.priceAmount ?? 0);
 
     private int Points => count * (product?.rewardAmount ?? 0);
@@ -32,6 +35,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         (view.season, view.offered, view.product, view.whenBought) = (season, season.season_id, product, bought);
         view.most = view.UnitsTo(season.buy_point_limit);
         view.count = Math.Clamp(view.UnitsTo(pointTo), 1, view.most);
+        view.shown = default;
         GoodsBar.Show(view);
         view.Refresh();
     });
@@ -90,6 +94,10 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         pointPlusToggle.OrNone()?.isEnabled = count < most;
         pointMinusToggle.OrNone()?.isEnabled = count > 1;
         priceButton.OrNone()?.SetPrice(product.priceId, Price);
+        // who has only read what a reward is goes on where he was
+        if (shown == (now, now + Points))
+            return;
+        shown = (now, now + Points);
         List<Reward> rewards = [];
         foreach (PassRewardProperty row in DB_OutGame.Instance.FindPassRewardDataList(season.group_id, 1).Where(row => now < row.POINT && row.POINT <= now + Points))
         {
