@@ -28,6 +28,10 @@ public sealed class CardBookUI : GUIWindowBase
     public SceneObject? filterPopup, filterPopupBg, filterPopupBtn;
 
     private readonly List<OutGameCardData> cards = [];
+
+    /// <summary>They stand first until the list is made anew: whoever has read one finds the others where they were.</summary>
+    private readonly HashSet<int> news = [];
+
     private Dictionary<int, bool> ranks = [], colors = [], rarities = [];
     private CardBookSortType sort;
     private float rowHeight;
@@ -122,6 +126,8 @@ public sealed class CardBookUI : GUIWindowBase
 
     private void Fill(GUIScrollViewScrollType scroll)
     {
+        if (scroll == GUIScrollViewScrollType.Top)
+            news.Clear();
         InitCards();
         Label_Sort.Say($"TXT_CARD_BOOK_{sort}");
         Label_Count.Say("CARD_BOOK_COUNT", cards.Count(static card => card.state == CardDataState.Own), cards.Count);
@@ -143,7 +149,8 @@ public sealed class CardBookUI : GUIWindowBase
                 && ranks.GetValueOrDefault(row.UNLOCK_RANK) && FilterCard.CheckFilterColor(colors, row.CARD_COLOR) && rarities.GetValueOrDefault((int)row.CARD_RARITY))
                 cards.Add(card);
         }
-        OutGameCardData[] sorted = [.. cards.OrderByDescending(static card => card.isCacheNew).ThenBy(static card => card.CardColor == enumCardColor.COLORLESS)
+        news.UnionWith(cards.Where(static card => card.isCacheNew).Select(static card => card.OriginCardId));
+        OutGameCardData[] sorted = [.. cards.OrderByDescending(card => news.Contains(card.OriginCardId)).ThenBy(static card => card.CardColor == enumCardColor.COLORLESS)
             .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor)).ThenBy(KeyOf).ThenBy(static card => card.CardId)];
         cards.Clear();
         cards.AddRange(sorted);
