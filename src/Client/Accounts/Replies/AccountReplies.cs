@@ -67,6 +67,9 @@ public partial class UserInfoResponse
 
     public override void process(string serverResponse)
     {
+        // Heralds grow with the rank, whatever level stands beside them
+        foreach (Card herald in (fcards ?? []).Where(static card => card != null && UserData.IsHRCard(card.cardBaseId)))
+            herald.level = PlayerList.HeraldLevelOfRank(fpvp?.seasonRank ?? 1);
         foreach (SimpleDeckSlot slot in (fdeck?.slots ?? []).Where(static slot => slot != null))
         {
             if (FindCard(slot.cardBaseId) is { } card)
