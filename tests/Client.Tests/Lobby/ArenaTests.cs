@@ -20,27 +20,23 @@ public sealed class ArenaTests : ScreenTest
         Assert.Equal(isLarger, Engine.FindAll<DraftNextRewardInfo>().Exists(static shown => shown.Obj.Active));
     }
 
-    /// <summary>The words beside it tell how much more than all of them the next victory brings.</summary>
-    [Fact]
-    public void What_lies_in_two_boxes_is_told_of_both()
+    /// <summary>After four victories there are two boxes. After eight there would be a mythic card, but this player's rank has none yet.</summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(8)]
+    public void What_a_run_brings_and_the_words_about_it_count_the_same(int wins)
     {
         ModeDemos.JoinedSealed();
         Steps(30);
         GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
-        Assert.Equal(2 * CardsAfter(3), CardsAfter(4));
-
+        MainSystem.userData.GetCurrentModes(202)!.win = wins;
+        arena.RefreshSelectSlotUI();
         OutGameModeRewardList prize = arena.CurrentSlot!.RewardList_Started_Joined!;
         prize.OnClick_ShowNextReward();
         Steps(10);
         PopupRewardTooltip now = MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltipTwice>()!.GetUI<PopupRewardToolTipTwice>()!.m_CurrentSlot!;
-        Assert.Equal((prize.Label_RewardName!.text, prize.Label_CurRewardGold!.text), (now.nameLabel!.text, now.goldLabel!.text));
-
-        int CardsAfter(int wins)
-        {
-            MainSystem.userData.GetCurrentModes(202)!.win = wins;
-            arena.RefreshSelectSlotUI();
-            return int.Parse(arena.CurrentSlot!.RewardList_Started_Joined!.Label_CurRewardCardCount!.text, null);
-        }
+        int cards = now.partList.Where(static part => part.rootToggle!.Active).Sum(static part => int.Parse(part.countLabel!.text.Trim('×'), null));
+        Assert.Equal((prize.Label_RewardName!.text, prize.Label_CurRewardGold!.text, int.Parse(prize.Label_CurRewardCardCount!.text, null)), (now.nameLabel!.text, now.goldLabel!.text, cards));
     }
 
     /// <summary>The rehearsal brings gold, but only once.</summary>

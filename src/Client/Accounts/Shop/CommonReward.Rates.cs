@@ -12,7 +12,7 @@ public static partial class CommonReward
         if (type != REWARD_TYPE.RANDOM_BOX || DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is not { } box)
             return;
         int kind = id;
-        if (IsCardBox(id) && DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.rankID) is { } row && Array.FindLastIndex(row.CARD_COUNT, static count => count > 0) is >= 0 and int best)
+        if (IsCardBox(id) && DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.TopRank) is { } row && Array.FindLastIndex(row.CARD_COUNT, static count => count > 0) is >= 0 and int best)
             kind = best;
         if (set.Add(string.Create(CultureInfo.InvariantCulture, $"{box.BOX_UI_TYPE}/{kind}")))
             list.Add(new() { type = type, id = id });
@@ -26,8 +26,15 @@ public static partial class CommonReward
         int[] Open(int[] numbers) => [.. numbers.Select((number, i) => CardsInBoxes((enumCardRarity)(i + 1), rank).Any() ? number : 0)];
     }
 
-    /// <summary>All gold that may lie in so many boxes, also in place of cards that the rank has not yet.</summary>
     public static string GetGoldText(RandomBoxCompositionProperty content, int rank, int boxes = 1)
+    {
+        (int least, int most) = GoldIn(content, rank);
+        (least, most) = (least * boxes, most * boxes);
+        return least == most ? least.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
+    }
+
+    /// <summary>All gold that may lie in a box, also in place of cards that the rank has not yet.</summary>
+    public static (int Least, int Most) GoldIn(RandomBoxCompositionProperty content, int rank)
     {
         (int least, int most) = (content.GOLD_MIN, content.GOLD_MAX);
         for (int i = 0; i < content.CARD_COUNT.Length; i++)
@@ -39,8 +46,7 @@ public static partial class CommonReward
             least += content.CARD_COUNT[i] * each;
             most += (content.CARD_COUNT[i] + (content.BONUS_RATIO[i] > 0 ? 1 : 0)) * each;
         }
-        (least, most) = (least * boxes, most * boxes);
-        return least == most ? least.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
+        return (least, most);
     }
 
     public static IEnumerable<CardProperty> CardsInBoxes(enumCardRarity rarity, int rank) =>

@@ -43,7 +43,7 @@ public static partial class CommonReward
     /// <summary>Of a box that holds cards of one rarity: how many of the best.</summary>
     public static int GetAmount(REWARD_TYPE type, int id, int amount)
     {
-        if (type != REWARD_TYPE.RANDOM_BOX || !IsCardBox(id) || DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.rankID) is not { } row)
+        if (type != REWARD_TYPE.RANDOM_BOX || !IsCardBox(id) || DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.TopRank) is not { } row)
             return amount;
         return row.MYTHIC_COUNT > 0 ? row.MYTHIC_COUNT : row.RARE_COUNT > 0 ? row.RARE_COUNT : row.COMMON_COUNT;
     }

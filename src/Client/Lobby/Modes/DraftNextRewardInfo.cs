@@ -25,12 +25,12 @@ public sealed class DraftNextRewardInfo : Component
     public bool SetInfo(ModeRewardProperty next, ModeRewardProperty now, bool isCounting)
     {
         auraTime = goldTime = float.MaxValue;
-        RandomBoxCompositionProperty? box = ContentOf(next), previous = ContentOf(now);
+        (int Cards, int Gold)? box = ContentOf(next), previous = ContentOf(now);
         bool isKnown = box != null && previous != null;
         foreach (UISprite? sprite in (UISprite?[])[Spr_Aura, Spr_Gold, Spr_Spark])
             sprite.Show(isKnown);
         (auraValue, goldValue) = !isKnown ? (0, 0)
-            : ((box!.CARD_COUNT.Sum() * next.BASE_REWARD_COUNT) - (previous!.CARD_COUNT.Sum() * now.BASE_REWARD_COUNT), (box.GOLD_MIN * next.BASE_REWARD_COUNT) - (previous.GOLD_MIN * now.BASE_REWARD_COUNT));
+            : (box!.Value.Cards - previous!.Value.Cards, box.Value.Gold - previous.Value.Gold);
         bool isLarger = auraValue > 0 || goldValue > 0;
         SetGray(!isLarger);
         if (isLarger && isCounting)
@@ -57,8 +57,12 @@ public sealed class DraftNextRewardInfo : Component
     }
 
     /// <summary>As large as it is for this player, like the box beside it.</summary>
-    private static RandomBoxCompositionProperty? ContentOf(ModeRewardProperty row) =>
-        row.BASE_REWARD_TYPE == REWARD_TYPE.RANDOM_BOX ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.TopRank) : null;
+    private static (int Cards, int Gold)? ContentOf(ModeRewardProperty row)
+    {
+        int rank = MainSystem.userData.TopRank;
+        return row.BASE_REWARD_TYPE != REWARD_TYPE.RANDOM_BOX || DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, rank) is not { } box ? null
+            : (CommonReward.CardsIn(box, rank).Counts.Sum() * row.BASE_REWARD_COUNT, CommonReward.GoldIn(box, rank).Least * row.BASE_REWARD_COUNT);
+    }
 
     private static string Tell(int value) => value < 1 ? Nothing : $"+{value.ToCommaString()}";
 

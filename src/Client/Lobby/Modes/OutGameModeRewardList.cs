@@ -107,6 +107,6 @@ public sealed class OutGameModeRewardList : Component
         if (content == null)
             return;
         Label_CurRewardGold.Write(CommonReward.GetGoldText(content, MainSystem.userData.TopRank, row.BASE_REWARD_COUNT));
-        Label_CurRewardCardCount.Write(Numerals.Of(content.CARD_COUNT.Sum() * row.BASE_REWARD_COUNT));
+        Label_CurRewardCardCount.Write(Numerals.Of(CommonReward.CardsIn(content, MainSystem.userData.TopRank).Counts.Sum() * row.BASE_REWARD_COUNT));
     }
 }
