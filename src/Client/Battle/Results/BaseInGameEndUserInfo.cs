@@ -78,7 +78,7 @@ public abstract class BaseInGameEndUserInfo : Component
         bool isArena = UserData.IsArena(gameType);
         rankPointObj.Show(isRanked);
         obj_rankNameBg.Show(isRanked);
-        rankPointLabel.Write(Numerals.Of(player.point));
+        rankPointLabel.Write(player.point.ToCommaString());
         label_rankName.Say("TXT_RANK_NAME", player.rankReal);
         PlayerIconUtil.SetLabelColor(label_rankName, player.rankReal);
         TierRankProperty? rank = isArena || Match.IsTraining ? null : DB.Instance.FindTierRankProperty(player.rankReal);
@@ -110,7 +110,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public void SetRankPoint(int before, int now)
     {
         (prevRankPoint, nextRankPoint, tickRankPoint) = (before, now, timeRankPoint);
-        rankPointLabel.Write(Numerals.Of(before));
+        rankPointLabel.Write(before.ToCommaString());
         RePositionResultTable();
     }
 
@@ -160,7 +160,7 @@ public abstract class BaseInGameEndUserInfo : Component
         if (tickRankPoint >= timeRankPoint)
             return;
         tickRankPoint = MathF.Min(tickRankPoint + Clock.Delta, timeRankPoint);
-        rankPointLabel.Write(Numerals.Of((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)));
+        rankPointLabel.Write(((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)).ToCommaString());
         RePositionResultTable();
     }
 

@@ -292,7 +292,7 @@ public sealed partial class InGameEndUI_TowerDestory
         }
         bar.SetMaxnCount(1, 1, 1, 1);
         // there is nothing left to count towards, but the points of the best are compared
-        bar.Label_Amount.Write(bar == rankPointGauge ? Numerals.Of(Math.Max(shown, 0)) : "");
+        bar.Label_Amount.Write(bar == rankPointGauge ? StringTable.GetNumber("N0", Math.Max(shown, 0)) : "");
     }
 
     private void Run(GUIGauge? bar, int from, int to, int max, float seconds, float delay, Action? done) =>

@@ -54,7 +54,7 @@ public class InGameHrInfoUI : Component
         Obj_Rank.Show(MainSystem.userData.GetRoom(Match.IsObserve).gameType != GAME_TYPE.Arena_sealed_trial);
 
         obj_rankScore.Show(isRanked);
-        lb_rankScore.Write(Numerals.Of(player.point));
+        lb_rankScore.Write(player.point.ToCommaString());
         obj_rankNameBG.Show(isRanked);
         PlayerIconUtil.SetSpriteColor(obj_rankNameBG, player.rankReal);
         lb_rankName.Say("TXT_RANK_NAME", player.rankReal);

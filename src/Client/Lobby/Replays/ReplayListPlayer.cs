@@ -44,7 +44,7 @@ public sealed class ReplayListPlayer : Component
         lbTeam.WriteOrHide(player.teamName);
         tbName.OrNone()?.Reposition();
         tbLine.OrNone()?.Reposition();
-        lbPoint.Write(Numerals.Of(player.point));
+        lbPoint.Write(player.point.ToCommaString());
         K.Utils.CardInfo.CalcAvgCost(player.deck?.cards ?? [], out float cost, out _);
         lbCostAvg.Write(StringTable.GetNumber("N1", cost));
         ShowDeck(mode == GAME_TYPE.Arena_draft);

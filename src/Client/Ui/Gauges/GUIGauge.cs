@@ -197,7 +197,7 @@ public class GUIGauge : Component
         string color = config ? ConfigColorStr : useNotEnoughColor && label.Shown < label.Max ? notEnoughColorStr : NormalColorStr;
         Label_Amount.text = color + (isPercent
             ? StringTable.GetFormat("TEAM_MISSION_UI_GRAPH_PERCENT", StringTable.GetNumber("F2", label.Percent))
-            : StringTable.GetFormat("TXT_GAUGE_NORMAL", (int)label.Shown, label.Max));
+            : StringTable.GetFormat("TXT_GAUGE_NORMAL", StringTable.GetNumber("N0", (int)label.Shown), StringTable.GetNumber("N0", label.Max)));
     }
 
     /// <summary>Too short for its borders, it is not drawn at all.</summary>
