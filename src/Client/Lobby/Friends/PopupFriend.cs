@@ -39,7 +39,16 @@ public sealed class PopupFriend : GUIWindowBase
     public override void onClose()
     {
         User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
+        curTab = FriendTab.None;
         base.onClose();
+    }
+
+    /// <summary>Friends may have come or gone behind a page that came between.</summary>
+    public override void onEnable()
+    {
+        base.onEnable();
+        FollowFriends();
+        FollowFollows();
     }
 
     /// <summary>Whenever the page comes to the front.</summary>
