@@ -71,13 +71,15 @@ public sealed class CardInfoTests : ScreenTest
     [Fact]
     public void Who_lacks_a_card_reads_when_it_may_lie_in_his_boxes()
     {
-        CardDemos.BookCardToCome();
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window => window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Unlock, 0, 1), enumPrevUIType.cardbook));
         Steps(Arrival);
         CardInfo_Book page = MainSystem.GUIMgr.GetUI<GUIWindow_CardInfo_Book>()!.GetUI<CardInfo_Book>()!;
-        Assert.Equal(StringTable.Get("TXT_ACQUIRE_CARD_LED"), page.acqTXTLabel!.text);
-        MainSystem.userData.GetCard(1401)!.state = (int)CardDataState.Own;
+        Assert.Equal(StringTable.Get("TXT_ACQUIRE_CARD"), page.acqTXTLabel!.text);
+        MainSystem.userData.GetCard(1401)!.state = (int)CardDataState.Lock;
         page.RightLevel();
-        Assert.Equal(StringTable.Get("TXT_ACQUIRE_CARD"), page.acqTXTLabel.text);
+        Assert.Equal(StringTable.Get("TXT_ACQUIRE_CARD_LED"), page.acqTXTLabel.text);
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public sealed class SecondTimeTests : PlayedBattle
         ["LessonWindowDemos.RoadGift"] = "its lesson never ends",
         ["LessonWindowDemos.Training"] = "leaves the lobby",
         ["LessonWindowDemos.TrainingStars"] = "leaves the lobby",
+        ["LessonWindowDemos.TrainingWithoutMana"] = "leaves the lobby",
         ["LobbyDemos.Searching"] = "the lobby goes on searching",
         ["ModeDemos.NextBox"] = "is asked for before its page stands",
         ["TeamDemos.Chat"] = "the list guesses at the height of rows that it has never shown",

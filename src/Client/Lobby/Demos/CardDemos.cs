@@ -80,15 +80,6 @@ internal static class CardDemos
     public static void BookCard() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
         window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Lock, 0, 1), enumPrevUIType.cardbook)));
 
-    /// <summary>One that no Herald of the player's would lead.</summary>
-    [Demo]
-    public static void BookCardToCome() => LobbyDemos.Enter(static _ =>
-    {
-        MainSystem.userData.GetCard(1401)!.state = (int)CardDataState.Lock;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
-            window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Unlock, 0, 1), enumPrevUIType.cardbook));
-    });
-
     /// <summary>A card whose unit turns into another: his figures, too.</summary>
     [Demo]
     public static void Brought() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(static window =>
