@@ -114,10 +114,13 @@ public sealed class ChatTests : PlayerTest
                 Line(-40, "cmd=151&name=Ada&msg=new"),
                 Line(-30, "no command"),
             ],
+            historyFriendlyMatch = [Line(-200, $"cmd=210&uId={Member}&name=Ada&rank=2")],
             historyCardExchange = [Line(-40, "cmd=212&uId=30&cardId=2101"), Line(-30, "cmd=213&uId=30")],
         });
         Assert.Equal([true, true, false], Store.GetContainerByContainerType(enumChatContainer.Normal).Select(static entry => entry.IsRead));
         Assert.Empty(Store.GetContainerByContainerType(enumChatContainer.CardExchange));
+        // she came before the player, and waits still
+        Assert.Equal(Member, Assert.Single(Store.GetContainerByContainerType(enumChatContainer.FriendlyMatch)).uId);
         // a room that is not named keeps what it has
         Assert.Single(Store.GetContainerByContainerType(enumChatContainer.Replay));
 

@@ -90,7 +90,11 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         foreach ((enumChatContainer room, HistoryEntry[]? list, long readUntil) in parts)
         {
             if (list != null)
-                TakeHistory([.. list.Where(static entry => entry != null)], team.tag, self.joinTimestamp, room == enumChatContainer.FriendlyMatch ? 0 : Math.Max(readUntil, self.joinTimestamp));
+            {
+                // who waits for an opponent still waits when somebody new comes in
+                long joined = room == enumChatContainer.FriendlyMatch ? 0 : self.joinTimestamp;
+                TakeHistory([.. list.Where(static entry => entry != null)], team.tag, joined, Math.Max(readUntil, joined));
+            }
         }
         newHistory?.Invoke();
         MainSystem.userData.RefreshMainUIBadge();
