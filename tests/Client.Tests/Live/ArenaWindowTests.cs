@@ -60,7 +60,7 @@ public sealed class ArenaWindowTests
     /// <summary>That of his last battle, from the list in the menu.</summary>
     private static void SeeDraftAgain(Walker walker)
     {
-        walker.GoHome();
+        walker.HearNews();
         walker.Press("more", static screen => screen.Names.Contains("GUIWindow_MainUIPopupMenu"));
         walker.Press("replay", static screen => screen.Names.Contains("GUIWindow_Replay"));
         walker.Press("play", static screen => screen.Names.Contains("GUIWindow_Draft"));

@@ -33,7 +33,12 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         }
         Press("done", screen => ButtonOf(screen.Windows[^1], "ok") != null);
         Press("ok", static screen => !screen.Names.Contains("GUIWindow_PopupNickCreate"));
-        // mail and gifts are told of one after the other
+        HearNews();
+    }
+
+    /// <summary>Mail and gifts are told of one after the other: comes home until nothing follows.</summary>
+    public void HearNews()
+    {
         do
         {
             GoHome();
