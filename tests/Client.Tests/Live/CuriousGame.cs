@@ -8,11 +8,12 @@ namespace RuneClash.Tests.Live;
 /// <summary>A player who touches everything once, each button of each window that he comes to, and goes back from each.</summary>
 public static class CuriousGame
 {
-    private const double Settling = 0.8;
+    /// <summary>Seconds of the game for which nothing comes any more: after a touch, and before each look.</summary>
+    private const double Settling = 0.8, Glance = 0.2;
     private const string Back = "/back";
 
     /// <summary>Touches of Escape until a window counts as one that can't be left, moments in which the lobby may have news, seconds without any window, looks around until a battle is left, and touches of one tab.</summary>
-    private const int Patience = 4, News = 12, Emptiness = 150, Sightseeing = 10, Pages = 3;
+    private const int Patience = 4, News = 48, Emptiness = 150, Sightseeing = 10, Pages = 3;
 
     /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>
     private static readonly Dictionary<string, int> touched = [];
@@ -76,7 +77,7 @@ public static class CuriousGame
         System.Random whims = new(7);
         while (watch.Elapsed.TotalSeconds < seconds)
         {
-            Visitor.Settle(Settling, last);
+            Visitor.Settle(Glance, last);
             Visitor.ComeBack();
             if (Visitor.Place is not { Length: > 0 } place)
             {
@@ -103,15 +104,14 @@ public static class CuriousGame
             if (place == "Battle" && (sights > Sightseeing || things.Keys.All(touched.ContainsKey)))
             {
                 if (things.Keys.FirstOrDefault(static name => name.EndsWith("/exit", StringComparison.Ordinal) || name.EndsWith("/leave replay", StringComparison.Ordinal)) is { } exit)
-                    Visitor.Tap(things[last = exit]);
+                    Go(exit, things[exit]);
                 else if (!MainSystem.GameMain.IsGameOver)
                     WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
             }
             // who is asked because he leaves means it
             else if (place == "PopupOkCancel" && (last.EndsWith(Back, StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal)) && touched.ContainsKey("PopupOkCancel/cancel") && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes))
             {
-                Visitor.Tap(yes);
-                last = "PopupOkCancel/ok";
+                Go("PopupOkCancel/ok", yes);
             }
             else if (Choose(place, things) is { } next)
             {
@@ -157,12 +157,17 @@ public static class CuriousGame
         return SceneGame.Instance != null || (vain > 0 && place != "MainUI") ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]) : null;
     }
 
+    private static void Go(string name, Vec2 at)
+    {
+        Visitor.Tap(at);
+        Visitor.Settle(Settling, last = name);
+    }
+
     private static void Touch(string name, Vec2 at)
     {
         touched[name] = touched.GetValueOrDefault(name) + 1;
         left.GetValueOrDefault(Visitor.Place)?.Remove(name);
-        Visitor.Tap(at);
-        Visitor.Settle(Settling, last = name);
+        Go(name, at);
         if (Trellis.InputField.selection != null)
         {
             Feed.Type("Otto");

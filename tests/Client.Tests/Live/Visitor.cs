@@ -58,7 +58,7 @@ internal static class Visitor
     }
 
     /// <summary>An answer, another page or another scene: what is seen now is not what the player will see, and no touch of his arrives.</summary>
-    public static bool IsAwaiting => MainSystem.wasCreated && (MainSystem.SceneChanging || MainSystem.IsLoadingActive() || MainSystem.Instance?.loadingIndicator is { Active: true } || MainSystem.GUIMgr.Spr_Fade is { Obj.Active: true } || IsBeingTold);
+    private static bool IsAwaiting => MainSystem.wasCreated && (MainSystem.SceneChanging || MainSystem.IsLoadingActive() || MainSystem.Instance?.loadingIndicator is { Active: true } || MainSystem.GUIMgr.Spr_Fade is { Obj.Active: true } || IsBeingTold);
 
     /// <summary>Nothing turns on the screen, but the window in front fills with what the server says. Behind an answer that is still being read the others wait for the player.</summary>
     private static bool IsBeingTold => MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
