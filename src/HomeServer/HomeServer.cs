@@ -149,6 +149,9 @@ public sealed class HomeServer : IAsyncDisposable
         string file = settings.AccountsFile(folder);
         if (settings is { isNew: false, accounts.Length: > 0 } && !Directory.Exists(settings.accounts))
             throw new AccountsUnusable(AccountsTrouble.Missing, file);
+        // a copy that failed, or a cut of the power: to begin anew would hide that they are lost
+        if (!settings.isNew && new FileInfo(file) is { Exists: true, Length: 0 })
+            throw new AccountsUnusable(AccountsTrouble.Damaged, file, new InvalidDataException("The file is empty."));
         AccountStore opened = new(file);
         try
         {

@@ -132,6 +132,8 @@ public sealed class HardTimesTests : ServerTest
             Assert.Equal(AccountsTrouble.Newer, Open());
             File.WriteAllText(file, "This was a database once, and now it is a letter to nobody in particular.");
             Assert.Equal(AccountsTrouble.Damaged, Open());
+            File.WriteAllText(file, "");
+            Assert.Equal(AccountsTrouble.Damaged, Assert.Throws<AccountsUnusable>(() => HomeServer.OpenAccounts(HomeSettings.Load(Folder), Folder)).Trouble);
             File.Delete(file);
             Directory.CreateDirectory(file);
             Assert.Equal(AccountsTrouble.Closed, Open());
