@@ -86,12 +86,19 @@ public sealed class ReplayListTests : ScreenTest
         Assert.Equal((canShare, shareExpires > 0), (Rows[0].shareBtn!.Active, Rows[0].objLike!.Active));
     }
 
-    [Fact]
-    public void A_battle_under_other_rules_is_refused_and_leaves_nothing_behind()
+    [Theory]
+    [InlineData("play")]
+    [InlineData("share")]
+    public void A_battle_under_other_rules_is_refused_and_leaves_nothing_behind(string button)
     {
         ReplayDemos.Replays();
         Steps(Arrival);
-        Tap("play");
+        Player.UpdateTeam(new Team { tag = "SAUCER" });
+        ReplayHeader battle = ReplayDemos.Battle(77, 0);
+        battle.owner = Player.userId;
+        Rows[0].SetReplayData(battle, false, 0, null);
+        Steps(1);
+        Tap(button);
         Assert.Contains(Engine.FindAll<UILabel>(), static label => label.text == StringTable.Get("ERR_1163"));
         Assert.Null(Player.LastReplay);
     }

@@ -54,7 +54,15 @@ public sealed partial class ReplayListScrollItem : Component
     [TrellisEventHandler]
     public void OnClick_Share()
     {
-        if (replayData is not { } header || User.PlayerTeam == null || !TeamChatManager.IsOnline("TEAM_MSG_SERVER_REPLAY_SHARE_FAIL"))
+        if (replayData is not { } header || User.PlayerTeam == null)
+            return;
+        // nobody could watch it, and showing it has its price
+        if (!header.IsPlayable())
+        {
+            MainSystem.ShowTopToast(StringTable.Get("ERR_1163"));
+            return;
+        }
+        if (!TeamChatManager.IsOnline("TEAM_MSG_SERVER_REPLAY_SHARE_FAIL"))
             return;
         ReplaySharing.Share(header, exists =>
         {
