@@ -50,6 +50,15 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
+    public void What_comes_back_each_week_does_not_say_that_it_ends()
+    {
+        ShopDemos.Week();
+        Steps(40);
+        ShopPackageSlot box = Engine.FindAll<ShopPackageSlot>().Single(static slot => slot._titleLabel!.text == "A star box");
+        Assert.Equal(("2 left, new ones every 7\u00A0d", "More in 6\u00A0d"), (box._limitCntLabel!.text, box._timerLabel!.text));
+    }
+
+    [Fact]
     public void The_clock_of_todays_goods_goes_on_when_the_shop_is_seen_again()
     {
         ShopDemos.Daily();

@@ -12,6 +12,15 @@ internal static class ShopDemos
     [Demo]
     public static void Packages() => Open(CATEGORY_TYPE.PACKAGE);
 
+    /// <summary>The player has bought one of the boxes that come three times a week.</summary>
+    [Demo]
+    public static void Week() => Enter(static () =>
+    {
+        MainSystem.userData.PvpInfo!.topRank = 5;
+        ShopManager.Instance.Parse_ResponseShopPackages([new ShopPackages { id = 2100504, buyCount = 1, lastBuyTimestamp = KServerTime.GetTime() }]);
+        SceneLobby.ShowShopUI_Goods(CATEGORY_TYPE.PACKAGE);
+    });
+
     [Demo]
     public static void Heralds() => Open(CATEGORY_TYPE.HR);
 

@@ -108,11 +108,12 @@ public sealed class ShopPackageSlot : ShopSlotBase
     private static long EndOf(ShopData data, out string key)
     {
         ShopPackageList product = data.Product;
-        bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON;
-        key = isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER" : "TXT_SHOP_PACKAGE_TIMER";
+        bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON, isRenewed = !product.isSpot && !isComing && product.isSpecificPeriod && data.BuyCount > 0;
+        // what is there again in the next period doesn't end with this one
+        key = isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER" : isRenewed ? "TXT_SHOP_PACKAGE_MORE_TIMER" : "TXT_SHOP_PACKAGE_TIMER";
         return product.isSpot ? ShopManager.Instance.GetSpotGoods(product.spotType)?.endTimestamp ?? product.endTimestamp
             : isComing ? product.startTimestamp
-            : product.isSpecificPeriod && data.BuyCount > 0 ? product.GetStartTime_SpecificPeriod(0) + product.SpecificPeriodSec
+            : isRenewed ? product.GetStartTime_SpecificPeriod(0) + product.SpecificPeriodSec
             : product.endTimestamp;
     }
 
