@@ -31,6 +31,19 @@ public sealed class FriendTests : ScreenTest
         Assert.DoesNotContain(Rows, static row => row.Obj_Badge!.Active);
     }
 
+    [Fact]
+    public void Who_comes_back_from_another_page_no_longer_sees_whom_it_has_cost_him()
+    {
+        FriendDemos.Friends();
+        Steps(Arrival);
+        SceneLobby.ShowEmoticonUI();
+        Steps(Arrival);
+        MainSystem.userData.RemoveFriend(DemoPlayer.FirstFriend);
+        MainSystem.GUIMgr.OnBack(false);
+        Steps(Arrival);
+        Assert.Equal(["Quillon Reef", "Old Ashpan", "Button Harrow"], Names);
+    }
+
     /// <summary>A friend without a team has one entry less.</summary>
     [Theory]
     [InlineData(0, 0, 0, 240)]
