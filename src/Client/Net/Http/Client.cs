@@ -86,6 +86,9 @@ public partial class Client : Component
     {
         // what an answer that came too late still has to ask is as late
         bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr is { OpensNothing: true };
+        // else he would wait without seeing it, and press again
+        if (packet.showIndicator && requestQueue.IsUnseen)
+            MainSystem.ShowLoading(true);
         while (!packet.IsReady)
             yield return null;
         packet.request.PostProcessSend();

@@ -33,6 +33,9 @@ public sealed class RequestQueue
 
     public bool HasIndicatorRequest => packets.Any(packet => packet.showIndicator);
 
+    /// <summary>The player knows nothing of the one that is on its way.</summary>
+    public bool IsUnseen => packets.First is { Value.showIndicator: false };
+
     public bool HasRequest(enumCmd command, bool withIndicator = false) => packets.Any(packet => !packet.IsCompleted && packet.request.GetCommandEnum() == command && (packet.showIndicator || !withIndicator));
 
     public void AddLast(RequestQueuePacket packet) => packets.AddLast(packet);
