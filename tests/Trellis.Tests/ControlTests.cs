@@ -146,7 +146,7 @@ public sealed class ControlTests : EngineTest
         Finger.Tap(fold.Obj);
         Steps(3);
         Finger.Tap(beside);
-        Steps(3);
+        Steps(20);
         Assert.False(fold.isOpen);
         Finger.Tap(beside);
         Steps(3);

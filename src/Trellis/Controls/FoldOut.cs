@@ -10,9 +10,6 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     private const int Margin = 12;
 
-    /// <summary>Seconds in which a second click belongs to the first: whoever clicks twice wants to see the list.</summary>
-    private const double DoubleClick = 0.3;
-
     public List<string> choices = [];
 
     /// <summary>Shows the chosen text.</summary>
@@ -38,7 +35,6 @@ public class FoldOut : UIWidgetContainer, IOnClick
     private static FoldOut? opened;
 
     private int chosen;
-    private double openedAt;
 
     public bool isOpen => list.IsAlive() && list.Obj.OwnActive;
 
@@ -70,9 +66,10 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     public void OnClick()
     {
+        UICamera.ExpectDoubleClick();
         if (IsLive && !isOpen)
             Open();
-        else if (Clock.Real > openedAt + DoubleClick)
+        else
             Close();
     }
 
@@ -90,7 +87,6 @@ public class FoldOut : UIWidgetContainer, IOnClick
         Fill(view, rows, seen);
         UICamera.onPress.Add(Watch);
         opened = this;
-        openedAt = Clock.Real;
     }
 
     /// <summary>The back key puts an open list away before anything else.</summary>

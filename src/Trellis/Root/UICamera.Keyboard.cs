@@ -19,7 +19,8 @@ public partial class UICamera
 
     public static void ClickAt(SceneObject target)
     {
-        if (!Deliver(target, "OnPress", true))
+        // a key is pressed twice like a button
+        if (IsSoon && hasChanged || !Deliver(target, "OnPress", true))
             return;
         Deliver(target, "OnPress", false, true);
         Deliver(target, "OnClick");

@@ -13,17 +13,17 @@ public partial class UICamera
 
     private static bool isRefilling;
 
-    /// <summary>Fills places anew. Whoever holds one down that turns into something else does not mean that when he lets go.</summary>
+    /// <summary>Fills places anew. Whoever holds one down that turns into something else does not mean that when he lets go, nor when he clicks twice.</summary>
     /// <param name="room">The places are its children, or it is one itself.</param>
     public static void Refill(Transform room, Action fill)
     {
-        SceneObject? held = isRefilling || Mouse is not { isDown: true, clicks: true } ? null : Mouse.pressed.OrNone();
-        if (held == null || (held.Transform != room && !held.Transform.IsBelow(room)))
+        SceneObject? meant = Mouse is { isDown: true, clicks: true } ? Mouse.pressed.OrNone() : !Mouse.isDown && IsSoon ? clicked.OrNone() : null;
+        if (isRefilling || meant == null || (meant.Transform != room && !meant.Transform.IsBelow(room)))
         {
             fill();
             return;
         }
-        Transform place = held.Transform;
+        Transform place = meant.Transform;
         while (place != room && place.Parent != room)
             place = place.Parent!;
         string before = LookOf(place.Obj);
@@ -35,7 +35,11 @@ public partial class UICamera
         finally
         {
             isRefilling = false;
-            Mouse.clicks &= place.Obj.IsAlive() && LookOf(place.Obj) == before;
+            if (!place.Obj.IsAlive() || LookOf(place.Obj) != before)
+            {
+                Mouse.clicks = false;
+                ExpectDoubleClick();
+            }
         }
     }
 
@@ -55,6 +59,7 @@ public partial class UICamera
         touch.moved = Pointer.Moved;
         activeTouch = touch;
         currentCamera = this;
+        AwaitDoubleClick();
         try
         {
             if (eventsOff || Pointer.Cancelled)
@@ -77,18 +82,19 @@ public partial class UICamera
         }
     }
 
-    private static void Press(UiTouch touch)
+    private void Press(UiTouch touch)
     {
+        Hover(touch);
+        if (IsSecondClick(touch))
+            return;
         touch.isDown = true;
         touch.startPosition = touch.position;
         touch.moved = touch.totalMoved = default;
         touch.held = 0;
         touch.clicks = true;
         isDragging = false;
-        touch.last = touch.current.OrNone();
-        touch.current = touch.pressed = Pick(touch.position);
+        touch.pressed = touch.current;
         touch.dragged = null;
-        Hover(touch);
 
         onPress.Run(listener => listener(touch.pressed.OrNone(), true));
         holder = touch.pressed.OrNone();
@@ -109,8 +115,7 @@ public partial class UICamera
         Vec2 moved = touch.moved;
         if (!isDragging)
         {
-            float units = touch.totalMoved.Length() * 2 * cachedCamera.Size / Display.Height;
-            if (units <= dragThreshold)
+            if (ToUnits(touch.totalMoved) <= dragThreshold)
                 return;
             isDragging = true;
             touch.clicks = false;
@@ -155,10 +160,14 @@ public partial class UICamera
             // what the drag ended on heard that it went, though the pointer is still there
             hovered = null;
         }
-        else if (mayClick && touch.clicks && touch.pressed.OrNone() == touch.current)
+        else if (mayClick && touch.clicks)
         {
-            onClick.Run(listener => listener(touch.pressed.OrNone()));
-            Deliver(touch.pressed, "OnClick");
+            bool isClick = touch.pressed.OrNone() == touch.current;
+            if (isClick)
+                onClick.Run(listener => listener(touch.pressed.OrNone()));
+            NoteClick(touch);
+            if (isClick)
+                Deliver(touch.pressed, "OnClick");
         }
         touch.pressed = touch.dragged = null;
     }

@@ -110,6 +110,8 @@ public partial class UICamera : Component
         if (All.IndexOf(this) == 0)
             Cancel(Mouse);
         All.Remove(this);
+        if (All.Count == 0)
+            clickedAt = Nowhere;
     }
 
     protected override void HookFrame()

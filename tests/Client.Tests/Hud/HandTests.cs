@@ -402,6 +402,25 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(2407, card.inGameCardData!.CardId);
     }
 
+    /// <summary>It moves under the finger, and is no button on which somebody clicks twice.</summary>
+    [Fact]
+    public void A_card_feels_each_touch_however_soon_it_comes()
+    {
+        GameHandCard card = Open();
+        SceneObject? felt = null;
+        UICamera.onPress.Add((pressed, isDown) => felt = isDown ? pressed : felt);
+        for (int frames = 1; frames < 9; frames++)
+        {
+            Finger.Tap(card.Obj);
+            Steps(1 + frames);
+            felt = null;
+            Feed.Press();
+            Feed.Release();
+            Steps(20);
+            Assert.Same(card.Obj, felt);
+        }
+    }
+
     [Fact]
     public void A_card_comes_back_plain_after_it_was_played_in_its_stronger_form()
     {

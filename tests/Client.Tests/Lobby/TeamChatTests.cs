@@ -10,7 +10,7 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>The team's room without a server.</summary>
 public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 {
-    private const int Arrival = 40, Long = 10_000;
+    private const int Arrival = 40, DoubleClick = 10, Long = 10_000;
 
     private static GUITeam_ChatTestClass Chat => GUITeam.Shown!.Team_Main!.m_Chat!;
 
@@ -281,6 +281,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.True(faces.Active);
         Tap("filter1");
         Assert.Equal((false, all), (faces.Active, List.GetSlotsCount));
+        Steps(DoubleClick);
         Tap("filter1");
         Assert.True(List.GetSlotsCount < all);
     }

@@ -317,6 +317,7 @@ public sealed partial class InGameEndUI_TowerDestory
     /// <param name="neighbour">Lies in the same place.</param>
     private static void Toggle(SceneObject? note, SceneObject? neighbour = null)
     {
+        UICamera.ExpectDoubleClick();
         neighbour.Show(false);
         note.Show(note is { OwnActive: false });
     }

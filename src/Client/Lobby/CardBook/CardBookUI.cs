@@ -85,6 +85,7 @@ public sealed class CardBookUI : GUIWindowBase
     [TrellisEventHandler]
     public void OnFilterPopup()
     {
+        UICamera.ExpectDoubleClick();
         if (filterPopup is { OwnActive: true })
         {
             OffFilterPopup();
@@ -92,7 +93,6 @@ public sealed class CardBookUI : GUIWindowBase
         }
         TrellisExtensions.AddPressDelegate(CheckPress);
         filterPopup.Show(true);
-        GUIMgr.TakeDoubleClick();
     }
 
     public void OffFilterPopup()

@@ -112,7 +112,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         }
         offerNow = offer;
         // when the other has chosen before, it lies there at once
-        MainSystem.GUIMgr.ExpectDoubleClick();
+        UICamera.ExpectDoubleClick();
         Refresh();
         foreach (ReplayDeckSlot? card in offered)
             if (card.IsAlive())

@@ -30,7 +30,11 @@ public sealed class CardInfo_HR : Cardinfo_Base
     public void OnBuy() => ShopManager.Instance.BuyIfOnSale(shopData, () => CloseWindow(true), () => CloseWindow(true));
 
     [TrellisEventHandler]
-    public void OnTurn() => OnTabRefresh(skillPage is { OwnActive: true });
+    public void OnTurn()
+    {
+        UICamera.ExpectDoubleClick();
+        OnTabRefresh(skillPage is { OwnActive: true });
+    }
 
     public override void onShow(object?[] param)
     {

@@ -52,6 +52,7 @@ public sealed class LumenTV : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_FilterBtn()
     {
+        UICamera.ExpectDoubleClick();
         if (Popup_Filter is { OwnActive: true })
             HideFilterPopup();
         else
@@ -126,7 +127,6 @@ public sealed class LumenTV : GUIWindowBase
             });
         Popup_Filter.Show(true);
         TrellisExtensions.AddClickDelegate(CheckClick);
-        GUIMgr.TakeDoubleClick();
     }
 
     private void HideFilterPopup()

@@ -24,9 +24,5 @@ public class GUITooltip : GUIWindowBase
             TrellisExtensions.RemoveClickDelegate(OnClicked, TakesTouch, true);
     }
 
-    protected virtual void OnClicked(SceneObject? go)
-    {
-        if (_owner?.Manager?.IsDoubleClick == false)
-            CloseWindow(true);
-    }
+    protected virtual void OnClicked(SceneObject? go) => CloseWindow(true);
 }

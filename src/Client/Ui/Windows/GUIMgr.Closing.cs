@@ -123,7 +123,7 @@ public partial class GUIMgr
         if (!open.Remove(window) && IsClosed(window))
             return;
         closing++;
-        ExpectDoubleClick();
+        UICamera.ExpectDoubleClick();
         try
         {
             window.onClose();

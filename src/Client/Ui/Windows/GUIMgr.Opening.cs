@@ -45,7 +45,6 @@ public partial class GUIMgr
 
     protected override void HookFrame()
     {
-        AwaitDoubleClick();
         keyboard.Advance(openings.Count > 0 || m_IsFadeTweening ? null : GetLastWindow());
         AdvanceLeaving();
         AdvanceClosings();
@@ -143,7 +142,7 @@ public partial class GUIMgr
     /// <summary>In front of all others; those that a full-screen window covers go.</summary>
     private void Place(GUIWindow window)
     {
-        ExpectDoubleClick();
+        UICamera.ExpectDoubleClick();
         if (window.IsAllHide)
             HideOthers(window);
         int depth = SetDepth(window);

@@ -189,15 +189,13 @@ public partial class GUIMgr : Component, IEventGate
 
     public void CameraNofity(SceneObject go, string funcName, object? obj)
     {
-        if (funcName == OnClick_String)
-            NoteClick(go);
         if (funcName == OnClick_String && go.Transform.Parent?.Obj.Get<GUIWindow>() is { } window)
             window.NotifyMsg(go, funcName, obj);
     }
 
     public void Notify_DialogueQuickText(string funcName) => Tutorial?.Notify_DialogueQuickText(funcName);
 
-    public bool CheckEventTutorialLock(SceneObject? go, string funcName) => funcName == OnClick_String && IsMeantForLast(go) || Tutorial?.CheckEventTutorialLock(go, funcName) == true;
+    public bool CheckEventTutorialLock(SceneObject? go, string funcName) => Tutorial?.CheckEventTutorialLock(go, funcName) == true;
 
     protected override void HookCreated()
     {

@@ -67,8 +67,13 @@ public abstract class GUIWindowBase : Component
         _owner?.CloseWindow();
     }
 
+    /// <summary>Whoever clicks twice goes one step back, also where it leads to another page of this window.</summary>
     [TrellisEventHandler]
-    public virtual void OnBack() => onBack();
+    public virtual void OnBack()
+    {
+        onBack();
+        UICamera.ExpectDoubleClick();
+    }
 
     /// <returns>false: the key is used up.</returns>
     public virtual bool onBack()

@@ -245,6 +245,7 @@ public class UITopBar : Component
     {
         if (GetGoodsLink(category) is not { } goods)
             return;
+        UICamera.ExpectDoubleClick();
         bool opens = !goods.IsTooltipActive;
         CloseToolTip();
         if (!opens)
@@ -253,7 +254,6 @@ public class UITopBar : Component
         goods.ToolTip.Show(true);
         lastClickObj = obj;
         TrellisExtensions.AddClickDelegate(CheckClickSurface, true);
-        GUIMgr.TakeDoubleClick();
     }
 
     private void CloseNote(GoodsLink? goods)

@@ -38,13 +38,14 @@ public abstract class GUIEmoticonQuickSlotBase : Component
     {
         Obj_EmoticonList.Show(true);
         TrellisExtensions.AddClickDelegate(CameraOnClick, true);
-        GUIMgr.TakeDoubleClick();
+        UICamera.ExpectDoubleClick();
     }
 
     public virtual void SetOff()
     {
         Obj_EmoticonList.Show(false);
         TrellisExtensions.RemoveClickDelegate(CameraOnClick, false, true);
+        UICamera.ExpectDoubleClick();
     }
 
     /// <summary>A touch on one of them.</summary>

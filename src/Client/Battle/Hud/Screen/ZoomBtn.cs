@@ -159,7 +159,7 @@ public class ZoomBtn : Component
     {
         zoomBtnType = next;
         Refresh();
-        GUIMgr.TakeEachClick();
+        UICamera.TakeEachClick();
     }
 
     private void JumpTo(float zoom, enumZoomType next)

@@ -1,4 +1,3 @@
-using System.Collections;
 using K.ChatPackets;
 using K.HTTP;
 using K.Utils;
@@ -112,7 +111,7 @@ public sealed partial class GUITeam_Info
         ShowNotice(true);
         Input_Notice.value = Shown.notice;
         Input_Notice.isSelected = true;
-        GUIMgr.TakeDoubleClick();
+        UICamera.ExpectDoubleClick();
     }
 
     [TrellisEventHandler]
@@ -211,20 +210,10 @@ public sealed partial class GUITeam_Info
         // that it is put away ends the writing, too
         if (Input_Notice is not { Obj.OwnActive: true })
             return;
-        bool isTurningAway = why == KeyboardSession.Status.LostFocus && Obj.Active;
-        if (isTurningAway && MainSystem.GUIMgr.IsDoubleClick)
-            RunRoutine(WriteOn());
-        else if (isTurningAway)
+        if (why == KeyboardSession.Status.LostFocus && Obj.Active)
             OnSubmitModifyMessage();
         else if (why != KeyboardSession.Status.Done)
             ShowNotice(false);
-    }
-
-    /// <summary>He has clicked twice on the pencil.</summary>
-    private IEnumerator WriteOn()
-    {
-        yield return null;
-        Input_Notice.OrNone()?.isSelected = true;
     }
 
     /// <summary>While somebody writes there is no pencil: to press it would end his writing, and begin it anew with the former words.</summary>

@@ -1,0 +1,110 @@
+using Gantry;
+using Gantry.Tests;
+
+namespace Trellis.Tests;
+
+/// <summary>The second click of a double click touches nothing that the first one has brought.</summary>
+public sealed class DoubleClickTests : EngineTest, IDisposable
+{
+    public enum First { DoesNothing, OpensSomething, BringsAnother, TakesTurns, IsTaken, FillsItsPlace }
+
+    private const int Between = 3;
+
+    private readonly SceneObject first, place;
+
+    public DoubleClickTests()
+    {
+        Witness.Heard.Clear();
+        Transform stage = UiRoot.NewStage();
+        place = Engine.New("place", stage);
+        Area("later");
+        first = Area("first");
+    }
+
+    void IDisposable.Dispose()
+    {
+        UICamera.onClick.Clear();
+        Dispose();
+    }
+
+    [Theory]
+    [InlineData(First.DoesNothing, "first")]
+    [InlineData(First.OpensSomething, null)]
+    [InlineData(First.BringsAnother, null)]
+    [InlineData(First.TakesTurns, "later")]
+    [InlineData(First.IsTaken, null)]
+    [InlineData(First.FillsItsPlace, null)]
+    public void The_second_click_is_for_what_the_player_saw(First does, string? touched)
+    {
+        Click(does);
+        Steps(Between);
+        Assert.Equal(touched, Touch());
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0.25f, null)]
+    [InlineData(6, 0, 0.25f, null)]
+    [InlineData(40, 0, 0.25f, "first")]
+    [InlineData(0, 0, 0.35f, "first")]
+    [InlineData(0, 1, 0.1f, null)]
+    public void It_comes_soon_and_to_the_same_place_however_long_a_frame_takes(float aside, float slowFrame, float seconds, string? touched)
+    {
+        Click(First.OpensSomething);
+        if (slowFrame > 0)
+            Engine.Step(slowFrame);
+        for (float passed = 0; passed < seconds; passed += 0.02f)
+            Engine.Step(0.02f);
+        Assert.Equal(touched, Touch(aside));
+    }
+
+    private void Click(First does)
+    {
+        first.Get<Witness>()!.Then = what =>
+        {
+            if (what != "click")
+                return;
+            switch (does)
+            {
+                case First.OpensSomething:
+                    UICamera.ExpectDoubleClick();
+                    break;
+                case First.TakesTurns:
+                    UICamera.TakeEachClick();
+                    first.SetActive(false);
+                    break;
+                case First.BringsAnother:
+                    first.SetActive(false);
+                    break;
+                case First.FillsItsPlace:
+                    UICamera.Refill(place.Transform, () => first.Get<UILabel>()!.text = "the next one");
+                    break;
+            }
+        };
+        // as whoever closes a menu does
+        if (does == First.IsTaken)
+            UICamera.onClick.Add(static _ => UICamera.activeTouch!.pressed = null);
+        Finger.Tap(first);
+        Steps(2);
+        UICamera.onClick.Clear();
+    }
+
+    /// <returns>What hears of a click there.</returns>
+    private string? Touch(float aside = 0)
+    {
+        Witness.Heard.Clear();
+        Feed.Move(Pointer.Position + new Vec2(aside, 0));
+        Feed.Press();
+        Feed.Release();
+        Steps(2);
+        return Witness.Heard.Find(static heard => heard.Contains("press", StringComparison.Ordinal) || heard.EndsWith(".click", StringComparison.Ordinal))?.Split('.')[0];
+    }
+
+    private SceneObject Area(string name)
+    {
+        SceneObject area = Engine.New(name, place.Transform);
+        area.Add<UILabel>().Resize(100, 100);
+        area.Add<BoxArea>();
+        area.Add<Witness>();
+        return area;
+    }
+}
