@@ -6,10 +6,10 @@ namespace Trellis;
 public partial class UICamera
 {
     /// <summary>Seconds from the first click on, or from what has changed since.</summary>
-    private const float DoubleClickTime = 0.3f;
+    public const float DoubleClickTime = 0.3f;
 
     /// <summary>The most that a frame counts: the second click may wait behind a slow one.</summary>
-    private const float LongestFrame = 0.05f;
+    public const float LongestFrame = 0.05f;
 
     private static readonly Vec2 Nowhere = new(float.NegativeInfinity);
 

@@ -32,4 +32,36 @@ public sealed class DoubleClickTests : ScreenTest
         Steps(Arrival);
         Assert.Equal(isSeen, changed.Active);
     }
+
+    /// <summary>The first time ends the name, or shows what a level would bring.</summary>
+    [Theory]
+    [InlineData("TeamDemos.Found", "found", "Quick Hands")]
+    [InlineData("CardDemos.Detail", "PopupCardInfo_Detail/confirm", "")]
+    public void Enter_pressed_twice_pays_for_nothing(string demo, string price, string name)
+    {
+        Demos.All[demo]();
+        Steps(Arrival);
+        int paid = 0;
+        Find(price).Get<UIButton>()!.onClick.Add(() => paid++);
+        if (name != "")
+        {
+            MainSystem.GUIMgr.Obj.All<InputField>().First(static field => field.Obj.Active).isSelected = true;
+            Steps(2);
+            Type(name);
+        }
+        Enter();
+        Enter();
+        Steps(Arrival);
+        Assert.Equal(0, paid);
+        Enter();
+        Assert.Equal(1, paid);
+    }
+
+    private static void Enter()
+    {
+        Feed.KeyDown(Key.Return);
+        Steps(1);
+        Feed.KeyUp(Key.Return);
+        Steps(BetweenClicks);
+    }
 }
