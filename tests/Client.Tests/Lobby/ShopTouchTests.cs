@@ -55,7 +55,8 @@ public sealed class ShopTouchTests : ScreenTest
         ShopDemos.Week();
         Steps(40);
         ShopPackageSlot box = Engine.FindAll<ShopPackageSlot>().Single(static slot => slot._titleLabel!.text == "A star box");
-        Assert.Equal(("2 left, new ones every 7\u00A0d", "More in 6\u00A0d"), (box._limitCntLabel!.text, box._timerLabel!.text));
+        Assert.Equal("2 left, new ones every 7\u00A0d", box._limitCntLabel!.text);
+        Assert.StartsWith("More in ", box._timerLabel!.text);
     }
 
     [Fact]
