@@ -1,0 +1,253 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Gantry;
+using RuneClash.Tests.Live;
+using Trellis;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>Whatever a window opens, there is a way back, and the player is where he was: on the same page, at the same row, and can press the same things.</summary>
+public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
+{
+    private const int Arrival = 50, Opening = 15, Closing = 20, Turns = -2;
+    private const string Escape = "escape", Beside = "beside";
+
+    private static readonly string[] Buttons = ["close", "back", "cancel"];
+
+    private static readonly Dictionary<string, string> Others = new()
+    {
+        ["FilmDemo.Story"] = "it goes on meanwhile",
+        ["LobbyDemos.Announced"] = "he is told of a battle for some seconds",
+        ["BoxDemos.EachBox"] = "who has seen all that was in them is done with them",
+        ["SeasonDemos.SeasonReward"] = "its button comes while he reads",
+        ["TeamDemos.Notice"] = "its field lets go of the keyboard",
+    };
+
+    /// <summary>Whoever leaves them is led on, or waits for the server.</summary>
+    private static readonly Type[] Leading = [typeof(GUIWindow_PopupLumenPassNotice), typeof(GUIWindow_SealedDeckEditor)];
+
+    private static readonly FieldInfo OpenWindows = typeof(GUIMgr).GetField("open", BindingFlags.Instance | BindingFlags.NonPublic)!;
+
+    private readonly HashSet<string> pressed = [];
+    private readonly HashSet<(Type, string)> gone = [];
+    private readonly List<string> wrong = [];
+    private int doors, ways;
+
+    /// <summary>What was seen is new no longer, clocks go on, and a page of the team waits for the server.</summary>
+    [GeneratedRegex(@"/(new|opening|invitation)(\[\d+\])?\b|/time/|^hub/toasts/|/main/swap/")]
+    private static partial Regex Momentary();
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Digits();
+
+    /// <summary>Also those that a page hides.</summary>
+    private static List<GUIWindow> Windows => (List<GUIWindow>)OpenWindows.GetValue(MainSystem.GUIMgr)!;
+
+    private static GUIWindow? Front => MainSystem.wasCreated && MainSystem.SceneBase_ is SceneLobby && !MainSystem.SceneChanging ? MainSystem.GUIMgr.GetLastWindow() : null;
+
+    [Fact]
+    public void Whoever_goes_back_is_where_he_was()
+    {
+        HashSet<Type> windows = [];
+        foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Others.ContainsKey(window.Key)))
+        {
+            Queue<string[]> pages = new([[]]);
+            while (pages.TryDequeue(out string[]? turns))
+                if (Open(demo, turns))
+                {
+                    windows.Add(Front!.GetType());
+                    TryAll(name, demo, turns, pages);
+                }
+        }
+        output.WriteLine($"{windows.Count} windows, {pressed.Count} things, {doors} doors, {ways} ways back");
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+        Assert.True(doors > 100);
+    }
+
+    /// <summary>Somebody's profile takes the place of his own, and a team that of another.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_looked_at_another_in_the_same_window_finds_the_row_that_led_there(bool isTeam)
+    {
+        Assert.True(Open(isTeam ? TeamDemos.Info : FriendDemos.FiftyFriends, []));
+        SortedDictionary<string, string> before = Look();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window => window.GetUI<OutGameUserInfoUI_Popup>()!.Begin(DemoPlayer.Profile(1), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
+            isTeam ? GUITeam_Info.CheckReshowDelegate : OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount));
+        Steps(Opening);
+        if (isTeam)
+        {
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window => window.GetUI<GUITeam_Info>()!.Initialize(new() { name = "Lanterns" }, false, true, OutGameUserInfoUI_Popup.CheckReshowDelegate));
+            Steps(Opening);
+            Go(Escape);
+        }
+        Go(Escape);
+        Compare(before, "");
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    /// <summary>New ones stand first.</summary>
+    [Fact]
+    public void Whoever_has_read_a_new_card_finds_the_others_where_they_were()
+    {
+        LobbyDemos.Lobby();
+        Steps(Arrival);
+        SceneLobby.ShowCardBookUI();
+        Steps(Arrival);
+        SortedDictionary<string, string> before = Look();
+        Press(Things().First(static own => own.Above<OutGameCard>() is { badgeObj.Active: true }).Path);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_CardInfo_Book>());
+        Go(Escape);
+        Compare(before, "");
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    /// <summary>What he has got lies before him, and then the shelf again.</summary>
+    [Theory]
+    [InlineData(nameof(ShopDemos.Daily))]
+    [InlineData(nameof(ShopDemos.Packages))]
+    [InlineData(nameof(ShopDemos.Costumes))]
+    [InlineData(nameof(ShopDemos.Category))]
+    public void Whoever_has_bought_something_stands_before_the_same_shelf(string shelf)
+    {
+        Assert.True(Open(Demos.All[$"{nameof(ShopDemos)}.{shelf}"], []));
+        SortedDictionary<string, string> before = Look();
+        ShopManager.Instance.TellBought();
+        Steps(Arrival);
+        Compare(before, shelf);
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    private void TryAll(string name, Action demo, string[] turns, Queue<string[]> pages)
+    {
+        SortedDictionary<string, string>? before = null;
+        bool isFresh = true;
+        foreach (string thing in Things().Select(static own => own.Path).Where(path => pressed.Add(NameOf(path))).ToArray())
+        {
+            Queue<string> left = new([""]);
+            while (left.TryDequeue(out string? way))
+            {
+                if (!isFresh)
+                {
+                    Assert.True(Open(demo, turns));
+                    before = null;
+                }
+                before ??= Look();
+                isFresh = false;
+                GUIWindow front = Front!;
+                Press(thing);
+                // who has left it by that does not come back
+                if (Front is not { } there || Leading.Contains(there.GetType()) || !Windows.Contains(front))
+                    break;
+                if (there == front)
+                {
+                    if (turns.Length == 0)
+                        pages.Enqueue([thing]);
+                    break;
+                }
+                if (way == "")
+                {
+                    doors++;
+                    // each way out of a window once, and one out of it for each door
+                    string[] all = [.. WaysOf(there)], fresh = [.. all.Where(each => gone.Add((there.GetType(), each)))];
+                    left = new(fresh.Length > 0 ? fresh : [all[doors % all.Length]]);
+                    way = left.Dequeue();
+                }
+                ways++;
+                Go(way);
+                string told = $"{name} {string.Join(' ', turns.Select(static turn => turn.Split('/')[^1]))}: {thing} > {there.GetType().Name} < {way}";
+                if (Front == front)
+                    isFresh = Compare(before, told);
+                else
+                    wrong.Add($"{told}: leads to {Front?.GetType().Name}");
+            }
+        }
+    }
+
+    /// <returns>Whether all is as it was.</returns>
+    private bool Compare(SortedDictionary<string, string> before, string told)
+    {
+        string[] changes = [.. ScreenPicture.Changes(before, Look()).Where(static change => !Momentary().IsMatch(change))];
+        wrong.AddRange(changes.Take(6).Select(change => $"{told}: {change}"));
+        return changes.Length == 0;
+    }
+
+    /// <param name="turns">What is pressed there first.</param>
+    /// <returns>false: without a lobby.</returns>
+    private static bool Open(Action demo, string[] turns)
+    {
+        Chance.Begin(1);
+        FreshGame.Enter();
+        demo();
+        Steps(Arrival);
+        DrawLists();
+        foreach (string turn in turns)
+        {
+            Press(turn);
+            DrawLists();
+        }
+        return Front != null;
+    }
+
+    /// <summary>Away from their first rows.</summary>
+    private static void DrawLists()
+    {
+        foreach (ScrollView list in Front?.Obj.All<ScrollView>().Where(static list => list.shouldMove) ?? [])
+        {
+            list.Scroll(Turns);
+            Steps(1);
+        }
+        Steps(Opening);
+    }
+
+    private static void Press(string path)
+    {
+        if (Things().FirstOrDefault(own => own.Path == path) is { } thing)
+            Finger.Tap(thing);
+        Leave(Opening);
+    }
+
+    private static IEnumerable<string> WaysOf(GUIWindow window)
+    {
+        yield return Escape;
+        foreach (SceneObject way in Things().Where(own => Buttons.Contains(own.Name) && own.Above<GUIWindow>() == window))
+            yield return way.Path;
+        if (Visitor.Beside != null)
+            yield return Beside;
+    }
+
+    private static void Go(string way)
+    {
+        if (way == Escape)
+            Visitor.Press(Key.Escape);
+        else if (way == Beside)
+            Visitor.Tap(Visitor.Beside!.Value);
+        else
+            Press(way);
+        Leave(Closing);
+    }
+
+    /// <summary>The pointer lies on nothing.</summary>
+    private static void Leave(int frames)
+    {
+        Steps(2);
+        Feed.Move(Vec2.Zero);
+        Steps(frames);
+    }
+
+    private static SortedDictionary<string, string> Look()
+    {
+        SortedDictionary<string, string> seen = ScreenPicture.OfWhatStands(null);
+        foreach (string text in seen.Keys.Where(static key => key.EndsWith(".text", StringComparison.Ordinal)).ToArray())
+            seen[text] = Digits().Replace(seen[text], "#");
+        foreach (SceneObject thing in Things())
+            seen[$"{thing.Path} within reach"] = "yes";
+        return seen;
+    }
+
+    private static IEnumerable<SceneObject> Things() => UiRoot.list.SelectMany(static root => root.Obj.All<Component>()).Where(static part => part is IOnClick).Select(static part => part.Obj).Distinct().Where(UICamera.IsWithinReach);
+
+    /// <summary>Rows of a list are alike.</summary>
+    private static string NameOf(string path) => string.Concat(path.Where(static letter => !char.IsDigit(letter)));
+}
