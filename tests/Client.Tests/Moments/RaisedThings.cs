@@ -16,7 +16,7 @@ internal static class RaisedThings
         // taken back by whoever draws or writes
         "Behind.<IsWanted>k__BackingField", "Store.changed",
         // how it was last: read only while it counts
-        "MusicDip.least", "FigureStance.viewerHeading", "GameObjectPool.isClear", "MainSystem.<gameMode>k__BackingField", "ShaderManager.shaderQuality", "GUIMgr.doubleClickLeft", "GUIMgr.sameClickLeft", "LobbyDemos.<Opened>k__BackingField",
+        "MusicDip.least", "FigureStance.viewerHeading", "GameObjectPool.isClear", "MainSystem.<gameMode>k__BackingField", "ShaderManager.shaderQuality", "UICamera.sinceClick", "UICamera.hasChanged", "LobbyDemos.<Opened>k__BackingField",
     ];
 
     private static readonly FieldInfo[] Statics = [.. new[] { typeof(MainSystem), typeof(UICamera), typeof(Engine) }.SelectMany(static type => type.Assembly.GetTypes())

@@ -252,9 +252,6 @@ public sealed partial class MainSystem
 
     private static void ShowBlocker(bool isShow, bool hasIcon)
     {
-        // the answer may have changed what the player has clicked on
-        if (!isShow && Instance?.loadingIndicator is { Active: true })
-            UICamera.ExpectDoubleClick();
         Instance?.loadingIndicator.Show(isShow);
         Instance?.loadingIndicatorIcon.Show(hasIcon);
     }

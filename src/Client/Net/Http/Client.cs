@@ -139,6 +139,9 @@ public partial class Client : Component
                 yield break;
             }
 
+            // what the player has clicked on may be something else now
+            if (packet.showIndicator)
+                UICamera.ExpectDoubleClick();
             MainSystem.ShowLoading(false);
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
