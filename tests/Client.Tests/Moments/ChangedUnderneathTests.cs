@@ -1,10 +1,5 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Reflection;
 using Gantry;
-using K.HTTP;
-using K.Logic;
-using K.Network;
 using Trellis;
 using Xunit.Abstractions;
 
@@ -23,14 +18,12 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
 
     private readonly HashSet<string> tried = [];
     private readonly List<string> wrong = [];
-    private readonly TcpListener chat = new(IPAddress.Loopback, 0);
-    private K.HTTP.Client line = null!;
+    private readonly HeldLine line = new();
     private int rows, questions;
 
     [Fact]
     public void What_was_seen_is_what_is_done()
     {
-        chat.Start();
         foreach ((string name, Action demo) in LobbyWindows.All)
             if (Enter(demo))
                 Ask(name, demo, !HoldRows(name));
@@ -41,7 +34,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
 
     protected override void Dispose(bool disposing)
     {
-        chat.Dispose();
+        line.Dispose();
         base.Dispose(disposing);
     }
 
@@ -117,7 +110,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
             return "";
         Finger.Tap(button);
         Steps(Answering);
-        return TakeRequests();
+        return line.TakeRequests();
     }
 
     /// <summary>Of each kind of part below the window in front, every one stands for what the next one stood for.</summary>
@@ -146,31 +139,10 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
         Steps(Arrival);
         if (!MainSystem.wasCreated || MainSystem.SceneBase_ is not SceneLobby || Front == null)
             return false;
-        line = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
-        typeof(MainSystem).GetField("httpClient", Own)!.SetValue(MainSystem.Instance, line);
-        UserData player = MainSystem.userData;
-        player.Parse_ResponseCard([.. player.cards!.Select(static card => new Card { cardBaseId = card!.cardBaseId, level = card.level, state = card.state, count = 900 })]);
-        player.UpdateTeamCoin([.. Enum.GetValues<enumCardRarity>().Select(DB.Instance.FindCardRarityInfoProperty).OfType<CardRarityInfoProperty>().Select(static row => new AccumulateItems { id = row.COIN_ID, count = 900 })]);
-        MainSystem.configByServer?.pass_daily_quest_reset_limit = 1;
-        Socket talk = new(SocketType.Stream, ProtocolType.Tcp);
-        talk.Connect(chat.LocalEndpoint);
-        typeof(TcpNetClientAsync).GetField("socket", Own)!.SetValue(TcpClients.Instance.chat, talk);
-        typeof(TcpNetClientAsync).GetProperty(nameof(TcpNetClientAsync.connectState))!.SetValue(TcpClients.Instance.chat, TcpNetClientAsync.ConnectState.Connected);
+        line.Hold();
         foreach (UIReuseScrollView list in Lists())
             list.Refresh();
-        TakeRequests();
         return true;
-    }
-
-    private string TakeRequests()
-    {
-        object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(line)!;
-        LinkedList<RequestQueuePacket> waiting = (LinkedList<RequestQueuePacket>)queue.GetType().GetField("packets", Own)!.GetValue(queue)!;
-        string asked = string.Join(' ', waiting.Skip(1).Select(static packet => packet.request._command + string.Concat(packet.request.GetType().GetFields(Own).Select(field => $" {field.Name} {JsonFields.ToJson(field.GetValue(packet.request))}{field.GetValue(packet.request)}"))));
-        line.Clear();
-        // the first one has no answer, so the others wait behind it
-        line.CreatePacket(new RefreshRequest(), false);
-        return asked;
     }
 
     private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();

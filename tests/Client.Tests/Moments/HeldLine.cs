@@ -1,0 +1,49 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Reflection;
+using K.HTTP;
+using K.Logic;
+using K.Network;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>A line to the server on which nothing leaves, for a player who can pay for all.</summary>
+internal sealed class HeldLine : IDisposable
+{
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
+
+    private readonly TcpListener chat = new(IPAddress.Loopback, 0);
+    private K.HTTP.Client line = null!;
+
+    public HeldLine() => chat.Start();
+
+    public void Dispose() => chat.Dispose();
+
+    /// <summary>In a lobby that a demo has opened.</summary>
+    public void Hold()
+    {
+        line = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
+        typeof(MainSystem).GetField("httpClient", Own)!.SetValue(MainSystem.Instance, line);
+        UserData player = MainSystem.userData;
+        player.Parse_ResponseCard([.. player.cards!.Select(static card => new Card { cardBaseId = card!.cardBaseId, level = card.level, state = card.state, count = 900 })]);
+        player.UpdateTeamCoin([.. Enum.GetValues<enumCardRarity>().Select(DB.Instance.FindCardRarityInfoProperty).OfType<CardRarityInfoProperty>().Select(static row => new AccumulateItems { id = row.COIN_ID, count = 900 })]);
+        MainSystem.configByServer?.pass_daily_quest_reset_limit = 1;
+        Socket talk = new(SocketType.Stream, ProtocolType.Tcp);
+        talk.Connect(chat.LocalEndpoint);
+        typeof(TcpNetClientAsync).GetField("socket", Own)!.SetValue(TcpClients.Instance.chat, talk);
+        typeof(TcpNetClientAsync).GetProperty(nameof(TcpNetClientAsync.connectState))!.SetValue(TcpClients.Instance.chat, TcpNetClientAsync.ConnectState.Connected);
+        TakeRequests();
+    }
+
+    /// <returns>What the server was asked for since the last time.</returns>
+    public string TakeRequests()
+    {
+        object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(line)!;
+        LinkedList<RequestQueuePacket> waiting = (LinkedList<RequestQueuePacket>)queue.GetType().GetField("packets", Own)!.GetValue(queue)!;
+        string asked = string.Join(' ', waiting.Skip(1).Select(static packet => packet.request._command + string.Concat(packet.request.GetType().GetFields(Own).Select(field => $" {field.Name} {JsonFields.ToJson(field.GetValue(packet.request))}{field.GetValue(packet.request)}"))));
+        line.Clear();
+        // the first one has no answer, so the others wait behind it
+        line.CreatePacket(new RefreshRequest(), false);
+        return asked;
+    }
+}

@@ -1,0 +1,117 @@
+using Gantry;
+using Trellis;
+using Xunit.Abstractions;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>Many players click twice on everything. Whatever can be touched does then what it does once: nothing is paid, asked for, opened or closed that nobody has seen.</summary>
+public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
+{
+    /// <summary>Frames until all stands, from the first click to the second, and until all has come of it.</summary>
+    private const int Arrival = 60, Between = 4, Settling = 60;
+
+    private static readonly Type[] Battles = [typeof(HudDemos), typeof(ResultDemos), typeof(PlaybackDemos)];
+
+    /// <summary>Where each click is meant, and why.</summary>
+    private static readonly (string Why, string[] Names)[] EachCounts =
+    [
+        ("leads on by one", ["sort", "hrEditUI/filter", "next", "previous", "higher", "lower", "plus", "minus", "tip", "faster", "slower", "zoom/above"]),
+        ("opens the next one, or hurries", ["p/card"]),
+        ("a switch", ["music", "sounds", "preview", "alert", "alarm", "mute/button", "colors/c", "filters/r", "filters/k", "mission/filter"]),
+    ];
+
+    private readonly HeldLine line = new();
+    private readonly HashSet<string> tried = [];
+    private readonly List<string> wrong = [];
+    private int felt;
+
+    [Fact]
+    public void Two_clicks_do_what_one_does()
+    {
+        foreach ((string name, Action demo) in LobbyWindows.All.Concat(Demos.All.Where(static demo => Battles.Contains(demo.Value.Method.DeclaringType))))
+        {
+            Enter(demo);
+            foreach (string thing in Things().Select(static own => own.Path).Where(path => tried.Add(NameOf(path))).ToArray())
+                if (More(demo, thing) is { Length: > 0 } more && !IsMeant(thing))
+                    wrong.Add($"{name}: {thing}: {string.Join("; ", more.Take(3))}");
+        }
+        output.WriteLine($"{tried.Count} things were touched twice, {felt} felt it");
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+        Assert.True(tried.Count > 500);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        line.Dispose();
+        base.Dispose(disposing);
+    }
+
+    private static bool IsMeant(string thing) => EachCounts.SelectMany(static own => own.Names).Any(name => NameOf(thing).EndsWith("/" + name, StringComparison.Ordinal));
+
+    /// <returns>What the second click has done.</returns>
+    private string[] More(Action demo, string thing)
+    {
+        if (Click(demo, thing, true) is not { } twice)
+            return [];
+        felt++;
+        SortedDictionary<string, string> once = Click(demo, thing, false)!;
+        string[] more = [.. ScreenPicture.Changes(once, twice)];
+        if (more.Length == 0)
+            return [];
+        // what is never the same says nothing
+        HashSet<string> restless = [.. ScreenPicture.Changes(once, Click(demo, thing, false)!).Select(static line => line.Split(": ")[0])];
+        return [.. more.Where(line => !restless.Contains(line.Split(": ")[0]))];
+    }
+
+    /// <returns>What has come of it: all that is shown, what the game knows, and what the server was asked for. None when the second click has reached nothing.</returns>
+    private SortedDictionary<string, string>? Click(Action demo, string thing, bool isTwice)
+    {
+        bool isLobby = Enter(demo), isFelt = false;
+        if (Things().FirstOrDefault(own => own.Path == thing) is not { } button)
+            return null;
+        Finger.Tap(button);
+        Steps(2 + Between);
+        if (isTwice)
+        {
+            UICamera.onPress.Add((pressed, _) => isFelt |= pressed != null && IsThing(pressed));
+            Feed.Press();
+            Feed.Release();
+        }
+        Steps(2);
+        if (isTwice && !isFelt)
+            return null;
+        Steps(Settling);
+        Feed.Move(default);
+        Steps(1);
+        SortedDictionary<string, string> seen = isLobby ? Everything.Known() : [];
+        // not how a button looks with the pointer on it
+        foreach ((string part, string look) in ScreenPicture.OfWords("").Where(static part => !part.Key.EndsWith(":UIButton", StringComparison.Ordinal)))
+            seen[part] = look;
+        if (isLobby)
+            seen["asked"] = line.TakeRequests();
+        return seen;
+    }
+
+    /// <returns>false: a battle, or a window alone.</returns>
+    private bool Enter(Action demo)
+    {
+        // whoever still listens for the next touch would take it
+        K.Utils.TrellisExtensions.ClearPressDelegate();
+        K.Utils.TrellisExtensions.ClearClickDelegate();
+        FreshGame.Enter();
+        Chance.Begin(1);
+        demo();
+        Steps(Arrival);
+        if (!MainSystem.wasCreated || !MainSystem.IsLobby)
+            return false;
+        line.Hold();
+        return true;
+    }
+
+    private static IEnumerable<SceneObject> Things() => UiRoot.list.SelectMany(static root => root.Obj.All<BoxArea>()).Select(static area => area.Obj).Where(static own => IsThing(own) && UICamera.IsWithinReach(own));
+
+    private static bool IsThing(SceneObject own) => own.Components.Any(static part => part is IOnClick or IOnPress);
+
+    /// <summary>Rows of a list are alike.</summary>
+    private static string NameOf(string path) => string.Concat(path.Where(static letter => !char.IsDigit(letter)));
+}
