@@ -87,8 +87,8 @@ public sealed class MessageTests : PlayedBattle
 
     /// <summary>Nothing follows there towards which they could count.</summary>
     [Theory]
-    [InlineData(2650, 2660, "2660")]
-    [InlineData(2595, 2605, "2605")]
+    [InlineData(2650, 2660, "2,660")]
+    [InlineData(2595, 2605, "2,605")]
     public void The_bars_of_the_best_have_no_goal(int before, int now, string told)
     {
         InGameEndUI_TowerDestory end = Gain(before, now, 1);

@@ -28,6 +28,9 @@ public sealed class PopupFriend : GUIWindowBase
     /// <summary>The server is asked: nothing else is begun meanwhile.</summary>
     private bool isWaiting;
 
+    /// <summary>Not when the window has just come back and another page of it follows.</summary>
+    private bool isLookedAt;
+
     private static UserData User => MainSystem.userData;
 
     private static int MostFriends => MainSystem.configByServer?.friends_count_max ?? 0;
@@ -39,7 +42,7 @@ public sealed class PopupFriend : GUIWindowBase
     public override void onClose()
     {
         User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
-        curTab = FriendTab.None;
+        isLookedAt = false;
         base.onClose();
     }
 
@@ -54,6 +57,7 @@ public sealed class PopupFriend : GUIWindowBase
     /// <summary>Whenever the page comes to the front.</summary>
     public void OnInit()
     {
+        isLookedAt = true;
         isWaiting = false;
         curTab = FriendTab.None;
         SwitchTab(FriendTab.Friend);
@@ -62,6 +66,7 @@ public sealed class PopupFriend : GUIWindowBase
     /// <summary>From somebody's profile to the row that led there.</summary>
     public void ComeBack()
     {
+        isLookedAt = true;
         if (curTab == FriendTab.None)
             OnInit();
         else
@@ -178,7 +183,7 @@ public sealed class PopupFriend : GUIWindowBase
     /// <summary>Only a list that the player looks at: whoever stands on it counts as seen.</summary>
     private void ShowList()
     {
-        if (!Obj.Active)
+        if (!isLookedAt || !Obj.Active)
             return;
         if (curTab == FriendTab.Following)
             Fill(followingRoot, followingListScrollView, Obj_NoFollowing, [.. User.followTable.Values]);

@@ -26,11 +26,6 @@ internal static class PageDemo
         page.Answer();
     }
 
-    /// <summary>Older files were put back, and the server lets this machine no longer into the player's game.</summary>
-    [Demo]
-    public static void LostKey() => LobbyDemos.Enter(static _ => K.HTTP.Client.Dialog!.Ask(
-        StringTable.Get("TXT_NOTICE"), StringTable.Get("HOUSE_KEY_OLD"), StringTable.Get("HOUSE_KEY_NEW"), StringTable.Get("QUIT_BTN"), null, null));
-
     /// <summary>All of them in the lobby: whoever closes one gets the next.</summary>
     [Demo]
     public static void Pages()

@@ -51,8 +51,11 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
     [TrellisEventHandler]
     public void OnClick(int slot)
     {
-        if (slot < datas.Count)
-            Send(datas[slot].emoticonId);
+        if (slot >= datas.Count)
+            return;
+        Send(datas[slot].emoticonId);
+        // his team gets one face
+        UICamera.ExpectDoubleClick();
     }
 
     [TrellisEventHandler]
