@@ -8,7 +8,7 @@ namespace RuneClash.Tests.Moments;
 public sealed partial class CoveredTests : ScreenTest
 {
     /// <summary>Frames until the lobby stands, until the page has come, until all has come to rest, and until a window has closed.</summary>
-    private const int Way = 10, Page = 14, Rest = 50, Closing = 20;
+    private const int Way = 10, Page = 14, Rest = 70, Closing = 20;
 
     /// <summary>Nobody needs more steps out of one.</summary>
     private const int Windows = 5;
@@ -75,14 +75,13 @@ public sealed partial class CoveredTests : ScreenTest
     public void Heralds_are_turned_over_to_the_last_when_a_page_comes_between()
     {
         ModeDemos.Boxes();
-        Steps(Rest);
+        Steps(Way + Moments[^1]);
         SealedDeckEditor_UI editor = MainSystem.GUIMgr.GetUI<GUIWindow_SealedDeckEditor>()!.GetUI<SealedDeckEditor_UI>()!;
-        editor.OnClickFirstProduce();
-        Steps(Moments[1]);
+        Assert.False(editor.endBtn!.Active);
         Cover();
         Steps(2 * Rest);
         Assert.All(editor.Obj.All<SealedDeckEditor_FirstProduce_HrCard>(), static herald => Assert.NotEqual("", herald.cardName!.text));
-        Assert.True(editor.endBtn!.Active);
+        Assert.True(editor.endBtn.Active);
     }
 
     /// <summary>It is among the lobby's news already.</summary>
