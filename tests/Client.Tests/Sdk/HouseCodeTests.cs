@@ -1,3 +1,4 @@
+using Gantry;
 using K.HTTP;
 using Orvick;
 using RuneClash.Sdk;
@@ -90,14 +91,7 @@ public sealed class HouseCodeTests : ServerTest
         Begin();
         GoToLobby();
         (long own, string player, string key) = (Player.userId, Machine.PlayerId, Machine.DeviceKey);
-        Machine.DeviceKey = PlatformState.NewId();
-        MainSystem.Restart();
-        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
-        Until(static () => MainSystem.GUIMgr.GetLastWindow() is GUIWindow_PopupOkCancel);
-        PopupOkCancel asked = MainSystem.GUIMgr.GetLastWindow()!.GetUI<PopupOkCancel>()!;
-        Assert.Equal(StringTable.Get("HOUSE_KEY_OLD"), asked.lb_msg!.text);
-        asked.OnClickOk();
+        LoseKey().OnClickOk();
         Return(isAsked: true);
         Assert.NotEqual(own, Player.userId);
 
@@ -105,6 +99,35 @@ public sealed class HouseCodeTests : ServerTest
         (VelmoraSDK.PlayerId, Machine.DeviceKey) = (player, key);
         Return();
         Assert.Equal(own, Player.userId);
+    }
+
+    [Theory]
+    [InlineData(Key.Return)]
+    [InlineData(Key.Escape)]
+    public void Whoever_presses_on_in_haste_begins_no_new_game(Key key)
+    {
+        Begin();
+        GoToLobby();
+        string player = Machine.PlayerId;
+        LoseKey();
+        Steps(30);
+        Feed.KeyDown(key);
+        Steps(1);
+        Feed.KeyUp(key);
+        Steps(2);
+        Assert.Equal((true, player), (Engine.HasQuit, Machine.PlayerId));
+    }
+
+    private static PopupOkCancel LoseKey()
+    {
+        Machine.DeviceKey = PlatformState.NewId();
+        MainSystem.Restart();
+        Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
+        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Until(static () => MainSystem.GUIMgr.GetLastWindow() is GUIWindow_PopupOkCancel);
+        PopupOkCancel asked = MainSystem.GUIMgr.GetLastWindow()!.GetUI<PopupOkCancel>()!;
+        Assert.Equal(StringTable.Get("HOUSE_KEY_OLD"), asked.lb_msg!.text);
+        return asked;
     }
 
     private static string MakeCode()

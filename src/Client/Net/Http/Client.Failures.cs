@@ -49,7 +49,8 @@ public partial class Client
 
     private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk) => Dialog?.Tell(title, msg, btnOkText ?? StringTable.Get("BTN_OK"), onOk);
 
-    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel) => Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel);
+    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel, bool isCancelBright = false) =>
+        Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel, isCancelBright);
 
     /// <summary>What the player decides about a request that failed.</summary>
     private IEnumerator Fail(Failure failure, RequestQueuePacket packet, int tryCount, Result result, Response? response, string text, bool canCancelWhenFail)
@@ -87,7 +88,7 @@ public partial class Client
                 yield break;
             // asking again would be answered alike
             case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest:
-                ShowErrorOkCancelPopup(StringTable.Get("HOUSE_KEY_OLD"), notice, StringTable.Get("HOUSE_KEY_NEW"), StringTable.Get("QUIT_BTN"), BeginAnew, Engine.Quit);
+                ShowErrorOkCancelPopup(StringTable.Get("HOUSE_KEY_OLD"), notice, StringTable.Get("HOUSE_KEY_NEW"), StringTable.Get("QUIT_BTN"), BeginAnew, Engine.Quit, isCancelBright: true);
                 yield break;
             case Result.BLOCK_USER:
                 string end = K.Utils.TimeUtil.DateTimeToLocal((response!.blockInfo?.blockExpireTime ?? 0) - response._now);

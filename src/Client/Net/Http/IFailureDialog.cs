@@ -7,5 +7,6 @@ public interface IFailureDialog
 
     void Tell(string title, string message, string button, Action? done);
 
-    void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused);
+    /// <param name="isRefusalBright">Whoever presses Enter in haste refuses, as with the back key.</param>
+    void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright = false);
 }

@@ -17,11 +17,11 @@ internal sealed class FailureDialog(GUIMgr windows) : IFailureDialog
         },
         StackId);
 
-    public void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused) => windows.ShowUI<GUIWindow_PopupOkCancel>(
+    public void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright) => windows.ShowUI<GUIWindow_PopupOkCancel>(
         window =>
         {
             (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
-            window.GetUI<PopupOkCancel>()?.Show(title, message, agreed, refused, yes, no);
+            window.GetUI<PopupOkCancel>()?.Show(title, message, agreed, refused, yes, no, _isCancelBright: isRefusalBright);
         },
         StackId);
 }
