@@ -6,10 +6,10 @@ namespace Trellis;
 public partial class UICamera
 {
     /// <summary>Seconds from the first click on, or from what has changed since.</summary>
-    public const float DoubleClickTime = 0.3f;
+    private const float DoubleClickTime = 0.3f;
 
     /// <summary>The most that a frame counts: the second click may wait behind a slow one.</summary>
-    public const float LongestFrame = 0.05f;
+    private const float LongestFrame = 0.05f;
 
     private static readonly Vec2 Nowhere = new(float.NegativeInfinity);
 
@@ -28,9 +28,11 @@ public partial class UICamera
 
     private static void AwaitDoubleClick() => sinceClick += MathF.Min(Clock.UnscaledDelta, LongestFrame);
 
-    private static void NoteClick(UiTouch touch) => (sinceClick, hasChanged, clickedAt, clicked) = (0, false, touch.position, touch.pressed.OrNone());
+    private static void NoteClick(SceneObject? target, Vec2 place) => (sinceClick, hasChanged, clickedAt, clicked) = (0, false, place, target);
 
-    private bool IsSecondClick(UiTouch touch) => IsSoon && (hasChanged || touch.current != clicked.OrNone()) && ToUnits(touch.position - clickedAt) <= dragThreshold;
+    private static bool IsMeantForLast(SceneObject? target) => IsSoon && (hasChanged || target != clicked.OrNone());
+
+    private bool IsSecondClick(UiTouch touch) => IsMeantForLast(touch.current) && ToUnits(touch.position - clickedAt) <= dragThreshold;
 
     private float ToUnits(Vec2 pixels) => pixels.Length() * 2 * cachedCamera.Size / Display.Height;
 }

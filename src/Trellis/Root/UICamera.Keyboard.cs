@@ -19,10 +19,11 @@ public partial class UICamera
 
     public static void ClickAt(SceneObject target)
     {
-        // a key is pressed twice like a button
-        if (IsSoon && hasChanged || !Deliver(target, "OnPress", true))
+        // many press Enter twice, as they click twice
+        if (IsMeantForLast(target) || !Deliver(target, "OnPress", true))
             return;
         Deliver(target, "OnPress", false, true);
+        NoteClick(target, Nowhere);
         Deliver(target, "OnClick");
     }
 }

@@ -165,7 +165,7 @@ public partial class UICamera
             bool isClick = touch.pressed.OrNone() == touch.current;
             if (isClick)
                 onClick.Run(listener => listener(touch.pressed.OrNone()));
-            NoteClick(touch);
+            NoteClick(touch.pressed.OrNone(), touch.position);
             if (isClick)
                 Deliver(touch.pressed, "OnClick");
         }

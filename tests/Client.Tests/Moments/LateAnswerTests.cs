@@ -173,6 +173,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         {
             if (window.Obj.All<Component>().Where(static part => part is IOnClick).Select(static part => part.Obj).FirstOrDefault(part => UICamera.IsWithinReach(part) && pressed.Add(NameOf(part))) is not { } thing)
                 return true;
+            UICamera.TakeEachClick();
             UICamera.ClickAt(thing);
             Steps(2);
             if (Front is GUIWindow_PopupOkCancel question)

@@ -10,36 +10,30 @@ internal sealed class KeyboardWalk
     private const float RowHeight = 20;
 
     private readonly List<UIButton> buttons = [];
-    private UIButton? chosen, pressed;
+    private UIButton? chosen;
     private bool wasTyping;
-    private float secondLeft;
 
     public void Advance(GUIWindow? window)
     {
         // the key that ended an input was meant for it
         bool isTyping = InputField.selection != null, isFree = !isTyping && !wasTyping, isEnter = Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter);
         wasTyping = isTyping;
-        secondLeft -= MathF.Min(Clock.UnscaledDelta, UICamera.LongestFrame);
         if (isEnter && !isFree)
-            ExpectSecond(null);
+            UICamera.ExpectDoubleClick();
         if (chosen != null && (Pointer.Moved != Vec2.Zero || !chosen.IsAlive() || !chosen.Obj.Active))
             Choose(null);
         if (!isFree || window == null)
             return;
         if (Keys.WentDown(Key.Tab))
         {
-            secondLeft = 0;
+            UICamera.TakeEachClick();
             Step(window, Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift) ? -1 : 1);
         }
-        else if (isEnter && ToPress(window) is { } button && (secondLeft <= 0 || button == pressed))
+        else if (isEnter && ToPress(window) is { } button)
         {
-            ExpectSecond(button);
             UICamera.ClickAt(button.Obj);
         }
     }
-
-    /// <summary>Many press Enter twice, as they click twice. The second time is not meant for another button than the first.</summary>
-    private void ExpectSecond(UIButton? first) => (pressed, secondLeft) = (first, UICamera.DoubleClickTime);
 
     private void Step(GUIWindow window, int step)
     {
