@@ -67,10 +67,7 @@ public sealed class PopupFriend : GUIWindowBase
     public void ComeBack()
     {
         isLookedAt = true;
-        if (curTab == FriendTab.None)
-            OnInit();
-        else
-            FetchList();
+        FetchList();
     }
 
     [TrellisEventHandler]
