@@ -132,8 +132,6 @@ public sealed class HardTimesTests : ServerTest
             Assert.Equal(AccountsTrouble.Newer, Open());
             File.WriteAllText(file, "This was a database once, and now it is a letter to nobody in particular.");
             Assert.Equal(AccountsTrouble.Damaged, Open());
-            File.WriteAllText(file, "");
-            Assert.Equal(AccountsTrouble.Damaged, Assert.Throws<AccountsUnusable>(() => HomeServer.OpenAccounts(HomeSettings.Load(Folder), Folder)).Trouble);
             File.Delete(file);
             Directory.CreateDirectory(file);
             Assert.Equal(AccountsTrouble.Closed, Open());
@@ -169,6 +167,21 @@ public sealed class HardTimesTests : ServerTest
             settings.accounts = disk;
             HomeServer.OpenAccounts(settings, home).Dispose();
         }
+    }
+
+    /// <summary>The very first start may be cut short before anything is written.</summary>
+    [Fact]
+    public void An_empty_file_is_a_loss_only_where_accounts_were_kept()
+    {
+        string home = Path.Combine(Folder, "home"), file = Path.Combine(home, "accounts.db");
+        HomeSettings.Load(home);
+        File.WriteAllText(file, "");
+        Open();
+        Assert.True(new FileInfo(file).Length > 0);
+        File.WriteAllText(file, "");
+        Assert.Equal(AccountsTrouble.Damaged, Assert.Throws<AccountsUnusable>(Open).Trouble);
+
+        void Open() => HomeServer.OpenAccounts(HomeSettings.Load(home), home).Dispose();
     }
 
     /// <summary>New settings in their place would lead to other accounts.</summary>
