@@ -38,7 +38,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public int CurrentDataCount => stack.Count;
 
-    private UserInfoUIWindows page => CurrentData?.Page ?? UserInfoUIWindows.BasicInfo;
+    private UserInfoUIWindows Page => CurrentData?.Page ?? UserInfoUIWindows.BasicInfo;
 
     public Team? Team => CurrentData?.Data?.fteam is { tag: not (null or "") } team ? team : null;
 
@@ -58,7 +58,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         if (View is not { IsOwn: true } own)
             return;
         own.CurrentData!.Data!.fuser!.iconId = MainSystem.userData.PlayerIconId;
-        if (own.page == UserInfoUIWindows.BasicInfo)
+        if (own.Page == UserInfoUIWindows.BasicInfo)
             own.RefreshUI();
     }
 
@@ -98,9 +98,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             CloseWindow(true);
             return;
         }
-        SetPage(page);
+        SetPage(Page);
         SetData(user);
-        if (page == UserInfoUIWindows.Friend)
+        if (Page == UserInfoUIWindows.Friend)
             FriendInfo.OrNone()?.ComeBack();
         else
             RefreshPage();
@@ -129,7 +129,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     private void RefreshPage()
     {
-        switch (page)
+        switch (Page)
         {
             case UserInfoUIWindows.BasicInfo:
                 BasicInfo.OrNone()?.Begin(this);
@@ -173,7 +173,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_BasicInfo()
     {
-        if (page == UserInfoUIWindows.BasicInfo)
+        if (Page == UserInfoUIWindows.BasicInfo)
             return;
         MainSystem.userData.SetOwnAllPlayerIconSeen();
         MainSystem.userData.RefreshMainUIBadge();
@@ -232,7 +232,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public override bool onBack()
     {
-        if (page == UserInfoUIWindows.PlayerIcon)
+        if (Page == UserInfoUIWindows.PlayerIcon)
             OnClick_BasicInfo();
         else
             OnClick_Previous();
@@ -265,7 +265,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             Server.Refresh<UserInfoResponse>(new UserInfoRequest(MainSystem.userId), reply =>
             {
                 shown.fteam = reply.fteam;
-                if (CurrentData?.Data == shown && page == UserInfoUIWindows.BasicInfo)
+                if (CurrentData?.Data == shown && Page == UserInfoUIWindows.BasicInfo)
                     RefreshUI();
             });
     }
@@ -281,7 +281,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     private void Open(UserInfoUIWindows windowType)
     {
-        if (page == windowType)
+        if (Page == windowType)
             return;
         SetPage(windowType);
         RefreshUI();
