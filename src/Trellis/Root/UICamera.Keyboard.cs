@@ -5,6 +5,9 @@ namespace Trellis;
 // Touches of a player who uses the keyboard: they go where a pointer's would.
 public partial class UICamera
 {
+    /// <summary>For those who hear keys themselves: one that is pressed now is not meant for what has just come.</summary>
+    public static bool IsHasty => IsSoon && hasChanged;
+
     /// <summary>Whether a click at its middle would reach that object.</summary>
     public static bool IsWithinReach(SceneObject target)
     {

@@ -57,6 +57,21 @@ public sealed class DoubleClickTests : ScreenTest
         Assert.Equal(1, paid);
     }
 
+    [Fact]
+    public void Enter_pressed_twice_gives_no_name_without_a_question()
+    {
+        LobbyDemos.NewName();
+        Steps(Arrival);
+        Type("Otto");
+        Enter();
+        Enter();
+        SceneObject question = Find("PopupNickCreate").Transform.Find("answer")!.Obj;
+        Assert.True(question.Active);
+        Steps(Arrival);
+        Enter();
+        Assert.False(question.Active);
+    }
+
     private static void Enter()
     {
         Feed.KeyDown(Key.Return);

@@ -42,7 +42,7 @@ public sealed class PopupNickCreate : GUIWindowBase
 
     private PopupState state;
     private string nickname = "";
-    private bool doneFX, doneWriter, isAsked;
+    private bool doneFX, doneWriter;
     private UIWidget.Pivot originalPivot = UIWidget.Pivot.Center;
     private Routine? sweep, writer;
 
@@ -93,6 +93,7 @@ public sealed class PopupNickCreate : GUIWindowBase
             _popupAni.Enabled = true;
             _popupAni.Play(entry.aniName);
         }
+        UICamera.ExpectDoubleClick();
         _descObj.Show(state is PopupState.Open or PopupState.Input);
         _btnObj.Show(state is PopupState.Decision or PopupState.Close);
         if (_inputCollider.IsAlive())
@@ -169,12 +170,11 @@ public sealed class PopupNickCreate : GUIWindowBase
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_NickInput);
     }
 
-    /// <summary>Return says yes; not the same touch of it that ended the name.</summary>
+    /// <summary>Return says yes; not the one that ended the name, nor the second of a hasty player.</summary>
     protected override void HookFrame()
     {
-        if (isAsked && (Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter)))
+        if (state == PopupState.Decision && !UICamera.IsHasty && (Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter)))
             OnClick_Ok();
-        isAsked = state == PopupState.Decision;
     }
 
     protected override void HookCreated()
