@@ -1,5 +1,6 @@
 using Gantry;
 using RuneClash.Lobby;
+using Trellis;
 using Xunit;
 
 namespace RuneClash.Tests.Lobby;
@@ -18,6 +19,19 @@ public sealed class ArenaTests : ScreenTest
             ModeDemos.JoinedSealed();
         Steps(30);
         Assert.Equal(isLarger, Engine.FindAll<DraftNextRewardInfo>().Exists(static shown => shown.Obj.Active));
+    }
+
+    [Fact]
+    public void Two_quick_clicks_on_an_arrow_lead_two_tables_on()
+    {
+        ModeDemos.Open();
+        Steps(30);
+        GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
+        Finger.Tap(arena.Btn_Right!);
+        Steps(3);
+        Finger.Tap(arena.Btn_Right!);
+        Steps(30);
+        Assert.Equal((2, 0f), (arena.ScrollIndex, arena.CurrentSlot!.Transform.LocalPosition.X));
     }
 
     /// <summary>After four victories there are two boxes. After eight there would be a mythic card, but this player's rank has none yet.</summary>

@@ -38,7 +38,12 @@ public sealed partial class GUIOutgameModeSystem
 
     private void Turn(int index)
     {
-        if (turn != null || index < 0 || index >= Modes.Count || index == ScrollIndex || CurrentSlot is not { } leaving || Other is not { } coming)
+        if (index < 0 || index >= Modes.Count || index == ScrollIndex)
+            return;
+        // whoever clicks on is not kept waiting
+        if (turn != null)
+            EndTurn();
+        if (CurrentSlot is not { } leaving || Other is not { } coming)
             return;
         int side = index > scrollIndex ? 1 : -1;
         scrollIndex = index;

@@ -56,6 +56,8 @@ public sealed class GUITeam_CardExchange : Component
     {
         wishes = [];
         Fill(GUIScrollViewScrollType.Top);
+        // whether somebody asks is not known yet
+        Obj_NoRequestList.Show(false);
         Chat.AddRefreshUI(RecvChatData, enumChatContainer.CardExchange);
         Chat.AddHistoryRefreshUI(BeginForHistory, enumChatContainer.CardExchange);
         RefreshMyCardExchange(BeginForHistory);
