@@ -15,7 +15,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     /// <summary>Where each click is meant, and why.</summary>
     private static readonly (string Why, string[] Names)[] EachCounts =
     [
-        ("leads on by one", ["sort", "hrEditUI/filter", "next", "previous", "higher", "lower", "plus", "minus", "tip", "faster", "slower", "zoom/above"]),
+        ("leads on by one", ["sort", "hrEditUI/filter", "next", "previous", "higher", "lower", "plus", "minus", "tip", "faster", "slower", "zoom/above", "above/left", "above/right"]),
         ("opens the next one, or hurries", ["p/card"]),
         ("a switch", ["music", "sounds", "preview", "alert", "alarm", "mute/button", "colors/c", "filters/r", "filters/k", "mission/filter"]),
     ];
