@@ -1,6 +1,7 @@
 using Gantry;
 using K.Logic;
 using RuneClash.Battle;
+using Trellis;
 
 namespace RuneClash.Tests.Hud;
 
@@ -108,6 +109,20 @@ public sealed class MessageTests : PlayedBattle
 
         window.OnRankUp(DB.Instance.FindTierRankProperty(6), DB.Instance.FindTierRankProperty(7), 6, 7, null);
         Assert.False(promise.Active);
+    }
+
+    [Theory]
+    [InlineData("ResultDemos.Climb")]
+    [InlineData("ResultDemos.Fall")]
+    public void A_click_on_the_new_rank_goes_on(string demo)
+    {
+        Demos.All[demo]();
+        InGameRankChange window = MainSystem.GUIMgr.GetUI<GUIWindow_InGameRankChange>()!.GetUI<InGameRankChange>()!;
+        InGameRankChange_Slot page = window.rankUP_Obj!.Obj.Active ? window.rankUP_Obj : window.rankDOWN_Obj!;
+        Assert.True(page.Obj.Active);
+        Finger.Tap(page.nextTier!.Obj);
+        Steps(2);
+        Assert.False(page.Obj.Active);
     }
 
     [Fact]

@@ -91,6 +91,16 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [Fact]
     public void Whoever_looks_on_never_sees_the_board_before_the_battle_stands_on_it() => Assert.Equal(0, SitDown(4, true, 60));
 
+    [Fact]
+    public void Escape_asks_whoever_looks_on_whether_he_wants_to_leave()
+    {
+        SitDown(4, true, 0);
+        Assert.True(GoTo(Wait));
+        MainSystem.ProcessBackButton();
+        Steps(2);
+        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+    }
+
     private static bool GoTo(int second)
     {
         GameMain match = MainSystem.GameMain;

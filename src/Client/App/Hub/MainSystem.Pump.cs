@@ -47,7 +47,11 @@ public sealed partial class MainSystem
             return false;
         if (GameMain.IsAndroidBackGameMode)
         {
-            gameApplicatonPause.OnPause(true, null, null);
+            // what others fight right now goes on without him
+            if (GameMain is { IsObserve: true, IsCanTimePause: false })
+                SceneGame.Instance?.observeUI.OrNone()?.GotoLobby();
+            else
+                gameApplicatonPause.OnPause(true, null, null);
             return true;
         }
         if (!GameMain.IsMulti)
