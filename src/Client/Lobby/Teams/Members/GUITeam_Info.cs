@@ -128,7 +128,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     {
         RefreshUIByUserData();
         if (TeamHelper.GetMyGrade() == enumTeamGrade.Master)
-            Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting);
+            CountRequests();
     }
 
     public void RefreshUI()
@@ -280,8 +280,8 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         _ => members.OrderBy(static member => member.contributionPoint).ThenBy(static member => member.lastLoginTimestamp),
     }).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
 
-    /// <summary>Who waits at the door is seen without opening it.</summary>
-    private void CountRequests() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting, Server.Stay);
+    /// <summary>Who waits at the door is seen without opening it, and keeps nobody from what he came for.</summary>
+    private void CountRequests() => Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting);
 
     private void ShowWaiting(TeamJoinRequestListResponse reply) => ShowWaiting(reply.list?.Length ?? 0);
 
