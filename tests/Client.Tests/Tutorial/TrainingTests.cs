@@ -151,6 +151,20 @@ public sealed class TrainingTests : PlayedBattle
         int Lit() => goals.Obj.Active ? goals.stars.Count(static star => star.color == Gantry.Color.White) : 0;
     }
 
+    /// <summary>It is too dear even to be carried.</summary>
+    [Fact]
+    public void A_card_that_can_never_be_paid_says_so_as_soon_as_it_is_dragged()
+    {
+        Begin(2102);
+        Page.OnClickStart();
+        StepUntil(static () => Cards.Length > 0);
+        Drag(Cards[0], OnField(6.5f, -2.5f));
+        StepUntil(static () => Cards.Length == 0);
+        Assert.Equal("", Told());
+        Drag(Hand.handGrid!.Obj.All<GameHandCard>().Last(static card => card.ContainCardLock(enumCardLockFlag.NotEnoughCost)), OnField(-6.5f, -2.5f));
+        Assert.Equal(StringTable.Get("TXT_TRAINING_NO_MANA"), Told());
+    }
+
     /// <param name="comes">On that board mana is slow, and worth waiting for.</param>
     [Theory]
     [InlineData(2105, false)]
@@ -171,8 +185,6 @@ public sealed class TrainingTests : PlayedBattle
             Drag(Cards.First(card => card.inGameCardData!.CardId == id), OnField(x, -11));
             Steps(10);
         }
-
-        static string Told() => MainSystem.Instance!.toast!.ingameMsgCenterToast is { Obj.Active: true } toast ? toast.label!.text : "";
     }
 
     /// <summary>While he reads, while he fights, and when it is over.</summary>
@@ -210,6 +222,8 @@ public sealed class TrainingTests : PlayedBattle
         again.Step();
         Assert.Equal((Match.Rule_.GameResult, Match.GetGoalCount(enumGoal.Success)), (result, again.Main.GetGoalCount(enumGoal.Success)));
     }
+
+    private static string Told() => MainSystem.Instance!.toast!.ingameMsgCenterToast is { Obj.Active: true } toast ? toast.label!.text : "";
 
     private static void Begin(int id)
     {

@@ -19,7 +19,8 @@ public sealed partial class GameCardManager
 
     private bool IsPreviewUsed => UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
 
-    private bool IsOwnHand => user is { } owner && owner.UserId == MainSystem.userId;
+    /// <summary>In a lesson and a training the player sits there under another number.</summary>
+    private bool IsOwnHand => user is { } owner && owner.UserId == Match?.MainUserId;
 
     private bool IsOnlyWatched => Match is { IsReplay: true } or { IsObserve: true };
 
