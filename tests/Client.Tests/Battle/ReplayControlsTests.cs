@@ -95,4 +95,17 @@ public sealed class ReplayControlsTests : BattleTest
         Assert.Equal(speed, Speed);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
+
+    [Fact]
+    public void Who_looks_from_near_by_sees_the_end_from_where_all_others_do()
+    {
+        PlaybackDemos.Middle();
+        GameCameraZoom zoom = Engine.Find<GameCameraZoom>()!;
+        zoom.ZOOM_VALUE = 1;
+        Controls.SetGameSpeed(4);
+        StepUntil(static () => MainSystem.GameMain.IsGameOver);
+        Assert.Equal(1, zoom.ZOOM_VALUE);
+        Steps(300);
+        Assert.Equal(0, zoom.ZOOM_VALUE);
+    }
 }

@@ -304,6 +304,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
     {
         isPlayingCameraAnimation = true;
         yield return Wait.Seconds(Config.GAMEOVER_CAMERA_DEALYTIME);
+        Engine.Find<GameCameraZoom>()?.Leave();
         GameCameraAnimation.Instance?.PlayAnimation(GameCameraAnimation.AniTypes.GameOver, () =>
         {
             if (ofRun != run)
