@@ -115,6 +115,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.Equal("01 : 02 : 05", TimeUtil.GetTimeZero(3725, TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min | TimeUtil.TIME_STRING.Sec));
         Assert.Equal("vor 40\u00A0Min.", TimeUtil.GetTimeString(10000, 10000 - 2400));
         Assert.Equal("vor 0\u00A0Sek.", TimeUtil.GetTimeString(10000, 10002));
+        Assert.EndsWith(" in 3\u00A0Std.", StringTable.GetFormat("TEAM_MSG_TICKET_USE_ACCEPT_LIMIT", TimeUtil.GetOneTimeString(3 * 3600)));
         // a text that wants more than it gets must not take a screen down
         Assert.Equal("{0}/{1}", StringTable.GetFormat("COMMON_DATATYPE1", 5));
     }

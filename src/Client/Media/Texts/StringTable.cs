@@ -83,7 +83,9 @@ public static partial class StringTable
             return text + string.Concat(Array.ConvertAll(args, static arg => ", " + arg));
         try
         {
-            return string.Format(culture, text, args);
+            string filled = string.Format(culture, text, args);
+            // the full stop of "3 Std." ends its sentence, too
+            return filled.EndsWith("..", StringComparison.Ordinal) ? filled[..^1] : filled;
         }
         catch (FormatException)
         {
