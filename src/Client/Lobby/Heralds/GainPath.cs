@@ -23,7 +23,7 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
     /// <summary>None when he doesn't wait there.</summary>
     /// <param name="words">Key of the text with the points.</param>
     public static GainPath? OnRoad(int herald, string words = "GAIN_ROAD") => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald) is { } prize
-        ? new(Kind.Road, "icon_ranking", StringTable.GetFormat(words, prize.RANK_POINT), null)
+        ? new(Kind.Road, "icon_ranking", StringTable.GetFormat(words, StringTable.GetNumber("N0", prize.RANK_POINT)), null)
         : null;
 
     public static GainPath OfSkin(HRSkinProperty skin) => skin.TAKE_TYPE switch

@@ -60,5 +60,5 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
 
     private static int CountHeraldsToCome() => DB_OutGame.Instance.HrSchedulerTable.Values.Count(static row => row.USEABLE != 1 || KServerTime.GetLeftTimeSec(row.GetStartDate()) > 0);
 
-    private static string Wins(int count) => StringTable.GetFormat("TXT_PROFILE_HR_WIN_COUNT", count);
+    private static string Wins(int count) => StringTable.GetFormat("TXT_PROFILE_HR_WIN_COUNT", count.ToCommaString());
 }
