@@ -118,5 +118,9 @@ public sealed class LanguageTests : ScreenTest
         Assert.EndsWith(" in 3\u00A0Std.", StringTable.GetFormat("TEAM_MSG_TICKET_USE_ACCEPT_LIMIT", TimeUtil.GetOneTimeString(3 * 3600)));
         // a text that wants more than it gets must not take a screen down
         Assert.Equal("{0}/{1}", StringTable.GetFormat("COMMON_DATATYPE1", 5));
+
+        StringTable.Language_ = StringTable.enumLanguage.es;
+        StringTable.Initialize();
+        Assert.Equal(("hace 1 mes", "hace 2 meses"), (TimeUtil.GetAgoString(TimeSpan.FromDays(40)), TimeUtil.GetAgoString(TimeSpan.FromDays(60))));
     }
 }

@@ -39,7 +39,9 @@ public static class TimeUtil
             { Days: >= 30 and < 365 } => ("MONTH", span.Days / 30),
             _ => ("YEAR", span.Days / 365),
         };
-        return StringTable.GetFormat($"TXT_TIME_{unit}_AGO", value);
+        // where one month is told otherwise than many, both stand in the text
+        string[] words = StringTable.GetFormat($"TXT_TIME_{unit}_AGO", value).Split('|');
+        return words[value == 1 ? 0 : ^1];
     }
 
     /// <summary>All units asked for, also those that are zero.</summary>
