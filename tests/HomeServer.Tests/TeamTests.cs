@@ -299,10 +299,11 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal(offer.count - 1, host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0].count);
     }
 
-    /// <summary>The first is dismissed before he has taken it, the second was away for a week, and for the third the clock was only wrong.</summary>
+    /// <summary>The first is dismissed before he has taken it, the second was away for a week, the third for three months, and for the last the clock was only wrong.</summary>
     [Theory]
     [InlineData(1, true, 1)]
     [InlineData(2, false, 1)]
+    [InlineData(13, false, 1)]
     [InlineData(-2, false, 0)]
     public void What_a_team_owes_a_member_comes_by_mail_when_he_can_t_take_it_any_more(int weeks, bool isDismissed, int letters)
     {
@@ -325,7 +326,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             Passed = TimeSpan.FromDays(Days.InWeek);
         }
         guest.SignIn();
-        Assert.Equal((letters, letters == 0), (Own(guest).mail.Count(static letter => letter.mailId == Mailbox.Team), guest.Login!.teamMissionReward));
+        Assert.Equal((letters, letters == 0), (guest.Login!.messages!.Count(static letter => letter.mailId == Mailbox.Team), guest.Login.teamMissionReward));
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         Assert.Equal(letters == 0, guest.Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest())._error == 0);
     }

@@ -20,6 +20,13 @@ public static class Mailbox
             letter.keepTimestamp = now + (DaysKept * Days.Seconds);
     }
 
+    /// <summary>What came while he was away waits from now on as long as any letter.</summary>
+    public static void KeepUnseen(Account account, long now)
+    {
+        foreach (Messages letter in account.mail.Where(letter => letter.keepTimestamp > EndOf(letter.mailId, account.seen)))
+            letter.keepTimestamp = Math.Max(letter.keepTimestamp, EndOf(letter.mailId, now));
+    }
+
     /// <summary>Those from before they were kept for ever.</summary>
     public static void KeepTickets(Account account, long now)
     {

@@ -35,6 +35,7 @@ public static class TimeGoesBy
             WaitFromNow(account, now);
         if (account.days.Count < 2)
             Mailbox.KeepWelcome(account, now);
+        Mailbox.KeepUnseen(account, now);
         Mailbox.KeepTickets(account, now);
         (account.seen, account.latest) = (now, Math.Max(now, account.latest));
         SeasonBook.TurnTo(account, Season.At(now).Key);
