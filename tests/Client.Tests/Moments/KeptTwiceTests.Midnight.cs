@@ -10,6 +10,8 @@ public sealed partial class KeptTwiceTests
     /// <summary>Seconds before midnight at which a window is opened, and after it at which it is looked at.</summary>
     private const int Eve = 120, Early = 3;
 
+    private const int GemsOfTheDay = 2100201;
+
     /// <summary>From his first noon to midnight at all tables.</summary>
     private const int HoursLeft = 3;
 
@@ -19,6 +21,7 @@ public sealed partial class KeptTwiceTests
         (typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena),
         (typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI()),
         (typeof(GUIWindow_Shop), static () => SceneLobby.ShowShopUI()),
+        (typeof(GUIWindow_Shop), static () => SceneLobby.ShowShopUI_Goods(K.Shop.CATEGORY_TYPE.GEM)),
         (typeof(GUIWindow_PopupEventList), SceneLobby.ShowEventListUI),
         (typeof(GUIWindow_MainUI), static () => { }),
         (typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange)),
@@ -49,6 +52,7 @@ public sealed partial class KeptTwiceTests
         {
             PassTo(midnight.AddSeconds(-Eve));
             Ask<RefreshResponse>(new RefreshRequest());
+            Buy(GemsOfTheDay);
             ShowAlone(window, open);
             PassTo(midnight.AddSeconds(Early));
             // any reply may tell of the new day first

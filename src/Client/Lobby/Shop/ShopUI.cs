@@ -1,4 +1,5 @@
 using K.Shop;
+using K.Utils;
 using Orvick;
 
 namespace RuneClash.Lobby;
@@ -38,6 +39,8 @@ public sealed class ShopUI : GUIWindowBase
 
     /// <summary>Counts as seen with the next frame: whoever is led to another tab on his way in sees nothing of this one.</summary>
     private ShopTabSlot? opened;
+
+    private long filledAt;
 
     private ShopTabSlot? Current => Array.Find(_tabList, static tab => tab.isChecked);
 
@@ -118,13 +121,19 @@ public sealed class ShopUI : GUIWindowBase
             _dailyUI.OrNone()?.Fill(tab, scroll);
         else
             CurrentScroll.OrNone()?.Fill(tab.List, scroll: scroll);
-        opened = tab;
+        (opened, filledAt) = (tab, KServerTime.GetTime());
     }
 
     protected override void HookFrame()
     {
         opened?.SaveNewMark();
         opened = null;
+        // gifts of the day that were taken are there again at midnight; the page of the day looks for itself
+        if (Current is { _type: not CATEGORY_TYPE.DAILY } && TimeUtil.IsChangeDay_KST(filledAt))
+        {
+            filledAt = KServerTime.GetTime();
+            ShopManager.Instance.SendShopPackageList(true);
+        }
     }
 
     private void SetTab(ShopTabSlot tab) => tab._toggle!.Set(true, true);
