@@ -1,5 +1,6 @@
 using K.HTTP;
 using K.Logic;
+using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
@@ -50,6 +51,28 @@ public sealed class SeasonPrizeTests : ServerTest
         player.SignIn();
         player.SignIn();
         Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
+    }
+
+    /// <summary>He comes in each season, and looks at no pass.</summary>
+    [Fact]
+    public void What_a_pass_still_holds_comes_by_mail_when_its_window_has_gone()
+    {
+        using ScriptedClient player = SignIn("busy");
+        Give(player, static account =>
+        {
+            account.ItemOf(Prize.PassPoints).count = 500;
+            account.pass.buyPassSeasonId = account.pass.joinSeasonId;
+        });
+        int[] letters = new int[4];
+        for (int season = 1; season <= 3; season++)
+        {
+            Passed = TimeSpan.FromDays(season * SeasonDays);
+            player.SignIn();
+            letters[season] = Own(player).mail.Count(static letter => letter.mailId is Mailbox.Battle or Mailbox.Ticket);
+        }
+        Assert.Equal([0, 0, letters[2], letters[2]], letters);
+        Assert.Contains(Own(player).mail, static letter => letter.mailId == Mailbox.Ticket);
+        Assert.Contains(Own(player).mail, static letter => letter is { mailId: Mailbox.Battle, rewardId: Gems });
     }
 
     /// <summary>On the last evening, when wishes bring twice the sparks, he fulfils one and has not come far with the other. No new one is due yet.</summary>

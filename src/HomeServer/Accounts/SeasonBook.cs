@@ -47,6 +47,8 @@ internal static class SeasonBook
             left = Rename(account, account.lentSeason);
         if (left == season)
             return;
+        if (season > left)
+            PassCommands.MailRest(account, account.seen);
         if (left > 0)
             Close(account);
         PastSeason? known = account.seasons.Find(past => past.key == season);

@@ -41,23 +41,30 @@ public static class PassCommands
     public static Response TakeReward(Call call, LumenPassRewardRequest request)
     {
         Bag bag = new(call);
-        Goods goods = Track.Current(call.Account).Next(bag, request.passRewardType) ?? throw new Refusal(Result.ALREADY_RECEIVE);
-        return bag.Tell(new LumenPassRewardResponse { lumenPass = call.Account.pass }, goods);
+        (REWARD_TYPE type, int id, int count) = Track.Current(call.Account).Next(request.passRewardType) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        return bag.Tell(new LumenPassRewardResponse { lumenPass = call.Account.pass }, bag.Add(type, id, count));
     }
 
     public static Response TakeAll(Call call, LumenPassRewardAllRequest request)
     {
         Bag bag = new(call);
         Track track = request.isCurrentSeasonReward ? Track.Current(call.Account) : Track.Previous(call.Account);
-        List<Goods> all = [];
-        foreach (int kind in (ReadOnlySpan<int>)[Free, Lumen, Bonus])
-        {
-            while (track.Next(bag, kind) is { } goods)
-                all.Add(goods);
-        }
+        Goods[] all = [.. track.Rest().Select(prize => bag.Add(prize.Type, prize.Id, prize.Count))];
         LumenPassRewardAllResponse reply = bag.Tell(new LumenPassRewardAllResponse { lumenPass = call.Account.pass });
-        reply.goodsList = [.. all];
+        reply.goodsList = all;
         return reply;
+    }
+
+    /// <summary>Another season begins, and no window hands out any more what the last one's pass still holds: it comes by mail, each kind in one letter.</summary>
+    internal static void MailRest(Account account, long now)
+    {
+        foreach (IGrouping<(REWARD_TYPE Type, int Id), int> prize in Track.Previous(account).Rest().GroupBy(static prize => (prize.Type, prize.Id), static prize => prize.Count))
+        {
+            if (prize.Key.Type == REWARD_TYPE.SELECT_TICKET)
+                new Bag(account, now).Add(prize.Key.Type, prize.Key.Id, prize.Sum());
+            else
+                Mailbox.Post(account, now, Mailbox.Battle, prize.Key.Type, prize.Key.Id, prize.Sum());
+        }
     }
 
     internal static bool HasPass(Account account) => account.pass.joinSeasonId != 0 && account.pass.buyPassSeasonId == account.pass.joinSeasonId;
@@ -110,8 +117,20 @@ public static class PassCommands
 
         public static Track Previous(Account account) => new(account.pass, account.pass.prevPassPoint, account.pass.prevBuyPass == 1, true);
 
+        /// <summary>All that can be taken. It counts as taken.</summary>
+        public List<(REWARD_TYPE Type, int Id, int Count)> Rest()
+        {
+            List<(REWARD_TYPE Type, int Id, int Count)> all = [];
+            foreach (int kind in (ReadOnlySpan<int>)[Free, Lumen, Bonus])
+            {
+                while (Next(kind) is { } prize)
+                    all.Add(prize);
+            }
+            return all;
+        }
+
         /// <summary>The next step with a reward that the points have reached, or none.</summary>
-        public Goods? Next(Bag bag, int kind)
+        public (REWARD_TYPE Type, int Id, int Count)? Next(int kind)
         {
             if (kind is < Free or > Bonus || (kind == Lumen && !isPaid))
                 return null;
@@ -127,7 +146,7 @@ public static class PassCommands
                 if (type == REWARD_TYPE.NONE)
                     continue;
                 Taken(kind) = step.POINT;
-                return bag.Add(type, id, count);
+                return (type, id, count);
             }
             return null;
         }
