@@ -26,6 +26,19 @@ public sealed class ProfileTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickInput>());
     }
 
+    /// <summary>In the first season of a year he has one from the last season of the year before.</summary>
+    [Fact]
+    public void Pictures_of_earlier_years_can_still_be_worn()
+    {
+        const int Evergreen = 36;
+        ProfileDemos.OwnProfile();
+        Steps(Arrival);
+        MainSystem.userData.PlayerIcons.Find(static icon => icon.id == Evergreen)!.state = 1;
+        View.OnClick_PlayerIconChange();
+        Steps(Arrival);
+        Assert.StartsWith("Your pictures: 6 of", View.PlayerIcon!.Label_UnlockIconCount!.text, StringComparison.Ordinal);
+    }
+
     /// <summary>The back key leads through the pictures to the player, then to the profile below, then out.</summary>
     [Fact]
     public void Who_looked_at_somebody_from_his_own_profile_comes_back_to_it()

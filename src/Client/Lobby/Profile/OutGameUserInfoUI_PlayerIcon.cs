@@ -20,10 +20,11 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
     /// <summary>A touch that was meant for the page before chooses nothing.</summary>
     public void Begin()
     {
+        // seasons are numbered anew each year: those of last year may bear a higher number
         icons =
         [
             .. User.PlayerIcons.Select(static icon => DB_OutGame.Instance.FindPlayerIconProperty(icon.id)).OfType<PlayerIconProperty>()
-                .Where(static row => row.LUMENPASS_GROUP_ID <= User.CurrentLumenPass.group_id).OrderBy(static row => row.DISPLAY).ThenBy(static row => row.GetKey()),
+                .Where(static row => row.LUMENPASS_GROUP_ID <= User.CurrentLumenPass.group_id || User.IsHavePlayerIconById(row.GetKey())).OrderBy(static row => row.DISPLAY).ThenBy(static row => row.GetKey()),
         ];
         lastChoice = Clock.UnscaledNow;
         ShopManager.Instance.BuyPacketSucc -= Refresh;
