@@ -31,8 +31,13 @@ public sealed class PlayerLifeTests : ServerTest
         int gold = Count(player, Prize.Gold);
         Give(player, static own => own.pvp.topPoint = 9999);
         TitleRewardGetResponse titles = player.Ask<TitleRewardGetResponse>(new TitleRewardGetRequest());
-        Assert.Equal(ServerTables.Rewards.Titles.Select(static title => title.REWARD_VALUE), titles.icons!.Select(static icon => icon.id));
+        int[] pictures = [.. ServerTables.Rewards.Titles.Select(static title => title.REWARD_VALUE)];
+        Assert.Equal(pictures, titles.icons!.Select(static icon => icon.id));
         Assert.Equal(gold, Count(player, Prize.Gold));
+        // whoever had his titles before they brought these
+        Give(player, own => own.icons.RemoveAll(icon => pictures.Contains(icon.id)));
+        player.SignIn();
+        Assert.Equal(pictures, player.Login!.icons!.Select(static icon => icon.id).Intersect(pictures));
     }
 
     [Fact]

@@ -47,6 +47,9 @@ public static class StartingAccount
             Charger.Of(account, counter, now);
         Bag bag = new(account, now);
         account.cards.ForEach(bag.Melt);
+        // titles brought pictures once that everybody has
+        account.icons.AddRange(ServerTables.Rewards.Titles.Where(title => title.UNLOCK_RANK_POINT <= account.pvp.titleReward && !account.icons.Exists(icon => icon.id == title.REWARD_VALUE))
+            .Select(static title => new PlayerIcon { id = title.REWARD_VALUE, state = 1 }));
         // nobody fights before his first lesson is over: whoever has done so played before there were any
         if (account.tutorials.Count == 0 && account.playCount > 0)
             KnowEverything(account);
