@@ -164,7 +164,7 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.NotEqual(0, player.Ask<MessageReadResponse>(Read(wish.REWARD_COUNT))._error);
     }
 
-    /// <summary>The second ticket is from a time in which they ended like other letters.</summary>
+    /// <summary>The second ticket is from a time in which they ended like other letters, the third one comes from the arena.</summary>
     [Fact]
     public void What_a_player_has_bought_waits_for_his_choice_also_when_he_was_away_for_a_year()
     {
@@ -173,10 +173,11 @@ public sealed class PlayerLifeTests : ServerTest
         {
             new Bag(account, Server.Api.Now).Add(REWARD_TYPE.SELECT_TICKET, 1, 2);
             account.mail[^1].keepTimestamp = Server.Api.Now + (30 * Days.Seconds);
+            Mailbox.Post(account, Server.Api.Now, Mailbox.Battle, REWARD_TYPE.SELECT_TICKET, 2, 1);
         });
         Passed = TimeSpan.FromDays(400);
         player.SignIn();
-        Assert.Equal(2, player.Login!.messages!.Count(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET));
+        Assert.Equal(3, player.Login!.messages!.Count(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET));
     }
 
     [Fact]

@@ -23,24 +23,24 @@ public static class Mailbox
     /// <summary>What came while he was away waits from now on as long as any letter.</summary>
     public static void KeepUnseen(Account account, long now)
     {
-        foreach (Messages letter in account.mail.Where(letter => letter.keepTimestamp > EndOf(letter.mailId, account.seen)))
-            letter.keepTimestamp = Math.Max(letter.keepTimestamp, EndOf(letter.mailId, now));
+        foreach (Messages letter in account.mail.Where(letter => letter.keepTimestamp > EndOf(letter.rewardType, account.seen)))
+            letter.keepTimestamp = Math.Max(letter.keepTimestamp, EndOf(letter.rewardType, now));
     }
 
     /// <summary>Those from before they were kept for ever.</summary>
     public static void KeepTickets(Account account, long now)
     {
-        foreach (Messages ticket in account.mail.Where(letter => letter.mailId == Ticket && letter.keepTimestamp <= now + (DaysKept * Days.Seconds)))
-            ticket.keepTimestamp = EndOf(Ticket, now);
+        foreach (Messages ticket in account.mail.Where(letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET && letter.keepTimestamp <= now + (DaysKept * Days.Seconds)))
+            ticket.keepTimestamp = EndOf(ticket.rewardType, now);
     }
 
     /// <summary>While the clock is behind, a letter lasts as long as one that is written when it is right again.</summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {
-        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = EndOf(kind, Math.Max(now, account.latest)), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
+        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = EndOf(type, Math.Max(now, account.latest)), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
         account.mail.Add(letter);
         return letter;
     }
 
-    private static long EndOf(int kind, long since) => since + ((kind == Ticket ? TicketsKept : DaysKept) * (long)Days.Seconds);
+    private static long EndOf(REWARD_TYPE type, long since) => since + ((type == REWARD_TYPE.SELECT_TICKET ? TicketsKept : DaysKept) * (long)Days.Seconds);
 }
