@@ -221,6 +221,17 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
+    public void A_search_is_called_off_as_soon_as_the_player_thinks_better_of_it()
+    {
+        LobbyDemos.Searching();
+        while (MainUI.Shown?.battleProduce?.root is not { Active: true })
+            Steps(1);
+        Steps(12);
+        Tap("cancel");
+        Assert.False(MainUI.Shown.battleProduce.root.Active);
+    }
+
+    [Fact]
     public void The_way_to_a_calendar_is_marked_while_its_gift_waits()
     {
         LobbyDemos.Events();

@@ -9,8 +9,6 @@ public sealed partial class MainUI
     /// <summary>Seconds in which the Herald gets ready.</summary>
     private const float ReadyTime = 0.5f;
 
-    private const float LeastSearchTime = 1;
-
     /// <summary>Seconds in which the window of the last notice is surely gone.</summary>
     private const float LeavingTime = 1;
 
@@ -32,15 +30,8 @@ public sealed partial class MainUI
     /// <summary>Whoever comes from a battle and wants the next one first sees what the last one brought.</summary>
     public static void BattleAgain() => battleAgain = MainSystem.Instance?.RunRoutine(BattleAfterNotices());
 
-    /// <summary>It stands where the battle button was, so the rest of a quick double touch is not meant for it.</summary>
-    [TrellisEventHandler]
-    public void OnClick_CancelButton()
-    {
-        if (battleProduce == null || battleProduce.GetBattleWaitTime() > LeastSearchTime)
-            OnClick_MatchCancel();
-    }
-
     /// <summary>A match that is made can't be taken back.</summary>
+    [TrellisEventHandler]
     public void OnClick_MatchCancel()
     {
         if (User.gameRoom.gameId != -1)
@@ -87,7 +78,12 @@ public sealed partial class MainUI
             herald.OnEnterCancel();
     }
 
-    public void SetProduceStart() => battleProduce.OrNone()?.SetBeginByTimer();
+    /// <summary>The way back stands where the battle button was, so the rest of a quick double touch is not meant for it.</summary>
+    public void SetProduceStart()
+    {
+        battleProduce.OrNone()?.SetBeginByTimer();
+        UICamera.ExpectDoubleClick();
+    }
 
     public void SetProduceEnd() => battleProduce.OrNone()?.End();
 
