@@ -192,6 +192,10 @@ public sealed class HubTests : ScreenTest
             return MainSystem.SceneBase_ is SceneTitle { IsReady: true };
         }, TimeSpan.FromSeconds(60)));
         MainSystem.ShowLoading(true);
+        // an answer may come at once
+        Escape();
+        Assert.False(MainSystem.GUIMgr.HasVisibleUI());
+        Steps(60);
         for (int i = 0; i < 2; i++)
         {
             Escape();

@@ -10,11 +10,16 @@ public sealed partial class MainSystem
     /// <summary>Seconds; a shorter download needs no pastime.</summary>
     private const double LongDownload = 3;
 
+    /// <summary>Seconds; most answers come sooner.</summary>
+    private const double LongWait = 1;
+
     private const string LoadingPath = "ui/loading/loading_bg";
 
     private const string TipPath = "ui/loading_tip/loading_tip";
 
     private const string LessonPath = "ui/loading/Loading_Tutorial", FirstLessonPath = "ui/loading/Loading_TapToStart";
+
+    private static double blockedSince;
 
     private LoadingBg? loadingLayer;
     private LessonLoading? lessonLoading;
@@ -32,6 +37,8 @@ public sealed partial class MainSystem
 
     /// <summary>A loading screen covers everything.</summary>
     public static bool IsLoadingActive() => ShownLoading != null || ShownLesson != null;
+
+    private static bool IsBlocked => Instance?.loadingIndicator is { Active: true };
 
     public static bool IsFadeInLoadingType() => loadingUiType is LoadingUI.FadeInOut or LoadingUI.FadeInOutAndSmallIcon;
 
@@ -252,6 +259,8 @@ public sealed partial class MainSystem
 
     private static void ShowBlocker(bool isShow, bool hasIcon)
     {
+        if (!IsBlocked)
+            blockedSince = Clock.UnscaledNow;
         Instance?.loadingIndicator.Show(isShow);
         Instance?.loadingIndicatorIcon.Show(hasIcon);
     }

@@ -14,9 +14,11 @@ public sealed partial class MainSystem
     {
         if (GUIMgr.OnBack(true) || (MadeTip is { } tip && tip.IsTipVisible() && tip.Back()))
             return;
-        if (IsLoadingActive() || Instance?.loadingIndicator is { Active: true })
+        if (IsLoadingActive() || IsBlocked)
         {
-            OnVelmoraSDKGameQuit();
+            // whoever is kept for a moment wants to leave a window, not the game
+            if (IsLoadingActive() || Clock.UnscaledNow - blockedSince > LongWait)
+                OnVelmoraSDKGameQuit();
             return;
         }
         if (TutorialManager.Instance is { IsDoingTutorial: true } teacher)
