@@ -231,6 +231,23 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(MainUI.Shown.battleProduce.root.Active);
     }
 
+    /// <summary>Also where he only chooses one.</summary>
+    [Theory]
+    [InlineData("LobbyDemos.Decks")]
+    [InlineData("TeamDemos.Matches")]
+    public void A_locked_deck_tells_whom_it_waits_for(string demo)
+    {
+        Demos.Find(demo)!();
+        Steps(Arrival);
+        int last = MainSystem.userData.decks![^1].hrId;
+        MainSystem.userData.GetCard(last)!.state = 0;
+        MainSystem.GUIMgr.GetUI<GUIWindow_PopupSimpleDeckSelect>()?.GetUI<PopupSimpleDeckSelect>()!.Refresh();
+        MainSystem.GUIMgr.GetUI<GUIWindow_Team>()?.GetUI<GUITeam>()!.RefreshMatches();
+        Finger.Tap(UiRoot.list.SelectMany(static root => root.Obj.All<UISprite>()).Last(static sprite => sprite.spriteName == "icon_lock").Obj);
+        Steps(5);
+        Assert.Contains("joins you", MainSystem.Instance!.toast!.msgCenterToast!.label!.text);
+    }
+
     [Fact]
     public void The_way_to_a_calendar_is_marked_while_its_gift_waits()
     {

@@ -49,7 +49,7 @@ public sealed class OutGameDeckSlot : Component
     public void OnClick()
     {
         if (!isOpen)
-            MainSystem.ShowCenterToast(StringTable.GetFormat("DECK_SLOT_LOCKED", LeaderName()));
+            TellLocked(index);
         else if (isEmpty)
             editor.OrNone()?.MakeDeck(index);
         else
@@ -57,6 +57,6 @@ public sealed class OutGameDeckSlot : Component
     }
 
     /// <summary>Each further place comes with a Herald.</summary>
-    private string LeaderName() =>
-        DB_OutGame.Instance.FindContentLockPropertyByType(K.Logic.eContentLockType.DeckSlot2 + index - 1) is { } row && DB.Instance.FindCardProperty(row.HR_ID) is { } herald ? herald.GetCARD_NAME() : "";
+    internal static void TellLocked(int index) => MainSystem.ShowCenterToast(StringTable.GetFormat("DECK_SLOT_LOCKED",
+        DB_OutGame.Instance.FindContentLockPropertyByType(K.Logic.eContentLockType.DeckSlot2 + index - 1) is { } row && DB.Instance.FindCardProperty(row.HR_ID) is { } herald ? herald.GetCARD_NAME() : ""));
 }

@@ -12,13 +12,14 @@ public class PopupSimpleDeckSelectSlot : Component
     public UILabel[] indexLabel = [];
 
     private SimpleDeck? deck;
-    private bool isCurrent;
+    private int index;
+    private bool isOpen, isCurrent;
 
     public event Action<SimpleDeck?>? OnSelect;
 
     public void Refresh(SimpleDeck? deck, int index)
     {
-        this.deck = deck;
+        (this.deck, this.index) = (deck, index);
         CardPortraitProperty? portrait = deck == null ? null : DB_OutGame.Instance.FindCardPortrait(deck.hrId, deck.hrSkinId);
         foreach (UISprite face in faceSprite)
         {
@@ -27,18 +28,20 @@ public class PopupSimpleDeckSelectSlot : Component
         }
         foreach (UILabel label in indexLabel)
             label.text = (index + 1).ToString(CultureInfo.InvariantCulture);
-        bool isOpen = deck != null && K.Utils.ContentLock.IsOpenByDeckSlot(index);
+        isOpen = deck != null && K.Utils.ContentLock.IsOpenByDeckSlot(index);
         isCurrent = isOpen && index == MainSystem.userData.CurrentDeckIndex;
         lockToggle.Show(!isOpen);
         currentToggle.Show(isCurrent);
         defaultToggle.Show(!isCurrent);
-        defaultGrayCtrl.OrNone()?.SetTrigger(!isOpen, true);
+        defaultGrayCtrl.OrNone()?.SetTrigger(!isOpen, false);
     }
 
     [TrellisEventHandler]
     public void OnSelectClick()
     {
-        if (deck != null)
+        if (isOpen)
             OnSelect?.Invoke(isCurrent ? null : deck);
+        else
+            OutGameDeckSlot.TellLocked(index);
     }
 }

@@ -92,7 +92,10 @@ public sealed class GUITeam_FriendlyMatch : Component
     [TrellisEventHandler]
     public void OnClick_DeckNo(int deck)
     {
-        if (TeamHelper.isMatching || !K.Utils.ContentLock.IsOpenByDeckSlot(deck))
+        bool isOpen = K.Utils.ContentLock.IsOpenByDeckSlot(deck);
+        if (!isOpen)
+            OutGameDeckSlot.TellLocked(deck);
+        if (!isOpen || TeamHelper.isMatching)
         {
             RefreshUI();
             return;
