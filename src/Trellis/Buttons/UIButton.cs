@@ -22,6 +22,9 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     /// <summary>Label and icon: drawn lower while pressed, and pale while disabled.</summary>
     public Transform? content;
 
+    /// <summary>false: for Enter it is never the main one of its window, only one that Tab has chosen.</summary>
+    public bool takesEnter = true;
+
     public Color overColor = Color.White;
     public Color pressedColor = Color.White;
     public Color disabledColor = Color.White;

@@ -57,6 +57,21 @@ public sealed class DoubleClickTests : ScreenTest
         Assert.Equal(1, paid);
     }
 
+    /// <summary>Many press it to go on, and what the season sells opens by itself.</summary>
+    [Theory]
+    [InlineData("PassDemos.Promotion", "PopupLumenPassPromotion/price", 0)]
+    [InlineData("ShopDemos.Card", "PopupCardInfo_Detail/buy", 0)]
+    [InlineData("ShopDemos.Question", "PopupShopProductInfo/price", 1)]
+    public void Enter_pays_only_where_the_player_is_asked(string demo, string price, int paid)
+    {
+        Demos.All[demo]();
+        Steps(Arrival);
+        int pressed = 0;
+        Find(price).Get<UIButton>()!.onClick.Add(() => pressed++);
+        Enter();
+        Assert.Equal(paid, pressed);
+    }
+
     [Fact]
     public void Enter_pressed_twice_gives_no_name_without_a_question()
     {

@@ -47,8 +47,9 @@ internal sealed class KeyboardWalk
     private UIButton? ToPress(GUIWindow window)
     {
         Find(window);
-        return chosen != null && buttons.Contains(chosen) ? chosen
-            : Array.Find([.. MainLooks.Select(look => buttons.FindAll(button => button.normalSprite == look))], static alike => alike.Count == 1)?[0];
+        if (chosen != null && buttons.Contains(chosen))
+            return chosen;
+        return Array.Find([.. MainLooks.Select(look => buttons.FindAll(button => button.normalSprite == look))], static alike => alike.Count == 1) is [{ takesEnter: true } main] ? main : null;
     }
 
     private void Choose(UIButton? button)
