@@ -130,6 +130,20 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>Nothing else can be touched until then.</summary>
+    [Fact]
+    public void An_invitation_can_be_withdrawn_in_a_window_that_has_become_wide()
+    {
+        Feed.Resize(720, 720);
+        Steps(1);
+        Toast toast = Put<Toast>("ui/common/toasts");
+        toast.ShowFriendlyMatch(enumFriendlyMatchToastType.Request_Personal, "Maud", 1, 7);
+        Steps(40);
+        Feed.Resize(1280, 720);
+        Steps(1);
+        Assert.InRange(Finger.PlaceOf(Find("cancel")).Y, 0, Gantry.Display.Height);
+    }
+
     [Fact]
     public void Greyed_out_parts_get_back_what_they_had()
     {

@@ -17,6 +17,7 @@ public class ToastFriendlyMatch : ToastBase
     private long uid;
     private enumFriendlyMatchToastType toastType;
     private bool isHideTweening;
+    private int top;
 
     /// <summary>None before the lobby has them.</summary>
     public static IInvitations? Invitations { get; set; }
@@ -32,7 +33,7 @@ public class ToastFriendlyMatch : ToastBase
     {
         Obj.SetActive(true);
         onClose = closeAct;
-        (IsShowing, isHideTweening, toastType, uid) = (true, false, type, uId);
+        (IsShowing, isHideTweening, toastType, uid, top) = (true, false, type, uId, ScreenTop);
         bool isRequest = type != enumFriendlyMatchToastType.Response;
         (string first, string second) = type switch
         {
@@ -105,18 +106,30 @@ public class ToastFriendlyMatch : ToastBase
 
     protected override void HookEnabled()
     {
+        Display.Resized += FollowTop;
         if (Invitations is { } invitations)
             invitations.PresenceChanged += RefreshStatus;
     }
 
     protected override void HookDisabled()
     {
+        Display.Resized -= FollowTop;
         if (Invitations is { } invitations)
             invitations.PresenceChanged -= RefreshStatus;
         IsShowing = false;
         Action? told = onClose;
         onClose = null;
         told?.Invoke();
+    }
+
+    /// <summary>In a window that becomes lower it would lie above the screen, with its buttons, and keep all touches away.</summary>
+    private void FollowTop()
+    {
+        Vec3 step = new(0, ScreenTop - top, 0);
+        top = ScreenTop;
+        Transform.LocalPosition += step;
+        if (tweenPos.IsAlive())
+            (tweenPos.from, tweenPos.to) = (tweenPos.from + step, tweenPos.to + step);
     }
 
     private void OnEndShowing()
