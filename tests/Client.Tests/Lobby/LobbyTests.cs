@@ -62,6 +62,19 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal(0, UserData.Option_Preview);
     }
 
+    /// <summary>While nobody touches anything there may be fewer, but not more.</summary>
+    [Fact]
+    public void Who_chooses_thirty_frames_a_second_gets_no_more_from_then_on()
+    {
+        LobbyDemos.GameSettings();
+        Steps(Arrival);
+        Finger.Press(Find("thirty"));
+        Steps(2);
+        Feed.Release();
+        Steps(80);
+        Assert.InRange(Display.FrameRate, 20, 30);
+    }
+
     [Fact]
     public void The_first_gift_on_the_road_of_ranks_calls_until_it_is_taken()
     {

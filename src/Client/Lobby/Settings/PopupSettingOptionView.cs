@@ -25,8 +25,11 @@ public sealed class PopupSettingOptionView : Component
     public void OnToggleChanged_FrameRate()
     {
         int chosen = Array.FindIndex(toggle_FrameRate, static one => one.value);
-        if (chosen >= 0 && chosen != UserData.Option_FrameRate)
-            MainSystem.SetFrameRate((enumQuality)chosen);
+        if (chosen < 0 || chosen == UserData.Option_FrameRate)
+            return;
+        MainSystem.SetFrameRate((enumQuality)chosen);
+        // the way down that this touch began starts at the former number
+        MainSystem.StartDropFrameRate();
     }
 
     [TrellisEventHandler]
