@@ -69,7 +69,8 @@ public static class AiBattle
     internal static void OnPlay()
     {
         if (WatchedBattle.Current == null && MainSystem.GameMain.UserManager_ is { BottomUser: { } own, TopUser: { } other })
-            Gantry.Log.Info($"The battle begins: {own.NickName} against {other.NickName}");
+            // a lesson names them by the keys of their texts
+            Gantry.Log.Info($"The battle begins: {StringTable.Get(own.NickName)} against {StringTable.Get(other.NickName)}");
         if (speed != 1 && !MainSystem.GameMain.IsMulti)
             MainSystem.GameMain.Simulator_.GameSpeed = speed;
     }
