@@ -214,5 +214,11 @@ public sealed class LabelTests : EngineTest
             Steps(1);
         }
         Assert.InRange(GlyphPage.Count, 1, pages + 1);
+
+        // Nor must letters of which a tiny window leaves nothing fill the log.
+        label.text = "Kings";
+        Feed.Resize(2, 2);
+        Steps(2);
+        Assert.DoesNotContain(Log.Recent, static entry => entry.Kind == LogKind.Exception);
     }
 }

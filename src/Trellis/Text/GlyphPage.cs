@@ -78,7 +78,8 @@ internal sealed class GlyphPage
     {
         if (spots.TryGetValue(key, out spot))
             return true;
-        using SKPath? outline = face.OutlineOf(key.Glyph, key.Size / 4f);
+        // a window may be so small that nothing is left of its letters
+        using SKPath? outline = key.Size == 0 ? null : face.OutlineOf(key.Glyph, key.Size / 4f);
         if (outline == null || outline.IsEmpty)
         {
             spots[key] = spot = default;
