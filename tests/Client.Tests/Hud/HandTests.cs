@@ -403,10 +403,19 @@ public sealed class HandTests : PlayedBattle
     }
 
     /// <summary>It moves under the finger, and is no button on which somebody clicks twice.</summary>
-    [Fact]
-    public void A_card_feels_each_touch_however_soon_it_comes()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_card_feels_each_touch_however_soon_it_comes(bool isSkillAtRest)
     {
-        GameHandCard card = Open();
+        GameCard card = Open();
+        if (isSkillAtRest)
+        {
+            Drag(Hand.heraldCardUI!, Place);
+            StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+            Drag(card = Hand.heraldSkillCardUI!, Beside);
+            StepUntil(static () => Player.HrUnit!.SkillCtrl.HR_SKILL is { IsRemainCoolTime: true });
+        }
         SceneObject? felt = null;
         UICamera.onPress.Add((pressed, isDown) => felt = isDown ? pressed : felt);
         for (int frames = 1; frames < 9; frames++)

@@ -319,7 +319,15 @@ public sealed partial class GameCardManager
             return;
         if (card.IsSelectLock(false))
         {
-            PutBack(card);
+            if (card.CardType != enumCardType.HERALD)
+            {
+                PutBack(card);
+                return;
+            }
+            // dealt anew, it would be away when it can be used a moment later
+            UnSelected(true);
+            card.ShakeHead();
+            CheckSoundEvent(enumSoundEvent.Refused);
             return;
         }
         if (selectGameCard != card)
