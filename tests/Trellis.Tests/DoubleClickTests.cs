@@ -47,13 +47,14 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
     [InlineData(40, 0, 0.25f, "first")]
     [InlineData(0, 0, 0.35f, "first")]
     [InlineData(0, 1, 0.1f, null)]
-    public void It_comes_soon_and_to_the_same_place_however_long_a_frame_takes(float aside, float slowFrame, float seconds, string? touched)
+    [InlineData(0, 0, 0.5f, "first", 0.125f)]
+    public void It_comes_soon_and_to_the_same_place_however_long_a_frame_takes(float aside, float slowFrame, float seconds, string? touched, float frame = 0.02f)
     {
         Click(First.OpensSomething);
         if (slowFrame > 0)
             Engine.Step(slowFrame);
-        for (float passed = 0; passed < seconds; passed += 0.02f)
-            Engine.Step(0.02f);
+        for (float passed = 0; passed < seconds; passed += frame)
+            Engine.Step(frame);
         Assert.Equal(touched, Touch(aside));
     }
 

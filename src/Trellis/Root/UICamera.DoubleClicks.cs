@@ -8,8 +8,8 @@ public partial class UICamera
     /// <summary>Seconds from the first click on, or from what has changed since.</summary>
     private const float DoubleClickTime = 0.3f;
 
-    /// <summary>The most that a frame counts: the second click may wait behind a slow one.</summary>
-    private const float LongestFrame = 0.05f;
+    /// <summary>The most that a frame counts: the second click may wait behind a slow one. Less would take meant clicks on a slow machine.</summary>
+    private const float LongestFrame = 0.1f;
 
     private static readonly Vec2 Nowhere = new(float.NegativeInfinity);
 
