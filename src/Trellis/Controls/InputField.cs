@@ -22,6 +22,9 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>Of several lines: whether it submits, or only together with Control.</summary>
     public ReturnKey onReturnKey;
 
+    /// <summary>Who has submitted one text goes on typing the next, until he leaves the field.</summary>
+    public bool writesOn;
+
     public Color defaultColor = Color.From255(0x8a, 0x6a, 0x4c);
     public Color activeTextColor = Color.From255(0x3a, 0x21, 0x16);
 
@@ -181,7 +184,10 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
             Submit();
         if (ended.done)
             RunOk();
-        DropFocus();
+        if (writesOn && ended.done)
+            keyboard = new();
+        else
+            DropFocus();
     }
 
     /// <summary>Each selected frame without one.</summary>

@@ -149,6 +149,20 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>Somebody else wrote the last line while the player read an older one.</summary>
     [Fact]
+    public void Who_says_one_thing_after_the_other_needs_no_pointer_in_between()
+    {
+        TeamDemos.Chat();
+        Steps(Arrival);
+        Chat.m_Input!.isSelected = true;
+        Type("Good evening!");
+        Feed.KeyDown(Key.Return);
+        Steps(1);
+        Feed.KeyUp(Key.Return);
+        Type("Who plays?");
+        Assert.EndsWith("Who plays?", Chat.m_Input.value, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Whoever_reads_further_up_is_left_in_peace()
     {
         TeamDemos.Chat();
