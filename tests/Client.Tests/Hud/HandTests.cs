@@ -366,8 +366,11 @@ public sealed class HandTests : PlayedBattle
         Open("yarrow");
         Drag(Hand.heraldCardUI!, Place);
         StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        GameHandCard barred = Cards[0];
         Drag(Hand.heraldSkillCardUI!, Beside);
         Assert.Empty(Cards);
+        Tap(barred);
+        Assert.True(Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.Refused)!.GetPlayed());
 
         if (isLate)
         {

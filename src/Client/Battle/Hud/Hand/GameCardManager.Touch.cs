@@ -319,15 +319,16 @@ public sealed partial class GameCardManager
             return;
         if (card.IsSelectLock(false))
         {
+            // dealt anew, a Herald's would be away when it can be used a moment later
             if (card.CardType != enumCardType.HERALD)
-            {
-                PutBack(card);
-                return;
-            }
-            // dealt anew, it would be away when it can be used a moment later
+                card.Active(true, true);
             UnSelected(true);
-            card.ShakeHead();
-            CheckSoundEvent(enumSoundEvent.Refused);
+            // where one has just left the hand nobody answers
+            if (!card.ContainCardLock(enumCardLockFlag.Show | enumCardLockFlag.OnUseCard))
+            {
+                card.ShakeHead();
+                CheckSoundEvent(enumSoundEvent.Refused);
+            }
             return;
         }
         if (selectGameCard != card)
