@@ -17,6 +17,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     [
         ("leads on by one", ["sort", "hrEditUI/filter", "next", "previous", "higher", "lower", "plus", "minus", "tip", "faster", "slower", "zoom/above", "above/left", "above/right"]),
         ("opens the next one, or hurries", ["p/card"]),
+        ("says each time that it rests, while the battle goes on", ["hand/skill"]),
         ("a switch", ["music", "sounds", "preview", "alert", "alarm", "mute/button", "colors/c", "filters/r", "filters/k", "mission/filter"]),
     ];
 
