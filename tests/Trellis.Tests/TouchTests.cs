@@ -72,6 +72,27 @@ public sealed class TouchTests : EngineTest, IDisposable
         Assert.Equal(UIButton.State.Over, button.state);
     }
 
+    [Theory]
+    [InlineData(30, false, 1)]
+    [InlineData(30, true, 0)]
+    [InlineData(300, false, 0)]
+    public void Who_slips_on_a_button_clicks_it_but_not_who_leaves_it_or_draws_its_list(float way, bool isInList, int expected)
+    {
+        SceneObject obj = UiTree.Add(UiRoot.NewStage(), "button");
+        obj.Add<BoxArea>().size = new(100, 100);
+        int clicks = 0;
+        obj.Add<UIButton>().onClick.Add(() => clicks++);
+        if (isInList)
+            obj.Add<DragScroll>();
+        Steps(1);
+        Finger.Press(obj);
+        Steps(1);
+        Feed.Move(Finger.PlaceOf(obj) + new Vec2(way, 0));
+        Feed.Release();
+        Steps(2);
+        Assert.Equal(expected, clicks);
+    }
+
     [Fact]
     public void A_tap()
     {

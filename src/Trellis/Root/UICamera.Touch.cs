@@ -118,7 +118,7 @@ public partial class UICamera
             if (ToUnits(touch.totalMoved) <= dragThreshold)
                 return;
             isDragging = true;
-            touch.clicks = false;
+            touch.clicks &= IsSlip(touch.pressed.OrNone());
             // What was held back until now belongs to the drag.
             moved = touch.totalMoved;
             onDragStart.Run(listener => listener(touch.pressed.OrNone()));
@@ -131,6 +131,7 @@ public partial class UICamera
         SceneObject? under = Pick(touch.position);
         if (under != touch.current)
         {
+            touch.clicks = false;
             touch.last = touch.current.OrNone();
             touch.current = under;
             Deliver(touch.last, "OnDragOut", touch.dragged.OrNone());
@@ -141,6 +142,9 @@ public partial class UICamera
         Deliver(touch.dragged, "OnDrag", moved);
         SettleDebt(touch);
     }
+
+    /// <summary>Buttons and tabs can't be drawn anywhere: whoever moves on one is in haste, and still clicks.</summary>
+    private static bool IsSlip(SceneObject? pressed) => pressed?.Get<UIWidgetContainer>() != null && !pressed.Components.Any(static part => part is IOnDrag);
 
     private static void Release(UiTouch touch, bool mayClick)
     {
@@ -160,7 +164,7 @@ public partial class UICamera
             // what the drag ended on heard that it went, though the pointer is still there
             hovered = null;
         }
-        else if (mayClick && touch.clicks)
+        if (mayClick && touch.clicks)
         {
             bool isClick = touch.pressed.OrNone() == touch.current;
             if (isClick)
