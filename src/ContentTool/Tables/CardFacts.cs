@@ -113,7 +113,7 @@ public sealed class CardFacts
         if (unit.Int("ATK") > 0)
             yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)), MidpointRounding.AwayFromZero));
         foreach ((string column, int slot, enumAbility kind, int value) in Amounts(unit).DistinctBy(amount => amount.Kind))
-            yield return new Fact(AmountNames[kind], kind == enumAbility.FIXED_DAMAGE ? "icon_stat_attack" : "icon_stat_hp", Plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
+            yield return new Fact(AmountNames[kind], IconOf(kind), Plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
         if (unit.Int("UNIT_TYPE") == (int)enumUnitType.SPELL)
         {
             foreach (Fact fact in FactsOfSpell(unit))
@@ -150,6 +150,13 @@ public sealed class CardFacts
             yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Left(row).Int("ATK"));
         }
     }
+
+    private static string IconOf(enumAbility amount) => amount switch
+    {
+        enumAbility.FIXED_DAMAGE => "icon_stat_attack",
+        enumAbility.HEAL or enumAbility.DOT_HEAL => "icon_stat_heal",
+        _ => "icon_stat_hp",
+    };
 
     private Sheet.Row? SkillOf(Sheet.Row unit, string column) => tables["skill"].Find(unit.Int(column));
 
