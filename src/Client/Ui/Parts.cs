@@ -3,6 +3,8 @@ namespace RuneClash.Ui;
 /// <summary>What a window does with its parts. One that the layout lacks is passed over.</summary>
 internal static class Parts
 {
+    private static readonly Color Ink = Color.From255(0x3a, 0x21, 0x16), Cream = Color.From255(0xff, 0xf1, 0xcf);
+
     public static void Show(this SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
 
     public static void Show(this Component? part, bool isShown) => part.OrNone()?.Obj.SetActive(isShown);
@@ -22,6 +24,13 @@ internal static class Parts
     /// <summary>The words of that key in the player's language.</summary>
     public static void Say(this UILabel? label, string? key, params object?[] values) =>
         label.Write(values.Length == 0 ? StringTable.Get(key) : StringTable.GetFormat(key, values));
+
+    /// <summary>Dark words on paper, light ones with an edge on wood.</summary>
+    public static void InkFor(this UILabel? label, bool isWood)
+    {
+        if (label.IsAlive())
+            (label.color, label.outline) = isWood ? (Cream, 2.5f) : (Ink, 0);
+    }
 
     /// <summary>Words about a time. They stay true for as long as the label is seen.</summary>
     public static void Age(this UILabel? label, Func<string> words)

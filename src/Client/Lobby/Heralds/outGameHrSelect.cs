@@ -6,8 +6,6 @@ namespace RuneClash.Lobby;
 /// <summary>A Herald in the list: the player's own, in his deck, chosen, or still to be won.</summary>
 public sealed class outGameHrSelect : cUIScrollListBase
 {
-    private static readonly Color Ink = Color.From255(0x3a, 0x21, 0x16), Cream = Color.From255(0xff, 0xf1, 0xcf);
-
     public UISprite? hrIcon, masteryIcon, colorIcon, ground;
     public UILabel? hrName, hrLevel;
 
@@ -41,10 +39,8 @@ public sealed class outGameHrSelect : cUIScrollListBase
             gray.SetTrigger(!isEnable, false);
         if (ground.IsAlive())
             ground.spriteName = isEnable ? "row_paper" : "row_wood";
-        // light words on wood
-        foreach (UILabel? label in (ReadOnlySpan<UILabel?>)[hrName, hrLevel])
-            if (label.IsAlive())
-                (label.color, label.outline) = isEnable ? (Ink, 0) : (Cream, 2.5f);
+        hrName.InkFor(!isEnable);
+        hrLevel.InkFor(!isEnable);
         deckRoot.Show(isDeckSelected);
         selectRoot.Show(isSelect);
         NewObj.Show(isEnable && !player.GetCacheOwnCardSeen(Herald));

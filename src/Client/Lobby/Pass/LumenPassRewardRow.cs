@@ -75,6 +75,7 @@ public sealed class LumenPassReward : Component
         disableToggle.Show(state == LumenPassRewardStateEnum.DISABLE);
         getToggle.Show(state == LumenPassRewardStateEnum.GET);
         completeToggle.Show(isTaken);
+        infoCountLabel.InkFor(isTaken);
         stateType = state;
         if (isOther)
             return;

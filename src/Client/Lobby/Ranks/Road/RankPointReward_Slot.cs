@@ -8,9 +8,6 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
 {
     private const float Faded = 0.55f;
 
-    /// <summary>Words on paper, and on wood.</summary>
-    private static readonly Color Ink = Color.From255(0x3a, 0x21, 0x16), Cream = Color.From255(0xff, 0xf1, 0xcf);
-
     public GUIRankRewardSlot? rankSlot;
     public UILabel? rankPointLbl;
 
@@ -104,11 +101,8 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         rewardBtnObj.Show(isNext);
         rewardGround.OrNone()?.spriteName = isNext ? "row_own" : isReached ? "row_paper" : "row_wood";
         rewardGround.OrNone()?.alpha = isTaken ? Faded : 1;
-        foreach (UILabel? label in (UILabel?[])[rewardAmountLbl, rankPointRewardLbl])
-        {
-            if (label.IsAlive())
-                (label.color, label.outline) = isReached ? (Ink, 0) : (Cream, 2.5f);
-        }
+        rewardAmountLbl.InkFor(!isReached);
+        rankPointRewardLbl.InkFor(!isReached);
         CommonReward.Info info = CommonReward.GetInfo((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardPicture.OrNone()?.Show((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardAmountLbl.Write(reward.REWARD_COUNT > 1 ? StringTable.GetNumber("N0", reward.REWARD_COUNT) : "");
