@@ -139,7 +139,7 @@ public sealed class TicketTests : ScreenTest
         CommonRewardItem costume = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.Obj.All<CommonRewardItem>().Find(item => item.GetData() is { } reward && DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID == herald)!;
         Finger.Tap(costume.Obj);
         Steps(30);
-        Tap("PopupCardInfo_HR/take");
+        Tap("PopupCardInfo_HR/foot/take");
         Steps(30);
         Assert.Equal((isAsked, isAsked), (MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>()));
         if (!isAsked)

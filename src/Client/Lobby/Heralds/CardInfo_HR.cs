@@ -11,6 +11,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
     public UISprite? skillSprite;
     public UILabel? skillName, skillDesc, pageLabel, levelLabel;
     public GainButton? gain;
+    public Table? foot;
 
     /// <summary>What the shop asks for him.</summary>
     public ShopPriceButton? price;
@@ -24,6 +25,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
         price.Show(offer != null);
         if (offer != null)
             price.OrNone()?.SetButtonState(offer);
+        foot.OrNone()?.Reposition();
     }
 
     [TrellisEventHandler]
