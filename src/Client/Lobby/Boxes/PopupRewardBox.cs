@@ -1,7 +1,6 @@
 using K.HTTP;
 using K.Utils;
 using Math = System.Math;
-using Random = System.Random;
 
 namespace RuneClash.Lobby;
 
@@ -230,7 +229,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         int left = reward.receive != 0 ? reward.receive : reward.amount;
         for (int i = Math.Max(heaps, 1); i > 0; i--)
         {
-            float share = config.MATCH_REWARD_DIVIDED_MIN + Random.Shared.NextSingle() * (config.MATCH_REWARD_DIVIDED_MAX - config.MATCH_REWARD_DIVIDED_MIN);
+            float share = config.MATCH_REWARD_DIVIDED_MIN + Chance.Share() * (config.MATCH_REWARD_DIVIDED_MAX - config.MATCH_REWARD_DIVIDED_MIN);
             int piece = i == 1 ? left : (int)MathF.Round(left * share);
             left -= piece;
             if (piece > 0)
