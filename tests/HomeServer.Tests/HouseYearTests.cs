@@ -297,6 +297,10 @@ public sealed class HouseYearTests : ServerTest
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
         // the only one who comes in the morning does not sit there each time
         Assert.True(Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening + (15 * 3600))).Distinct().Count() > 1);
+        // nor does anybody sit there twice in a row
+        Server.Api.Do(() => Server.Api.Accounts.ReplayTitles.Add(10, new ReplayTitle { header = new ReplayHeader { sn = 10, players = [new() { uid = player.Uid }, new() { uid = met[0].user.uid }] } }));
+        Give(player, static account => account.replays.Add(10));
+        Assert.DoesNotContain(met[0].user.uid, Enumerable.Range(0, 50).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player.uid));
     }
 
     [Fact]

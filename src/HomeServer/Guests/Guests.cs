@@ -42,10 +42,11 @@ internal static class Guests
         ServerTables.Rewards.Guests.Select(guest => StandingOf(guest, season, season.End)).Where(end => end.Battles >= least).Select(static end => end.Points);
 
     /// <summary>One who is at home, about as good as the player, and can't be taken for him. When few are, others get up: nobody meets the same one each evening.</summary>
-    public static Account OpponentOf(Account? player, long now)
+    /// <param name="last">Sat there the last time, and lets another go first.</param>
+    public static Account OpponentOf(Account? player, long now, long last = 0)
     {
         int points = player?.pvp.seasonPoint ?? 0;
-        Account[] others = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
+        Account[] others = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId && guest.user.uid != last).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
         Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest).Union(others.Take(Nearest)).Take(Nearest)];
         return near[System.Random.Shared.Next(near.Length)];
     }

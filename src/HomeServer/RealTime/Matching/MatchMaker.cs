@@ -111,7 +111,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         lock (accounts.Turn)
         {
             Account? account = accounts.Find(uid);
-            guest = Guests.OpponentOf(account, now());
+            guest = Guests.OpponentOf(account, now(), LastOf(account));
             if (account is { decks.Count: > 0 })
             {
                 rank = skill = account.pvp.seasonRank;
@@ -126,6 +126,10 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         AI_INFO_TRAINING row = DB.Instance.GetTrainingInfo(skill, herald, difficulty) ?? throw new InvalidOperationException($"No computer's player for Herald {herald}.");
         return (guest, row, rank, level);
     }
+
+    /// <summary>Whom he met in his last battle.</summary>
+    private long LastOf(Account? account) => account == null ? 0
+        : ReplayKeeper.Of(accounts, account).LastOrDefault()?.players?.FirstOrDefault(player => player.uid != account.user.uid)?.uid ?? 0;
 
     private CardDeck? DeckFor(Account account, GAME_TYPE mode)
     {
