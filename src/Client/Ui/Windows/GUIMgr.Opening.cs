@@ -46,6 +46,7 @@ public partial class GUIMgr
     protected override void HookFrame()
     {
         keyboard.Advance(openings.Count > 0 || m_IsFadeTweening ? null : GetLastWindow());
+        keyboard.ShowPlace(keyboardMark.OrNone());
         AdvanceLeaving();
         AdvanceClosings();
         AdvanceOpenings();

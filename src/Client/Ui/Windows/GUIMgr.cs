@@ -44,6 +44,9 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>Covers the screen at 1.</summary>
     public AlphaTween? Spr_Fade;
 
+    /// <summary>Around what was chosen by keys.</summary>
+    public UISprite? keyboardMark;
+
     /// <summary>Layouts that <see cref="Preload"/> reads.</summary>
     public string[] preloadPaths = [];
 

@@ -1,17 +1,23 @@
 namespace RuneClash.Ui;
 
-/// <summary>Tab leads from button to button of the window in front, back with Shift, and Enter presses: the one that was chosen so, else the window's main one.</summary>
+/// <summary>Tab leads through all that can be pressed or written into in the window in front, back with Shift, and Enter presses: what was chosen so, else the window's main button.</summary>
 internal sealed class KeyboardWalk
 {
     /// <summary>How the one button looks for which a window was opened.</summary>
     private static readonly string[] MainLooks = ["btn_battle_nor", "btn_primary_nor"];
 
-    /// <summary>Buttons whose heights differ by less stand in one row.</summary>
+    /// <summary>Things whose heights differ by less stand in one row.</summary>
     private const float RowHeight = 20;
 
-    private readonly List<UIButton> buttons = [];
-    private UIButton? chosen;
+    /// <summary>Between what is chosen and the mark around it.</summary>
+    private const int Gap = 6;
+
+    private readonly List<UIWidgetContainer> things = [];
+    private UIWidgetContainer? chosen;
     private bool wasTyping;
+
+    /// <summary>Alt+Enter and the like are meant for the desktop.</summary>
+    private static bool IsChord => Keys.IsDown(Key.LeftAlt) || Keys.IsDown(Key.RightAlt) || Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper);
 
     public void Advance(GUIWindow? window)
     {
@@ -22,50 +28,77 @@ internal sealed class KeyboardWalk
             UICamera.ExpectDoubleClick();
         if (chosen != null && (Pointer.Moved != Vec2.Zero || !chosen.IsAlive() || !chosen.Obj.Active))
             Choose(null);
-        if (!isFree || window == null)
+        if (window == null || IsChord)
             return;
         if (Keys.WentDown(Key.Tab))
         {
             UICamera.TakeEachClick();
             Step(window, Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift) ? -1 : 1);
         }
-        else if (isEnter && ToPress(window) is { } button)
+        else if (isEnter && isFree)
         {
-            UICamera.ClickAt(button.Obj);
+            Press(ToPress(window));
         }
+    }
+
+    /// <summary>Many things look the same when they are pointed at.</summary>
+    public void ShowPlace(UISprite? mark)
+    {
+        bool isSeen = chosen.IsAlive() && UICamera.IsWithinReach(chosen.Obj);
+        mark?.Obj.SetActive(isSeen);
+        if (!isSeen || mark == null)
+            return;
+        Box area = chosen!.Obj.Get<BoxArea>()!.bounds;
+        Transform room = mark.Transform.Parent!;
+        Vec3 from = room.ToLocal(chosen.Transform.ToWorld(area.Min)), to = room.ToLocal(chosen.Transform.ToWorld(area.Max));
+        mark.Transform.LocalPosition = (from + to) / 2;
+        mark.Resize((int)MathF.Abs(to.X - from.X) + 2 * Gap, (int)MathF.Abs(to.Y - from.Y) + 2 * Gap);
     }
 
     private void Step(GUIWindow window, int step)
     {
+        UIWidgetContainer? from = chosen ?? InputField.selection;
+        InputField.selection?.DropFocus();
         Find(window);
-        if (buttons.Count == 0)
+        if (things.Count == 0)
             return;
-        int now = chosen == null ? -1 : buttons.IndexOf(chosen);
-        Choose(buttons[now < 0 ? step > 0 ? 0 : buttons.Count - 1 : (now + step + buttons.Count) % buttons.Count]);
+        int now = from == null ? -1 : things.IndexOf(from);
+        Choose(things[now < 0 ? step > 0 ? 0 : things.Count - 1 : (now + step + things.Count) % things.Count]);
+        if (chosen is InputField field)
+            field.isSelected = true;
     }
 
-    private UIButton? ToPress(GUIWindow window)
+    private UIWidgetContainer? ToPress(GUIWindow window)
     {
         Find(window);
-        if (chosen != null && buttons.Contains(chosen))
-            return chosen;
-        return Array.Find([.. MainLooks.Select(look => buttons.FindAll(button => button.normalSprite == look))], static alike => alike.Count == 1) is [{ takesEnter: true } main] ? main : null;
+        // one that was scrolled away is not seen
+        if (chosen != null && chosen.Transform.IsBelow(window.Transform))
+            return things.Contains(chosen) ? chosen : null;
+        return Array.Find([.. MainLooks.Select(look => things.FindAll(thing => thing is UIButton button && button.normalSprite == look))], static alike => alike.Count == 1) is [UIButton { takesEnter: true } main] ? main : null;
     }
 
-    private void Choose(UIButton? button)
+    private static void Press(UIWidgetContainer? thing)
+    {
+        if (thing is InputField field)
+            field.isSelected = true;
+        else if (thing != null)
+            UICamera.ClickAt(thing.Obj);
+    }
+
+    private void Choose(UIWidgetContainer? thing)
     {
         if (chosen.IsAlive())
             UICamera.PointAt(chosen.Obj, false);
-        chosen = button;
-        UICamera.PointAt(button?.Obj, true);
+        chosen = thing;
+        UICamera.PointAt(thing?.Obj, true);
     }
 
     /// <summary>Those that a pointer could press, row by row.</summary>
     private void Find(GUIWindow window)
     {
-        window.Obj.All(buttons);
-        buttons.RemoveAll(static button => !button.isEnabled || !UICamera.IsWithinReach(button.Obj));
-        buttons.Sort(static (a, b) =>
+        window.Obj.All(things);
+        things.RemoveAll(static thing => thing is not (IOnClick or InputField) or UIButton { isEnabled: false } || !UICamera.IsWithinReach(thing.Obj));
+        things.Sort(static (a, b) =>
         {
             Vec3 one = a.Transform.Position, other = b.Transform.Position;
             int rows = MathF.Round(other.Y / RowHeight).CompareTo(MathF.Round(one.Y / RowHeight));
