@@ -49,6 +49,17 @@ public sealed class KeyboardWalkTests : ScreenTest
     }
 
     [Fact]
+    public void Enter_leads_on_where_there_is_but_one_button()
+    {
+        SeasonDemos.NewSeason();
+        Steps(Arrival);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RankNewSeasonPopup>());
+        Press(Key.Return);
+        Steps(Arrival);
+        Assert.False(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RankNewSeasonPopup>());
+    }
+
+    [Fact]
     public void Keys_of_the_desktop_press_nothing()
     {
         LobbyDemos.Lobby();

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Tab leads through all that can be pressed or written into in the window in front, back with Shift, and Enter presses: what was chosen so, else the window's main button.</summary>
+/// <summary>Tab leads through all that can be pressed or written into in the window in front, back with Shift, and Enter presses: what was chosen so, else the window's main button, or its only one.</summary>
 internal sealed class KeyboardWalk
 {
     /// <summary>How the one button looks for which a window was opened.</summary>
@@ -74,7 +74,8 @@ internal sealed class KeyboardWalk
         // one that was scrolled away is not seen
         if (chosen != null && chosen.Transform.IsBelow(window.Transform))
             return things.Contains(chosen) ? chosen : null;
-        return Array.Find([.. MainLooks.Select(look => things.FindAll(thing => thing is UIButton button && button.normalSprite == look))], static alike => alike.Count == 1) is [UIButton { takesEnter: true } main] ? main : null;
+        return (things.Count == 1 ? things : Array.Find([.. MainLooks.Select(look => things.FindAll(thing => thing is UIButton button && button.normalSprite == look))], static alike => alike.Count == 1))
+            is [not UIButton { takesEnter: false } and var main] ? main : null;
     }
 
     private static void Press(UIWidgetContainer? thing)
