@@ -142,7 +142,9 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.ReadAhead(SceneEnum.Logo);
         MainSystem.LoadMain();
         Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
-        ((SceneTitle)MainSystem.SceneBase_!).OnLoginClick();
+        Steps(12);
+        Feed.KeyDown(Key.Return);
+        Feed.KeyUp(Key.Return);
         Until(() => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 

@@ -46,10 +46,11 @@ public sealed partial class SceneTitle
     {
         base.HookFrame();
         // a message that stands there would go unread
-        if (!IsReady || !enableAutoLoginRequest || alreadyLoginRequest || MainSystem.GUIMgr.HasVisibleUI())
+        if (!IsReady || alreadyLoginRequest || MainSystem.GUIMgr.HasVisibleUI())
             return;
-        autoLoginTick += Clock.Delta;
-        if (autoLoginTick >= AutoLoginTime)
+        if (enableAutoLoginRequest)
+            autoLoginTick += Clock.Delta;
+        if (autoLoginTick >= AutoLoginTime || (!UICamera.IsHasty && (Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter))))
             OnLoginClick();
     }
 
