@@ -130,6 +130,40 @@ public sealed class DrawingTests : EngineTest
         }
     }
 
+    /// <summary>Nobody sees what moves behind an open window; while the soft picture fades in, one still does.</summary>
+    [Theory]
+    [InlineData(uint.MaxValue, 9, 2)]
+    [InlineData(0xfefefefe, 9, 4)]
+    [InlineData(uint.MaxValue, 8, 4)]
+    public void What_a_soft_picture_of_it_hides_is_not_drawn(uint color, float halfWidth, int quads)
+    {
+        BlindDevice device = new();
+        Engine.Renderer = new SceneRenderer(device);
+        Feed.Resize(1280, 720);
+        Material material = new(Shader.Find("Unlit/Transparent Colored"));
+        Add(Texture.NewPage("page", 8, 8));
+        QuadSheet front = Add(Texture.NewPage("page", 8, 8), Behind.Picture, Texture.NewPage("window", 8, 8));
+        Steps(1);
+        int before = device.Triangles;
+        Steps(1);
+        Assert.Equal(quads * 2, device.Triangles - before);
+
+        QuadSheet Add(params Texture[] textures)
+        {
+            SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
+            (camera.Orthographic, camera.Size, camera.Transform.Position) = (true, 5, new Vec3(0, 0, -10));
+            QuadSheet sheet = camera.Quads = new QuadSheet();
+            for (int i = 0; i < textures.Length; i++)
+            {
+                Span<QuadCorner> corners = sheet.Take(4);
+                for (int corner = 0; corner < 4; corner++)
+                    corners[corner] = new QuadCorner(new Vec3(corner is 2 or 3 ? halfWidth : -halfWidth, corner is 1 or 2 ? 5 : -5, 0), default, color);
+                sheet.Runs.Add(new QuadRun(i, 1, material, textures[i], null, default, new Vec2(1000), i));
+            }
+            return sheet;
+        }
+    }
+
     /// <summary>Layouts need it before anybody unpacks the picture. The three kinds of WebP write it down in three ways.</summary>
     [Theory]
     [InlineData("picture.png", false, true)]

@@ -95,10 +95,15 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         if (Behind.IsWanted)
             TakeBehind();
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
+        int covering = cameras.Count - 1, cover = -1;
+        while (covering >= 0 && (cover = InterfacePainter.FindCover(cameras[covering])) < 0)
+            covering--;
         for (int i = 0; i < cameras.Count; i++)
         {
             SceneCamera camera = cameras[i];
             TargetHandle to = camera.Target.IsAlive() ? camera.Target.TargetOn(device) : window;
+            if (i < covering && to.Id == 0)
+                continue;
             seen.Look(camera.Layers);
             // figures stand in interfaces too
             bool hasWorld = !camera.Orthographic || seen.Figures.Count > 0;
@@ -109,10 +114,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
                 if (hasWorld && !Covers(camera))
                     Empty(window);
             }
-            if (hasWorld)
+            if (hasWorld && i != covering)
                 DrawWorld(camera, to);
             if (camera.Orthographic)
-                DrawFlat(camera, to, hasWorld, isFirst);
+                DrawFlat(camera, to, hasWorld, isFirst, i == covering ? cover : 0);
         }
         if (isEmpty)
             Empty(window);
@@ -165,7 +170,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Nothing that was there before shows through its world.</summary>
     private bool Covers(SceneCamera camera) => camera.ClearsColor && (seen.Still.Count > 0 || camera.ClearColor.A >= 1);
 
-    private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld, bool isFirst)
+    /// <param name="cover">The run that hides all before it.</param>
+    private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld, bool isFirst, int cover)
     {
         device.UseTarget(to);
         Color? ground = null;
@@ -175,7 +181,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             ground = camera.ClearColor;
         else if (isFirst)
             ground = Color.Black;
-        panels.Paint(camera, seen, to, ground);
+        panels.Paint(camera, seen, to, ground, cover);
     }
 
     private void DrawWorld(SceneCamera camera, in TargetHandle to)

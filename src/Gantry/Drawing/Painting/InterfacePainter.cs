@@ -8,14 +8,31 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     /// <summary>So many quads that need not be drawn cost less than a call of their own for those that follow.</summary>
     private const int Gap = 6;
 
+    /// <summary>Of the window; the middle of its last pixel lies within.</summary>
+    private const float Edge = 0.9999f;
+
     private readonly List<Drawable> between = [];
     private readonly Dictionary<SceneCamera, StillTiles> still = [];
 
+    /// <summary>The soft picture behind a window hides all of which it was taken, once it has faded in.</summary>
+    /// <returns>The number of its run, -1 = nothing is hidden.</returns>
+    public static int FindCover(SceneCamera camera)
+    {
+        if (camera.Quads is not { } sheet || camera.Target.IsAlive() || sheet.Runs.FindLastIndex(static run => run.Texture == Behind.Picture) is not (>= 0 and var found))
+            return -1;
+        ReadOnlySpan<QuadCorner> corners = sheet.Corners.AsSpan(sheet.Runs[found].FirstQuad * 4, 4);
+        Mat4 toPicture = camera.View * camera.Projection;
+        Vec3 from = Vec3.Transform(corners[0].Position, toPicture), to = Vec3.Transform(corners[2].Position, toPicture);
+        bool isWhole = from is { X: < -Edge, Y: < -Edge } && to is { X: > Edge, Y: > Edge };
+        return isWhole && corners[0].Color >> 24 == byte.MaxValue ? found : -1;
+    }
+
     /// <param name="to">A picture that is shown later instead of the window is kept from the top.</param>
     /// <param name="ground">Covers whatever is there; null = that stays.</param>
+    /// <param name="from">The first run that is drawn.</param>
     /// <param name="until">Nothing is drawn from whoever shows this on.</param>
     /// <returns>It was reached.</returns>
-    public bool Paint(SceneCamera camera, Seen seen, in TargetHandle to, Color? ground = null, Texture? until = null)
+    public bool Paint(SceneCamera camera, Seen seen, in TargetHandle to, Color? ground = null, int from = 0, Texture? until = null)
     {
         Mat4 toPicture = camera.View * camera.Projection;
         ShownSizes sizes = new(toPicture, new Vec2(to.Width, to.Height), quads.Device);
@@ -31,6 +48,12 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         int next = 0;
         if (camera.Quads is { CornerCount: > 0 } sheet)
         {
+            if (from > 0)
+            {
+                sheet.Runs.RemoveRange(0, from);
+                int first = sheet.Runs[0].RenderQueue;
+                between.RemoveAll(one => QueueOf(one) < first);
+            }
             QuadPainter.Loaded loaded = quads.Load(sheet.Corners.AsSpan(0, sheet.CornerCount));
             StillTiles? tiles = quads.Device.IsSoftware && to.Id == 0 ? Look(camera, sheet, toPicture) : null;
             if (tiles?.BeginKeeping(to) == true)
