@@ -29,9 +29,11 @@ public sealed class PauseTests : PlayedBattle
         long time = Match.Simulator_.CurrentPlayTimeMs;
         Steps(90);
         Assert.Equal(time, Match.Simulator_.CurrentPlayTimeMs);
+        Assert.False(Display.StaysAwake);
 
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
         StepUntil(() => Match.Simulator_.CurrentPlayTimeMs > time + 500);
+        Assert.True(Display.StaysAwake);
     }
 
     /// <summary>Frames run on behind a minimised window, and the loading screen goes.</summary>

@@ -201,7 +201,10 @@ public sealed partial class SceneGame
         Trainer?.Tick();
         // also the last card, while the towers fall
         SummonAlertManager.Instance?.OnUpdate(passed);
-        if (!IsPlayingGame || GameMain_.Rule_.IsGameOver)
+        bool isOn = IsPlayingGame && !GameMain_.Rule_.IsGameOver;
+        // who has stopped it, or left the result alone, may be gone for the night
+        Display.StaysAwake = isOn && GameMain_.Simulator_.GameSpeed > 0;
+        if (!isOn)
             return;
         GameMain_.OnUpdate();
         if (WatchedBattle.Current != null || GameMain_.Simulator_.GameSpeed > 1)

@@ -121,7 +121,6 @@ public sealed partial class SceneGame : SceneBase
         tutorialEnd = TutorialEnd.Playing;
         gameOverResponse = null;
         baseWebResult = null;
-        Display.StaysAwake = true;
         base.HookCreated();
     }
 
