@@ -114,13 +114,14 @@ public sealed unsafe class GameWindow : IDisposable
         OnWindows.KeepGoing(GoOn);
         while (!Engine.HasQuit)
         {
-            // changes between two polls would be lost, so it polls all the time that the frame leaves
             double wanted = 1.0 / Math.Max(1, Display.FrameRate);
             Poll();
-            while (Clock.Real - last < wanted - 0.0002)
+            while (wanted - 0.0002 - (Clock.Real - last) is > 0 and var left)
             {
+                // the last moments in small steps, since a sleep may last longer; all of them where changes between two polls would be lost
+                int rest = hearsEvents ? Math.Max(1, (int)(left * 1000) - 2) : 1;
                 // nobody touches what he does not see
-                Thread.Sleep(isMinimised ? 15 : 1);
+                Thread.Sleep(isMinimised ? 15 : rest);
                 Poll();
             }
             Step();
