@@ -22,6 +22,8 @@ public sealed class PlayerIndex
             """);
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE name = 'crowd'") == 0)
             CountCrowd();
+        // each victory leaves behind a number of points that perhaps nobody has any more
+        file.Run("DELETE FROM crowd WHERE count = 0");
     }
 
     /// <returns>0 when nobody is known by it.</returns>
