@@ -140,10 +140,21 @@ public sealed class LabelTests : EngineTest
             Assert.True(label.PlaceOf(text.Length).X > 300);
     }
 
+    /// <summary>A tower of them would hide what others wrote in the lines above.</summary>
+    [Theory]
+    [InlineData("x\u0301\u0302\u0303", 4)]
+    [InlineData("x\u0301\u0302\u0303\u0301\u0302\u0303\u0301\u0302\u0303", 4)]
+    [InlineData("ที่นี่", 6)]
+    public void A_letter_bears_three_marks_at_most(string text, int seen)
+    {
+        ShapedText shaped = ShapedText.Of(UiFont.Body, text, "");
+        Assert.Equal(seen, shaped.Glyphs.Count(static glyph => glyph.Face.OutlineOf(glyph.Glyph, 30) is { IsEmpty: false }));
+    }
+
     [Fact]
     public void Whatever_players_type_is_drawn()
     {
-        string[] horrors = ["\ud83d", "\udc4d\ud83d", "👍🏽👨‍👩‍👧", "\0\a\t\r\n", "e\u0301\u0301\u0301", "\u0301", "שלום عالم", "\u202e\u2066x", "[ff0000", "[ff0000]", "\n", " ", "𠀀", new('w', 10_000), new('[', 10_000), string.Concat(Enumerable.Repeat("番a👍", 3000))];
+        string[] horrors = ["\ud83d", "\udc4d\ud83d", "👍🏽👨‍👩‍👧", "\0\a\t\r\n", "e\u0301\u0301\u0301", "\u0301", "שלום عالم", "🏴\U000E0067\U000E0062\U000E0065\U000E006E\U000E0067\U000E007F", "\u202e\u2066x", "[ff0000", "[ff0000]", "\n", " ", "𠀀", new('w', 10_000), new('[', 10_000), string.Concat(Enumerable.Repeat("番a👍", 3000))];
         Gen.Select(Gen.OneOf(Gen.Int[0, horrors.Length - 1].Select(i => horrors[i]), Gen.String), Gen.Enum<UILabel.Overflow>(), Gen.Int[0, 500], Gen.Int[1, 200], Gen.Bool).Sample(
             (text, overflow, width, size, flag) =>
             {

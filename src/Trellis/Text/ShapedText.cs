@@ -23,6 +23,9 @@ internal sealed class ShapedText
     /// <summary>Takes no room.</summary>
     private const char Joiner = '\u2060';
 
+    /// <summary>On one letter; a tower of them would hide the lines above.</summary>
+    private const int MostMarks = 3;
+
     private static readonly HarfBuzzSharp.Buffer Buffer = new();
 
     public readonly List<ShapedGlyph> Glyphs = [];
@@ -128,16 +131,20 @@ internal sealed class ShapedText
     private static bool IsMark(string text, int at) => CharUnicodeInfo.GetUnicodeCategory(text, at)
         is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
 
-    /// <summary>Half a pair of surrogates becomes the sign for "unknown", control characters a blank. Places stay the same.</summary>
+    /// <summary>Half a pair of surrogates becomes the sign for "unknown", control characters a blank, marks that are too many nothing. Places stay the same.</summary>
     private static string Repaired(string text)
     {
         char[]? repaired = null;
+        int marks = 0;
         for (int i = 0; i < text.Length; i++)
         {
+            marks = IsMark(text, i) ? marks + 1 : 0;
             if (char.IsSurrogatePair(text, i))
                 i++;
             else if (char.IsSurrogate(text[i]))
                 (repaired ??= text.ToCharArray())[i] = '\uFFFD';
+            else if (marks > MostMarks)
+                (repaired ??= text.ToCharArray())[i] = Joiner;
             else if (char.IsControl(text[i]) && text[i] != '\n')
                 (repaired ??= text.ToCharArray())[i] = text[i] == '\r' ? Joiner : ' ';
         }
