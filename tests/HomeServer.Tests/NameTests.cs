@@ -38,6 +38,18 @@ public sealed class NameTests : ServerTest
         Assert.Equal((int)Result.NAME_REFUSED, player.Ask<TeamCreateResponse>(new TeamCreateRequest(name, true, "DE", 0, 1, 0, false))._error);
     }
 
+    /// <summary>Whatever keyboard it is written on.</summary>
+    [Fact]
+    public void A_team_has_its_name_for_itself_and_is_found_by_it()
+    {
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        Give(host, static account => account.ItemOf(Economy.Prize.Gold).count = 100_000);
+        Team team = host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Red Café", country = "GB" }).team!;
+        Assert.All(["red café", "Red\u00A0Café", "Ｒｅｄ Café", "Red Cafe\u0301"], name => Assert.Equal((int)Result.TEAM_NAME_TAKEN, guest.Ask<TeamCreateResponse>(new TeamCreateRequest { name = name, country = "GB" })._error));
+        Assert.All(["cafe", "CAFÉ", "ｒｅｄ", $"＃{team.tag}"], words => Assert.Single(guest.Ask<TeamSearchResponse>(new TeamSearchRequest(words, 1, "", 0, 0)).teams!));
+        Assert.Equal("Red CAFÉ", host.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Red CAFÉ", 0, 0)).team?.name);
+    }
+
     /// <summary>Also for those whose game speaks another language.</summary>
     [Fact]
     public async Task Rude_words_are_masked_for_the_team_and_for_who_reads_them_later()

@@ -1,3 +1,5 @@
+using RuneClash.Media;
+
 namespace K.HTTP;
 
 public partial class ReplayHeader
@@ -16,7 +18,7 @@ public partial class ReplayHeader
     public int friendly;
 
     /// <summary>Whether these words stand in the name of one of the two, or of his team.</summary>
-    public bool HasPlayer(string words) => Array.Exists(players ?? [], player => player.nick.Contains(words.Trim(), StringComparison.OrdinalIgnoreCase) || player.teamName.Contains(words.Trim(), StringComparison.OrdinalIgnoreCase));
+    public bool HasPlayer(string words) => Array.Exists(players ?? [], player => Spelling.Has(player.nick, words.Trim()) || Spelling.Has(player.teamName, words.Trim()));
 }
 
 public partial class ReplayVersion

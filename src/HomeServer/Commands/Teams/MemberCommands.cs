@@ -29,7 +29,7 @@ public static class MemberCommands
         TeamState team = call.TeamAs(TeamCalls.Master);
         Bag bag = new(call);
         bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE) ?? throw new Refusal(Result.SHOP_LIST_CHANGED));
-        (team.team.name, team.team.renameTimestamp) = (TeamCommands.NameFor(call, request.name), call.Now);
+        (team.team.name, team.team.renameTimestamp) = (TeamCommands.NameFor(call, request.name, team.id), call.Now);
         call.Api.Chat.Changed(team);
         return new TeamNameChangeResponse { user = call.Account.user, items = bag.Items, team = call.Show(team) };
     }

@@ -1,4 +1,5 @@
 using K.HTTP;
+using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 
@@ -48,7 +49,7 @@ public static class TeamCommands
     public static Response Search(Call call, TeamSearchRequest request) => new TeamSearchResponse
     {
         teams = [.. call.AllTeams()
-            .Where(team => request.search.Length == 0 || team.team.tag == request.search.TrimStart('#') || team.team.name.Contains(request.search, StringComparison.CurrentCultureIgnoreCase))
+            .Where(team => request.search.Length == 0 || team.team.tag == Spelling.Plain(request.search).TrimStart('#') || Spelling.Has(team.team.name, request.search))
             .Where(team => request.menu == OwnCountry || request.country.Length == 0 || team.team.country == request.country)
             .Where(team => request.menu != CountryAndRank || team.team.rankLimit >= request.rank)
             .OrderByDescending(team => team.invited.Contains(call.Account.user.uid))
@@ -121,12 +122,13 @@ public static class TeamCommands
 
     internal static TeamState Find(Call call, string tag) => call.AllTeams().FirstOrDefault(team => team.team.tag == tag) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
 
-    internal static string NameFor(Call call, string wish)
+    /// <param name="own">The team that has a name already.</param>
+    internal static string NameFor(Call call, string wish, long own = 0)
     {
         string name = wish.Trim();
         if (name.Length < ShortestName || TeamCalls.WidthOf(name) > LongestName || !AccountCommands.IsName(name))
             throw new Refusal(Result.NAME_REFUSED);
-        if (call.AllTeams().Any(team => string.Equals(team.team.name, name, StringComparison.OrdinalIgnoreCase)))
+        if (call.AllTeams().Any(team => team.id != own && string.Equals(Spelling.Plain(team.team.name), Spelling.Plain(name), StringComparison.OrdinalIgnoreCase)))
             throw new Refusal(Result.TEAM_NAME_TAKEN);
         return name;
     }
