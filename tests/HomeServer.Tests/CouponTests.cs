@@ -18,7 +18,7 @@ public sealed class CouponTests : ServerTest
         Parallel.For(0, 5, _ => Server.Api.Do(() => CouponCommands.Use(new Call(Server.Api, Server.Api.Accounts, Server.Api.Accounts.Change(one.Uid), Server.Api.Now, ""), new CouponUseRequest(Coupon.CODE))));
         Assert.Equal((had + 1, Coupon.REWARD_COUNT), (Own(one).mail.Count, Own(one).mail[^1].rewardQty));
         Assert.Equal(CouponAnswer.Used, Use(one, Coupon.CODE));
-        Assert.Equal(CouponAnswer.Given, Use(other, $" {Coupon.CODE.ToLowerInvariant().Insert(4, " ")}"));
+        Assert.Equal(CouponAnswer.Given, Use(other, $" {Coupon.CODE.ToLowerInvariant().Insert(4, " ").Replace('a', 'ａ')}"));
     }
 
     [Fact]
@@ -27,7 +27,7 @@ public sealed class CouponTests : ServerTest
         using ScriptedClient player = SignIn("player");
         CouponAnswer answer = CouponAnswer.Unknown;
         for (int tries = 0; answer == CouponAnswer.Unknown && tries < 100; tries++)
-            answer = Use(player, $"GUESS{tries}");
+            answer = Use(player, $"GUESS\ufffe{tries}");
         Assert.Equal((CouponAnswer.Wait, CouponAnswer.Wait), (answer, Use(player, Coupon.CODE)));
         Passed = TimeSpan.FromHours(1);
         Assert.Equal(CouponAnswer.Given, Use(player, Coupon.CODE));

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 
@@ -39,6 +40,6 @@ public sealed class HouseCodes
         return offer.Uid;
     }
 
-    /// <summary>People write small letters, and gaps for the eye.</summary>
-    internal static string Clean(string code) => string.Concat(code.Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
+    /// <summary>People write small letters, wide ones on a Japanese keyboard, and gaps for the eye.</summary>
+    internal static string Clean(string code) => string.Concat(Spelling.Plain(code).Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
 }
