@@ -386,6 +386,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             "cmd=151&name=guest&xmsg=emo=4711",
             "cmd=152",
             "cmd=217&msg=I have won",
+            $"cmd=201&name={hostNick}&uId={guest.Uid}&targetuid={host.Uid}",
+            $"cmd=202&uId={host.Uid}&targetuid={host.Uid}",
             $"cmd=212&uId={guest.Uid}&cardId=2101&amount=5000",
             "cmd=151&name=guest&msg=" + new string('x', 10_000),
         })

@@ -23,7 +23,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private const int NoSession = 4101;
 
     /// <summary>Kinds of texts, as clients number them.</summary>
-    private const int Notice = 150, Typed = 151, NoticeChanged = 152, BattleOver = 217, MatchOffer = 210, MatchWithdrawn = 211, CardWanted = 212, CardNotWanted = 213, ReplayShared = 214, Profile = 215;
+    private const int Notice = 150, Typed = 151, NoticeChanged = 152, InvitationToAll = 200, Invitation = 201, InvitationWithdrawn = 202, BattleOver = 217, MatchOffer = 210, MatchWithdrawn = 211, CardWanted = 212, CardNotWanted = 213, ReplayShared = 214, Profile = 215;
 
     private readonly Dictionary<long, Line> lines = [];
     private readonly Dictionary<long, UserIngameStatus> playing = [];
@@ -268,7 +268,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Notice => TeamNotices.IsTrue(accounts, speaker, team, ValueOf(shown, "strFormat=", '@'), ValueOf(shown, "arg0=", '@'), ValueOf(shown, "arg1=", '@')),
             NoticeChanged => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
             BattleOver => false,
-            MatchOffer => named == speaker.user.uid,
+            // shown with the name that stands there
+            InvitationToAll or Invitation => named == speaker.user.uid && ValueOf(content, "name=") == speaker.user.nick,
+            MatchOffer or InvitationWithdrawn => named == speaker.user.uid,
             ReplayShared => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
             CardWanted => named == speaker.user.uid && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
             // given, or its owner has left
