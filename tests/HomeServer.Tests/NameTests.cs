@@ -16,6 +16,7 @@ public sealed class NameTests : ServerTest
     [Theory]
     [InlineData("Shithead")]
     [InlineData("xXfuckerXx")]
+    [InlineData("Ｓｈｉｔhead")]
     [InlineData("Dumb Bitch 7")]
     [InlineData("Hurensohn")]
     [InlineData("ENCULÉ")]

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using K.HTTP;
+using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 
@@ -97,7 +98,7 @@ public static class AccountCommands
 
     /// <summary>Short enough for every label, and nothing in it that other texts would trip over, or players.</summary>
     internal static bool IsName(string name) =>
-        name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter)) && !ServerTables.Words.IsBadName(name);
+        name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter)) && !ServerTables.Words.IsBadName(name) && !ServerTables.Words.IsBadName(Spelling.Plain(name));
 
     /// <summary>Signs without a picture hide a name, a word in it, or turn it round, such as those for other directions of writing, letters that are drawn as nothing, and marks that choose another form of the letter before them.</summary>
     private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' or '\u034F' or (>= '\u180B' and <= '\u180F') or (>= '\uFE00' and <= '\uFE0F') or '\uDB40' || char.GetUnicodeCategory(letter)
