@@ -55,7 +55,7 @@ internal sealed class LinkCheck(ContentCheck check)
         enumCardType[]? wanted = WantedIn(reference);
         foreach (Sheet.Row row in check.Tables[reference.Table].Rows)
         {
-            if (check.Tables["card"].Find(row.Int(reference.Column)) is not { } card)
+            if (row.Int(reference.Column) == 0 || check.Tables["card"].Find(row.Int(reference.Column)) is not { } card)
                 continue;
             enumCardType type = (enumCardType)card.Int("CARD_TYPE");
             if (wanted != null && !wanted.Contains(type))

@@ -33,7 +33,7 @@ public sealed class PreviewContent : IContentKind
         SortedDictionary<int, PreviewScript> cards = [];
         Dictionary<int, string> texts = [];
         foreach (Sheet.Row row in Sheet.Parse("card", File.ReadAllText(table)).Rows)
-            if (IsShown(row) && Kinds.TryGetValue((enumCardType)int.Parse(row["CARD_TYPE"]), out string? kind)
+            if (IsShown(row) && Kinds.TryGetValue((enumCardType)row.Int("CARD_TYPE"), out string? kind)
                 && (scripts.GetValueOrDefault(row["CARD_BASE_ID"]) ?? scripts.GetValueOrDefault(kind)) is { } script)
                 (cards[row.Id], texts[row.Id]) = (script, row["CARD_DESC"]);
 
@@ -45,7 +45,7 @@ public sealed class PreviewContent : IContentKind
     }
 
     /// <summary>Heralds show each of their skins too.</summary>
-    private static bool IsShown(Sheet.Row row) => (enumCardType)int.Parse(row["CARD_TYPE"]) == enumCardType.HERALD || (row["CARD_ID"] == row["CARD_BASE_ID"] && row["USEABLE"] == "1");
+    private static bool IsShown(Sheet.Row row) => (enumCardType)row.Int("CARD_TYPE") == enumCardType.HERALD || (row["CARD_ID"] == row["CARD_BASE_ID"] && row["USEABLE"] == "1");
 
     private static string Table(SortedDictionary<int, PreviewScript> cards)
     {
