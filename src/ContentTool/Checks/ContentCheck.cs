@@ -1,4 +1,5 @@
 using System.IO;
+using System.Text;
 using System.Text.Json;
 using Gantry;
 using RuneClash.ContentTool.Levels;
@@ -54,7 +55,16 @@ public sealed class ContentCheck
     public string? ReadOrNull(string file)
     {
         string path = Path.Combine(folder, file);
-        return File.Exists(path) ? File.ReadAllText(path) : null;
+        if (!File.Exists(path))
+            return null;
+        using StreamReader reader = new(path);
+        string text = reader.ReadToEnd();
+        // the game reads everything as UTF-8
+        if (reader.CurrentEncoding is not UTF8Encoding)
+            Add(file, 1, "", "", "is not saved as UTF-8");
+        else if (text.IndexOf('\uFFFD') is >= 0 and var at)
+            Add(file, text.AsSpan(0, at).Count('\n') + 1, "", "", "is not saved as UTF-8");
+        return text;
     }
 
     /// <summary>None, and a finding, when the file is no JSON.</summary>

@@ -41,7 +41,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
         if (!check.Tables[table].IsThere)
         {
-            check.Add(file, 0, "", "", "the table is empty");
+            check.Add(file, 0, "", "", check.Tables[table].HasSemicolons ? "its cells must be separated by commas, not by semicolons" : "the table is empty");
             return false;
         }
         CheckShape(file, table);

@@ -84,8 +84,6 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
                     check.Add(file, i + 1, "", place, "is no place for a number, such as {0} or {skill.22021.DURATION2s}");
                 if (Quoted().Match(line) is { Success: true, Groups: [_, { Value: { } said }, ..] })
                     check.Add(file, i + 1, "", said, "players would read the quotation marks, too");
-                if (line.Contains('\uFFFD'))
-                    check.Add(file, i + 1, "", line, "is not saved as UTF-8");
                 if (StringTexts.KeyOf(line) is { } key)
                 {
                     if (!places.TryAdd(key, $"{file}:{i + 1}"))

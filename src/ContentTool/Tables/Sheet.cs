@@ -38,8 +38,11 @@ public sealed class Sheet
         return sheet;
     }
 
-    /// <summary>False when its file is missing or empty.</summary>
-    public bool IsThere => Columns.Count > 0;
+    /// <summary>False when its file is missing, empty, or no table.</summary>
+    public bool IsThere => Columns.Count > 0 && !HasSemicolons;
+
+    /// <summary>Programs for tables write them in countries where numbers have a comma.</summary>
+    public bool HasSemicolons => Columns is [var only] && only.Contains(';');
 
     public bool Has(string column) => columnIndex.ContainsKey(column);
 

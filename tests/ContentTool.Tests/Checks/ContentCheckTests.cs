@@ -25,6 +25,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/card.csv", "UNLOCK_RANK", "UNLOCK_RNK", ":1: 'UNLOCK_RNK': there is no such column; did you mean 'UNLOCK_RANK'?"),
             ("tables/card.csv", ",card_1101,", ",card_110,", ":2: CARD_IMAGE 'card_110': there is no such picture in art/ui/atlas/Ui_Card_01; did you mean 'card_1101'?"),
             ("tables/card.csv", "\n2101,", "\n \n2101,", "CARD_ID ' ': this row has 1 cells, the table 21 columns"),
+            ("tables/house_player.csv", "Old Bramble", "Old Br\uFFFDmble", ":2: is not saved as UTF-8"),
             ("tables/unit.csv", "210101,UNIT_210101,", "210101,UNIT_21010,", "UNIT_NAME 'UNIT_21010': has no text"),
             ("tables/unit.csv", "UNIT_21010,0,2,", "UNIT_21010,0,12,", "UNIT_TYPE '12': means nothing here; there are"),
             ("tables/unit.csv", ",doorstep-warden,", ",dorstep-warden,", "MODEL 'dorstep-warden': no figure has this name; did you mean 'doorstep-warden'?"),
