@@ -130,8 +130,6 @@ public sealed class ContentCheck
 
     private void CheckCurves()
     {
-        foreach (Sheet.Row row in Tables["json_curve"].Rows.Where(row => !Has($"curves/{row["PATH"]}.json")))
-            AddCell("json_curve", row, "PATH", "there is no such file in curves/" + Nearest.Hint(row["PATH"], NamesIn("curves")));
         foreach (string file in FilesOf("curves", "*.json"))
         {
             if (ReadDocument(file) is { } curve && curve["jsonCurve"]?["curve"]?["keys"] is not { Items.Count: > 0 })

@@ -78,11 +78,6 @@ internal sealed class GoodsCheck(ContentCheck check)
             if (!road.Contains(row.Int("RANK_POINT")))
                 check.AddCell("rank_reward", row, "RANK_POINT", "rank_point_reward has no step at these points: rewards would stop there" + Names.Nearest(row.Int("RANK_POINT"), road));
         }
-        string[] effects = [.. check.NamesIn("layouts/fx/ui_layer_fx/lobby/tier_fx")];
-        foreach (Sheet.Row row in check.Tables["rank_reward"].Rows)
-            foreach (string column in (string[])["TIER_FX_FROUNT", "TIER_FX_BACK"])
-                if (row[column] != "" && !effects.Contains(row[column]))
-                    check.AddCell("rank_reward", row, column, "there is no such effect in layouts/fx/ui_layer_fx/lobby/tier_fx" + Nearest.Hint(row[column], effects));
         Sheet ranks = check.Tables["tier_rank"];
         if (ranks.IsThere && ranks.Find(1) == null)
             check.Add("tables/tier_rank.csv", 0, "ID", "1", "is missing: whoever is new has this rank, and his battles would have no towers");

@@ -137,15 +137,22 @@ internal static class GoodsRules
         ("tier_title", "ATLAS", "TITLE_FRAME"), ("tier_title", "ATLAS", "TITLE_FRAME_SUB"), ("team_rank_limit", "ATLAS", "RESOURCE_NAME"), ("random_box_info", "ATLAS", "IMAGE"),
         ("random_box_info", "LOBBY_ATLAS", "LOBBY_IMAGE"), ("selection", "ATLAS", "IMAGE"), ("player_icon", "ATLAS", "IMAGE"), ("emoticon", "ATLAS", "IMAGE"),
         ("sticker", "ATLAS", "STICKER"), ("hr_mastery", "ATLAS", "ICON"), ("hr_mastery", "ATLAS", "FRAME"), ("quest", "ATLAS", "IMAGE"), ("quest", "REWARD_ATLAS", "REWARD_IMAGE"),
-        ("card_portrait", "SLOT_ATLAS", "SLOT_SPRITE"), ("card_portrait", "TRAINING_ATLAS", "TRAINING_SPRITE"), ("pass_info_detail", "ATLAS", "IMAGE"),
+        ("card_portrait", "SLOT_ATLAS", "SLOT_SPRITE"), ("card_portrait", "TRAINING_ATLAS", "TRAINING_SPRITE"), ("card_portrait", "REPLAY_ATLAS", "REPLAY_PREFAB"), ("pass_info_detail", "ATLAS", "IMAGE"),
         ("mode_reward", "BONUS_IMAGE_ATLAS", "BONUS_IMAGE"), ("mode_reward", "REPEAT_BONUS_IMAGE_ATLAS", "REPEAT_BONUS_IMAGE"), ("shop_package", "atlas", "image"), ("t_event", "ATLAS", "ICON"),
+    ];
+
+    public static readonly (string Table, string Column, string Folder)[] Files =
+    [
+        ("card_portrait", "LOBBY_PREFAB", "layouts/ui/lobby/deck"), ("card_portrait", "LOADING_HR_LEFT", "art/ui/bg/Loading_HR"), ("card_portrait", "LOADING_HR_RIGHT", "art/ui/bg/Loading_HR"),
+        ("emoticon", "EMOTICON_PREFAB", "layouts/ui/Emoticon"), ("mode_config", "MODE_BG_IMAGE", "art"),
+        ("rank_reward", "TIER_FX_FROUNT", "layouts/fx/ui_layer_fx/lobby/tier_fx"), ("rank_reward", "TIER_FX_BACK", "layouts/fx/ui_layer_fx/lobby/tier_fx"),
     ];
 
     public static readonly (string Table, string Column)[] TextKeys =
     [
         ("item", "ITEM_NAME"), ("item", "DESC"), ("item_display", "ITEM_NAME"), ("item_display", "DESC"), ("charged_item", "NAME"), ("charged_item", "DESC"), ("accumulate_item", "NAME"),
         ("accumulate_item", "DESC"), ("tier_rank", "RANK_NAME"), ("tier_title", "NAME"), ("team_rank_limit", "NAME"), ("random_box_info", "NAME"), ("random_box_info", "DESC"),
-        ("selection", "NAME"), ("selection", "DESC"), ("player_icon", "NAME"), ("player_icon", "CONDITION"), ("emoticon", "NAME"), ("emoticon", "ACQUISITION"),
+        ("selection", "NAME"), ("selection", "DESC"), ("player_icon", "NAME"), ("player_icon", "CONDITION"), ("player_icon", "DESC"), ("emoticon", "NAME"), ("emoticon", "DESC"), ("emoticon", "ACQUISITION"),
         ("emoticon", "ACQUISITION_POPUP"), ("hr_mastery", "NAME"), ("hr_mastery", "TOOLTIP"), ("hr_mastery", "DESC"), ("contentLock", "WARNING_TEXT"), ("quest", "NAME"), ("quest", "DESC"),
         ("card_portrait", "HR_NAME"), ("pass_info_detail", "TITLE"), ("pass_info_detail", "DESC"), ("mode_config", "MODE_TITLE"), ("mode_config", "MODE_EXPLANATION"),
         ("mode_config", "MODE_POPUP_REWARD"), ("mode_config", "MODE_POPUP_DESC"), ("mode_config", "MODE_POPUP_LEVEL"), ("team_mission", "MISSION_TITLE"), ("team_mission", "MISSION_DESC"),

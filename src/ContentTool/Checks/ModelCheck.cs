@@ -1,7 +1,9 @@
 using System.IO;
+using System.Text.Json;
 using Gantry;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Figurines.Maps;
+using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -18,6 +20,11 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         {
             foreach ((string effect, string colour) in effects.All)
                 Read("effects.json", _ => effects.Bake(effect, colour));
+            string[] names = [.. effects.All.Select(own => own.Effect).Distinct()];
+            foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
+                foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["effects"]?.Members ?? [])
+                    if (!names.Contains(own.Text))
+                        check.Add(recipe, own.Line, $"effects, {action}", own.Text, "there is no such effect" + Nearest.Hint(own.Text, names));
         }
         string[] recipes = [.. check.NamesIn("models/recipes")];
         if (palette != null && clips != null)
@@ -28,12 +35,17 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             foreach (ContentFault fault in faults.OfType<ContentFault>())
                 check.Add(fault);
         }
+        HashSet<string> planes = [];
         foreach (string map in check.NamesIn("models/maps"))
         {
             MapText? text = Read($"maps/{map}.json", MapText.Read);
             foreach (string missing in (text?.Recipes ?? []).Except(recipes))
                 check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Nearest.Hint(missing, recipes));
+            if (text?.Root.TryGetProperty("planes", out JsonElement own) == true)
+                planes.UnionWith(own.EnumerateArray().Select(plane => $"plane_{plane}"));
         }
+        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => !planes.Contains(map["BASE_PREFAB"])))
+            check.AddCell("map", map, "BASE_PREFAB", "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes));
     }
 
     private T? Read<T>(string name, Func<string, T> read) where T : class

@@ -2,12 +2,15 @@ using System.IO;
 using System.Text.RegularExpressions;
 using Gantry;
 using RuneClash.ContentTool.Sounds;
+using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>Sound texts are right, and whoever names a clip finds it. Layouts are judged with all else that they name.</summary>
 internal sealed partial class SoundCheck(ContentCheck check, string contentFolder)
 {
+    private const string VoiceFolder = "sound/Voice/", BattleFolder = "sound/SFX/";
+
     public void Run()
     {
         SoundBook book = new(Path.Combine(contentFolder, "sounds"));
@@ -17,13 +20,21 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
         if (!book.IsWhole)
             return;
         HashSet<string> clips = book.Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        foreach (string file in check.FilesOf("sounds", "*.csv").Concat(check.FilesOf("signals", "*.json")))
+        foreach (string file in (string[])[.. check.FilesOf("sounds", "*.csv"), .. check.FilesOf("signals", "*.json"), .. check.FilesOf("tables", "tier.csv")])
         {
             string[] lines = check.ReadOrNull(file)!.Split('\n');
             for (int i = 0; i < lines.Length; i++)
                 foreach (string clip in ClipPath().Matches(lines[i]).Select(match => match.Value).Where(clip => !clips.Contains(clip)))
                     check.Add(file, i + 1, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
         }
+        foreach (Sheet.Row emoticon in check.Tables["emoticon"].Rows.Where(row => row["VOICE"].Length > 0 && !clips.Contains(VoiceFolder + row["VOICE"])))
+            check.AddCell("emoticon", emoticon, "VOICE", "there is no such sound" + Hint(VoiceFolder, emoticon["VOICE"]));
+        foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
+            foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["sounds"]?.Members ?? [])
+                if (!clips.Contains(BattleFolder + own.Text))
+                    check.Add(recipe, own.Line, $"sounds, {action}", own.Text, "there is no such sound" + Hint(BattleFolder, own.Text));
+
+        string Hint(string folder, string name) => Nearest.Hint(name, clips.Where(clip => clip.StartsWith(folder, StringComparison.Ordinal)).Select(clip => clip[folder.Length..]));
     }
 
     [GeneratedRegex(@"\bsound/\w+/\w+")]

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.IO;
 using System.Text.RegularExpressions;
 using Gantry;
 using RuneClash.ContentTool.Tables;
@@ -27,6 +28,8 @@ internal sealed partial class TableCheck(ContentCheck check)
             CheckPlaces(formation);
         foreach ((string table, string atlas, string picture) in TableRules.Pictures)
             CheckPictures(table, atlas, picture);
+        foreach ((string table, string column, string folder) in TableRules.Files)
+            CheckFiles(table, column, folder);
         foreach (string table in check.NamesIn("tables", "*.csv").Except(TableRules.Known))
             check.Add($"tables/{table}.csv", 0, "", table, "nobody reads a table of this name" + Nearest.Hint(table, TableRules.Known));
     }
@@ -174,10 +177,24 @@ internal sealed partial class TableCheck(ContentCheck check)
             if (atlas.Length == 0 && check.NamesIn("art/ui/shop", "*.*").Contains(picture))
                 continue;
             string[] pictures = [.. check.NamesIn("art/ui/atlas/" + atlas, "*.*")];
-            if (pictures.Length == 0)
+            if (atlas.Length == 0)
+                check.AddCell(table, row, pictureColumn, $"there is no such picture in art/ui/shop, and {atlasColumn} names no folder of art/ui/atlas" + Nearest.Hint(picture, check.NamesIn("art/ui/shop", "*.*")));
+            else if (pictures.Length == 0)
                 check.AddCell(table, row, atlasColumn, "there is no such folder in art/ui/atlas" + Nearest.Hint(atlas, check.FoldersIn("art/ui/atlas")));
             else if (!pictures.Contains(picture))
                 check.AddCell(table, row, pictureColumn, $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(picture, pictures));
+        }
+    }
+
+    /// <summary>Most names leave the ending out; those that have one are read as they stand.</summary>
+    private void CheckFiles(string table, string column, string folder)
+    {
+        foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[column].Length > 0))
+        {
+            string path = $"{folder}/{row[column]}", room = path[..path.LastIndexOf('/')];
+            string[] files = [.. check.FilesOf(room, "*.*").Select(file => Path.HasExtension(path) ? file : Path.ChangeExtension(file, null)).Select(file => file[(folder.Length + 1)..])];
+            if (!files.Contains(row[column]))
+                check.AddCell(table, row, column, $"there is no such file in {room}" + Nearest.Hint(row[column], files));
         }
     }
 }

@@ -114,7 +114,14 @@ public static class TableRules
     ];
 
     /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>
-    public static readonly (string Table, string Atlas, string Picture)[] Pictures = [.. GoodsRules.Pictures, ("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE")];
+    public static readonly (string Table, string Atlas, string Picture)[] Pictures = [.. GoodsRules.Pictures, ("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE"), ("map", "PREVIEW_ATLAS", "PREVIEW_IMAGE")];
+
+    /// <summary>Columns that name a file, and the folder from which they count.</summary>
+    public static readonly (string Table, string Column, string Folder)[] Files =
+    [
+        .. GoodsRules.Files, ("card", "CARD_ICON", "art/ui/atlas/Ui_Common"), ("json_curve", "PATH", "curves"), ("tier", "BG", "art"), ("tier", "LOADING_BG", "art"),
+        ("tutorial", "SCRIPT", "lessons"), ("tutorial", "CHECK_THUMNAIL", "art/ui/atlas/Ui_Common"), ("tutorial", "LOADING_BG", "art/ui/bg"), ("training_config_data", "SCRIPT", "lessons"),
+    ];
 
     /// <summary>Columns that hold a key of the string table.</summary>
     public static readonly (string Table, string Column)[] TextKeys =
