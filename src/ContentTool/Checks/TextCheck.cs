@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Gantry;
 using RuneClash.ContentTool.Tables;
+using RuneClash.Media;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -19,6 +20,7 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
         foreach (string language in StringTexts.Languages(contentFolder))
             CheckLanguage("strings/" + language);
         CheckKeys();
+        CheckOffered();
     }
 
     /// <summary>A number that the game puts in, with its format, or a cell of a table.</summary>
@@ -44,6 +46,19 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
                     check.AddCell(table, row, column, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
             }
         }
+    }
+
+    /// <summary>The settings pass over a language that the game doesn't know.</summary>
+    private void CheckOffered()
+    {
+        const string file = "strings/language_support.json";
+        string[] known = [.. Enum.GetNames<StringTable.enumLanguage>().Except([nameof(StringTable.enumLanguage.none)])], written = [.. StringTexts.Languages(contentFolder)];
+        foreach (DocNode build in (check.Has(file) ? check.ReadDocument(file) : null)?["supportList"]?.Items ?? [])
+            foreach (DocNode language in build["langList"]?.Items ?? [])
+                if (!known.Contains(language.Text))
+                    check.Add(file, language.Line, "langList", language.Text, $"the game speaks {string.Join(", ", known)}; a new language is added to StringTable.Languages.cs");
+                else if (!written.Contains(language.Text))
+                    check.Add(file, language.Line, "langList", language.Text, $"there is no folder strings/{language.Text}");
     }
 
     private void TellNumber(Finding place, Sheet table, int id, string column)

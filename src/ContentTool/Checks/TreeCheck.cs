@@ -34,6 +34,20 @@ internal sealed class TreeCheck(ContentCheck check)
                 CheckNode(file, name, text, members, nodes);
         }
         CheckLinks(file, nodes);
+        CheckWords(file, root);
+    }
+
+    /// <summary>What a lesson says has a text, and what it asks for was set before, or it would wait for ever.</summary>
+    private void CheckWords(string file, DocNode root)
+    {
+        foreach (DocNode node in root.Members.SelectMany(static list => list.Value.Items))
+            foreach (string member in (string[])["text", "stringKey", "guideStr"])
+                if (node[member] is { Text: not "" } key && !check.Texts.All.ContainsKey(key.Text))
+                    check.Add(file, key.Line, member, key.Text, "has no text in strings/en" + Nearest.Hint(key.Text, check.Texts.All.Keys));
+        string[] set = [.. (root["setvalue"]?.Items ?? []).Select(static node => node["value_key"]?.Text ?? "")];
+        foreach (DocNode node in root["checkvalue"]?.Items ?? [])
+            if (node["value_key"] is { } key && !set.Contains(key.Text))
+                check.Add(file, key.Line, "value_key", key.Text, "no setvalue sets it" + Nearest.Hint(key.Text, set));
     }
 
     /// <param name="members">None when the list itself is unknown: then its nodes only count as parents.</param>
