@@ -76,6 +76,11 @@ public sealed class ContentCheck
             Add(file, 0, "", "", "the file is empty");
             return null;
         }
+        if (bytes is [0xFF, 0xFE, ..] or [0xFE, 0xFF, ..])
+        {
+            Add(file, 1, "", "", "is not saved as UTF-8");
+            return null;
+        }
         try
         {
             return DocNode.Parse(bytes);
@@ -146,7 +151,7 @@ public sealed class ContentCheck
             string file = $"levels/level{map.Id}.json";
             if (!Has(file))
             {
-                AddCell("map", map, "LEVEL_ID", $"there is no {file}" + Nearest.Hint(file, FilesOf("levels", "*.json")));
+                AddCell("map", map, "LEVEL_ID", $"there is no {file}" + (drawn.ContainsKey(file) ? ": run the command 'levels'" : Nearest.Hint(file, FilesOf("levels", "*.json"))));
                 continue;
             }
             if (ReadDocument(file) == null)

@@ -20,6 +20,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         CheckRanks();
         CheckBoxes();
         CheckModes();
+        CheckFeasts();
     }
 
     private void CheckSettings(string table, System.Type record)
@@ -114,6 +115,22 @@ internal sealed class GoodsCheck(ContentCheck check)
             int[] wins = [.. check.Tables["mode_reward"].Rows.Where(row => row.Int("REWARD_ID") == mode.Int("MODE_REWARD_TABLE_REWARD_ID")).Select(static row => row.Int("WIN_COUNT"))];
             if (!wins.Order().SequenceEqual(Enumerable.Range(0, mode.Int("MODE_WIN") + 1)))
                 check.AddCell("mode_config", mode, "MODE_WIN", "mode_reward must have one row for each number of wins from 0 to this");
+        }
+    }
+
+    /// <summary>The server looks each of them up in the calendar whenever somebody comes.</summary>
+    private void CheckFeasts()
+    {
+        foreach (Sheet.Row feast in check.Tables["event_calendar"].Rows)
+        {
+            int month = feast.Int("START") / 100, day = feast.Int("START") % 100;
+            if (feast.Int("START") == 0)
+            {
+                if (feast.Int("WEEK") == 0 || feast.Int("FIRST_DAY") is < 1 or > 7)
+                    check.AddCell("event_calendar", feast, "START", "a feast without a date needs the season's WEEK, from 1 on, and its FIRST_DAY, 1 to 7");
+            }
+            else if (month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(2001, month))
+                check.AddCell("event_calendar", feast, "START", "must be month and day, such as 1220, and a day that each year has");
         }
     }
 }

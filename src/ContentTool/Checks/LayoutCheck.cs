@@ -3,7 +3,9 @@ using System.Reflection;
 using System.Text.Json;
 using Gantry;
 using RuneClash.ContentTool.Art;
+using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Views;
 using RuneClash.Lobby;
 using RuneClash.Ui;
 using Trellis;
@@ -121,6 +123,9 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             catch (ContentFault fault)
             {
                 check.Add(fault);
+                // nor what comes after it
+                if (kind is FigurineContent or PlaneTemplates)
+                    unmade.AddRange(["\"maps/", "\"models/", "\"effects/"]);
             }
         }
     }

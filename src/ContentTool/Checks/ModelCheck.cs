@@ -36,15 +36,17 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                 check.Add(fault);
         }
         HashSet<string> planes = [];
+        bool isWhole = true;
         foreach (string map in check.NamesIn("models/maps"))
         {
             MapText? text = Read($"maps/{map}.json", MapText.Read);
             foreach (string missing in (text?.Recipes ?? []).Except(recipes))
                 check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Nearest.Hint(missing, recipes));
+            isWhole &= text != null;
             if (text?.Root.TryGetProperty("planes", out JsonElement own) == true)
                 planes.UnionWith(own.EnumerateArray().Select(plane => $"plane_{plane}"));
         }
-        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => !planes.Contains(map["BASE_PREFAB"])))
+        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => isWhole && !planes.Contains(map["BASE_PREFAB"])))
             check.AddCell("map", map, "BASE_PREFAB", "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes));
     }
 

@@ -15,7 +15,7 @@ internal static class JsonText
             throw new ContentFault(file, "the file is missing");
         try
         {
-            using JsonDocument text = JsonDocument.Parse(File.ReadAllBytes(file), Relaxed);
+            using JsonDocument text = JsonDocument.Parse(File.ReadAllText(file), Relaxed);
             return text.RootElement.Clone();
         }
         catch (JsonException e)

@@ -27,6 +27,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/card.csv", "\n2101,", "\n \n2101,", "CARD_ID ' ': this row has 1 cells, the table 21 columns"),
             ("tables/card_portrait.csv", ",1503_left,", ",1503_lft,", "LOADING_HR_LEFT '1503_lft': there is no such file in art/ui/bg/Loading_HR; did you mean '1503_left'?"),
             ("tables/map.csv", ",plane_2,", ",plane_9,", "BASE_PREFAB 'plane_9': no map in models/maps has this number in its planes; did you mean 'plane_"),
+            ("tables/event_calendar.csv", "\n2,208,", "\n2,230,", "START '230': must be month and day, such as 1220, and a day that each year has"),
             ("tables/house_player.csv", "Old Bramble", "Old Br\uFFFDmble", ":2: is not saved as UTF-8"),
             ("tables/unit.csv", "210101,UNIT_210101,", "210101,UNIT_21010,", "UNIT_NAME 'UNIT_21010': has no text"),
             ("tables/unit.csv", "UNIT_21010,0,2,", "UNIT_21010,0,12,", "UNIT_TYPE '12': means nothing here; there are"),
