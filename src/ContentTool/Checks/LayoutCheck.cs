@@ -120,10 +120,12 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 foreach (Product product in kind.Products(contentFolder))
                     Lay(product, kind, Path.Combine(assets, product.Target));
             }
-            catch (ContentFault fault)
+            catch (Exception error) when (error is ContentFault || check.Findings.Count > 0)
             {
-                check.Add(fault);
-                // nor what comes after it
+                // any other was told where it lies
+                if (error is ContentFault fault)
+                    check.Add(fault);
+                // what comes after it is not laid
                 if (kind is FigurineContent or PlaneTemplates)
                     unmade.AddRange(["\"maps/", "\"models/", "\"effects/"]);
             }

@@ -42,6 +42,11 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             {
                 faults.Add(fault.Message);
             }
+            catch (Exception error) when (error is not (OutOfMemoryException or IOException))
+            {
+                // the check tells where it lies
+                faults.Add($"{kind.GetType().Name}: {error.Message}");
+            }
         }
 
         // what takes longest comes first, or one core would end long after the others

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using RuneClash.ContentTool.Figurines;
 
 namespace RuneClash.ContentTool.Tables;
 
@@ -29,7 +30,7 @@ public sealed class ActionTimes(TableSet tables, Func<string, string?> readSigna
         Dictionary<string, float> actions = new(StringComparer.Ordinal);
         if (text == null)
             return actions;
-        using JsonDocument signals = JsonDocument.Parse(text);
+        using JsonDocument signals = JsonDocument.Parse(text, JsonText.Relaxed);
         foreach (JsonElement action in signals.RootElement.GetProperty("actionList").EnumerateArray())
             actions.TryAdd(action.GetProperty("actionName").GetString()!, action.GetProperty("totalFrame").GetInt32() / (float)GameConfig.FramesPerSecond);
         return actions;

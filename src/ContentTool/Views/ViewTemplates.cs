@@ -28,7 +28,7 @@ public sealed class ViewTemplates : IContentKind
                 string abilities = Path.Combine(contentFolder, "tables", "ability.csv");
                 yield return new Product(target, [file, abilities], to =>
                 {
-                    JsonObject text = JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+                    JsonObject text = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonText.Relaxed)!.AsObject();
                     StateRule.Complete(text, Sheet.Parse("ability", File.ReadAllText(abilities)));
                     Write(text, to);
                 });
@@ -42,7 +42,7 @@ public sealed class ViewTemplates : IContentKind
             IReadOnlyList<string> sources = Recipe.FilesOf(recipe);
             yield return new Product(target, [file, .. sources], to =>
             {
-                JsonObject text = JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+                JsonObject text = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonText.Relaxed)!.AsObject();
                 new SignalRule(new UnitLook(recipe)).Complete(text);
                 Write(text, to);
             });
