@@ -83,13 +83,29 @@ public sealed class ContentCheck
         }
         try
         {
-            return DocNode.Parse(bytes);
+            DocNode root = DocNode.Parse(bytes);
+            TellTwice(file, root);
+            return root;
         }
         catch (JsonException error)
         {
             Add(Finding.NoJson(file, error));
             return null;
         }
+    }
+
+    /// <summary>Of two members with one name only one counts.</summary>
+    private void TellTwice(string file, DocNode node)
+    {
+        HashSet<string> names = new(StringComparer.Ordinal);
+        foreach ((string name, DocNode member) in node.Members)
+        {
+            if (!names.Add(name))
+                Add(file, member.Line, "", name, "stands here twice");
+            TellTwice(file, member);
+        }
+        foreach (DocNode item in node.Items)
+            TellTwice(file, item);
     }
 
     public bool Has(string file) => File.Exists(Path.Combine(folder, file));

@@ -10,6 +10,9 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>Paints, movements, effects, recipes and maps can be read, and find each other. Nothing is baked: that takes too long.</summary>
 internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 {
+    /// <summary>Lists whose members are names.</summary>
+    private static readonly string[] Named = ["parts", "clips", "sounds", "effects", "nodes"];
+
     private readonly string models = Path.Combine(contentFolder, "models");
 
     public void Run()
@@ -35,6 +38,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             foreach (ContentFault fault in faults.OfType<ContentFault>())
                 check.Add(fault);
         }
+        CheckKeys();
         HashSet<string> planes = [];
         bool isWhole = true;
         foreach (string map in check.NamesIn("models/maps"))
@@ -48,6 +52,31 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         }
         foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => isWhole && !planes.Contains(map["BASE_PREFAB"])))
             check.AddCell("map", map, "BASE_PREFAB", "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes));
+    }
+
+    /// <summary>Nearly every member may be left out, so a misspelt one would only be missing. Whatever is read has its name in the tool's own code.</summary>
+    private void CheckKeys()
+    {
+        HashSet<string> known = [.. WindowList.ReadWords(typeof(ModelCheck).Assembly).Where(static word => word.All(char.IsLetter))];
+        foreach (string file in (string[])[.. check.FilesOf("models/recipes", "*.json"), .. check.FilesOf("models/maps", "*.json")])
+            if (check.ReadDocument(file) is { } root)
+                CheckKeys(file, root, known, false);
+        foreach (string file in check.FilesOf("models", "effects.json"))
+            if (check.ReadDocument(file)?["effects"] is { } effects)
+                CheckKeys(file, effects, known, true);
+    }
+
+    /// <param name="isFree">Its members are named by the author.</param>
+    private void CheckKeys(string file, DocNode node, HashSet<string> known, bool isFree)
+    {
+        foreach ((string key, DocNode member) in node.Members)
+        {
+            if (!isFree && !known.Contains(key))
+                check.Add(file, member.Line, "", key, "nobody reads this" + Nearest.Hint(key, known));
+            CheckKeys(file, member, known, !isFree && Named.Contains(key));
+        }
+        foreach (DocNode item in node.Items)
+            CheckKeys(file, item, known, false);
     }
 
     private T? Read<T>(string name, Func<string, T> read) where T : class

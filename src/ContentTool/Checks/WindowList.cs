@@ -42,7 +42,7 @@ internal static class WindowList
     }
 
     /// <summary>All texts that stand in the code.</summary>
-    private static IEnumerable<string> ReadWords(Assembly code)
+    internal static IEnumerable<string> ReadWords(Assembly code)
     {
         using PEReader file = new(File.OpenRead(code.Location));
         MetadataReader reader = file.GetMetadataReader();

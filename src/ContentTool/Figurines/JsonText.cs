@@ -7,7 +7,7 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Short reads for the figurine texts, in which nearly every member may be left out.</summary>
 internal static class JsonText
 {
-    public static readonly JsonDocumentOptions Relaxed = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+    public static readonly JsonDocumentOptions Relaxed = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip, AllowDuplicateProperties = false };
 
     public static JsonElement Read(string file)
     {
