@@ -28,7 +28,7 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
         if (Path.GetExtension(file).Equals(".png", StringComparison.OrdinalIgnoreCase))
         {
             using SKCodec codec = SKCodec.Create(file) ?? throw new ContentFault(file, $"it can't be read");
-            return new ArtSprite(file, Path.GetFileNameWithoutExtension(file), codec.Info.Width / (float)ArtPainter.Density, codec.Info.Height / (float)ArtPainter.Density, [0, 0, 0, 0]);
+            return Sized(new ArtSprite(file, Path.GetFileNameWithoutExtension(file), codec.Info.Width / (float)ArtPainter.Density, codec.Info.Height / (float)ArtPainter.Density, [0, 0, 0, 0]));
         }
         try
         {
@@ -40,7 +40,7 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
             float[] border = reader.GetAttribute("data-border") is { } text ? Numbers(text, file) : [0, 0, 0, 0];
             if (border[0] + border[2] > width || border[1] + border[3] > height)
                 throw new ContentFault(file, $"the borders are larger than the drawing");
-            return new ArtSprite(file, Path.GetFileNameWithoutExtension(file), width, height, border);
+            return Sized(new ArtSprite(file, Path.GetFileNameWithoutExtension(file), width, height, border));
         }
         catch (XmlException error)
         {
@@ -53,6 +53,14 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
     {
         drawing?.Dispose();
         drawing = null;
+    }
+
+    private static ArtSprite Sized(ArtSprite picture)
+    {
+        const int most = PageLayout.Largest / ArtPainter.Density;
+        return Math.Max(picture.Width, picture.Height) <= most
+            ? picture
+            : throw new ContentFault(picture.File, string.Create(CultureInfo.InvariantCulture, $"a picture of {picture.Width} × {picture.Height} units is too large: {most} is the most"));
     }
 
     private static float Length(XmlReader reader, string side, string file) =>

@@ -3,7 +3,7 @@ namespace RuneClash.ContentTool.Art;
 /// <summary>Finds a place for every sprite on one page: the highest first, each as low as the skyline of the others allows.</summary>
 internal sealed class PageLayout
 {
-    private const int Largest = 8192;
+    public const int Largest = 8192;
 
     private readonly List<(int X, int Y, int Width)> skyline = [];
     private readonly int width;

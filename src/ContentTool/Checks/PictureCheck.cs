@@ -10,10 +10,12 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>Every drawing can be read to its end, with all of its paths, and every font that a text is written in is there.</summary>
 internal sealed class PictureCheck(ContentCheck check, string contentFolder)
 {
+    private static readonly string[] Others = [".jpg", ".jpeg", ".webp", ".gif", ".bmp"];
+
     public void Run()
     {
         string art = Path.Combine(contentFolder, "art");
-        string[] files = Directory.Exists(art) ? [.. Directory.GetFiles(art, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)] : [];
+        string[] files = Directory.Exists(art) ? [.. Directory.GetFiles(art, "*", SearchOption.AllDirectories).Where(file => ArtSprite.IsOne(file) || Others.Contains(Path.GetExtension(file).ToLowerInvariant())).Order(StringComparer.Ordinal)] : [];
         // Found on all cores, told in order.
         foreach (ContentFault? fault in files.AsParallel().AsOrdered().Select(FaultOf).ToArray())
             if (fault != null)
@@ -25,7 +27,11 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
     {
         try
         {
+            if (!ArtSprite.IsOne(file))
+                return new ContentFault(file, "is passed over: pictures are .svg or .png");
             ArtSprite.Read(file);
+            if (!Path.GetExtension(file).Equals(".svg", StringComparison.OrdinalIgnoreCase))
+                return null;
             using XmlReader reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
             foreach (XElement path in XDocument.Load(reader, LoadOptions.SetLineInfo).Descendants().Where(element => element.Name.LocalName == "path"))
             {

@@ -77,6 +77,7 @@ public sealed class ContentCheckTests : IDisposable
             ("strings/language_support.json", "\"de\"", "\"ge\"", ":3: langList 'ge': the game speaks kr, en, "),
             ("strings/de/shell.csv", "QUIT_BTN,Beenden", "QUIT_BTN,„Beenden“", ":2: '„Beenden“': players would read the quotation marks"),
             ("strings/en/shell.csv", ".", " { damage}.", "'{ damage}': is no place for a number"),
+            ("art/ui/pictures/bg_table.svg", "width=\"1600\"", "width=\"16000\"", ": a picture of 16000 × 900 units is too large: 4096 is the most"),
             ("art/ui/atlas/Ui_Common/radio_off.svg", "</svg>", "", ": Unexpected end of file"),
             ("fonts/title.json", "fonts/Vollkorn-Black", "fonts/Volkorn-Black", "'fonts/Volkorn-Black': there is no such font in fonts/; did you mean 'fonts/Vollkorn-Black'?"),
         ];
