@@ -17,8 +17,10 @@ public sealed class TrainingSolutionTests
     public void Each_board_is_lost_by_waiting_and_gives_all_stars_to_the_written_solution()
     {
         _ = RealContent.Host;
-        List<string> faults = [];
-        foreach (string[] parts in RealContent.Read("lessons/solutions.txt").Split('\n').Select(static line => line.Split(" | ")).Where(static parts => parts.Length > 1))
+        string[][] solutions = [.. RealContent.Read("lessons/solutions.txt").Split('\n').Select(static line => line.Split(" | ")).Where(static parts => parts.Length > 1)];
+        // Heralds are fought, not solved
+        List<string> faults = [.. DB.Instance.CardTrainingConfigTable.Keys.Except(Contender.HeraldIds()).Except(solutions.Select(static parts => int.Parse(parts[0]))).Select(static board => $"{board}: lessons/solutions.txt has no line for it")];
+        foreach (string[] parts in solutions)
         {
             TrainingConfigData board = DB.Instance.FindCardTrainingConfigData(int.Parse(parts[0]))!;
             if (Play(board, [], 0) > 0)

@@ -33,7 +33,9 @@ public sealed class CardTests
     {
         _ = RealContent.Host;
         int[] playable = Contender.HeraldIds().SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Distinct().Order().ToArray();
-        Assert.Equal(Contender.HeraldIds().Order().Concat(playable), Promises.Keys.Order());
+        int[] all = [.. Contender.HeraldIds(), .. playable], untold = [.. all.Except(Promises.Keys)];
+        Assert.True(untold.Length == 0, $"Write into the …Promises.cs of its colour what the text of card {string.Join(", ", untold)} promises.");
+        Assert.Empty(Promises.Keys.Except(all));
     }
 
     [Fact]
