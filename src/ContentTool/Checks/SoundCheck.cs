@@ -16,6 +16,8 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
         SoundBook book = new(Path.Combine(contentFolder, "sounds"));
         foreach (Finding finding in book.Findings)
             check.Add(finding);
+        foreach (string file in check.FilesOf("sounds", "*.json"))
+            check.ReadDocument(file);
         check.KnowsSounds = book.IsWhole;
         if (!book.IsWhole)
             return;

@@ -21,6 +21,9 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
             CheckLanguage("strings/" + language);
         CheckKeys();
         CheckOffered();
+        // nothing in these can be wrong but how they are saved
+        foreach (string file in (string[])[.. check.FilesOf("words/anywhere", "*.csv"), .. check.FilesOf("words/whole", "*.csv"), .. check.FilesOf("films", "*.smi")])
+            check.ReadOrNull(file);
     }
 
     /// <summary>A number that the game puts in, with its format, or a cell of a table.</summary>

@@ -93,7 +93,8 @@ internal sealed class PreviewScript
                 "end" => 0,
                 _ => -1,
             };
-            if (expected != words.Length - 2 || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds))
+            if (expected != words.Length - 2 || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds)
+                || (words[1] != "phase" && words[2..].Any(static word => word != "it" && !float.TryParse(word, CultureInfo.InvariantCulture, out _))))
                 throw new ContentFault(file, line, $"\"{part}\" is no step");
             int time = (int)(seconds * 1000);
             if (script.steps.Count > 0 && time < script.steps[^1].AtMs)
