@@ -1,3 +1,4 @@
+using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
 using K.HTTP;
@@ -101,8 +102,29 @@ public sealed class LiveBattleTests : ServerTest
         now = 17_000;
         room.Tick();
         Assert.True(room.IsClosed);
+    }
 
-        static Seat SeatOf(long uid, enumTeam team) => new(new PlayerList.Player { uid = uid, team = (int)team }, "key");
+    /// <summary>His line is cut without a word, and the server still takes it for one.</summary>
+    [Fact]
+    public void Nobody_waits_long_for_somebody_who_is_out_of_reach_while_the_battle_loads()
+    {
+        BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [SeatOf(1, enumTeam.Blue), SeatOf(2, enumTeam.Red)], 1), static () => 0);
+        Line there = Sit(1), lost = Sit(2);
+        room.Hear(there, (int)CmdNo.doneloading, "{}");
+        room.Tick();
+        room.Hear(there, (int)CmdNo.ready, "{}");
+        Assert.False(room.IsPlaying);
+        lost.LastHeard -= 16_000;
+        room.Tick();
+        room.Tick();
+        Assert.True(room.IsPlaying);
+
+        Line Sit(long uid)
+        {
+            Line line = new(new(), Stream.Null, new());
+            Assert.True(room.Join(line, new Join { uid = uid, gameKey = "key" }));
+            return line;
+        }
     }
 
     [Fact]
@@ -325,4 +347,6 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(0, fan.Ask<ReplayLikeResponse>(new ReplayLikeRequest(header.sn))._error);
         Assert.Equal(0, friend.Ask<ReplayLikeResponse>(new ReplayLikeRequest(watched.sn))._error);
     }
+
+    private static Seat SeatOf(long uid, enumTeam team) => new(new PlayerList.Player { uid = uid, team = (int)team }, "key");
 }

@@ -50,7 +50,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
     public event Action? Proven;
 
     /// <summary>When something last came in, in milliseconds of the machine's steady clock.</summary>
-    public long LastHeard { get; private set; } = Environment.TickCount64;
+    public long LastHeard { get; internal set; } = Environment.TickCount64;
 
     /// <summary>Milliseconds to the client and back; while an answer is awaited, at least as long as that.</summary>
     private int Latency => pingId == 0 ? latency : Math.Max(latency, (int)(Environment.TickCount64 - pingSent));

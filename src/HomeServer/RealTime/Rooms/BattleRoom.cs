@@ -230,6 +230,7 @@ public sealed partial class BattleRoom : IRole
             SayThought(now);
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
+            GoOnWithout();
             long patience = phase switch { Phase.Joining => joinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
             if (now - phaseBegan > patience && phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))
                 Introduce();
@@ -282,11 +283,11 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Nobody waits for who has gone: he can come back into the running battle.</summary>
     private void GoOnWithout()
     {
-        if (Array.TrueForAll(seats, static seat => seat.IsAway || seat.IsComputer))
+        if (phase is not (Phase.Loading or Phase.Intro) || Array.TrueForAll(seats, static seat => seat.IsMissing || seat.IsComputer))
             return;
-        if (phase == Phase.Loading && Array.TrueForAll(seats, static seat => seat.IsLoaded || seat.IsAway))
+        if (phase == Phase.Loading && Array.TrueForAll(seats, static seat => seat.IsLoaded || seat.IsMissing))
             Introduce();
-        else if (phase == Phase.Intro && Array.TrueForAll(seats, static seat => seat.IsReady || seat.IsAway || !seat.IsLoaded))
+        else if (phase == Phase.Intro && Array.TrueForAll(seats, static seat => seat.IsReady || seat.IsMissing || !seat.IsLoaded))
             Begin();
     }
 

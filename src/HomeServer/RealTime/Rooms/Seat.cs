@@ -5,6 +5,8 @@ namespace RuneClash.HomeServer;
 /// <summary>One player's place in a battle. He may leave it and come back.</summary>
 public sealed class Seat(PlayerList.Player player, string gameKey)
 {
+    private const int SilentFor = 15_000;
+
     public PlayerList.Player Player => player;
 
     /// <summary>Without it nobody sits down here. Each opens the seat once: whoever comes back learns the next one when he signs in.</summary>
@@ -27,6 +29,9 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     /// <summary>Nothing more is to be waited for here.</summary>
     public bool IsAway => Line == null;
+
+    /// <summary>Also who is out of reach, and said no goodbye: a game answers many times a second, even while it loads.</summary>
+    public bool IsMissing => Line == null || Environment.TickCount64 - Line.LastHeard > SilentFor;
 
     /// <summary>He plays another battle since, and this one is his no more.</summary>
     public bool HasLeft { get; set; }
