@@ -38,8 +38,8 @@ public static partial class BundleManager
         ahead = null;
         while (!fetch.IsCompleted)
             yield return null;
-        if (fetch.Exception is { } reason)
-            Debug.LogErrorFormat("[Bundle] {0}", reason.GetBaseException().Message);
+        if (!fetch.IsCompletedSuccessfully)
+            Debug.LogErrorFormat("[Bundle] {0}", fetch.Exception?.GetBaseException().Message ?? "time-out");
         else if (fetch.Result is { } found)
             (MainSystem.Entry, MainSystem.Manifest_, package) = (found.Entry, found.Manifest, found.Package);
     }
