@@ -122,19 +122,19 @@ public sealed class PopupTutorial : GUIWindowBase
     /// <param name="end">From the second thing; from the start when there is none.</param>
     public void Finger(SceneObject from, SceneObject? to, Vec2 start, Vec2 end, float angle, float duration)
     {
-        ShowDrag(angle, duration);
         Follow(ref followWithFinger, from, () =>
         {
             Vec2 begin = PlaceOf(from, _fingerDragTween) + start;
             Lead(begin, (to.OrNone() is { } goal ? PlaceOf(goal, _fingerDragTween) : begin) + end);
         });
+        ShowDrag(angle, duration);
     }
 
     public void Finger(Vec2 from, Vec2 to, float angle, float duration)
     {
-        ShowDrag(angle, duration);
         followWithFinger = null;
         Lead(from, to);
+        ShowDrag(angle, duration);
     }
 
     public void Finger_Tab(SceneObject at, Vec2 offset)
