@@ -32,6 +32,17 @@ public sealed class LobbyTests : ScreenTest
         static string Figure() => Assert.Single(Engine.FindAll<DragRotateObjContainor>()).Obj.Name;
     }
 
+    [Fact]
+    public void The_room_stands_still_from_the_first_frame_on()
+    {
+        LobbyDemos.Lobby();
+        for (int frame = 0; frame < Arrival; frame++)
+        {
+            Steps(1);
+            Assert.Equal(1, OutGameBg.Instance!.Obj.Transform.Find("pictures")!.LocalScale.X);
+        }
+    }
+
     /// <summary>Such as the one whom a letter about a card has led to that card.</summary>
     [Fact]
     public void Who_comes_back_from_a_page_to_a_message_has_the_lobby_behind_it_as_before()

@@ -26,12 +26,13 @@ public class UICustomCameraTween : Component
     {
         isAtFrom = toFrom;
         Vec3 place = toFrom ? new(From_X, From_Y, Distance) : new(To_X, To_Y, Distance);
-        (float size, float room, float formerRoom) = toFrom ? (From_Size, From_BG_Size, To_BG_Size) : (To_Size, To_BG_Size, From_BG_Size);
+        (float size, float room) = toFrom ? (From_Size, From_BG_Size) : (To_Size, To_BG_Size);
         size *= Share;
         Start(Tween_Pos, isImmediately ? place : Transform.LocalPosition, place, isImmediately);
         if (TargetCamera.IsAlive())
             Start(Tween_Size, isImmediately ? size : TargetCamera.Size, size, isImmediately);
-        Start(Tween_BGSize, new(isImmediately ? room : formerRoom), new(room), isImmediately);
+        if (Tween_BGSize.IsAlive())
+            Start(Tween_BGSize, isImmediately ? new(room) : Tween_BGSize.value, new(room), isImmediately);
     }
 
     protected override void HookEnabled()
