@@ -13,7 +13,6 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
 
     public PopupSimpleDeckSelectSlot? template;
     public Grid? listGrid;
-    public Panel? panel;
 
     private readonly List<PopupSimpleDeckSelectSlot> slotList = [];
     private Transform? target;
@@ -43,7 +42,6 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
             slotList[i].Obj.SetActive(false);
         listGrid.OrNone()?.Reposition();
         Place();
-        panel.OrNone()?.alpha = 1;
     }
 
     /// <summary>An open place without a deck offers the one that the game proposes.</summary>
@@ -85,7 +83,6 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
     {
         base.onCreate();
         template.Show(false);
-        panel.OrNone()?.alpha = 0.01f;
     }
 
     public override void onClose()
