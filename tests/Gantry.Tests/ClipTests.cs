@@ -69,6 +69,17 @@ public sealed class ClipTests : EngineTest
         Assert.Equal((0, false), (part.LocalPosition.X, player.Playing()));
     }
 
+    [Fact]
+    public void Who_is_switched_on_late_in_a_frame_is_seen_in_his_clip_at_once()
+    {
+        (player.Default, player.PlaysByItself) = ("far", true);
+        player.Obj.SetActive(false);
+        Engine.New("door").Add<Probe>();
+        Probe.Reactions["door.late"] = _ => player.Obj.SetActive(true);
+        Steps(1, 0.25);
+        Assert.Equal(100, part.LocalPosition.X);
+    }
+
     /// <summary>Without a rest it would begin anew.</summary>
     [Fact]
     public void After_a_rest_a_clip_goes_on_where_it_was()

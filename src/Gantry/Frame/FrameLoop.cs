@@ -11,6 +11,7 @@ internal static class FrameLoop
     private static readonly HookList Advancing = new();
     private static readonly HookList Outside = new();
     private static readonly List<EngineObject> Doomed = [];
+    private static readonly List<ClipPlayer> latecomers = [];
     private static List<Component> waiting = [];
     private static List<Component> starting = [];
     private static bool isStepping;
@@ -61,6 +62,7 @@ internal static class FrameLoop
                 if (component.IsLive && component.Ran)
                     component.Run(Hook.Frame);
             Routines.Step(frameEnd: false);
+            latecomers.Clear();
             foreach ((_, Component component) in Advancing.Walk())
                 if (component.IsLive)
                     component.Run(Hook.Advance);
@@ -70,6 +72,7 @@ internal static class FrameLoop
                     component.Run(Hook.Late);
             Bury();
             RunFirst();
+            PoseLatecomers();
             foreach (Action rebuild in Delegate.EnumerateInvocationList(Rebuild))
                 Guard.Run(rebuild, "rebuilding panels");
             if (Engine.Renderer is { } renderer && !IsPaused)
@@ -92,7 +95,11 @@ internal static class FrameLoop
         if (info.Late)
             Enlist(Lates, component, info.LateOrder, on);
         if (info.Advances)
+        {
             Enlist(Advancing, component, info.FrameOrder, on);
+            if (on && component is ClipPlayer player)
+                latecomers.Add(player);
+        }
         if (info.Outside)
             Enlist(Outside, component, 0, on);
         if (on && info.Waits && !component.Ran)
@@ -131,6 +138,7 @@ internal static class FrameLoop
             list.Clear();
         Doomed.Clear();
         waiting.Clear();
+        latecomers.Clear();
         Rebuild = null;
         Paused = null;
         IsPaused = HasQuit = false;
@@ -152,6 +160,16 @@ internal static class FrameLoop
         foreach (Component component in starting)
             component.FirstRun();
         starting.Clear();
+    }
+
+    /// <summary>What was switched on after the clips had their turn is drawn as its clip begins, not as it was made.</summary>
+    private static void PoseLatecomers()
+    {
+        // a clip may switch on others
+        for (int i = 0; i < latecomers.Count; i++)
+            if (latecomers[i].IsLive)
+                latecomers[i].Run(Hook.Advance);
+        latecomers.Clear();
     }
 
     private static void Bury()
