@@ -121,8 +121,8 @@ public sealed partial class SceneGame
         loadingState = LoadingState.None;
         CameraManager.Instance.Reset();
         // the bare board is nothing to look at
-        if (isDestroy && SceneCamera.MainOfScene is { } eye)
-            eye.Enabled = false;
+        if (mainCamera.IsAlive())
+            mainCamera.Enabled = false;
         latency.OrNone()?.StopCheckLatency();
         GameMainForGantry match = GameMain_;
         if (match.PlayMode_ != enumPlayMode.Max)
