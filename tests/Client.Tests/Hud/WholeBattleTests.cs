@@ -30,6 +30,8 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
 
         Steps(60);
         Tap("again");
+        StepUntil(static () => MainSystem.loadingScene!.IsLoading());
+        Assert.Equal(1, MainSystem.loadingScene!.Obj_VersusLoading!.value);
         StepUntil(static () => Scene.IsPlayingGame && !Match.IsGameOver && Cards.Length == 4);
         Drag(Cards[0], OnField(0, -5));
         StepUntil(static () => Troops.Length > 0);

@@ -111,7 +111,7 @@ public sealed class LoadingBg : Component
     public void ShowVersusBgFadeImmediately()
     {
         ActivateVersus();
-        Obj_VersusLoading?.ResetToEnd();
+        Obj_VersusLoading?.Finish();
     }
 
     /// <returns>Seconds for which they are presented.</returns>
