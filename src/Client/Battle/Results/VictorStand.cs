@@ -33,8 +33,8 @@ public sealed class VictorStand : Component
         AddEye();
     }
 
-    /// <summary>His camera draws after all windows: he would stand on the words of each that opens above his own.</summary>
-    protected override void HookFrame() => eye.OrNone()?.Enabled = MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
+    /// <summary>His camera draws after all windows: he would stand on the words of each that opens above his own, and before the next battle's players.</summary>
+    protected override void HookLate() => eye.OrNone()?.Enabled = !MainSystem.IsLoadingActive() && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
 
     private void AddEye()
     {
