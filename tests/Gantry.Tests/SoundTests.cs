@@ -178,7 +178,7 @@ public sealed unsafe class SoundTests : EngineTest
             Assert.NotEqual(0, SoundMixer.Play(samples, true, 1, Vec2.One, 3));
             foreach (int blow in blows)
                 SoundMixer.Stop(blow);
-            int[] steps = [.. Enumerable.Range(0, 4).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, 12))];
+            int[] steps = [.. Enumerable.Range(0, 4).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, SoundMixer.FaintFrom))];
             Assert.Equal([true, true, true, false], steps.Select(step => step != 0));
         }
         finally

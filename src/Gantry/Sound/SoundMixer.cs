@@ -9,7 +9,10 @@ internal static class SoundMixer
     public const int Rate = 44100;
 
     /// <summary>Sounds of the field that may sound at once, and how many of them with a number from <see cref="FaintFrom"/> on: steps and wings.</summary>
-    private const int MostPlaced = 24, MostFaint = 3, FaintFrom = 11;
+    private const int MostPlaced = 24, MostFaint = 3;
+
+    /// <summary>As the game's settings number what runs.</summary>
+    internal const int FaintFrom = 50;
 
     private const float Glide = 1 / (0.015f * Rate);
 

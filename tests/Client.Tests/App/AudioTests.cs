@@ -75,6 +75,15 @@ public sealed class AudioTests : ScreenTest
         Assert.True(AudioManager.CheckCanMultiOutput("clip", 0.3f));
     }
 
+    /// <summary>Three of them are heard at once; of blows, spells and deaths many more.</summary>
+    [Fact]
+    public void Steps_alone_count_as_faint()
+    {
+        MainSystem.Load_LogicMain();
+        Assert.Equal([SignalSound.enumSoundPriority.RUN_HR, SignalSound.enumSoundPriority.RUN_NORMAL], Enum.GetValues<SignalSound.enumSoundPriority>()
+            .Where(static kind => kind > SignalSound.enumSoundPriority.UI_SOUND && DB.Instance.ConfigData.GetSoundPriority(kind) >= SoundMixer.FaintFrom));
+    }
+
     /// <summary>Else its quiet beginning returns just before the climax.</summary>
     [Fact]
     public void Battle_music_of_every_rank_lasts_as_long_as_its_part_of_the_battle()

@@ -53,7 +53,7 @@ public sealed class ProjectileActor : Component
     public void FlyStart()
     {
         if (ClipOf(signal?.FlyingAudioClipPath) is { } clip)
-            soundCtrl.PlaySound(clip, false);
+            Play(clip, SignalSound.enumSoundPriority.RUN_NORMAL, false);
         lineRendererInstance.Show(true);
     }
 
@@ -66,7 +66,7 @@ public sealed class ProjectileActor : Component
     public void HitSound()
     {
         if (ClipOf(signal?.HitAudioClipPath) is { } clip)
-            soundCtrl.PlaySound(clip, true);
+            Play(clip, SignalSound.enumSoundPriority.ATTACK_NORMAL, true);
     }
 
     public void HitEffect()
@@ -116,6 +116,13 @@ public sealed class ProjectileActor : Component
             return Vec3.Zero;
         Vec3 way = muzzle.Position - start;
         return way.Length() < LongestReach ? way : Vec3.Zero;
+    }
+
+    /// <summary>In a crowd the hits are heard, and few of the flights.</summary>
+    private void Play(SoundClip clip, SignalSound.enumSoundPriority priority, bool outlives)
+    {
+        soundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(priority);
+        soundCtrl.PlaySound(clip, outlives);
     }
 
     private static SoundClip? ClipOf(string? path) => string.IsNullOrEmpty(path) ? null : AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Sfx);
