@@ -46,6 +46,18 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "popup_ui" });
     }
 
+    /// <summary>Also the first time, when it is made while the one below still fades.</summary>
+    [Fact]
+    public void A_page_is_heard_when_it_comes_and_not_before()
+    {
+        Demos.Find("LobbyDemos.Lobby")!();
+        Steps(60);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>();
+        Assert.DoesNotContain("scene_change", Playing());
+        Steps(10);
+        Assert.Contains("scene_change", Playing());
+    }
+
     /// <summary>What the game itself writes there is not.</summary>
     [Theory]
     [InlineData("field")]

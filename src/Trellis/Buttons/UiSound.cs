@@ -47,8 +47,8 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
     /// <summary>none = silence.</summary>
     public static IUiSoundPlayer? Player { get; set; }
 
-    /// <summary>No sounds for being disabled: set while a new window is put away until its turn comes.</summary>
-    public static bool MuteOnDisable { get; set; }
+    /// <summary>No sounds for coming and going: set while a new window is made and put away until its turn comes.</summary>
+    public static bool IsMuted { get; set; }
 
     private bool CanPlay => Enabled && Obj.Get<UIButton>() is null or { isEnabled: true };
 
@@ -113,13 +113,13 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
 
     protected override void HookEnabled()
     {
-        if (trigger == Trigger.OnEnable)
+        if (trigger == Trigger.OnEnable && !IsMuted)
             Play();
     }
 
     protected override void HookDisabled()
     {
-        if (trigger == Trigger.OnDisable && !MuteOnDisable)
+        if (trigger == Trigger.OnDisable && !IsMuted)
             PlayNow();
         if (disableStop && channel != enumSoundChannel.None)
             Player?.Stop(channel);

@@ -179,20 +179,21 @@ public partial class GUIMgr
         // One that is only hidden, or still waits for its turn, has somebody else's message in it.
         if (Latest<T>(IsFree) is { } free)
             return free;
-        SceneObject obj = Engine.New(typeof(T).Name, VisibleRoot?.Transform);
-        obj.Layer = RootPanel.OrNone()?.Obj.Layer ?? obj.Layer;
-        T window = obj.Add<T>();
-        window.Manager = this;
-        PanelOf(window);
-        window.InitUIPanelOriginDepth();
-        UiSound.MuteOnDisable = true;
+        T window;
+        UiSound.IsMuted = true;
         try
         {
+            SceneObject obj = Engine.New(typeof(T).Name, VisibleRoot?.Transform);
+            obj.Layer = RootPanel.OrNone()?.Obj.Layer ?? obj.Layer;
+            window = obj.Add<T>();
+            window.Manager = this;
+            PanelOf(window);
+            window.InitUIPanelOriginDepth();
             obj.SetActive(false);
         }
         finally
         {
-            UiSound.MuteOnDisable = false;
+            UiSound.IsMuted = false;
         }
         if (!windows.TryGetValue(typeof(T), out List<GUIWindow>? all))
             windows.Add(typeof(T), all = []);
