@@ -1,5 +1,6 @@
 using Gantry;
 using K.Logic;
+using Trellis;
 
 namespace RuneClash.Tests;
 
@@ -36,6 +37,19 @@ public sealed class AudioTests : ScreenTest
         AudioManager.StopBGM(true);
         Assert.True(AudioManager.CanChangeBgmVolume);
         Assert.False(AudioManager.IsPlayingBgm);
+    }
+
+    [Fact]
+    public void Music_that_is_switched_off_and_on_is_as_loud_as_before()
+    {
+        Demos.Find("LobbyDemos.GameSettings")!();
+        Steps(2 * Half);
+        Toggle music = Engine.Find<PopupSettingOptionView>()!.toggle_SoundBg!;
+        foreach (float volume in (float[])[0, 0.7f])
+        {
+            music.value = !music.value;
+            Assert.Equal(volume, AudioManager.BgmVolume);
+        }
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class PopupSettingOptionView : Component
     [TrellisEventHandler]
     public void OnToggleChanged_BgSound()
     {
-        AudioManager.BgmVolume = toggle_SoundBg is { value: true } ? 1 : 0;
+        AudioManager.BgmVolume = toggle_SoundBg is { value: true } ? AudioManager.UsualBgmVolume : 0;
         if (AudioManager.BgmVolume > 0)
             MainSystem.SceneBase_?.PlayBgAudio();
     }

@@ -6,6 +6,9 @@ namespace RuneClash.Media;
 /// <summary>Music and every sound that belongs to no object of the field. Each channel plays one clip at a time, so a new sound takes the place of the last.</summary>
 public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 {
+    /// <summary>Beside the effects at their full volume.</summary>
+    public const float UsualBgmVolume = 0.7f;
+
     private SoundSource bgmPlayer = null!, uiSFXPlayer = null!, uiSFXPlayer2 = null!, uiButtonPlayer = null!, uiLobbyCharacterPlayer = null!, uiEmoticonSfx = null!, uiEtcSfx = null!;
     private float uiSFXVolume, uiSFX2Volume, uiButtonVolume, uiEtcSfxVolume;
     private AudioSoundData? loobySoundData;
@@ -31,7 +34,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     public static float BgmVolume
     {
-        get => Prefs.GetFloat("bgmVolume", 0.7f);
+        get => Prefs.GetFloat("bgmVolume", UsualBgmVolume);
         set
         {
             float volume = float.Clamp(value, 0, 1);
