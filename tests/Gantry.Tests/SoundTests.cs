@@ -171,6 +171,11 @@ public sealed unsafe class SoundTests : EngineTest
             Assert.True(largest < 0.03f, $"a step of {largest} clicks");
             Assert.Equal(0, heard[^2]);
 
+            // one that another replaces in the same frame would double its blow
+            SoundMixer.Stop(SoundMixer.Play(samples, false, 1, Vec2.One, null));
+            SoundMixer.Mix(heard);
+            Assert.Equal(0, heard.Max());
+
             // 24 blows fill the field; a fall pushes one out, a fourth step has no place.
             int[] blows = [.. Enumerable.Range(0, 24).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, 8))];
             Assert.DoesNotContain(0, blows);

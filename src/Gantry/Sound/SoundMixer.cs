@@ -140,6 +140,9 @@ internal static class SoundMixer
         {
             IsEnding = true;
             wanted = default;
+            // replaced before anything of it was heard
+            if (place == 0)
+                level = default;
         }
 
         /// <summary>False once nothing more will come.</summary>
