@@ -297,7 +297,8 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
             if (channel == enumSoundChannel.Etc)
                 PlayEtc2D(clip, isLoop, volume, oneShot);
             else
-                PlaySFX2D(clip, isLoop, GetChannelIdx(channel), 0, volume, oneShot);
+                // a long one that is asked for again and again would pile up on itself
+                PlaySFX2D(clip, isLoop, GetChannelIdx(channel), oneShot ? clip.Length / 2 : 0, volume, oneShot);
             return GetChannelAudioSource(channel);
         }
 
