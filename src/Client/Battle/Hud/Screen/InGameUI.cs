@@ -200,7 +200,7 @@ public sealed partial class InGameUI : Component
     public void ShowInGameCountDown(int number)
     {
         inGameCountdown.OrNone()?.ShowInGameCountdown(number);
-        CheckSoundEvent(number > 1 ? enumSoundEvent.CountDown : enumSoundEvent.LastCountDown);
+        CheckSoundEvent(number > 0 ? enumSoundEvent.CountDown : enumSoundEvent.LastCountDown);
     }
 
     public void UnShowInGameCountDown() => inGameCountdown.OrNone()?.UnShowInGameCountdown();
