@@ -231,9 +231,10 @@ public sealed class CommandTests : ServerTest
         {
             account.pvp.seasonRank = 6;
             account.cards.ForEach(static card => card.level = 5);
+            account.cards.Find(card => card.cardBaseId == account.MatchDeck.slots![0].cardBaseId)!.level = 8;
         });
 
-        Assert.All(new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots, static slot => Assert.Equal(5, slot.level));
+        Assert.Equal([5, 5, 5, 5, 5, 5, 8], new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots.Select(static slot => slot.level).Order());
     }
 
     /// <param name="battles">Won, lost or drawn, in that order.</param>

@@ -57,7 +57,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     /// <summary>A computer's player as a rehearsal names him.</summary>
     public AIInfo OpponentOf(long uid, GAME_TYPE mode)
     {
-        (Account guest, AI_INFO_TRAINING row, int rank, int level) = FindOpponent(uid, mode);
+        (Account guest, AI_INFO_TRAINING row, int rank, int[] levels) = FindOpponent(uid, mode);
         return new AIInfo
         {
             name = guest.user.nick,
@@ -71,14 +71,14 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             aiGroupId = row.AI_GROUP_ID,
             useServerAI = true,
             iconId = guest.user.iconId,
-            deck = new K.NetworkPackets.Deck { hrId = row.HR_ID, hrSkinId = guest.CurrentDeck.hrSkinId, hrLevel = row.HR_LEVEL, mapColor = row.MAP_COLOR, slots = [.. CardsOf(row, level).Select(static card => new DeckSlot { cardBaseId = card.cardBaseId, level = card.level })] },
+            deck = new K.NetworkPackets.Deck { hrId = row.HR_ID, hrSkinId = guest.CurrentDeck.hrSkinId, hrLevel = row.HR_LEVEL, mapColor = row.MAP_COLOR, slots = [.. CardsOf(row, levels).Select(static card => new DeckSlot { cardBaseId = card.cardBaseId, level = card.level })] },
         };
     }
 
     /// <summary>A computer's player who sits at the table like anybody else, and how the server plays him.</summary>
     public (PlayerList.Player Player, HeadlessAi Skill) GuestOf(long uid, GAME_TYPE mode)
     {
-        (Account guest, AI_INFO_TRAINING row, int rank, int level) = FindOpponent(uid, mode);
+        (Account guest, AI_INFO_TRAINING row, int rank, int[] levels) = FindOpponent(uid, mode);
         PlayerList.Player player = new()
         {
             uid = guest.user.uid,
@@ -93,19 +93,20 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             deck = new CardDeck
             {
                 hr = new K.NetworkPackets.Card(row.HR_ID, DB.Instance.FindTierRankProperty(rank)?.HR_LEVEL ?? 1) { skinId = guest.CurrentDeck.hrSkinId },
-                cards = [.. CardsOf(row, level)],
+                cards = [.. CardsOf(row, levels)],
                 mapColor = (int)row.MAP_COLOR,
             },
         };
         return (player, new HeadlessAi(row.DIFFICULTY, row.JUDGE_BT));
     }
 
-    private static IEnumerable<K.NetworkPackets.Card> CardsOf(AI_INFO_TRAINING row, int level) => row.GetDeckSlot().OfType<DeckSlot>().Select(card => new K.NetworkPackets.Card(card.cardBaseId, Math.Max(card.level, level)));
+    private static IEnumerable<K.NetworkPackets.Card> CardsOf(AI_INFO_TRAINING row, int[] levels) => row.GetDeckSlot().OfType<DeckSlot>().Select((card, place) => new K.NetworkPackets.Card(card.cardBaseId, Math.Max(card.level, levels[place % levels.Length])));
 
     /// <summary>A guest of the house, as good as the player's rank, with cards as high as his: whoever raised them still meets his match.</summary>
-    private (Account Guest, AI_INFO_TRAINING Row, int Rank, int Level) FindOpponent(long uid, GAME_TYPE mode)
+    private (Account Guest, AI_INFO_TRAINING Row, int Rank, int[] Levels) FindOpponent(long uid, GAME_TYPE mode)
     {
-        int rank = 1, level = 1, skill = 1;
+        int rank = 1, skill = 1;
+        int[] levels = [1];
         bool isNew = true;
         Account guest;
         lock (accounts.Turn)
@@ -116,15 +117,15 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             {
                 rank = skill = account.pvp.seasonRank;
                 isNew = account.pvp.totalWinCount < Gifts || account.lostInARow >= Defeats;
-                level = (int)Math.Round((account.CurrentDeck.slots ?? []).Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))).DefaultIfEmpty(1).Average());
+                levels = [.. (account.MatchDeck.slots ?? []).Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))).DefaultIfEmpty(1)];
             }
         }
         if (mode is not (GAME_TYPE.pvp or GAME_TYPE.Arena_standard) && ModeSeasons.ConfigOf(mode) is { } rules)
-            rank = level = rules.RANK;
+            (rank, levels) = (rules.RANK, [rules.RANK]);
         enumDifficulty difficulty = skill switch { 1 when isNew => enumDifficulty.BEGINNER, 1 or 2 => enumDifficulty.EASY, 3 => enumDifficulty.NORMAL, _ => enumDifficulty.HARD };
         int herald = guest.CurrentDeck.hrId;
         AI_INFO_TRAINING row = DB.Instance.GetTrainingInfo(skill, herald, difficulty) ?? throw new InvalidOperationException($"No computer's player for Herald {herald}.");
-        return (guest, row, rank, level);
+        return (guest, row, rank, levels);
     }
 
     /// <summary>Whom he met in his last battle.</summary>
