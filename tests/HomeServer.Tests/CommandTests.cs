@@ -234,7 +234,12 @@ public sealed class CommandTests : ServerTest
             account.cards.Find(card => card.cardBaseId == account.MatchDeck.slots![0].cardBaseId)!.level = 8;
         });
 
-        Assert.Equal([5, 5, 5, 5, 5, 5, 8], new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots.Select(static slot => slot.level).Order());
+        Assert.Equal([5, 5, 5, 5, 5, 5, 8], Levels());
+        // who loses to beginners again and again gets a start
+        Give(player, static account => account.lostInARow = 4);
+        Assert.Equal([3, 3, 3, 3, 3, 3, 6], Levels());
+
+        IEnumerable<int> Levels() => new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots.Select(static slot => slot.level).Order();
     }
 
     /// <param name="battles">Won, lost or drawn, in that order.</param>
@@ -244,8 +249,12 @@ public sealed class CommandTests : ServerTest
     [InlineData("wwll", enumDifficulty.BEGINNER)]
     [InlineData("wwlld", enumDifficulty.EASY)]
     [InlineData("wwllw", enumDifficulty.EASY)]
-    [InlineData("wwll", enumDifficulty.EASY, 2)]
-    public void Beginners_sit_down_until_two_victories_and_again_after_two_defeats_in_a_row(string battles, enumDifficulty expected, int rank = 1)
+    [InlineData("wwl", enumDifficulty.EASY, 2)]
+    [InlineData("wwll", enumDifficulty.BEGINNER, 2)]
+    [InlineData("wwl", enumDifficulty.HARD, 8)]
+    [InlineData("wwlll", enumDifficulty.NORMAL, 8)]
+    [InlineData("wwllllllll", enumDifficulty.BEGINNER, 8)]
+    public void Beginners_sit_down_until_two_victories_and_somebody_easier_after_each_two_defeats_in_a_row(string battles, enumDifficulty expected, int rank = 1)
     {
         using ScriptedClient player = SignIn(battles + rank);
         foreach (char battle in battles)

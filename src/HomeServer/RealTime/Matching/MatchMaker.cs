@@ -10,8 +10,10 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     /// <summary>So many victories come to everybody; after them whoever only throws cards on the board loses more than he wins.</summary>
     private const int Gifts = 2;
 
-    /// <summary>After so many in a row somebody on the first rank sits down who plays like a beginner.</summary>
+    /// <summary>Each time that so many in a row were lost, somebody easier sits down.</summary>
     private const int Defeats = 2;
+
+    private static readonly enumDifficulty[] Skills = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
 
     public static enumGameMode RuleOf(GAME_TYPE mode) => ModeSeasons.ConfigOf(mode)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
 
@@ -105,9 +107,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     /// <summary>A guest of the house, as good as the player's rank, with cards as high as his: whoever raised them still meets his match.</summary>
     private (Account Guest, AI_INFO_TRAINING Row, int Rank, int[] Levels) FindOpponent(long uid, GAME_TYPE mode)
     {
-        int rank = 1, skill = 1;
+        int rank = 1, skill = 0;
         int[] levels = [1];
-        bool isNew = true;
         Account guest;
         lock (accounts.Turn)
         {
@@ -115,16 +116,16 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             guest = Guests.OpponentOf(account, now(), LastOf(account));
             if (account is { decks.Count: > 0 })
             {
-                rank = skill = account.pvp.seasonRank;
-                isNew = account.pvp.totalWinCount < Gifts || account.lostInARow >= Defeats;
-                levels = [.. (account.MatchDeck.slots ?? []).Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))).DefaultIfEmpty(1)];
+                rank = account.pvp.seasonRank;
+                skill = (account.pvp.totalWinCount < Gifts ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1)) - (account.lostInARow / Defeats);
+                // who loses to beginners, too, meets lower cards
+                levels = [.. (account.MatchDeck.slots ?? []).Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId)) + Math.Min(0, skill)).DefaultIfEmpty(1)];
             }
         }
         if (mode is not (GAME_TYPE.pvp or GAME_TYPE.Arena_standard) && ModeSeasons.ConfigOf(mode) is { } rules)
             (rank, levels) = (rules.RANK, [rules.RANK]);
-        enumDifficulty difficulty = skill switch { 1 when isNew => enumDifficulty.BEGINNER, 1 or 2 => enumDifficulty.EASY, 3 => enumDifficulty.NORMAL, _ => enumDifficulty.HARD };
         int herald = guest.CurrentDeck.hrId;
-        AI_INFO_TRAINING row = DB.Instance.GetTrainingInfo(skill, herald, difficulty) ?? throw new InvalidOperationException($"No computer's player for Herald {herald}.");
+        AI_INFO_TRAINING row = DB.Instance.GetTrainingInfo(rank, herald, Skills[Math.Max(0, skill)]) ?? throw new InvalidOperationException($"No computer's player for Herald {herald}.");
         return (guest, row, rank, levels);
     }
 
