@@ -73,10 +73,11 @@ public sealed class TouchTests : EngineTest, IDisposable
     }
 
     [Theory]
-    [InlineData(30, false, 1)]
-    [InlineData(30, true, 0)]
-    [InlineData(300, false, 0)]
-    public void Who_slips_on_a_button_clicks_it_but_not_who_leaves_it_or_draws_its_list(float way, bool isInList, int expected)
+    [InlineData(30, false, false, 1)]
+    [InlineData(30, true, false, 0)]
+    [InlineData(300, false, false, 0)]
+    [InlineData(30, false, true, 0)]
+    public void Who_slips_on_a_button_clicks_it_but_not_who_leaves_it_or_draws_its_list_or_finds_it_covered(float way, bool isInList, bool isCovered, int expected)
     {
         SceneObject obj = UiTree.Add(UiRoot.NewStage(), "button");
         obj.Add<BoxArea>().size = new(100, 100);
@@ -88,6 +89,9 @@ public sealed class TouchTests : EngineTest, IDisposable
         Finger.Press(obj);
         Steps(1);
         Feed.Move(Finger.PlaceOf(obj) + new Vec2(way, 0));
+        Steps(1);
+        if (isCovered)
+            UiTree.Add(UiRoot.NewStage(), "window").Add<BoxArea>().size = new(1000, 1000);
         Feed.Release();
         Steps(2);
         Assert.Equal(expected, clicks);

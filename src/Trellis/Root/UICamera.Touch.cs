@@ -163,6 +163,8 @@ public partial class UICamera
             Deliver(touch.dragged, "OnDragEnd");
             // what the drag ended on heard that it went, though the pointer is still there
             hovered = null;
+            // something may have opened over it while the hand lay still
+            touch.current = Pick(touch.position);
         }
         if (mayClick && touch.clicks)
         {
