@@ -73,24 +73,28 @@ public sealed class TouchTests : EngineTest, IDisposable
     }
 
     [Theory]
-    [InlineData(30, false, false, 1)]
-    [InlineData(30, true, false, 0)]
-    [InlineData(300, false, false, 0)]
-    [InlineData(30, false, true, 0)]
-    public void Who_slips_on_a_button_clicks_it_but_not_who_leaves_it_or_draws_its_list_or_finds_it_covered(float way, bool isInList, bool isCovered, int expected)
+    [InlineData(30, "", 1)]
+    [InlineData(300, "", 0)]
+    [InlineData(30, "draws it", 0)]
+    [InlineData(30, "draws its list", 0)]
+    [InlineData(30, "finds a window over it", 0)]
+    public void Who_slips_on_a_button_clicks_it_unless_he_leaves_or_draws_or_loses_it(float way, string deed, int expected)
     {
-        SceneObject obj = UiTree.Add(UiRoot.NewStage(), "button");
+        Transform room = UiRoot.NewStage();
+        if (deed == "draws its list")
+            (room = UiTree.Add(room, "list").Transform).Obj.Add<ScrollView>();
+        SceneObject obj = UiTree.Add(room, "button");
         obj.Add<BoxArea>().size = new(100, 100);
         int clicks = 0;
         obj.Add<UIButton>().onClick.Add(() => clicks++);
-        if (isInList)
+        if (deed == "draws it")
             obj.Add<DragScroll>();
         Steps(1);
         Finger.Press(obj);
         Steps(1);
         Feed.Move(Finger.PlaceOf(obj) + new Vec2(way, 0));
         Steps(1);
-        if (isCovered)
+        if (deed == "finds a window over it")
             UiTree.Add(UiRoot.NewStage(), "window").Add<BoxArea>().size = new(1000, 1000);
         Feed.Release();
         Steps(2);

@@ -143,8 +143,8 @@ public partial class UICamera
         SettleDebt(touch);
     }
 
-    /// <summary>Buttons and tabs can't be drawn anywhere: whoever moves on one is in haste, and still clicks.</summary>
-    private static bool IsSlip(SceneObject? pressed) => pressed?.Get<UIWidgetContainer>() != null && !pressed.Components.Any(static part => part is IOnDrag);
+    /// <summary>Buttons and tabs can't be drawn anywhere: whoever moves on one is in haste, and still clicks. In a list he means to draw that.</summary>
+    private static bool IsSlip(SceneObject? pressed) => pressed?.Get<UIWidgetContainer>() != null && pressed.Above<ScrollView>() == null && !pressed.Components.Any(static part => part is IOnDrag);
 
     private static void Release(UiTouch touch, bool mayClick)
     {
