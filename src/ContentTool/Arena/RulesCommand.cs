@@ -26,6 +26,11 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
         int[] heralds = Contender.HeraldIds();
         int[] cards = heralds.SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Concat(heralds).Distinct().Order()
             .Where(card => settings.Cards.Length == 0 || settings.Cards.Contains(card)).ToArray();
+        if (settings.Cards.Except(cards).ToArray() is { Length: > 0 } unknown)
+        {
+            AnsiConsole.WriteLine($"No deck can hold a card {string.Join(", ", unknown)}.");
+            return false;
+        }
         Table table = new Table().Border(TableBorder.Simple).AddColumns("Card", "AI player alone", "at the middle line", "in the back row", "on the largest crowd");
         bool isFair = true;
         foreach (int card in cards)
