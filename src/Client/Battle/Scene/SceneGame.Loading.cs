@@ -58,7 +58,8 @@ public sealed partial class SceneGame
         inGameUI.zoomBtn.OrNone()?.OnZoomOutImmdiatly();
         SkillGuideManager.Instance?.Initialize();
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
-        yield return null;
+        // once the battle runs, it would be a jolt
+        yield return preloaded ? null : Assets.ReleaseUnused();
         while (Clock.Now < presentedUntil)
             yield return null;
 

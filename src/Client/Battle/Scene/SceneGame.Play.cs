@@ -76,8 +76,6 @@ public sealed partial class SceneGame
         AiBattle.OnPlay();
         inGameUI.ReplayInGameUI_Init();
         LoadAliveActors();
-        if (!preloaded)
-            Assets.ReleaseUnused();
     }
 
     private void BeginPlay()
