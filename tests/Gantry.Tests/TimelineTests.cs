@@ -8,7 +8,7 @@ public sealed class TimelineTests : EngineTest
 
         public override void Begin() => Told.Add("begin");
         public override void End() => Told.Add("end");
-        public override void Process(double time) => Told.Add($"{Math.Round(Within(time, 0.1), 3)}");
+        public override void Process(double time) => Told.Add(FormattableString.Invariant($"{Math.Round(Within(time, 0.1), 3)}"));
     }
 
     [Fact]

@@ -96,7 +96,7 @@ public sealed class ControlTests : EngineTest
     {
         Slider slider = Bar<Slider>(300);
         slider.steps = 11;
-        slider.onChange.Add(() => heard.Add($"{slider.value:0.0}"));
+        slider.onChange.Add(() => heard.Add(FormattableString.Invariant($"{slider.value:0.0}")));
         slider.onDragDone.Add(() => heard.Add("done"));
         Finger.Press(slider.Obj);
         Steps(1);

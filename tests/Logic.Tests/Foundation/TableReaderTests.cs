@@ -20,7 +20,7 @@ public class TableReaderTests : OwnTables
 
         public int GetKey() => ID;
 
-        public override string ToString() => $"{ID} {NAME} {WEIGHT} {FLAG} {(int)COLOR} {LEVEL[0]}/{LEVEL[1]}";
+        public override string ToString() => FormattableString.Invariant($"{ID} {NAME} {WEIGHT} {FLAG} {(int)COLOR} {LEVEL[0]}/{LEVEL[1]}");
     }
 
     /// <summary>Text in; rows that must come out, and words the log must hold: what broke and where.</summary>
