@@ -130,10 +130,8 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
     {
         if (fadeType == enumFadeType.None)
             return;
-        (float time, KeyCurve? curve) = fadeType == enumFadeType.FadeIn ? (fadeInTime, fadeInCurve) : (fadeOutTime, fadeOutCurve);
         fadeTick -= Clock.Delta;
-        float share = time > 0 ? float.Clamp((time - fadeTick) / time, 0, 1) : 1;
-        fadePanel.OrNone()?.alpha = curve?.At(share) ?? (fadeType == enumFadeType.FadeIn ? share : 1 - share);
+        ShowFade();
         if (fadeTick >= 0)
             return;
         fadeType = enumFadeType.None;
@@ -164,7 +162,18 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
             CloseWindow(true);
     }
 
-    private void Fade(enumFadeType type, Action? then) => (fadeType, fadeTick, fadeDone) = (type, type == enumFadeType.FadeIn ? fadeInTime : fadeOutTime, then);
+    private void Fade(enumFadeType type, Action? then)
+    {
+        (fadeType, fadeTick, fadeDone) = (type, type == enumFadeType.FadeIn ? fadeInTime : fadeOutTime, then);
+        ShowFade();
+    }
+
+    private void ShowFade()
+    {
+        (float time, KeyCurve? curve) = fadeType == enumFadeType.FadeIn ? (fadeInTime, fadeInCurve) : (fadeOutTime, fadeOutCurve);
+        float share = time > 0 ? float.Clamp((time - fadeTick) / time, 0, 1) : 1;
+        fadePanel.OrNone()?.alpha = curve?.At(share) ?? (fadeType == enumFadeType.FadeIn ? share : 1 - share);
+    }
 
     private void ShowExit(bool isOpen)
     {
