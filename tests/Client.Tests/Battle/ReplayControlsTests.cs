@@ -58,6 +58,17 @@ public sealed class ReplayControlsTests : BattleTest
             Steps(2);
         }
         Assert.Equal(((first + 1) % 3) + 1, (int)views.zoomBtnType);
+
+        // and it is there before the battle has changed
+        foreach (bool isNear in (bool[])[true, false])
+        {
+            if (isNear)
+                views.OnZoomIn();
+            else
+                views.OnZoomOut();
+            Steps(20);
+            Assert.Equal(isNear ? 1 : 0, views.gameCameraZoom!.ZOOM_VALUE);
+        }
     }
 
     [Fact]
