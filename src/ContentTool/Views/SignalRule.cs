@@ -117,7 +117,7 @@ internal sealed class SignalRule(UnitLook look)
         {
             Effect("die", 0, $"collapse-{look.Colour}", AtSelf, outlives: true);
             Sound("die", 0, look.Id == "main-tower" ? "main_tower_fall" : "tower_fall", Priority.SummonHerald, outlives: true);
-            Shake("die", 0, 12, "fall");
+            Shake("die", 0, 12, "fall", SignalCamera.Priority.ByGameOver);
             return;
         }
         Effect("die", SkillFrame, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
@@ -213,13 +213,15 @@ internal sealed class SignalRule(UnitLook look)
         ["VolumeRatio"] = volume,
     };
 
-    private void Shake(string action, int frame, int endFrame, string curve) => shakes.Add(new JsonObject
+    /// <param name="priority">Once the battle is decided only shakes of its end are still let in.</param>
+    private void Shake(string action, int frame, int endFrame, string curve, SignalCamera.Priority priority = SignalCamera.Priority.ByUnit) => shakes.Add(new JsonObject
     {
         ["signalType"] = CameraSignal,
         ["aniName"] = action,
         ["frame"] = frame,
         ["endFrame"] = endFrame,
         ["curve_StaticName"] = curve,
+        ["priority"] = (int)priority,
     });
 
     internal static JsonArray ListOf(JsonObject signals, string list)

@@ -42,6 +42,12 @@ public sealed class SceneTests : BattleTest
 
         Assert.Equal(6, shakes.Length);
         Assert.All(shakes, static shake => Assert.NotNull(shake.curveY));
+
+        // also for the one that decides the battle
+        MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        StepUntil(static () => DisplayDefeat.Instance.IsPlaying);
+        Steps(2);
+        Assert.True(CameraManager.Instance.IsShaking);
     }
 
     [Fact]
