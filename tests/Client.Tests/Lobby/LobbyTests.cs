@@ -459,6 +459,17 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLastReward>());
     }
 
+    [Fact]
+    public void Who_presses_anywhere_has_the_lobby_at_once_whatever_a_battle_has_brought()
+    {
+        LobbyDemos.LastReward();
+        Steps(10);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupLastReward>());
+        Tap("battle");
+        Steps(15);
+        Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
+    }
+
     /// <summary>Anybody can make a link: what it says must not hide what is asked.</summary>
     [Theory]
     [InlineData("77", true)]

@@ -57,9 +57,10 @@ public class UIRankPointRewardGauge : Component
     }
 
     /// <summary>Lets the gain run in, in so many seconds.</summary>
-    public IEnumerator ToastAsync(float time)
+    /// <param name="step">Seconds since the last frame: who is in a hurry has more of them.</param>
+    public IEnumerator ToastAsync(float time, Func<float> step)
     {
-        for (float tick = 0; ; tick += Clock.Delta)
+        for (float tick = 0; ; tick += step())
         {
             Fill(time > 0 ? float.Lerp(befPercent, curPercent, float.Clamp(tick / time, 0, 1)) : curPercent);
             if (tick >= time)

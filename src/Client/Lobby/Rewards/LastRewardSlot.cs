@@ -8,6 +8,8 @@ public enum LastRewardType { None, RankPoint, LumenPass, WinReward, HrMastery }
 /// <summary>One kind of gain: its points fly one after the other, then the sum rises from where they landed.</summary>
 public sealed class LastRewardSlot : Component
 {
+    private const float Hurry = 5;
+
     public LastRewardType rewardType;
     public SceneObject? pointPrefab, effectPrefab;
     public UILabel? pointLabel;
@@ -29,9 +31,13 @@ public sealed class LastRewardSlot : Component
     private ClipPlayer? arriveAni;
     private UIBoosterSlot? winRewardSlot;
     private UIRankPointRewardGauge? rankPointGauge;
+    private float timeScale = 1;
+
+    private float Step => Clock.Delta * timeScale;
 
     public void Init()
     {
+        timeScale = 1;
         pointPrefab.Show(true);
         pointLabel.Write("");
         effectPrefab.Show(false);
@@ -77,6 +83,8 @@ public sealed class LastRewardSlot : Component
         return true;
     }
 
+    public void SpeedUp() => timeScale = Hurry;
+
     protected override void HookDisabled()
     {
         effectList.ForEach(static effect => Engine.Destroy(effect));
@@ -90,21 +98,27 @@ public sealed class LastRewardSlot : Component
         for (int i = 0; i < (rewardType == LastRewardType.RankPoint ? 1 : value); i++)
             last = RunRoutine(FlyAsync(waitTime + durationTime * i));
         yield return last;
-        yield return Wait.Seconds(toastDelayTime);
-        Routine? gauge = rankPointGauge == null ? null : RunRoutine(rankPointGauge.ToastAsync(toastTime));
+        yield return Pause(toastDelayTime);
+        Routine? gauge = rankPointGauge == null ? null : RunRoutine(rankPointGauge.ToastAsync(toastTime, () => Step));
         yield return Rise();
         if (gauge != null)
             yield return gauge;
         onEnd();
     }
 
+    private IEnumerator Pause(float seconds)
+    {
+        for (float time = 0; time < seconds; time += Step)
+            yield return null;
+    }
+
     private IEnumerator FlyAsync(float delay)
     {
-        yield return Wait.Seconds(delay);
+        yield return Pause(delay);
         SceneObject point = UiTree.Add(Transform, pointPrefab!);
         point.SetActive(true);
         Vec3 start = point.Transform.Position;
-        for (float time = 0; time < flyTime; time += Clock.Delta)
+        for (float time = 0; time < flyTime; time += Step)
         {
             if (dest.IsAlive())
                 point.Transform.Position = Vec3.Lerp(start, dest.Position, flyCurve?.At(time / flyTime) ?? time / flyTime);
@@ -127,7 +141,7 @@ public sealed class LastRewardSlot : Component
     {
         if (!pointLabel.IsAlive())
             yield break;
-        for (float time = 0; time < toastTime; time += Clock.Delta)
+        for (float time = 0; time < toastTime; time += Step)
         {
             if (dest.IsAlive())
                 pointLabel.Transform.Position = dest.Position + new Vec3(0, toastY * (toastYCurve?.At(time / toastTime) ?? time / toastTime), 0);

@@ -11,7 +11,7 @@ public sealed class GUIWindow_PopupLastReward : PopupShell
     public override bool onBack() => false;
 }
 
-/// <summary>The gains of the last battle, each flying to where the lobby counts it.</summary>
+/// <summary>The gains of the last battle, each flying to where the lobby counts it. A press makes them hurry.</summary>
 public sealed class PopupLastReward : GUIWindowBase
 {
     public Grid? uiGrid;
@@ -48,7 +48,7 @@ public sealed class PopupLastReward : GUIWindowBase
                     break;
             }
         }
-        _owner?.SetOverrideOnClickUI(static _ => { });
+        _owner?.SetOverrideOnClickUI(_ => slots.ForEach(static slot => slot.SpeedUp()));
         uiGrid.OrNone()?.Reposition();
         EndRoutine(show);
         show = RunRoutine(FlyAsync());
