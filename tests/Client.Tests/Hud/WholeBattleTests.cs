@@ -19,8 +19,11 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         Begin(seed, speed: 4);
         PlayOn();
 
+        double over = Clock.UnscaledNow;
         InGameEndUI_TowerDestory? end = null;
         StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
+        // what falls falls slowly, but nobody wants to wait for long
+        Assert.InRange(Clock.UnscaledNow - over, 1, 5);
         string word = end!.wordLabel!.text, reason = end.reasonLabel!.text;
         output.WriteLine($"{word} {reason}");
         Assert.NotEmpty(reason);
