@@ -336,7 +336,11 @@ public sealed class HouseYearTests : ServerTest
         Give(best, static account => (account.pvp.seasonPoint, account.pvp.seasonRank, account.pvp.seasonPlayCount) = (5900, 10, 50));
         Give(late, static account => (account.pvp.seasonPoint, account.pvp.seasonRank) = (300, 3));
         Passed = TimeSpan.FromDays(31);
-        late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        Team joined = late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "")).team!;
+        // who has not come back yet begins the new one all the same
+        PvpInfo seen = late.Ask<UserInfoResponse>(new UserInfoRequest(best.Uid)).fpvp!;
+        int followed = late.Ask<FollowAddResponse>(new FollowAddRequest(best.Uid)).followee!.point;
+        Assert.Equal((2500, 5900, 2500, 2500), (seen.seasonPoint, seen.prevSeasonPoint, followed, joined.members.Find(member => member.uid == best.Uid)!.point));
 
         RankInfo first = best.Ask<RankerListResponse>(new RankerListRequest(0, 1)).rankers![0];
         Assert.Equal((best.Uid, 5900, 10), (first.uid, first.point, first.rank));

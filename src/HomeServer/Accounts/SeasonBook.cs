@@ -66,6 +66,17 @@ internal static class SeasonBook
         pvp.seasonRewardKey = account.paidSeasons.Contains(pvp.prevSeasonKey) || pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count ? pvp.prevSeasonKey : 0;
     }
 
+    /// <summary>How others see him. Whoever has not come since a season began stands as he will find himself.</summary>
+    public static PvpInfo StandingOf(Account account, long now)
+    {
+        int season = Season.At(now).Key;
+        if (account.pvp.seasonKey >= season)
+            return account.pvp;
+        Account shown = new() { user = account.user, decks = account.decks, pvp = JsonFields.FromJson<PvpInfo>(JsonFields.ToJson(account.pvp))! };
+        BeginRanking(shown, season, account.seasons.Find(past => past.key == season));
+        return shown.pvp;
+    }
+
     /// <summary>A prize that came by mail because the clock was wrong is won later, unless the player has it already.</summary>
     public static void GoOn(Account account, long now)
     {

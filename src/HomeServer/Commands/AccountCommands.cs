@@ -68,7 +68,7 @@ public static class AccountCommands
         {
             fteam = team == null ? null : call.Show(team),
             fuser = Face(shown),
-            fpvp = shown.pvp,
+            fpvp = SeasonBook.StandingOf(shown, call.Now),
             fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrSkinId = deck.hrSkinId, hrLevel = deck.hrLevel, mapColor = deck.mapColor, slots = deck.slots },
             fcards = [.. shown.cards],
             fbestCardId = shown.cards.Where(static card => card.winCount > 0 && !DeckCommands.IsHerald(card.cardBaseId)).MaxBy(static card => card.winCount)?.cardBaseId ?? 0,

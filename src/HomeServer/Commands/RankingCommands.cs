@@ -40,7 +40,7 @@ public static class RankingCommands
         {
             rankers = [.. new Ladder(call, request.hrId, guests).Best(MostRankers).Select(ranked =>
             {
-                RankInfo info = RankerOf(call, ranked.Player, ranked.Player.pvp.seasonPoint);
+                RankInfo info = RankerOf(call, ranked.Player, SeasonBook.StandingOf(ranked.Player, call.Now).seasonPoint);
                 Card herald = ranked.Player.cards.Find(card => card.cardBaseId == request.hrId)!;
                 (info.hrId, info.hrSkinId, info.hrMasteryPoint, info.win) = (request.hrId, herald.skinId, herald.masteryPoint, ranked.Points);
                 return info;

@@ -92,12 +92,13 @@ public static class SocialCommands
     private static Friend FriendOf(Call call, Account account)
     {
         Team? team = TeamCalls.FindOwn(call, account)?.team;
+        PvpInfo pvp = SeasonBook.StandingOf(account, call.Now);
         Friend friend = new()
         {
             nick = account.user.nick,
             uid = account.user.uid,
-            rank = account.pvp.seasonRank,
-            point = account.pvp.seasonPoint,
+            rank = pvp.seasonRank,
+            point = pvp.seasonPoint,
             iconId = account.user.iconId,
             lastLoginTimestamp = account.user.lastLoginTimestamp,
             teamTag = team?.tag ?? "",

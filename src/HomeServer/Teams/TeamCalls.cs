@@ -45,12 +45,13 @@ internal static class TeamCalls
             if (call.Accounts.Find(member.uid) is not { } account)
                 continue;
             (member.nick, member.iconId, member.lastLoginTimestamp) = (account.user.nick, account.user.iconId, (int)account.user.lastLoginTimestamp);
-            (member.seasonRank, member.point, member.level) = (account.pvp.seasonRank, account.pvp.seasonPoint, account.pvp.seasonRank);
+            PvpInfo pvp = SeasonBook.StandingOf(account, call.Now);
+            (member.seasonRank, member.point, member.level) = (pvp.seasonRank, pvp.seasonPoint, pvp.seasonRank);
             (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint) = account.CurrentHerald;
             (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
             // who has come since then earned his for somebody else
             if (member.joinTimestamp < season.Start)
-                team.prevSeasonTeamPoint += account.pvp.seasonKey == season.Key ? account.pvp.prevSeasonPoint : account.pvp.seasonPoint;
+                team.prevSeasonTeamPoint += pvp.prevSeasonPoint;
         }
         team.memberCount = team.members.Count;
         (team.seasonKey, team.prevSeasonKey) = (season.Key, season.Before.Key);
