@@ -96,6 +96,13 @@ public sealed class DrawingTests : EngineTest
         Steps(30);
         Assert.InRange(TrianglesOfNextFrame(), 2, tilesAlone * 2);
 
+        // in a window of another size nothing is kept, and what was kept before hides nothing
+        int cleared = device.DepthClears;
+        Feed.Resize(1600, 900);
+        Steps(1);
+        Assert.Equal(cleared + 1, device.DepthClears);
+        Steps(30);
+
         // one moves onto another: both are drawn, with those that share their tiles
         Put(sheet.Corners.AsSpan(0, 4), new Vec3(3.6f, 3.6f, 0));
         int moved = TrianglesOfNextFrame();

@@ -9,6 +9,7 @@ public sealed class BlindDevice : IGraphicsDevice
     public int Draws { get; private set; }
     public int Triangles { get; private set; }
     public int Frames { get; private set; }
+    public int DepthClears { get; private set; }
 
     public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => ++last;
     public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) { }
@@ -31,7 +32,7 @@ public sealed class BlindDevice : IGraphicsDevice
     public void FreeMesh(int mesh) { }
     public void UseTarget(in TargetHandle target) { }
     public void Clear(Color color) { }
-    public void ClearDepth() { }
+    public void ClearDepth() => DepthClears++;
     public void Use(Blend blend, Cull cull, DepthUse depth) { }
     public void UseProgram(int program) { }
     public void Set(int place, float value) { }

@@ -97,8 +97,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         {
             device.FreeTarget(kept);
             kept = device.MakeTarget(window.Width, window.Height, TargetKind.ColorAndDepth);
-            Array.Clear(tiles);
-            return false;
+            for (int i = 0; i < tiles.Length; i++)
+                tiles[i].Kept = 0;
         }
         bool isDue = frame % Pause == 0, hasNew = false;
         for (int i = 0; i < tiles.Length; i++)
