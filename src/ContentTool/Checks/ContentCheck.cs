@@ -119,6 +119,15 @@ public sealed class ContentCheck
             : [];
     }
 
+    /// <summary>Those of its own rooms, too.</summary>
+    public IEnumerable<string> FilesBelow(string room)
+    {
+        string path = Path.Combine(folder, room);
+        return Directory.Exists(path)
+            ? Directory.GetFiles(path, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
+            : [];
+    }
+
     /// <summary>The files of a room by name alone, as tables name them.</summary>
     public IEnumerable<string> NamesIn(string room, string pattern = "*.json") => FilesOf(room, pattern).Select(file => Path.GetFileNameWithoutExtension(file));
 

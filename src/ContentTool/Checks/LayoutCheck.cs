@@ -32,7 +32,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 
     private void RunAlone()
     {
-        string[] layouts = [.. InterfaceContent.Rooms.SelectMany(room => FilesOf(room.Room))];
+        string[] layouts = [.. InterfaceContent.Rooms.SelectMany(room => check.FilesBelow(room.Room))];
         if (layouts.Length == 0)
             return;
         // Screens are components too, and documents may name any of them.
@@ -163,14 +163,6 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         name = Path.GetFileNameWithoutExtension(atlas.Target),
         Atlas = new { sprites = atlas.Sources.Select(static file => new { name = ArtSprite.Read(file).Name }) },
     });
-
-    private IEnumerable<string> FilesOf(string room)
-    {
-        string folder = Path.Combine(contentFolder, room);
-        return Directory.Exists(folder)
-            ? Directory.GetFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => Path.GetRelativePath(contentFolder, file).Replace('\\', '/'))
-            : [];
-    }
 
     private static string AssetPathOf(string file)
     {

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Reflection;
 using Gantry;
 using K.Logic.BT;
+using RuneClash.Tutorial;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -19,7 +20,30 @@ internal sealed class TreeCheck(ContentCheck check)
             if (check.ReadDocument(file) is { } root)
                 Check(file, root);
         }
+        string[] named =
+        [
+            .. check.FilesBelow("layouts").SelectMany(file => All(check.ReadDocument(file), "objReferences")).SelectMany(static parts => All(parts, "name")).Select(static name => name.Text),
+            .. check.FilesOf("levels", "*.json").SelectMany(file => All(check.ReadDocument(file), "uniqueName")).Select(static name => name.Text).Distinct(),
+            .. check.Tables["card"].Rows.Select(static card => BattleObjects.Card + card.Id), BattleObjects.Card + 0, ShopObjects.Gift,
+        ];
+        foreach (string file in check.FilesOf("lessons", "*.json"))
+            CheckNames(file, check.ReadDocument(file), named);
     }
+
+    /// <summary>A finger that points at nothing isn't shown, and whoever waits for a figure that never comes waits for ever.</summary>
+    /// <param name="named">What layouts, boards and the game itself give names to. A lesson names more.</param>
+    private void CheckNames(string file, DocNode? lesson, string[] named)
+    {
+        string[] known = [.. named, .. All(lesson?["findOutGamebejct"], "name").Concat(All(lesson?["action"], "stringParam1")).Select(static name => name.Text)];
+        foreach (string member in (string[])["objectName", "objectName2", "toObjectName", "nameList"])
+            foreach (DocNode name in All(lesson, member).SelectMany(static value => value.IsList ? value.Items : [value]))
+                if (name.Text != "" && !known.Contains(name.Text))
+                    check.Add(file, name.Line, member, name.Text, "nothing has this name" + Nearest.Hint(name.Text, known));
+    }
+
+    /// <summary>What stands under that name, however deep.</summary>
+    private static IEnumerable<DocNode> All(DocNode? node, string member) => node == null ? [] : node.Members.Where(own => own.Key == member).Select(static own => own.Value)
+        .Concat(node.Members.Select(static own => own.Value).Concat(node.Items).SelectMany(below => All(below, member)));
 
     private void Check(string file, DocNode root)
     {

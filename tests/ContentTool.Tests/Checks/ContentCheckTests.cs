@@ -49,6 +49,8 @@ public sealed class ContentCheckTests : IDisposable
             ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 3"),
             ("lessons/box.json", "\"LESSON_BOX_1\"", "\"LESON_BOX_1\"", "text 'LESON_BOX_1': has no text in strings/en; did you mean 'LESSON_BOX_1'?"),
             ("lessons/acorn-squire.json", "\"value_key\": \"second\"", "\"value_key\": \"secnd\"", "no setvalue sets it; did you mean"),
+            ("lessons/arena.json", "\"objectName\": \"Arena_Enter\"", "\"objectName\": \"Arena_Entr\"", "objectName 'Arena_Entr': nothing has this name; did you mean 'Arena_Enter'?"),
+            ("lessons/aunt-poultice.json", "\"objectName\": \"warden\"", "\"objectName\": \"wardn\"", "objectName 'wardn': nothing has this name; did you mean 'warden'?"),
             ("lessons/deck.json", "\"nodeId\": 6,", "\"nodeId\": 6, \"nodeId\": 6,", ": 'nodeId': stands here twice"),
             ("lessons/upgrade.json", "\"type\": 1006", "\"type\": 1000", "type '1000': nothing in the game tells this, and the lesson would wait for ever"),
             ("trees/2201.json", "}", "", ": can't be read as JSON: "),

@@ -3,7 +3,7 @@ namespace RuneClash.Tutorial;
 /// <summary>Names what lies in the player's hand: cards change their places, so each is looked up by its number.</summary>
 public sealed class BattleObjects : TutorialObjects
 {
-    private const string Card = "Battle_Card_";
+    public const string Card = "Battle_Card_";
 
     public override ObjectData? FindObject(string name)
     {
