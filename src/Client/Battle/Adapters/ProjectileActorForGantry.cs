@@ -35,9 +35,7 @@ public sealed class ProjectileActorForGantry : IProjectileActor
 
     public void UnLoadActor(bool returnObjPool, bool levelReset) => View?.UnLoadActor(returnObjPool, false);
 
-    public void InitPosition(K.Vector3 position, K.Quaternion rot)
-    {
-    }
+    public void InitPosition(K.Vector3 position, K.Quaternion rot) => View?.LeaveFrom(position.ToVector3_Gantry());
 
     public void FlyStart() => View?.FlyStart();
 

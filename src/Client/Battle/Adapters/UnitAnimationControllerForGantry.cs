@@ -129,6 +129,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 
     public override bool OnSignal(int trackFrame, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
     {
+        if (signal.SignalType == enumAnimationSignal.Projectile && !isEndFrame)
+            PoseForShot(signal);
         if (base.OnSignal(trackFrame, signal, isEndFrame, controllerType))
             return true;
         if (!GameConfig.Instance.LoadActors || (ownerUnit?.Actor as UnitActorForGantry)?.Actor is not { } view)
@@ -147,6 +149,17 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 
     /// <summary>What lasts as long as nothing else happens, the wait between two blows among it.</summary>
     private static WrapMode GetDefaultAniWrapMode(string name) => name is "idle" or "battle_idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
+
+    /// <summary>A throwing hand is fastest as it lets go, and the rules may be a frame ahead of it: the shot leaves from where this frame shows the hand.</summary>
+    private void PoseForShot(SignalBase signal)
+    {
+        if (CurrentPlayingAniState is not { Enabled: true, Wrap: not WrapMode.Loop } current)
+            return;
+        float letsGo = ActionBase.FrameToTime(signal.frame);
+        SetCurrentAnimationTime(letsGo);
+        // it still moves on before it is drawn
+        current.Time = letsGo - Clock.Delta * current.Speed;
+    }
 
     private bool Show(UnitActor view, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
     {

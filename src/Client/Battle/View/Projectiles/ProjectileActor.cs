@@ -5,8 +5,8 @@ public sealed class ProjectileActor : Component
 {
     private const float LongestHitEffect = 3;
 
-    /// <summary>Nodes after which a shot flies where the rules have it, and the farthest hand that it can have left.</summary>
-    private const float ReachFades = 4, LongestReach = 7;
+    /// <summary>Most nodes after which a shot flies where the rules have it.</summary>
+    private const float ReachFades = 4;
 
     private Projectile? projectile;
     private SignalProjectileForGantry? signal;
@@ -16,7 +16,6 @@ public sealed class ProjectileActor : Component
 
     /// <summary>From where the rules begin the flight to the hand or the lamp that it is seen to leave.</summary>
     private Vec3 reach, start;
-    private bool isUnderWay;
 
     public SoundController soundCtrl { get; private set; } = null!;
 
@@ -41,13 +40,20 @@ public sealed class ProjectileActor : Component
                 fx.lifeTime = 0;
             if (projectile.Owner != null)
                 Transform.LocalScale = new Vec3(Size);
-            isUnderWay = false;
+            reach = Vec3.Zero;
             InitLineRenderer();
         }
         catch (Exception e)
         {
             Debug.LogErrorFormat("[E] projectile actor Init exception. {0}", e);
         }
+    }
+
+    /// <summary>The rules tell it after the view was made.</summary>
+    public void LeaveFrom(Vec3 place)
+    {
+        (start, reach) = (place, ReachOf(place));
+        UpdateTransformToActor();
     }
 
     public void FlyStart()
@@ -88,9 +94,8 @@ public sealed class ProjectileActor : Component
             return;
         Transform.LocalRotation = projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
         Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry();
-        if (!isUnderWay)
-            (isUnderWay, start, reach) = (true, place, ReachOf(projectile, place));
-        float near = MathF.Max(0, 1 - (place - start).Length() / ReachFades);
+        // also the nearest target is hit where it stands
+        float fades = Math.Clamp((projectile.TargetPos.ToVector3_Gantry() - start).Length(), 1, ReachFades), near = MathF.Max(0, 1 - (place - start).Length() / fades);
         Transform.Position = place + reach * near;
         if (lineRendererInstance.OrNone() is not { } line)
             return;
@@ -110,12 +115,12 @@ public sealed class ProjectileActor : Component
 
     public void DestoryProjectile() => soundCtrl.Stop();
 
-    private static Vec3 ReachOf(Projectile projectile, Vec3 start)
+    /// <summary>None when it leaps on from whom it hit, or comes from the edge of the board.</summary>
+    private Vec3 ReachOf(Vec3 place)
     {
-        if (projectile.Owner?.GetActor() is not { } shooter || (shooter.GetNode("hand", null) ?? shooter.GetNode("FIRE_OFFSET_0", null)) is not { } muzzle)
+        if (projectile?.Owner is not { } owner || signal == null || place != signal.GetCreatePos(owner).ToVector3_Gantry() || owner.GetActor() is not { } shooter)
             return Vec3.Zero;
-        Vec3 way = muzzle.Position - start;
-        return way.Length() < LongestReach ? way : Vec3.Zero;
+        return (shooter.GetNode("hand", null) ?? shooter.GetNode("FIRE_OFFSET_0", null)) is { } muzzle ? muzzle.Position - place : Vec3.Zero;
     }
 
     /// <summary>In a crowd the hits are heard, and few of the flights.</summary>
