@@ -29,9 +29,14 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         foreach (ClipState state in ani.States)
             originalWrapModeDic[state] = state.Wrap = GetDefaultAniWrapMode(state.Name.ToLowerInvariant());
         noLoopAnimationList = view.GetNoLoopAniList(ani);
+        ShowFirstPose();
+    }
 
+    /// <summary>As the unit will begin to arrive.</summary>
+    public void ShowFirstPose()
+    {
         ActionBase? action = signalController.GetAction(ownerUnit!.GetSummonAni().ToAniString()) ?? signalController.GetAction(enumUnitAni.Idle.ToAniString());
-        if (action == null || ani[action.GetAniName()] is not { } first)
+        if (action == null || ani?[action.GetAniName()] is not { } first)
             return;
         ani.Default = first.Name;
         ani.Play();

@@ -186,6 +186,12 @@ public sealed partial class UnitActor : Component
                 Attach_HrBottmFx();
             if (isVisible)
                 ShowAuras();
+            // who takes another's place begins to arrive in the next frame
+            if (isVisible && Unit_ is { IsReady: false, AniCtrl: UnitAnimationControllerForGantry animation })
+            {
+                animation.ShowFirstPose();
+                MaterialCtrl.SetAlpha(MainSystem.ConfigColor.previewAlpha);
+            }
         }
         if (Hud == null || Unit_ == null)
             return;
