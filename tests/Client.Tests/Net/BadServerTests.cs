@@ -1,4 +1,6 @@
 using System.IO;
+using System.Net;
+using System.Net.Sockets;
 using System.Threading;
 using K.HTTP;
 using K.Logic;
@@ -74,6 +76,29 @@ public sealed class BadServerTests : ScreenTest
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickCancel();
         Until(static () => MainSystem.CurScene == SceneEnum.Logo);
         Assert.Empty(told);
+    }
+
+    /// <summary>Seconds of the game's clock: a server that thinks for long is waited for, and a dead line is told soon.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_waits_for_an_answer_is_told_when_there_is_no_line_any_more(bool isCut)
+    {
+        // whose queue is full hears nobody
+        using TcpListener deaf = new(IPAddress.Loopback, 0);
+        deaf.Start(0);
+        using TcpClient first = new("127.0.0.1", ((IPEndPoint)deaf.LocalEndpoint).Port);
+        server.MayAnswer.Reset();
+        if (isCut)
+            MainSystem.Manifest_.web_svr.url = $"http://{deaf.LocalEndpoint}/api/";
+        bool isAnswered = false;
+        Client.send<RefreshResponse>(new RefreshRequest(), _ => isAnswered = true);
+        for (double end = Gantry.Clock.Awake + 11; Gantry.Clock.Awake < end; Thread.Sleep(2))
+            Steps(1);
+        Assert.Equal(isCut, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        server.MayAnswer.Set();
+        if (!isCut)
+            Until(() => isAnswered);
     }
 
     /// <summary>Somebody else may have signed in meanwhile.</summary>

@@ -1,8 +1,10 @@
 using System.Collections;
 using System.Net.Http;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
+using K.Network;
 using K.Utils;
 using RuneClash.HomeServer;
 
@@ -18,6 +20,9 @@ public delegate void delegateCancelRetry(string errormsg);
 public partial class Client : Component
 {
     public const int timeout = 30;
+
+    /// <summary>Seconds. A server may think for long, but its machine opens the door at once, however far away it is.</summary>
+    private const double KnockAfter = 2, OpenWithin = 8;
 
     private const int AutoRetryMaxCount = 1;
 
@@ -100,11 +105,12 @@ public partial class Client : Component
             if (requestQueue.HasIndicatorRequest)
                 MainSystem.ShowLoading(true);
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
-            Task<byte[]> reply = Post(packet.request, key);
+            Task<byte[]> reply = TcpNetClientAsync.Spared(Post(packet.request, key));
+            (Task door, double due) = (Task.CompletedTask, Clock.Awake + KnockAfter);
             // never within the call that asks, however quick the answer: whoever asked has not finished yet
             do
                 yield return null;
-            while (!reply.IsCompleted);
+            while (!reply.IsCompleted && HasLine(ref door, ref due));
 
             (Result result, T? response, string text) = Decode<T>(reply, key);
             isInDoubt = response == null && (isInDoubt || MayHaveArrived(reply));
@@ -154,6 +160,25 @@ public partial class Client : Component
                 MainSystem.ShowLoading(true);
             yield break;
         }
+    }
+
+    /// <param name="door">Opens when somebody has knocked at the server's.</param>
+    /// <param name="due">When it is looked at next.</param>
+    /// <returns>false: there is no way any more by which an answer could come.</returns>
+    private static bool HasLine(ref Task door, ref double due)
+    {
+        if (Clock.Awake < due)
+            return true;
+        if (!door.IsCompletedSuccessfully)
+            return false;
+        (door, due) = (TcpNetClientAsync.Spared(Knock(new(serverUrl))), Clock.Awake + OpenWithin);
+        return true;
+    }
+
+    private static async Task Knock(Uri server)
+    {
+        using TcpClient line = new();
+        await line.ConnectAsync(server.IdnHost, server.Port).ConfigureAwait(false);
     }
 
     private void Finish(RequestQueuePacket packet)

@@ -302,7 +302,7 @@ public partial class TcpNetClientAsync : Component
     }
 
     /// <summary>Whoever stops waiting for it never hears how it ended: that is no crash.</summary>
-    private static T Spared<T>(T task) where T : Task
+    internal static T Spared<T>(T task) where T : Task
     {
         _ = task.ContinueWith(static late => late.Exception, default, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
         return task;
