@@ -88,18 +88,41 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
     }
 
-    /// <summary>The host turned to something else in the moment in which his guest sat down, and never heard of the match.</summary>
+    /// <summary>His line was cut a moment ago, and nobody has noticed yet.</summary>
     [Fact]
-    public void Nobody_waits_long_for_a_friend_who_has_turned_to_something_else()
+    public void Who_does_not_answer_is_no_opponent()
+    {
+        using Battles battles = new(static () => 0);
+        MatchHall hall = new(battles, new MatchMaker(Server.Api.Accounts, () => Server.Api.Now), Server.Api.Sessions, Server.Api.Chat, 100, static () => 0);
+        using ScriptedClient one = SignIn("one"), other = SignIn("other");
+        Line lost = Ask(one);
+        lost.LastHeard -= 4000;
+        Ask(other);
+        Assert.Equal((2, 0), (hall.Count, battles.Count));
+        lost.LastHeard += 4000;
+        hall.Tick();
+        Assert.Equal((0, 1), (hall.Count, battles.Count));
+
+        Line Ask(ScriptedClient player)
+        {
+            Line line = new(new(), Stream.Null, Server.Api.Sessions);
+            hall.Hear(line, 202, JsonFields.ToJson(player.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp })));
+            return line;
+        }
+    }
+
+    /// <summary>He lost his line in the moment in which he was told, or turned to something else.</summary>
+    [Fact]
+    public void Nobody_waits_long_at_the_table_for_who_stays_away()
     {
         long now = 0;
-        BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [SeatOf(1, enumTeam.Blue), SeatOf(2, enumTeam.Red)], 1) { IsFriendly = true }, () => now);
-        now = 1000;
-        room.Expect(1);
-        now = 15_000;
+        Line told = new(new(), Stream.Null, new());
+        Seat away = SeatOf(1, enumTeam.Blue);
+        away.Told = told;
+        BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [away, SeatOf(2, enumTeam.Red)], 1), () => ++now);
         room.Tick();
         Assert.False(room.IsClosed);
-        now = 17_000;
+        told.LastHeard -= 16_000;
         room.Tick();
         Assert.True(room.IsClosed);
     }

@@ -31,8 +31,11 @@ internal sealed class ScriptedLine : IDisposable
     /// <summary>When the record that was read last had come, however long it lay here.</summary>
     public long Arrived { get; private set; }
 
-    public void Send(Command record) =>
-        stream.Write(K.AESCipher.Pack(uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
+    public void Send(Command record)
+    {
+        lock (line)
+            stream.Write(K.AESCipher.Pack(uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
+    }
 
     public async Task<(int Command, string Json)> Read()
     {
@@ -69,6 +72,9 @@ internal sealed class ScriptedLine : IDisposable
                 byte[] body = new byte[size];
                 stream.ReadExactly(body);
                 coming.Writer.TryWrite((type, body, arrived));
+                // with who is silent nobody sits down
+                if (type == 201)
+                    Send(new K.MatchPackets.MatchPingAck());
             }
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)

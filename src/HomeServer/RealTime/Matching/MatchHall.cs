@@ -11,6 +11,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private const int TellEvery = 2000, SilentFor = 15_000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000, HostBackWithin = 2000;
 
+    /// <summary>Who has been silent for longer than between two answers may have lost his line: nobody is to sit down with him.</summary>
+    private const int QuietFor = 3000;
+
     /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
     private const float WaitAlone = 1 / 8f;
 
@@ -70,7 +73,6 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
         if (hosts > 0)
             HostLeft?.Invoke(line.Uid);
-        battles.Expect(line.Uid);
     }
 
     public void Tick()
@@ -179,12 +181,14 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private bool HaveOneBuild(Waiting first, Waiting second) => sessions.Find(first.Line.Uid)?.Build == sessions.Find(second.Line.Uid)?.Build;
 
+    private static bool IsQuiet(Waiting one) => Environment.TickCount64 - one.Line.LastHeard > QuietFor;
+
     private static bool IsGuestOf(Waiting guest, Waiting host) => host.Request is { isFriendly: true, isFriendlyHost: true } invited && guest.Request is { isFriendly: true, isFriendlyHost: false } request && request.fuid == invited.uid;
 
     private bool Fit(Waiting first, Waiting second)
     {
         if (first.Request is not { } one || second.Request is not { } other || one.modeId != other.modeId || one.isFriendly != other.isFriendly || first.Mode == GAME_TYPE.Arena_sealed_trial
-            || !HaveOneBuild(first, second) || !MayBegin(first) || !MayBegin(second))
+            || IsQuiet(first) || IsQuiet(second) || !HaveOneBuild(first, second) || !MayBegin(first) || !MayBegin(second))
             return false;
         return !one.isFriendly || IsGuestOf(first, second) || IsGuestOf(second, first);
     }
@@ -222,7 +226,10 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     {
         BattleRoom room = battles.Open(setup);
         for (int i = 0; i < lines.Length; i++)
+        {
+            setup.Seats[i].Told = lines[i];
             lines[i].Send(new MatchMade { _cmdno = 203, serverId = Gate.ServerId, gameId = room.GameId, gameKey = setup.Seats[i].GameKey, modeId = setup.Mode, friendly = setup.IsFriendly });
+        }
     }
 
     private bool MayBegin(Waiting one)

@@ -17,7 +17,7 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Nobody plays a card for later.</summary>
     private const int LongestLead = 3000;
 
-    private const int PingEvery = 150, PingStep = 10, JoinWithin = 30_000, FriendWithin = 15_000, LoadWithin = 120_000, ReadyWithin = 60_000;
+    private const int PingEvery = 150, PingStep = 10, JoinWithin = 30_000, LoadWithin = 120_000, ReadyWithin = 60_000;
 
     /// <summary>A record holds about 300 commands; the rest follows one by one.</summary>
     private const int CommandsAtOnce = 150;
@@ -36,7 +36,7 @@ public sealed partial class BattleRoom : IRole
     private readonly Func<long> clock;
     private readonly Draft? draft;
     private readonly long opened;
-    private long phaseBegan, begun, lastPing, joinWithin = JoinWithin;
+    private long phaseBegan, begun, lastPing;
     private int pingId;
     private Phase phase;
 
@@ -126,16 +126,6 @@ public sealed partial class BattleRoom : IRole
                     Assemble();
             }
             return true;
-        }
-    }
-
-    /// <summary>Who was to come has hung up where it was told: he is on his way, or turned to something else in that moment and never heard of it. A friend need not wait long for him.</summary>
-    public void Expect(long uid)
-    {
-        lock (seats)
-        {
-            if (IsFriendly && phase == Phase.Joining && Array.Exists(seats, seat => seat.Player.uid == uid && !seat.HasJoined))
-                joinWithin = Math.Min(joinWithin, clock() - phaseBegan + FriendWithin);
         }
     }
 
@@ -231,7 +221,7 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             GoOnWithout();
-            long patience = phase switch { Phase.Joining => joinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
+            long patience = phase switch { Phase.Joining => Array.Exists(seats, static seat => seat.StaysAway) ? 0 : JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
             if (now - phaseBegan > patience && phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))
                 Introduce();
             else if (now - phaseBegan > patience && phase is Phase.Loading or Phase.Intro && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded)))

@@ -58,13 +58,6 @@ public sealed class Battles : IDisposable
         return null;
     }
 
-    /// <summary>He has left the place where battles are told.</summary>
-    public void Expect(long uid)
-    {
-        foreach (BattleRoom room in rooms.Values)
-            room.Expect(uid);
-    }
-
     /// <summary>Any battle that may be watched and in which a Herald of these colours fights.</summary>
     public BattleRoom? FindToWatch(enumCardColor colors, long except)
     {

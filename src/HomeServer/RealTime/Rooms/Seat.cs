@@ -31,7 +31,13 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     public bool IsAway => Line == null;
 
     /// <summary>Also who is out of reach, and said no goodbye: a game answers many times a second, even while it loads.</summary>
-    public bool IsMissing => Line == null || Environment.TickCount64 - Line.LastHeard > SilentFor;
+    public bool IsMissing => Line == null || IsSilent(Line);
+
+    /// <summary>Where he was told of the battle.</summary>
+    public Line? Told { get; set; }
+
+    /// <summary>The way to the table takes less time: he is out of reach, or turned to something else in the moment in which he was told.</summary>
+    public bool StaysAway => !HasJoined && Told != null && IsSilent(Told);
 
     /// <summary>He plays another battle since, and this one is his no more.</summary>
     public bool HasLeft { get; set; }
@@ -49,4 +55,6 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     /// <summary>What he says of the end.</summary>
     public GameOver? Report { get; set; }
+
+    private static bool IsSilent(Line line) => Environment.TickCount64 - line.LastHeard > SilentFor;
 }
