@@ -72,9 +72,11 @@ internal sealed class ScriptedLine : IDisposable
                 byte[] body = new byte[size];
                 stream.ReadExactly(body);
                 coming.Writer.TryWrite((type, body, arrived));
-                // with who is silent nobody sits down
+                // with who is silent nobody sits down, and the chat puts him out
                 if (type == 201)
                     Send(new K.MatchPackets.MatchPingAck());
+                else if (type == (int)K.ChatPackets.CmdNo.PING)
+                    Send(new K.ChatPackets.PingAck());
             }
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
