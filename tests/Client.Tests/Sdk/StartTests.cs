@@ -143,8 +143,18 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.LoadMain();
         Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
         Steps(12);
-        Feed.KeyDown(Key.Return);
-        Feed.KeyUp(Key.Return);
+        // with Alt it is meant for the desktop
+        foreach (bool isChord in (ReadOnlySpan<bool>)[true, false])
+        {
+            if (isChord)
+                Feed.KeyDown(Key.LeftAlt);
+            Feed.KeyDown(Key.Return);
+            Steps(1);
+            Assert.Equal(!isChord, MainSystem.userData.TutorialClearDic.Count > 0);
+            Feed.KeyUp(Key.Return);
+            Feed.KeyUp(Key.LeftAlt);
+            Steps(1);
+        }
         Until(() => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 

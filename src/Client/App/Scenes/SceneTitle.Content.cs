@@ -50,7 +50,7 @@ public sealed partial class SceneTitle
             return;
         if (enableAutoLoginRequest)
             autoLoginTick += Clock.Delta;
-        if (autoLoginTick >= AutoLoginTime || (!UICamera.IsHasty && (Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter))))
+        if (autoLoginTick >= AutoLoginTime || KeyboardWalk.LeadsOn)
             OnLoginClick();
     }
 

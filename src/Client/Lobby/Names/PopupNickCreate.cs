@@ -173,7 +173,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     /// <summary>Return says yes; not the one that ended the name, nor the second of a hasty player.</summary>
     protected override void HookFrame()
     {
-        if (state == PopupState.Decision && !UICamera.IsHasty && (Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter)))
+        if (state == PopupState.Decision && KeyboardWalk.LeadsOn)
             OnClick_Ok();
     }
 

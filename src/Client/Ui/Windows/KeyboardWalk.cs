@@ -19,10 +19,15 @@ internal sealed class KeyboardWalk
     /// <summary>Alt+Enter and the like are meant for the desktop.</summary>
     private static bool IsChord => Keys.IsDown(Key.LeftAlt) || Keys.IsDown(Key.RightAlt) || Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper);
 
+    /// <summary>For screens that have nothing to lead through; the second press of a hasty player is none.</summary>
+    public static bool LeadsOn => !IsChord && !UICamera.IsHasty && WentEnter;
+
+    private static bool WentEnter => Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter);
+
     public void Advance(GUIWindow? window)
     {
         // the key that ended an input was meant for it
-        bool isTyping = InputField.selection != null, isFree = !isTyping && !wasTyping, isEnter = Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter);
+        bool isTyping = InputField.selection != null, isFree = !isTyping && !wasTyping, isEnter = WentEnter;
         wasTyping = isTyping;
         if (isEnter && !isFree)
             UICamera.ExpectDoubleClick();
