@@ -74,6 +74,23 @@ public sealed class KeyboardWalkTests : ScreenTest
         Assert.Equal(1, begun);
     }
 
+    [Fact]
+    public void Enter_leads_on_once_a_text_is_written()
+    {
+        TeamDemos.Found();
+        Steps(Arrival);
+        int founded = 0;
+        MainSystem.GUIMgr.GetLastWindow()!.Obj.All<UIButton>().Single(static own => own.normalSprite == "btn_primary_nor").onClick.Set(() => founded++);
+        while (InputField.selection == null)
+            Press(Key.Tab);
+        Type("Lamps");
+        Press(Key.Return);
+        Assert.Equal((true, 0), (InputField.selection == null, founded));
+        Steps(Arrival);
+        Press(Key.Return);
+        Assert.Equal((true, 1), (InputField.selection == null, founded));
+    }
+
     private static void Press(Key key)
     {
         Visitor.Press(key);

@@ -76,8 +76,8 @@ internal sealed class KeyboardWalk
     private UIWidgetContainer? ToPress(GUIWindow window)
     {
         Find(window);
-        // one that was scrolled away is not seen
-        if (chosen != null && chosen.Transform.IsBelow(window.Transform))
+        // one that was scrolled away is not seen; who has written into a field goes on
+        if (chosen is not (null or InputField) && chosen.Transform.IsBelow(window.Transform))
             return things.Contains(chosen) ? chosen : null;
         return (things.Count == 1 ? things : Array.Find([.. MainLooks.Select(look => things.FindAll(thing => thing is UIButton button && button.normalSprite == look))], static alike => alike.Count == 1))
             is [not UIButton { takesEnter: false } and var main] ? main : null;
