@@ -240,7 +240,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
     private IEnumerator FinishLater(DisplayDefeatPhase phase, float seconds)
     {
-        yield return Wait.Seconds(seconds);
+        // what falls falls slowly, but the player waits in his own time
+        yield return Wait.RealSeconds(seconds);
         isPlayingBattleEndMessage = false;
         FinishPhase(phase);
     }
