@@ -25,6 +25,9 @@ public sealed class RankPointReward_UI : GUIWindowBase
     /// <summary>Lead to a prize that waits out of sight.</summary>
     public SceneObject? leftMoveRewardBtn, rightMoveRewardBtn;
 
+    /// <summary>Keeps touches from the road.</summary>
+    public SceneObject? cover;
+
     public RankPointReward_LeftSlot? leftSlot;
     public SceneObject? rankBtn;
 
@@ -109,11 +112,11 @@ public sealed class RankPointReward_UI : GUIWindowBase
     private static int ReachedStep() =>
         int.Clamp(Road.getRankPointRewardList().FindLastIndex(static step => step.rankPoint <= User.matchPoint), 0, Road.getLastTierIndex());
 
-    /// <summary>Nothing can be pressed by mistake while the road rolls by.</summary>
+    /// <summary>Nothing on the road can be pressed by mistake while it rolls by; whoever wants to go back or elsewhere does so at once.</summary>
     private IEnumerator moveToIndexCO(int index)
     {
         goal = index;
-        MainSystem.AllBlockUI(true);
+        cover.Show(true);
         try
         {
             yield return null;
@@ -123,7 +126,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
         }
         finally
         {
-            MainSystem.AllBlockUI(false);
+            cover.Show(false);
         }
     }
 }
