@@ -11,6 +11,9 @@ public sealed class FigureStance : Component
     /// <summary>Whoever looks away from the viewer shows this share of what he turned beyond his profile.</summary>
     private const float AwayShare = 0.6f;
 
+    /// <summary>Seconds in which a figure comes round that shows its other side from now on.</summary>
+    private const float ComeRound = 0.2f;
+
     public float size = 1.35f;
 
     /// <summary>Most that a figure is turned away from its heading, in degrees.</summary>
@@ -25,7 +28,7 @@ public sealed class FigureStance : Component
     private Quat shownFor;
     private float shownViewer = float.NaN, flinchLeft;
     private bool shownMirrored;
-    private float shownSide = 1;
+    private float shownSide = 1, side = 1;
 
     /// <summary>From the field to the viewer.</summary>
     private static float ViewerHeading
@@ -59,16 +62,20 @@ public sealed class FigureStance : Component
             float share = flinchLeft / FlinchTime;
             Lean(lean + FlinchTilt * share * share);
         }
-        if (model == null || (heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored))
+        if (model == null || (heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored && side == shownSide))
             return;
+        bool isNew = float.IsNaN(shownViewer);
         (shownFor, shownViewer, shownMirrored) = (heading, ViewerHeading, isMirrored);
         Vec3 ahead = Vec3.Transform(Vec3.UnitZ, heading);
-        float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees, away = Turned(MathF.IEEERemainder(yaw - shownViewer, 360));
+        float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees, away = Turned(MathF.IEEERemainder(yaw - shownViewer, 360), isNew);
         model.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitY, (isMirrored ? -away : away) * Degrees);
     }
 
+    /// <summary>The pool lends it to somebody else.</summary>
+    protected override void HookEnabled() => shownViewer = float.NaN;
+
     /// <param name="heading">0 = to the viewer.</param>
-    private float Turned(float heading)
+    private float Turned(float heading, bool atOnce)
     {
         // who walks straight away keeps the side that he showed, else he would flip at every step
         if (MathF.Abs(heading) < 150)
@@ -76,7 +83,10 @@ public sealed class FigureStance : Component
         else if (heading * shownSide < 0)
             heading += shownSide * 360;
         float from = MathF.Abs(heading), shown = from <= 90 ? from - turn * MathF.Sin(from * Degrees) : 90 - turn + (from - 90) * AwayShare;
-        return shownSide * shown - heading;
+        // past the viewer, so that he sees the face meanwhile
+        float step = atOnce ? 2 : 2 * Clock.Delta / ComeRound;
+        side += Math.Clamp(shownSide - side, -step, step);
+        return side * shown - heading;
     }
 
     /// <summary>A blow throws the body back for a moment.</summary>
