@@ -149,8 +149,9 @@ internal sealed class SignalRule(UnitLook look)
 
     private void Strike(string action, int frame)
     {
-        // a frame early: whoever the blow kills is no target any more
-        Effect(action, Math.Max(0, frame - 1), $"{look.EffectOf(action) ?? "blow"}-{look.Colour}{SizeMark}", AtTarget, outlives: true);
+        // a frame early: whoever the blow kills is no target any more. Who rides at somebody is not there yet
+        if (look.ClipOf(action) != "dash")
+            Effect(action, Math.Max(0, frame - 1), $"{look.EffectOf(action) ?? "blow"}-{look.Colour}{SizeMark}", AtTarget, outlives: true);
         Sound(action, frame, look.SoundOf(action) ?? $"blow_{look.Colour}_{look.Size}", look.IsHerald ? Priority.AttackHerald : Priority.Attack);
         if (look.Size == "large" && !look.IsBuilding)
             Shake(action, frame, frame + 5, "blow");

@@ -156,8 +156,9 @@ public sealed class EffectController : Component
             return false;
         if (signal.target == enumEffectTarget.Target)
         {
+            // else whoever begins an aura would look struck himself
             if (unitActor.Unit_?.targetCtrl is not { Target_: not null } target)
-                return true;
+                return false;
             fx.followNode = null;
             place.Position = (target.Target_ as Unit).GetActor()?.ModelRootTM.Position ?? target.Position_.ToVector3_Gantry();
             place.Rotation = target.LocalRotation_.ToQuaternion_Gantry();
