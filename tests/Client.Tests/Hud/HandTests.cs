@@ -405,6 +405,21 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(2407, card.inGameCardData!.CardId);
     }
 
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void A_card_is_held_equally_long_for_its_stronger_form_however_often_the_screen_is_drawn(int frameRate)
+    {
+        Open();
+        Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2407, 0, 1);
+        GameHandCard card = Cards[0];
+        Finger.Press(card.Obj);
+        double since = Clock.UnscaledNow;
+        while (card.inGameCardData!.CardId == 2407 && Clock.UnscaledNow < since + 5)
+            Engine.Step(1.0 / frameRate);
+        Assert.Equal(DB.Instance.ConfigData.CARD_TRANSFORM_TIME / 1000.0, Clock.UnscaledNow - since, 0.1);
+    }
+
     /// <summary>It moves under the finger, and is no button on which somebody clicks twice.</summary>
     [Theory]
     [InlineData(false)]

@@ -79,7 +79,7 @@ public sealed partial class GameCardManager
         }
         if (ContainUiArea(card))
         {
-            DoCardPress(card, GameConfig.Instance.DeltaTimePerOneFrame_HighFrame);
+            DoCardPress(card);
         }
         else
         {
@@ -393,9 +393,9 @@ public sealed partial class GameCardManager
         SetToolTipCard(card);
     }
 
-    private void DoCardPress(GameCard card, float seconds)
+    private void DoCardPress(GameCard card)
     {
-        pressedTime += seconds;
+        pressedTime += Clock.UnscaledDelta;
         tooltipTick += Clock.UnscaledDelta;
         if (tooltipTick > tooltipTime)
             tooltip.Show(true);
