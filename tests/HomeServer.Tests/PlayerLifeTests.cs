@@ -47,13 +47,13 @@ public sealed class PlayerLifeTests : ServerTest
         SimpleDeck own = player.Login!.decks![0], other = player.Login.decks[1];
         int foreign = DB.Instance.cardTable.Values.First(card => card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && !player.Login.cards!.Any(held => held.cardBaseId == card.CARD_ID)).CARD_ID;
         int[] cards = [.. own.slots!.Select(slot => slot.cardBaseId)];
-        SaveDeckRequest Deck(int herald, int skin, params int[] slots) => new() { deckNo = 6, hrId = herald, hrSkinId = skin, slots = [.. slots.Select(id => new SimpleDeckSlot(id, 10))] };
+        SaveDeckRequest Deck(int herald, int skin, params int[] slots) => new() { deckNo = 4, hrId = herald, hrSkinId = skin, slots = [.. slots.Select(id => new SimpleDeckSlot(id, 10))] };
 
         foreach (SaveDeckRequest forged in (SaveDeckRequest[])[Deck(own.hrId, 0, [foreign, .. cards[1..]]), Deck(own.hrId, 0, [other.hrId, .. cards[1..]]), Deck(cards[0], 0, cards), Deck(own.hrId, 9999, cards), Deck(own.hrId, 0, [cards[1], .. cards[1..]]), Deck(own.hrId, 0, cards[1..]), Deck(other.hrId, 0, cards)])
             Assert.NotEqual(0, player.Ask<SaveDeckResponse>(forged)._error);
         SaveDeckResponse saved = player.Ask<SaveDeckResponse>(Deck(other.hrId, 0, [.. other.slots!.Select(slot => slot.cardBaseId)]));
 
-        Assert.Equal((0, 6, other.hrId), (saved._error, saved.user!.deckNo, saved.card!.skinId));
+        Assert.Equal((0, 4, other.hrId), (saved._error, saved.user!.deckNo, saved.card!.skinId));
         Assert.All(saved.deck!.slots!, slot => Assert.Equal(1, slot.level));
     }
 

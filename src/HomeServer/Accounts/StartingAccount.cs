@@ -65,7 +65,7 @@ public static class StartingAccount
     /// <returns>None when no place for a deck is left.</returns>
     public static SimpleDeck? AddDeck(Account account, DeckDefaultProperty row)
     {
-        int[] free = [.. Enumerable.Range(0, account.user.deckSlots).Where(number => !account.decks.Exists(deck => deck.deckNo == number))];
+        int[] free = [.. Enumerable.Range(0, DB.Instance.ConfigData.MAX_DECK_SLOT).Where(number => !account.decks.Exists(deck => deck.deckNo == number))];
         if (free.Length == 0)
             return null;
         SimpleDeck deck = new()

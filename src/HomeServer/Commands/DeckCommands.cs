@@ -12,7 +12,7 @@ public static class DeckCommands
     public static Response Save(Call call, SaveDeckRequest request)
     {
         Account account = call.Account;
-        if (request.deckNo < 0 || request.deckNo >= account.user.deckSlots || request.slots is not { Length: CardsInDeck } slots
+        if (request.deckNo < 0 || request.deckNo >= DB.Instance.ConfigData.MAX_DECK_SLOT || request.slots is not { Length: CardsInDeck } slots
             || slots.DistinctBy(static slot => slot.cardBaseId).Count() != CardsInDeck
             || !slots.All(slot => account.cards.Exists(card => card.cardBaseId == slot.cardBaseId) && !IsHerald(slot.cardBaseId)))
             throw new Refusal(Result.UNUSEABLE_CARD);
