@@ -11,6 +11,9 @@ internal sealed class GoodsCheck(ContentCheck check)
     {
         foreach ((string table, System.Type record) in GoodsRules.Settings)
             CheckSettings(table, record);
+        foreach ((string table, string key, string otherTable, string otherKey) in GoodsRules.Twins)
+            if (Setting(table, key) is { } own && Setting(otherTable, otherKey) is { } other && own["VALUE"] != other["VALUE"])
+                check.AddCell(table, own, "VALUE", $"{key} must be {other["VALUE"]}, as {otherKey} is in {otherTable}");
         foreach ((string table, string prefix) in GoodsRules.Rewards)
             CheckRewards(table, prefix);
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
@@ -22,6 +25,8 @@ internal sealed class GoodsCheck(ContentCheck check)
         CheckModes();
         CheckFeasts();
     }
+
+    private Sheet.Row? Setting(string table, string key) => check.Tables[table].Rows.FirstOrDefault(row => row["KEY"] == key);
 
     private void CheckSettings(string table, System.Type record)
     {
