@@ -98,19 +98,19 @@ public sealed partial class NodeContainor
             LogicMain.DebugLog_.LogErrorFormat("{0} Not exactly ArraySize. mapNode({1}, {2}). But TryAccess ({3}, {4})", failure, map.Length, map.Length == 0 ? 0 : map[0].Length, node.x, node.y);
     }
 
-    /// <summary>A large open field for showing single cards.</summary>
-    public void Init_Preview()
+    /// <summary>An open field for showing single cards.</summary>
+    public void Init_Preview(int width = PreviewSize, int depth = PreviewSize)
     {
-        PathNode[] nodes = new PathNode[PreviewSize * PreviewSize];
-        for (int x = 0; x < PreviewSize; x++)
+        PathNode[] nodes = new PathNode[width * depth];
+        for (int x = 0; x < width; x++)
         {
-            for (int y = 0; y < PreviewSize; y++)
+            for (int y = 0; y < depth; y++)
             {
-                int id = x + y * PreviewSize;
-                nodes[id] = new PathNode(id, x, y, 0.5f + (x - PreviewSize / 2), 0f, 0.5f + (y - PreviewSize / 2), true, null);
+                int id = x + y * width;
+                nodes[id] = new PathNode(id, x, y, 0.5f + (x - width / 2), 0f, 0.5f + (y - depth / 2), true, null);
             }
         }
-        Init(PreviewSize, PreviewSize, 1, nodes);
+        Init(depth, width, 1, nodes);
     }
 
     public void Reset()

@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>The small battles in which cards show what they do.</summary>
 public sealed class CardPreviewTests : ScreenTest
 {
-    private const int Second = 30, Longest = 25 * Second;
+    private const int Second = 30, Longest = 25 * Second, HalfWidth = 11, HalfDepth = 22;
 
     /// <summary>Also before he is bought, and as he is dressed.</summary>
     [Theory]
@@ -61,6 +61,8 @@ public sealed class CardPreviewTests : ScreenTest
             }
             if (!hasCome || steps == Longest)
                 wrong.Add($"{card.CARD_ID}: {(hasCome ? "never ends" : "never comes")}");
+            if (MainSystem.GameMain.UnitManager_?.UnitList.Exists(static unit => MathF.Abs(unit.Position.x) > HalfWidth || MathF.Abs(unit.Position.z) > HalfDepth) == true)
+                wrong.Add($"{card.CARD_ID}: somebody stands beside the board");
             Steps(2);
             MainSystem.GUIMgr.GetUI<GUIWindow_CharPreviewSimulatorPopup>()!.onBack();
             Steps(Second / 2);

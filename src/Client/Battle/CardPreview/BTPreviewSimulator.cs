@@ -8,6 +8,8 @@ public sealed partial class BTPreviewSimulator : Component
 {
     private const float ToastSeconds = 3;
 
+    private const int BoardWidth = 22, BoardDepth = 44;
+
     private static BTPreviewSimulator? instance;
 
     /// <summary>No battle has begun since a window asked for the stage.</summary>
@@ -208,7 +210,8 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static void PrepareField()
     {
-        Match.NodeContainor_.Init_Preview();
+        // as large as a board: some come from a place on it
+        Match.NodeContainor_.Init_Preview(BoardWidth, BoardDepth);
         RvoObstacleHelper.SetupObstacle(Match);
     }
 
