@@ -129,6 +129,11 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     {
         outcome = Told(outcome);
         uiAudioSFX.OrNone()?.PlaySFX((int)outcome);
+        PlayMusic(outcome);
+    }
+
+    public static void PlayMusic(enumWinType outcome)
+    {
         EnumSoundData music = outcome == enumWinType.Win ? EnumSoundData.victory_bgm : EnumSoundData.defeat_bgm;
         if (AudioManager.GetFilePath(music) is { } path && AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm) is { } clip)
             AudioManager.PlayBGM(clip, true);

@@ -89,11 +89,22 @@ public sealed partial class SceneGame
             return;
         tutorialEnd = TutorialEnd.Rewarded;
         if (!isSkipInGameResult)
+        {
             ShowGameResult();
+        }
         else if (baseWebResult is TutorialClearResponse { goodsList.Length: > 0 } reply)
+        {
+            if (HasWonTutorial)
+            {
+                AudioManager.PlaySFX2D("sound/BGM/result_win", AudioManager.GetChannelIdx(enumSoundChannel.Sfx));
+                BaseInGameEndUI.PlayMusic(BaseInGameEndUI.enumWinType.Win);
+            }
             PopupRewardList.Show(CommonReward.GetList(reply, null), OnTutorialEnd, HasWonTutorial ? new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK") : default);
+        }
         else
+        {
             OnTutorialEnd();
+        }
     }
 
     /// <summary>Also comes from the window of his gifts, which closes with the scene.</summary>
