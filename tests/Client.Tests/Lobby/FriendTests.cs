@@ -44,7 +44,7 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(["Quillon Reef", "Old Ashpan", "Button Harrow"], Names);
     }
 
-    /// <summary>A friend without a team has one entry less.</summary>
+    /// <summary>A friend without a team has one entry less. The window is made lower while it is open.</summary>
     [Theory]
     [InlineData(0, 0, 0, 240)]
     [InlineData(0, 5000, 5000, 240)]
@@ -54,11 +54,14 @@ public sealed class FriendTests : ScreenTest
     public void The_menu_opens_where_the_friend_was_touched_but_never_beyond_the_screen(int friend, int x, int y, int height)
     {
         FriendDemos.Friends();
+        Feed.Resize(720, 720);
         Steps(Arrival);
         Feed.Move(new(Display.Width / 2f + x, Display.Height / 2f + y));
         Steps(1);
         Rows[friend].OnClick();
         Steps(2);
+        Feed.Resize(1280, 720);
+        Steps(1);
         UISprite ground = Engine.FindAll<PopupFriend_PopupMenu>().Single().Spr_BG!;
         Vec2 screen = MainSystem.GetUIStrechSize();
         Vec3 place = ground.Obj.Transform.Parent!.LocalPosition;

@@ -10,36 +10,26 @@ public sealed class GUIWindow_FriendPopupMenu : PopupShell
 }
 
 /// <summary>What can be done about a friend, beside where he was touched.</summary>
-public sealed class PopupFriend_PopupMenu : GUIWindowBase
+public sealed class PopupFriend_PopupMenu : TouchMenu
 {
     /// <summary>Of one entry, and of the ground above and below all of them.</summary>
     public int M_BTN_HEIGHT = 70, M_BTN_OFFSET = 30;
 
-    public UISprite? Spr_BG;
     public SceneObject? Obj_Team;
     public Grid? Grid;
 
     private PopupFriend? parent;
     private Friend friend = new();
 
-    public override void onShow(object?[] param)
-    {
-        base.onShow(param);
-        _owner?.SetOverrideOnClickUI(_ => CloseWindow(true));
-    }
-
-    /// <param name="place">Where it opens, as far as the screen has room there.</param>
+    /// <param name="place">Where he was touched.</param>
     public void Begin(PopupFriend parent, Friend friend, Vec3 place)
     {
         (this.parent, this.friend) = (parent, friend);
         bool hasTeam = friend.teamTag.Length > 0;
         Obj_Team.Show(hasTeam);
         Grid.OrNone()?.Reposition();
-        if (!Spr_BG.IsAlive())
-            return;
-        Spr_BG.height = M_BTN_OFFSET + (hasTeam ? 3 : 2) * M_BTN_HEIGHT;
-        Vec2 free = (MainSystem.GetUIStrechSize() - new Vec2(Spr_BG.width, Spr_BG.height)) / 2;
-        Transform.LocalPosition = new(Math.Clamp(place.X, -free.X, free.X), Math.Clamp(place.Y, -free.Y, free.Y), 0);
+        Spr_BG.OrNone()?.height = M_BTN_OFFSET + (hasTeam ? 3 : 2) * M_BTN_HEIGHT;
+        PutAt(place);
     }
 
     [TrellisEventHandler]
