@@ -13,7 +13,7 @@ public sealed class SealedDeckTests : ScreenTest
         Steps(60);
         MainSystem.GUIMgr.OnBack(false);
         SealedDeckEditor_UI editor = MainSystem.GUIMgr.GetUI<GUIWindow_SealedDeckEditor>()!.GetUI<SealedDeckEditor_UI>()!;
-        Steps(30);
+        Steps(45);
         Assert.True(editor.hrPageRoot!.OwnActive);
         Tap("others/frame/close");
         Tap("done");

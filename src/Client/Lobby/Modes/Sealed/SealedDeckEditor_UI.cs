@@ -130,7 +130,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         if (hrPageRoot is { OwnActive: true })
             HrPageOFF();
         else if (phase != enumProducePhase.Done)
-            Reveal(enumProducePhase.Done);
+            Reveal(phase == enumProducePhase.FirstProduce_FadeOut ? enumProducePhase.Done : enumProducePhase.FirstProduce_FadeOut);
         else if (KServerTime.GetLeftTimeSec(data?.m_Info!.close ?? 0) > 0)
             OnClick_Return_Main();
         else
