@@ -69,13 +69,21 @@ public sealed class ClipTests : EngineTest
         Assert.Equal((0, false), (part.LocalPosition.X, player.Playing()));
     }
 
-    [Fact]
-    public void Who_is_switched_on_late_in_a_frame_is_seen_in_his_clip_at_once()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_switched_on_or_begins_late_in_a_frame_is_seen_in_his_clip_at_once(bool playsByItself)
     {
-        (player.Default, player.PlaysByItself) = ("far", true);
-        player.Obj.SetActive(false);
+        (player.Default, player.PlaysByItself) = ("far", playsByItself);
+        player.Obj.SetActive(!playsByItself);
         Engine.New("door").Add<Probe>();
-        Probe.Reactions["door.late"] = _ => player.Obj.SetActive(true);
+        Probe.Reactions["door.late"] = _ =>
+        {
+            if (playsByItself)
+                player.Obj.SetActive(true);
+            else
+                player.Play();
+        };
         Steps(1, 0.25);
         Assert.Equal(100, part.LocalPosition.X);
     }

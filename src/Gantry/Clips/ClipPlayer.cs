@@ -70,6 +70,8 @@ public sealed class ClipPlayer : Component
         foreach (ClipState other in Known)
             if (other != state)
                 other.Stop();
+        if (!state.Enabled)
+            FrameLoop.Expect(this);
         state.Weight = 1;
         state.Fade = 0;
         state.Start();

@@ -98,13 +98,16 @@ internal static class FrameLoop
         {
             Enlist(Advancing, component, info.FrameOrder, on);
             if (on && component is ClipPlayer player)
-                latecomers.Add(player);
+                Expect(player);
         }
         if (info.Outside)
             Enlist(Outside, component, 0, on);
         if (on && info.Waits && !component.Ran)
             waiting.Add(component);
     }
+
+    /// <summary>Begins a clip in this frame.</summary>
+    public static void Expect(ClipPlayer player) => latecomers.Add(player);
 
     public static void Doom(EngineObject thing) => Doomed.Add(thing);
 
@@ -162,7 +165,7 @@ internal static class FrameLoop
         starting.Clear();
     }
 
-    /// <summary>What was switched on after the clips had their turn is drawn as its clip begins, not as it was made.</summary>
+    /// <summary>What was switched on or begun after the clips had their turn is drawn as its clip begins, not as it was made.</summary>
     private static void PoseLatecomers()
     {
         // a clip may switch on others
