@@ -38,7 +38,7 @@ public sealed class LastRewardSlot : Component
     public void Init()
     {
         timeScale = 1;
-        pointPrefab.Show(true);
+        pointPrefab.Show(false);
         pointLabel.Write("");
         effectPrefab.Show(false);
         Obj.SetActive(false);
@@ -93,7 +93,6 @@ public sealed class LastRewardSlot : Component
 
     private IEnumerator PlayAsync(Action onEnd)
     {
-        pointPrefab!.SetActive(false);
         Routine? last = null;
         for (int i = 0; i < (rewardType == LastRewardType.RankPoint ? 1 : value); i++)
             last = RunRoutine(FlyAsync(waitTime + durationTime * i));
