@@ -41,7 +41,7 @@ public sealed class WatchedBattleTests : BattleTest
     [Fact]
     public void Who_looks_on_reads_who_has_won_and_gets_no_advice()
     {
-        Watch(7, speed: 20);
+        Watch(36, speed: 20);
         InGameEndUI_TowerDestory? end = null;
         StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
 
@@ -53,7 +53,7 @@ public sealed class WatchedBattleTests : BattleTest
     [Fact]
     public void Who_comes_too_late_sees_when_the_battle_ended()
     {
-        Watch(9, from: 150);
+        Watch(36, from: 100);
 
         Assert.True(MainSystem.GameMain.IsGameOver);
         long left = MainSystem.GameMain.Rule_.BasicTimeMs - MainSystem.GameMain.Simulator_.CurrentPlayTimeMs;
@@ -74,7 +74,7 @@ public sealed class WatchedBattleTests : BattleTest
     /// <summary>One was asked for his skill before he could stand; the other was just on his way when somebody came in.</summary>
     [Theory]
     [InlineData(5, 0, 14)]
-    [InlineData(3, 154, 156)]
+    [InlineData(12, 26, 28)]
     public void There_is_one_ring_under_each_Herald(int seed, int from, int until)
     {
         Watch(seed, from: from);

@@ -58,7 +58,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
 
     /// <summary>Cards in the hand are cheaper, copied or others, the Herald comes, acts and falls, and towers are worn or in ruins.</summary>
     [Theory]
-    [InlineData(6, false, new[] { 24, 72, 120, 168 })]
+    [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(4, false, new[] { 60, 132 })]
     [InlineData(4, true, new[] { 60, 132 })]
     public void Whoever_comes_back_to_his_battle_or_to_a_friends_soon_holds_and_sees_what_he_would_have(int seed, bool isFriends, int[] seconds)

@@ -34,7 +34,7 @@ public sealed class PaidCardTests
     [InlineData(5.5f, 3, 5)]
     public void A_kicked_card_costs_what_the_kicker_costs(float purse, int sisters, int paid)
     {
-        using CardStage stage = new(1401);
+        using CardStage stage = new(1401, 1, BellowsSister, 2401, 2402, 2403, 2404);
         Assert.Equal(5, DB.Instance.FindCardProperty(ThreeBellowsSisters)!.COST);
         UnitCardData card = stage.Blue.Deck.UnitCardList.First(other => other.CardId == BellowsSister).Clone();
         stage.BlueCards.handCardArray[0] = card;
