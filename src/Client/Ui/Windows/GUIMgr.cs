@@ -20,7 +20,7 @@ public partial class GUIMgr : Component, IEventGate
 
     private readonly List<GUIWindow> open = [];
     private readonly Dictionary<Type, List<GUIWindow>> windows = [];
-    private readonly List<Blueprint> preloaded = [];
+    private readonly List<Blueprint?> preloaded = [];
     private readonly KeyboardWalk keyboard = new();
 
     /// <summary>Its panel is the base of all depths.</summary>
@@ -177,14 +177,13 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>In layout units.</summary>
     public Vec2 GetRealScreenSize() => RootPanel is { } root ? new(root.activeHeight * Display.Aspect, root.activeHeight) : default;
 
-    /// <summary>Reads layouts before they are needed.</summary>
+    /// <summary>Reads layouts before they are needed, one after the other: what moves meanwhile goes on.</summary>
     public void Preload()
     {
         if (preloaded.Count > 0)
             return;
         foreach (string path in preloadPaths)
-            if (Assets.Load<Blueprint>(path) is { } template)
-                preloaded.Add(template);
+            RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(path, preloaded.Add));
     }
 
     /// <summary>Lets go of what was read ahead.</summary>
