@@ -54,6 +54,7 @@ public sealed class NetworkClientForMatch
         lastMatchRequest = enumMatchRequest.None;
         object own = search = new();
         ConnectWaitPopup(modeType);
+        MainSystem.ReadLoadingAhead();
         GameStartRequest request = new() { modeId = (int)modeType, gameRule = (int)_gameRule, deckNo = deckNo, replayListStartTimestamp = MainSystem.userData.GetOlderReplayHeaderTimeStamp() };
         MainSystem.HttpClient?.send<GameStartResponse>(
             request,

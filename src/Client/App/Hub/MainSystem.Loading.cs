@@ -96,6 +96,13 @@ public sealed partial class MainSystem
         RemoveLoadingTip();
     }
 
+    /// <summary>While an opponent is sought, the large pictures among which he will appear are unpacked.</summary>
+    public static void ReadLoadingAhead()
+    {
+        Instance?.RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(LoadingPath, null));
+        TextureManager.GetTexture(DB.Instance.FindTierProperty(int.Max(userData.tierID, 1))?.LOADING_BG ?? "");
+    }
+
     /// <summary>A full-screen input blocker with a turning icon.</summary>
     public static void ShowLoading(bool isShow) => ShowBlocker(isShow, isShow);
 
