@@ -34,13 +34,6 @@ public sealed partial class CoveredTests : ScreenTest
         ["TeamDemos.MatchesAsked"] = "an invitation ends when its owner goes",
     };
 
-    /// <summary>Nobody walks away from these, or only when the server has answered.</summary>
-    private static readonly Type[] Held =
-    [
-        typeof(GUIWindow_Draft), typeof(GUIWindow_PopupFullscreenVideo), typeof(GUIWindow_PopupSelectRewardList), typeof(GUIWindow_SealedDeckEditor),
-        typeof(GUIWindow_RankSeasonReward), typeof(GUIWindow_TeamMissionRewardPopup),
-    ];
-
     private readonly List<string> faults = [];
 
     [Fact]
@@ -110,7 +103,7 @@ public sealed partial class CoveredTests : ScreenTest
     /// <summary>The page comes once more while the window goes.</summary>
     private void GoHome(string from)
     {
-        for (int left = Windows; MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI && !Held.Contains(front.GetType()); left--)
+        for (int left = Windows; MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI && !LobbyWindows.Held.Contains(front.GetType()); left--)
         {
             if (left == 0)
             {

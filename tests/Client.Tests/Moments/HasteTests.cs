@@ -1,0 +1,62 @@
+using Gantry;
+
+namespace RuneClash.Tests.Moments;
+
+/// <summary>What a window presents is for whoever looks at it. Whoever presses Escape again and again is back in the lobby at once.</summary>
+public sealed class HasteTests : ScreenTest
+{
+    /// <summary>Frames until a window stands before the lobby, between two touches of the key, until the lobby is there again, and after which it never is.</summary>
+    private const int Way = 60, Pause = 3, Longest = 20, Patience = 120;
+
+    private static readonly Dictionary<string, (int Frames, string Why)> Others = new()
+    {
+        ["BoxDemos.EachBox"] = (45, "each of five boxes is opened and closed"),
+        ["LobbyDemos.LastReward"] = (75, "the gains fly through the lobby; a click hurries them"),
+        ["LobbyDemos.MasteryRise"] = (42, "turns into its next grade, and flies to its place in the lobby"),
+        ["LobbyDemos.NewName"] = (Patience, "nobody plays without one"),
+        ["LobbyDemos.NewTitle"] = (36, "flies to its place in the lobby"),
+        ["ModeDemos.Search"] = (30, "the search is called off first"),
+        ["PassDemos.Running"] = (35, "the sparks run to their end, in haste"),
+        ["SeasonDemos.NewSeason"] = (27, "comes and goes with a movement of its own"),
+        ["TeamDemos.MatchesAsked"] = (Patience, "asks each time whether the invitation is to end"),
+    };
+
+    [Fact]
+    public void Each_window_can_be_left_before_it_has_shown_everything()
+    {
+        List<string> slow = [];
+        int left = 0;
+        foreach ((string name, Action demo) in LobbyWindows.All)
+        {
+            int frames = Leave(demo);
+            if (frames > (Others.TryGetValue(name, out (int Frames, string Why) other) ? other.Frames : Longest))
+                slow.Add($"{name}: {frames} frames");
+            left += frames > 0 ? 1 : 0;
+        }
+        Assert.True(slow.Count == 0, string.Join('\n', slow));
+        Assert.True(left > 100);
+    }
+
+    private static bool IsAway => MainSystem.wasCreated && MainSystem.IsLobby && MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI && !LobbyWindows.Held.Contains(front.GetType());
+
+    /// <returns>Frames from the first one in which something stands before the lobby.</returns>
+    private static int Leave(Action demo)
+    {
+        FreshGame.Enter();
+        Chance.Begin(1);
+        demo();
+        for (int i = 0; i < Way && !IsAway; i++)
+            Steps(1);
+        int frames = 0;
+        for (; IsAway && frames < Patience; frames++)
+        {
+            if (frames % Pause == 0)
+            {
+                Feed.KeyDown(Key.Escape);
+                Feed.KeyUp(Key.Escape);
+            }
+            Steps(1);
+        }
+        return frames;
+    }
+}
