@@ -191,4 +191,31 @@ public sealed unsafe class SoundTests : EngineTest
             SoundMixer.IsOpen = false;
         }
     }
+
+    /// <summary>So many more sounds come in the same time.</summary>
+    [Fact]
+    public void Each_sound_of_a_field_at_four_times_its_pace_is_half_as_loud()
+    {
+        Write("blow.wav", 0.05f);
+        SoundSource source = Engine.New("field").Add<SoundSource>();
+        (source.Clip, source.Placed) = (Assets.Load<SoundClip>("blow"), true);
+        float[] heard = new float[SoundMixer.Rate / 5];
+        SoundMixer.IsOpen = true;
+        try
+        {
+            Assert.Equal(LoudAt(1), 2 * LoudAt(4), 0.001f);
+        }
+        finally
+        {
+            SoundMixer.IsOpen = false;
+        }
+
+        float LoudAt(float pace)
+        {
+            Clock.Scale = pace;
+            source.Play();
+            SoundMixer.Mix(heard);
+            return heard.Max();
+        }
+    }
 }

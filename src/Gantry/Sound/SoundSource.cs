@@ -120,6 +120,8 @@ public sealed class SoundSource : Component
         float volume = Math.Max(Volume * scale * ListenerVolume * (Music ? MusicDip.Level : 1), 0);
         if (!Placed)
             return new(volume);
+        // in a hurried field more sounds at once
+        volume /= MathF.Sqrt(MathF.Max(Clock.Scale, 1));
         float side = 0;
         if (SceneCamera.OfField is { } camera)
             side = Math.Clamp(camera.ToViewport(Transform.Position).X * 2 - 1, -1, 1) * Widest;
