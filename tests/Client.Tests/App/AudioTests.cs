@@ -77,9 +77,11 @@ public sealed class AudioTests : ScreenTest
         Assert.Equal(1, Assert.Single(Music.Obj.All<SoundSource>(), static source => source.Clip == Clip(Voice)).Volume);
     }
 
+    /// <summary>Whatever the battle's pace, also while it stands still.</summary>
     [Fact]
     public void A_clip_is_held_back_for_as_long_as_asked()
     {
+        Clock.Scale = 0;
         AudioManager.AddMultiOutput("clip", 0.3f);
         Steps(5);
         // the mark is not renewed

@@ -217,7 +217,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         marked.Clear();
         marked.AddRange(outputDic.Keys);
         foreach (string name in marked)
-            if ((outputDic[name] -= Clock.Delta) <= 0)
+            if ((outputDic[name] -= Clock.UnscaledDelta) <= 0)
                 outputDic.Remove(name);
     }
 
