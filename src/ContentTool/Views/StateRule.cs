@@ -100,7 +100,8 @@ internal static class StateRule
             actions.Add(new JsonObject { ["actionName"] = name, ["totalFrame"] = Frames });
             effects.Add(SignalRule.EffectAround(name, sign.Effect));
             if (sign.Sound != null)
-                sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill));
+                // whoever is transformed is gone before it has begun
+                sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill, outlives: true));
             if (sign.Tint is { } tint)
                 tints.Add(new JsonObject { ["signalType"] = CustomSignal, ["aniName"] = name, ["frame"] = 0, ["customType"] = BodyColour, ["param1"] = tint.Red, ["param2"] = tint.Green, ["param3"] = tint.Blue });
         }
