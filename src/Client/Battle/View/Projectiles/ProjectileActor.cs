@@ -5,6 +5,9 @@ public sealed class ProjectileActor : Component
 {
     private const float LongestHitEffect = 3;
 
+    /// <summary>Seconds between two hits of one kind that are heard: whoever throws three things at once would be three times as loud.</summary>
+    private const float HitGap = 0.1f;
+
     /// <summary>Most nodes after which a shot flies where the rules have it.</summary>
     private const float ReachFades = 4;
 
@@ -127,7 +130,10 @@ public sealed class ProjectileActor : Component
     private void Play(SoundClip clip, SignalSound.enumSoundPriority priority, bool outlives)
     {
         soundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(priority);
-        soundCtrl.PlaySound(clip, outlives);
+        if (outlives)
+            soundCtrl.CreateLeftSound(clip, false, HitGap, 1);
+        else
+            soundCtrl.PlaySound(clip, false);
     }
 
     private static SoundClip? ClipOf(string? path) => string.IsNullOrEmpty(path) ? null : AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Sfx);
