@@ -43,6 +43,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         // no demo has a card that is finished
         string[] far = [.. Engine.FindAll<GUIGauge>().Where(static bar => bar.Obj.Name == "copies" && bar.Spr_Foreground_Max!.width != bar.m_MaxGaugeWidth).Select(static bar => bar.Obj.Path)];
         Assert.True(far.Length == 0, $"At a card's last level these bars run past their ends: {string.Join(", ", far)}");
+        string[] mute = [.. Engine.FindAll<Toggle>().Where(static own => own.Obj.Get<BoxArea>() != null && own.Obj.Get<UiSound>() == null && own.Obj.Get<ToggleSound>() == null).Select(static own => own.Obj.Path)];
+        Assert.True(mute.Length == 0, $"Whoever chooses hears nothing: {string.Join(", ", mute)}");
         string[] covered = [.. Engine.FindAll<UIButton>().Where(IsCoveredByItsOwnGround).Select(static button => button.Obj.Path)];
         Assert.True(covered.Length == 0, $"Nobody can press {string.Join(", ", covered)}");
     }
