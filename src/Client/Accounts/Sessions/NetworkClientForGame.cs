@@ -131,7 +131,7 @@ public partial class NetworkClientForGame
             return false;
         Line.Disconnect();
         Debug.LogWarningFormat("Network error. {0},\n{1}", ServerTypeToString, result);
-        RestartGameWithPopup(StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT"));
+        RestartGameWithPopup(StringTable.Get(Line == TcpClients.Instance.game ? "DISCONNECTED_SVR" : "TXT_SPECTATE_FAIL_NETWORK"));
         return true;
     }
 

@@ -77,7 +77,7 @@ public partial class Client
                 ShowErrorOkPopup(StringTable.Get("PLAYED_ELSEWHERE"), notice, null, MainSystem.Restart);
                 yield break;
             case Result.SESSION_EXPIRED when MainSystem.IsGame:
-                ShowErrorOkPopup(StringTable.Get("DISCONNECT_NOTICE_POPUP_TEXT"), notice, null, MainSystem.Restart);
+                ShowErrorOkPopup(StringTable.Get("DISCONNECTED_SVR"), notice, null, MainSystem.Restart);
                 yield break;
             case Result.SESSION_EXPIRED:
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);

@@ -143,7 +143,7 @@ public sealed class InGameTcpLatency : Component
     {
         server.Disconnect();
         ShowNetworkStateAlert(true);
-        string key = Match.PlayMode_ == enumPlayMode.LumenTV ? "LUMENTV_SEARCHING_DISCONNECTED" : Match.IsObserve ? "TXT_SPECTATE_FAIL_NETWORK" : "DISCONNECT_NOTICE_POPUP_TEXT";
+        string key = Match.IsObserve ? "TXT_SPECTATE_FAIL_NETWORK" : "DISCONNECTED_SVR";
         NetworkClientForGame.RestartGameWithPopup(StringTable.Get(key));
     }
 }
