@@ -23,6 +23,9 @@ internal sealed class HomeServerLink : IDisposable
     private TcpClient? company;
     private Process? server;
 
+    /// <summary>Who answered last; none = nobody.</summary>
+    private bool? isOwn;
+
     /// <summary>None when somebody else started it.</summary>
     internal Process? Server => server;
 
@@ -103,7 +106,7 @@ internal sealed class HomeServerLink : IDisposable
             return true;
         if (!settings.IsHere)
         {
-            trouble = (settings.fingerprint.Length == 0 || settings.IsOwnServer() == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", [settings.host, file]);
+            trouble = (settings.fingerprint.Length == 0 || isOwn == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", [settings.host, file]);
             Debug.LogErrorFormat("The home server on {0} can't be used: {1}", settings.host, trouble.Text);
             return false;
         }
@@ -180,7 +183,8 @@ internal sealed class HomeServerLink : IDisposable
     private bool TryJoin()
     {
         // both of its ports must answer: while it starts, one does before the other
-        if (settings.IsOwnServer() != true)
+        isOwn = settings.IsOwnServer();
+        if (isOwn != true)
             return false;
         SealedLine.Expected = settings.IsSealed ? settings.fingerprint : "";
         TcpClient? line = null;
