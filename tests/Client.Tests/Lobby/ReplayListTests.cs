@@ -56,6 +56,22 @@ public sealed class ReplayListTests : ScreenTest
         Assert.Null(Player.TakeMissedBattle());
     }
 
+    /// <summary>One that still runs, has ended or is older than the server's memory did not break off.</summary>
+    [Theory]
+    [InlineData(true, false, false, 0)]
+    [InlineData(false, true, false, 0)]
+    [InlineData(false, false, true, 0)]
+    [InlineData(false, false, false, 4)]
+    public void Whose_battle_went_with_its_server_hears_once_that_it_broke_off(bool isBroken, bool runs, bool hasEnded, int days)
+    {
+        ReplayDemos.Replays();
+        Steps(Arrival);
+        long battle = Player.gameRoom.gameId = KServerTime.GetTime() - (days * 86_400);
+        Player.OpenBattle();
+        Player.SetGameRoomInfoWithLoginResponse(new() { temp = new() { pvpResumeGame = runs }, replayHeaders = hasEnded ? [new() { gameId = battle }] : [] });
+        Assert.Equal((isBroken, false), (Player.TakeBrokenBattle(), Player.TakeBrokenBattle()));
+    }
+
     [Fact]
     public void After_a_replay_the_list_stands_where_it_was_started_from()
     {

@@ -16,6 +16,8 @@ public sealed partial class UserData
     public List<ReplayHeader> replayHeaders = [];
     public List<ReplayHeader> m_SharedReplayHeaders = [];
 
+    private long brokenBattle;
+
     public ReplayHeader? LastReplay { get; set; }
 
     public ReplayPlayPosition ReplayPlayPosition { get; set; }
@@ -99,6 +101,23 @@ public sealed partial class UserData
             return null;
         CloseBattle();
         return missed;
+    }
+
+    /// <summary>One that neither runs nor has ended: its server stopped in the middle of it. Asked for a second time, it is told already.</summary>
+    public bool TakeBrokenBattle()
+    {
+        if (brokenBattle == 0 || brokenBattle != Prefs.GetLong(OpenBattleKey, 0))
+            return false;
+        CloseBattle();
+        return true;
+    }
+
+    /// <param name="ended">All that the server remembers.</param>
+    private void FindBrokenBattle(ReplayHeader[]? ended)
+    {
+        long gameId = Prefs.GetLong(OpenBattleKey, 0);
+        // a number is no lower than the second in which its server began: what is older the server may have forgotten
+        brokenBattle = KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId == gameId) ? 0 : gameId;
     }
 
     public bool isExistShareReplay(long replayGameId) => replayHeaders.Find(header => header.gameId == replayGameId) is { shareExpireTimestamp: not 0 };

@@ -69,6 +69,7 @@ public sealed partial class UserData
         {
             ClearGameRoomInfo();
             ClearObserveList();
+            FindBrokenBattle(data.replayHeaders);
             return;
         }
         gameRoom.gameId = running.gameId;

@@ -1,3 +1,4 @@
+using K.HTTP;
 using K.Utils;
 
 namespace RuneClash.Lobby;
@@ -33,7 +34,8 @@ public sealed partial class MainUI
             isAttendanceHeld = !IsAtHome;
             TellAttendance();
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
-            if (User.TakeMissedBattle() is { } missed)
+            ReplayHeader? missed = User.TakeMissedBattle();
+            if (missed != null || User.TakeBrokenBattle())
                 NoticeManager.Instance.AddIfNotExist<Notice_MissedBattle>().SetData(missed);
             if (TrainingResult.Unsaved != null)
                 NoticeManager.Instance.AddIfNotExist<Notice_WonTraining>();

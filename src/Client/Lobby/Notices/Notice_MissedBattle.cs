@@ -8,7 +8,8 @@ public sealed class Notice_MissedBattle : NoticeBase
 {
     private ReplayHeader? battle;
 
-    public void SetData(ReplayHeader missed) => battle = missed;
+    /// <param name="missed">None: it broke off.</param>
+    public void SetData(ReplayHeader? missed) => battle = missed;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_MissedBattle;
 
@@ -16,7 +17,7 @@ public sealed class Notice_MissedBattle : NoticeBase
     {
         if (battle == null)
         {
-            SetComplete(true);
+            MainSystem.ShowPopupOk(StringTable.Get("MISSED_BATTLE_BROKEN"), () => SetComplete(true), StringTable.Get("TXT_NOTICE"));
             return;
         }
         long me = MainSystem.userId;
