@@ -78,7 +78,8 @@ internal static class Program
         if (options.Shot is { } file)
         {
             if (options.Watch)
-                HurryTo(options.After, renderer);
+                // the frames before the picture are a part of the battle, too
+                HurryTo(MathF.Max(0, options.After - (options.Speed * FramesBeforeShot / FramesASecond)), renderer);
             else
                 AwaitScreen(options, renderer);
             return Film(renderer, file, options) ? 0 : 1;
