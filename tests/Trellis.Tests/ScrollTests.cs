@@ -68,6 +68,19 @@ public sealed class ScrollTests : EngineTest
         AssertFilled();
     }
 
+    /// <summary>Half a second in which the game stood still while a finger went 200 units.</summary>
+    [Fact]
+    public void A_long_frame_makes_no_fling_faster()
+    {
+        Feed.Move(new(640, 360));
+        Feed.Press();
+        Feed.Move(new(640, 520));
+        Feed.Release();
+        Steps(1, 0.5);
+        Steps(600);
+        Assert.InRange(Scrolled, 200, 400);
+    }
+
     [Fact]
     public void A_press_stops_the_fling_and_is_no_click()
     {

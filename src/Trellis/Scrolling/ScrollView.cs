@@ -69,6 +69,9 @@ public class ScrollView : Component
     private Vec2 wheelRest;
     private int draggedIn;
 
+    /// <summary>How long the frame of the press was: what the finger did in it comes with the next one.</summary>
+    private float behind;
+
     /// <summary>Units a second.</summary>
     public Vec2 momentum { get; set; }
 
@@ -136,7 +139,7 @@ public class ScrollView : Component
         if (pressed && shouldMoveNow)
         {
             isHeld = true;
-            finger = Finger();
+            (finger, behind) = (Finger(), Clock.UnscaledDelta);
             if (momentum.Length() > Running)
                 UICamera.activeTouch?.clicks = false;
             StopMoving();
@@ -162,7 +165,8 @@ public class ScrollView : Component
             return;
         draggedIn = Clock.Frame;
         // Smoothed over some frames: the last movement alone says little about a fling.
-        momentum = Vec2.Lerp(momentum, move / MathF.Max(Clock.UnscaledDelta, 0.001f), 0.5f);
+        momentum = Vec2.Lerp(momentum, move / MathF.Max(Clock.UnscaledDelta + behind, 0.001f), 0.5f);
+        behind = 0;
         if (restrictToPanel && Gap() != Vec2.Zero)
             move *= Resistance;
         MoveWorld(new(move, 0));

@@ -78,7 +78,8 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     public void A_long_list_follows_the_hand()
     {
         using Page page = new(display, "ListDemo.Grid");
-        page.Drag(page.Text("8"), 0, -0.5);
+        // far enough without a fling: a hand that is held up on its way makes none
+        page.Drag(page.Text("14"), 0, -0.72);
         page.Until("later goods come into sight", () => page.Has("40") && !page.Has("2"));
     }
 
