@@ -124,6 +124,7 @@ public sealed partial class SceneGame
         if (mainCamera.IsAlive())
             mainCamera.Enabled = false;
         latency.OrNone()?.StopCheckLatency();
+        topleftTable.Show(false);
         GameMainForGantry match = GameMain_;
         if (match.PlayMode_ != enumPlayMode.Max)
         {

@@ -168,6 +168,7 @@ public sealed partial class SceneGame
 
     public void LatencyObserverInit()
     {
+        topleftTable.Show(true);
         StartCheckLatency();
         latency.OrNone()?.Init(topleftTable);
         observeUI.OrNone()?.Init(topleftTable, (GAME_TYPE)GameMain_.ModeId, Room.isFriendlyMatch);
