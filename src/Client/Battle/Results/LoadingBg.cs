@@ -41,7 +41,9 @@ public sealed class LoadingBg : Component
     {
         ShowMessage(false);
         Obj_LegacyLoading?.SetActive(show);
-        SetLoadingValue(0);
+        // a face that fades keeps its full bar
+        if (show)
+            SetLoadingValue(0);
         if (!IsVersusShown)
             Obj.SetActive(show);
     }
@@ -166,6 +168,8 @@ public sealed class LoadingBg : Component
 
     private void ActivateVersus()
     {
+        if (!IsVersusShown)
+            SetLoadingValue(0);
         Obj.SetActive(true);
         Obj_VersusLoading?.Obj.SetActive(true);
         if (Tex_LoadingBG is { mainTexture: null })
