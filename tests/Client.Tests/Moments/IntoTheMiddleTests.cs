@@ -88,8 +88,10 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     }
 
     /// <summary>The server's word comes at once, but what is shown lags behind it on purpose.</summary>
-    [Fact]
-    public void Whoever_looks_on_never_sees_the_board_before_the_battle_stands_on_it() => Assert.Equal(0, SitDown(4, true, 60));
+    [Theory]
+    [InlineData(0)]
+    [InlineData(60)]
+    public void Whoever_looks_on_never_sees_the_board_before_the_battle_stands_on_it(int from) => Assert.Equal(0, SitDown(4, true, from));
 
     [Fact]
     public void Escape_asks_whoever_looks_on_whether_he_wants_to_leave()

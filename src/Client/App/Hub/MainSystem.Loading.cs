@@ -145,7 +145,7 @@ public sealed partial class MainSystem
             lesson.SetAction(startTimeLineAction);
             lesson.LoadDone();
         }
-        else if (GameMain.IsObserve && userData.observeRoom.IsReconnectPlay)
+        else if (GameMain.IsObserve)
         {
             // the board is bare until the battle stands on it
             startTimeLineAction?.Invoke();
