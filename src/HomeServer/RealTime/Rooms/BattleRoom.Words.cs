@@ -20,8 +20,12 @@ public sealed partial class BattleRoom
         SendAll(new Emoticon { _emoticon = word }, loadedOnly: true);
     }
 
-    /// <summary>With the first word that everybody has for it.</summary>
-    private void ThinkOfGreeting() => Think(static _ => DB.Instance.emoticonTable.Values.FirstOrDefault(static word => word is { USE_TYPE: EmoticonAIUseType.Start, ISDEFAULT: 1 })?.GetKey() ?? 0);
+    /// <summary>Each has his own word for it.</summary>
+    private void ThinkOfGreeting() => Think(static row =>
+    {
+        int[] greetings = [.. DB.Instance.emoticonTable.Values.Where(static word => word.USE_TYPE == EmoticonAIUseType.Start).Select(static word => word.ID)];
+        return greetings.Length == 0 ? 0 : greetings[row.ID % greetings.Length];
+    });
 
     private void ThinkOfTower(long winner) => Think(row => winner == row.ID ? row.EMOTICON_WIN : row.EMOTICON_LOSE);
 
