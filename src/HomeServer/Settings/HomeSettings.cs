@@ -174,7 +174,7 @@ public sealed partial class HomeSettings
         }
     }
 
-    private void GoElsewhere(string folder)
+    internal void GoElsewhere(string folder)
     {
         TakeFreePorts(this);
         string file = Path.Combine(folder, FileName);

@@ -139,7 +139,7 @@ internal sealed class HomeServerLink : IDisposable
             if (isSecond)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else
-                (server, isSecond) = (Start(program), true);
+                (server, isSecond, end) = (Start(program), true, Environment.TickCount64 + Patience);
         }
         Debug.LogError("The home server does not answer");
         return false;
