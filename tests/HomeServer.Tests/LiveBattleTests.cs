@@ -117,12 +117,13 @@ public sealed class LiveBattleTests : ServerTest
     {
         long now = 0;
         Line told = new(new(), Stream.Null, new());
-        Seat away = SeatOf(1, enumTeam.Blue);
+        Seat away = SeatOf(1, enumTeam.Blue), there = SeatOf(2, enumTeam.Red);
         away.Told = told;
-        BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [away, SeatOf(2, enumTeam.Red)], 1), () => ++now);
+        BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [away, there], 1), () => ++now);
+        told.LastHeard -= 16_000;
         room.Tick();
         Assert.False(room.IsClosed);
-        told.LastHeard -= 16_000;
+        there.HasJoined = true;
         room.Tick();
         Assert.True(room.IsClosed);
     }

@@ -296,7 +296,13 @@ public sealed class NetworkClientForMatch
     private void EnterRoom(MatchMade made)
     {
         NetworkClientForGame battle = MainSystem.NetClientForGame_;
-        battle.onMatchingFail = _ => CancelMatchingUI();
+        battle.onMatchingFail = error =>
+        {
+            CancelMatchingUI();
+            // whose machine slept comes when nobody waits for him any more
+            if (error is { _retcode: (int)TcpResult.PVPERR_ROOM_REMOVED })
+                ShowPopup(StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT"));
+        };
         battle.ConnectSuccessAction = null;
         battle.ConnectToServer(made.serverId, () => battle.Join(made.modeId), CancelMatchingUI);
     }

@@ -221,7 +221,7 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             GoOnWithout();
-            long patience = phase switch { Phase.Joining => Array.Exists(seats, static seat => seat.StaysAway) ? 0 : JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
+            long patience = phase switch { Phase.Joining => IsInVain ? 0 : JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
             if (now - phaseBegan > patience && phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))
                 Introduce();
             else if (now - phaseBegan > patience && phase is Phase.Loading or Phase.Intro && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded)))
@@ -269,6 +269,9 @@ public sealed partial class BattleRoom : IRole
                 break;
         }
     }
+
+    /// <summary>Somebody sits at the table, and the other does not come.</summary>
+    private bool IsInVain => Array.Exists(seats, static seat => seat.StaysAway) && Array.Exists(seats, static seat => seat is { HasJoined: true, IsComputer: false });
 
     /// <summary>Nobody waits for who has gone: he can come back into the running battle.</summary>
     private void GoOnWithout()
