@@ -76,9 +76,6 @@ public partial class Client
             case Result.WRONG_SESSIONID:
                 ShowErrorOkPopup(StringTable.Get("PLAYED_ELSEWHERE"), notice, null, MainSystem.Restart);
                 yield break;
-            case Result.SESSION_EXPIRED when MainSystem.IsGame:
-                ShowErrorOkPopup(StringTable.Get("DISCONNECTED_SVR"), notice, null, MainSystem.Restart);
-                yield break;
             case Result.SESSION_EXPIRED:
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
                 yield break;
