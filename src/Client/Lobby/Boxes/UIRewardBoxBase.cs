@@ -7,6 +7,9 @@ public abstract class UIRewardBoxBase : Component
 {
     private const string Turn = "turn";
 
+    /// <summary>Seconds within which several of a kind sound as one.</summary>
+    private const float Together = 0.1f;
+
     public UILabel? nameLabel, quantity;
     public UISprite? icon;
     public ClipPlayer? aniMotion;
@@ -15,6 +18,9 @@ public abstract class UIRewardBoxBase : Component
     private Action? endCallBack;
     private bool isFront, isPlaying;
     private float wait;
+
+    /// <summary>Path of the clip that is heard as it turns.</summary>
+    protected abstract string Sound { get; }
 
     /// <summary>The player sees what it is.</summary>
     public bool IsFront() => isFront;
@@ -76,10 +82,9 @@ public abstract class UIRewardBoxBase : Component
     {
         wait = 0;
         aniMotion.OrNone()?.Play(Turn);
-        PlaySound();
+        // the next one must not cut its bell short
+        AudioManager.PlaySFX2D(AudioClipCache.GetAudioClip(Sound, AudioClipCache.Type.Ui), AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx), Together, 1, true);
     }
-
-    protected abstract void PlaySound();
 
     private void Show()
     {

@@ -49,14 +49,12 @@ public sealed class UIRewardCard : UIRewardBoxBase
             PopupRewardTooltip.Open(Transform, REWARD_TYPE.CARD, id);
     }
 
-    protected override void PlaySound() => AudioManager.PlaySFX2D(
-        rarity switch
-        {
-            enumCardRarity.MYTHIC or enumCardRarity.HERALD => "sound/UI/card_turn_mythic",
-            enumCardRarity.RARE => "sound/UI/card_turn_rare",
-            _ => "sound/UI/card_turn",
-        },
-        AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx));
+    protected override string Sound => rarity switch
+    {
+        enumCardRarity.MYTHIC or enumCardRarity.HERALD => "sound/UI/card_turn_mythic",
+        enumCardRarity.RARE => "sound/UI/card_turn_rare",
+        _ => "sound/UI/card_turn",
+    };
 
     private void Show(CardProperty card, int count, bool isNew, Action? end)
     {

@@ -19,5 +19,5 @@ public sealed class UIRewardGoldBox : UIRewardBoxBase
         quantity.Write(count.ToCommaString());
     }
 
-    protected override void PlaySound() => AudioManager.PlaySFX2D("sound/UI/gold", AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx));
+    protected override string Sound => "sound/UI/gold";
 }
