@@ -1,3 +1,4 @@
+using Gantry;
 using Trellis;
 
 namespace RuneClash.Tests;
@@ -54,6 +55,21 @@ public sealed class FilmTests : ScreenTest
         Begin(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, static film => film.videoPropList[1].videoPath = "films/none.webp");
         Steps(30);
         Assert.Equal((false, 1), (IsSeen, ended));
+    }
+
+    [Fact]
+    public void Who_skips_the_first_film_hears_no_more_of_it()
+    {
+        Sdk.HomePages.HasReader = true;
+        MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Logo, LoadingUI.None);
+        MainSystem.LoadMain();
+        for (int i = 0; i < 60 && !AudioManager.IsPlayingBgm; i++)
+            Steps(1);
+        Assert.True(AudioManager.IsPlayingBgm);
+        Feed.KeyDown(Key.Escape);
+        Steps(2);
+        Feed.KeyUp(Key.Escape);
+        Assert.False(AudioManager.IsPlayingBgm);
     }
 
     private void Begin(PopupFullscreenVideo.VideoEnum which, Action<PopupFullscreenVideo>? change = null)

@@ -65,6 +65,7 @@ public sealed class SceneLogo : SceneBase
         velmora.Play();
         while (!isSeen && !Pointer.WentDown && !Keys.WentDown(Key.Escape))
             yield return null;
+        velmora.videoPlayer.OrNone()?.Stop();
         velmora.Obj.SetActive(false);
     }
 }
