@@ -82,7 +82,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [InlineData("ResultDemos.Climb", "rank_up")]
     [InlineData("ResultDemos.Fall", "rank_down")]
     [InlineData("PassDemos.Pass", "lumen_pass_entry")]
-    [InlineData("PassDemos.Running", "lumen_pass_get_point", "lumen_pass_gauge_up")]
+    [InlineData("PassDemos.Running", "lumen_pass_get_point", "lumen_pass_gauge_up", "lumen_pass_gauge_full")]
     [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue", "tuto_finger_guide")]
     [InlineData("ToastDemo.Invitation", "invite")]
     [InlineData("HudDemos.Crowned", "royalty")]

@@ -147,7 +147,10 @@ public sealed partial class LumenPassWindow
             int before = track.Now;
             ShowPoint(from + (to - from) * time / seconds);
             if (track.Now != before)
+            {
                 rowScroll.OrNone()?.MoveToIndex(track.Now, false);
+                AudioManager.PlaySFX2D("sound/UI/lumen_pass_gauge_full", AudioManager.GetChannelIdx(enumSoundChannel.Sfx2));
+            }
             yield return null;
         }
         if (seconds > 0)
