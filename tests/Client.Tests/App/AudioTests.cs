@@ -1,5 +1,6 @@
 using Gantry;
 using K.Logic;
+using RuneClash.Battle;
 using Trellis;
 
 namespace RuneClash.Tests;
@@ -89,6 +90,11 @@ public sealed class AudioTests : ScreenTest
         Assert.False(AudioManager.CheckCanMultiOutput("clip", 0.3f));
         Steps(5);
         Assert.True(AudioManager.CheckCanMultiOutput("clip", 0.3f));
+
+        // also one that outlives whoever made it
+        Engine.New("unit").Add<SoundController>().CreateLeftSound(Clip("sound/SFX/bomb"), false, 0.3f, 1);
+        Steps(5);
+        Assert.False(AudioManager.CheckCanMultiOutput("bomb", 0.3f));
     }
 
     /// <summary>Three of them are heard at once; of blows, spells and deaths many more.</summary>

@@ -53,11 +53,9 @@ public sealed class SoundController : Component
         SoundSource own = left.Add<SoundSource>();
         own.Placed = true;
         own.Priority = audioSource.Priority;
-        AudioManager.PlaySFX(own, clip, 0, volumeRatio);
+        AudioManager.PlaySFX(own, clip, notMultipleOutputAtSount, volumeRatio);
         left.Add<TimeDestructor>().aliveTIme = clip.Length;
         AudioManager.AddLeftSound(left);
-        if (notMultipleOutputAtSount > 0)
-            AudioManager.AddMultiOutput(clip.Name, notMultipleOutputAtSount);
     }
 
     public void Play() => AudioManager.PlaySFX(audioSource, audioSource.Clip, 0, 1);
