@@ -195,6 +195,15 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Previous()
     {
+        // the one below lies in this window, too, which need not go and come for it
+        if (stack.Count > 1 && CurrentData?.CloseAct == CheckReshowDelegate)
+        {
+            stack.RemoveAt(stack.Count - 1);
+            AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
+            UICamera.ExpectDoubleClick();
+            UICamera.Refill(Transform, Begin);
+            return;
+        }
         CloseWindow(true);
         if (CurrentData is not { } closed)
             return;
