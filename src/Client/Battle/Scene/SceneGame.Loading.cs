@@ -60,7 +60,8 @@ public sealed partial class SceneGame
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
         // once the battle runs, it would be a jolt
         yield return preloaded ? null : Assets.ReleaseUnused();
-        while (Clock.Now < presentedUntil)
+        // whoever has seen enough of both players goes on with a touch
+        while (Clock.Now < presentedUntil && !Pointer.WentDown)
             yield return null;
 
         loadingState = LoadingState.LoadCompleted;
