@@ -27,6 +27,13 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         return new Contender(deck, difficulty, row.JUDGE_BT);
     }
 
+    /// <summary>Somebody new, with the deck that a Herald brings along.</summary>
+    public static Contender Beginning(int heraldId, int level, Func<GameMain, enumTeam, IHand> hand)
+    {
+        Card[] cards = Array.ConvertAll(DB.Instance.DeckDefaultTable.Values.First(row => row.HR_ID == heraldId).CARD_ID_LIST, id => new Card(id, level));
+        return new Contender(AiDuel.NewDeck(heraldId, cards, level), enumDifficulty.EASY, "") { HasAi = false, Hand = hand };
+    }
+
     /// <summary>Any deck that a player could build, with enough creatures to fight at all.</summary>
     /// <param name="with">A card that must be in it.</param>
     public static Contender Random(int heraldId, System.Random random, enumDifficulty difficulty = enumDifficulty.HARD, int level = 1, int with = 0)

@@ -18,8 +18,7 @@ public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToP
     private readonly FieldView field = new(match, team);
 
     /// <summary>Such a player with a Herald's starting deck.</summary>
-    public static Contender With(int heraldId, int level = 0) =>
-        Contender.FromTraining(heraldId, enumDifficulty.EASY, level) with { HasAi = false, Hand = (match, team) => new SimplePlayer(match, team) };
+    public static Contender With(int heraldId, int level = 1) => Contender.Beginning(heraldId, level, static (match, team) => new SimplePlayer(match, team));
 
     /// <summary>
     /// Somebody with four rules: the Herald at once; whoever attacks gets the dearest card behind him; else, from 4 mana on,

@@ -173,7 +173,7 @@ internal static class TeamDemos
         chat.Clear(true);
         foreach (TEAMCHAT entry in Talk(team.tag, now))
             chat.AddTeamChat(entry, true);
-        player.Parse_ResponseCardExchange([Wish(Mate, 2304, 5000), Wish(Mate + 1, 2205, 4000), Wish(Mate + 2, 2101, 3000)]);
+        player.Parse_ResponseCardExchange([Wish(Mate, 2304, 5000), Wish(Mate + 1, 2105, 4000), Wish(Mate + 2, 2101, 3000)]);
     }
 
     private static IEnumerable<TEAMCHAT> Talk(string tag, long now)
@@ -188,7 +188,7 @@ internal static class TeamDemos
         yield return Said(1, now - 1500, "Hm.");
         yield return new(TeamChatFilter.FriendlyMatch, Mate + 1, tag, now - 900, 0) { Name = Names[1], rankId = 6, iconId = 4, hrId = 1401, hrSkinId = DB.Instance.GetDefaultHrSkinId(1401), hrMasteryPoint = 50 };
         yield return new(TeamChatFilter.Replay, Mate, tag, now - 800, 0) { replaySn = 5, expireTimeStamp = now + 50_000 };
-        (int Card, int Copies)[] wishes = [(2304, 5), (2205, 5), (2101, 20)];
+        (int Card, int Copies)[] wishes = [(2304, 5), (2105, 5), (2101, 20)];
         for (int i = 0; i < wishes.Length; i++)
             yield return new(TeamChatFilter.CardExchange, Mate + i, tag, now - 700 + i, 0) { Name = Names[i], iconId = 3 + i, rankId = 2 + i, cardId = wishes[i].Card, exchangeAmount = wishes[i].Copies };
 
