@@ -35,6 +35,18 @@ public sealed class TicketTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
+    /// <summary>How far a Herald is says nothing about his costume.</summary>
+    [Theory]
+    [InlineData(nameof(TicketDemos.WardrobeTicket), new[] { "Costume" })]
+    [InlineData(nameof(TicketDemos.CompanyTicket), new[] { "Level 1", "New to you" })]
+    public void Whoever_may_choose_reads_what_it_is_or_how_far_he_is_with_it(string ticket, string[] said)
+    {
+        typeof(TicketDemos).GetMethod(ticket)!.Invoke(null, null);
+        Steps(60);
+        IEnumerable<string> read = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.Obj.All<CommonRewardItem>().Select(static item => item._typeLabel!.text).Distinct().Order(StringComparer.Ordinal);
+        Assert.Equal(said, read);
+    }
+
     [Fact]
     public void A_box_tells_what_may_lie_in_it_at_the_players_rank()
     {

@@ -61,7 +61,7 @@ public class CommonRewardItem : Component
     protected virtual void CommonUI_Name(CommonReward.Info info)
     {
         _nameLabel.Write(info.name == "" ? info.type : info.name);
-        _typeLabel.Write(info.name == "" ? "" : prevUi == enumPrevUIType.select ? LevelOf(CommonReward.FindCard(data!.type, data.id)) : info.type);
+        _typeLabel.Write(info.name == "" ? "" : prevUi == enumPrevUIType.select && data!.type == REWARD_TYPE.CARD ? LevelOf(DB.Instance.FindCardProperty(data.id)) : info.type);
     }
 
     protected virtual void CommonUI_Amount(CommonReward.Info info) => _amountLabel.Write(IsRate ? "" : info.amount);
