@@ -30,8 +30,8 @@ public static class SealedLine
     public static SocketsHttpHandler MakeHandler(TimeSpan connectTimeout) => new()
     {
         ConnectTimeout = connectTimeout,
-        // a machine that has moved to another network would ask on a line that is dead: none is left when a battle is given up
-        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(8),
+        // a machine that has moved to another network would ask on a line that is dead, and wait for half a minute: none is left when the player has looked at the last answer
+        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(2),
         SslOptions = Trust(static mark => mark == Expected),
     };
 
