@@ -25,7 +25,6 @@ public sealed class GaugeTests : ScreenTest
     {
         GUIGauge gauge = Put<GUIGauge>("ui/common/gauge_count");
         gauge.SetImmediately(amount, max, amount, max);
-        Steps(5);
         Assert.Equal(text, gauge.Label_Amount!.text);
         Assert.Equal(isFull, IsSeen(gauge, "high"));
         // What is too short for its borders is not drawn.

@@ -67,6 +67,7 @@ public class GUIGauge : Component
     {
         Jump(end, max, endLabel, maxLabel, labelMinMax, config, labelPercent);
         SetWidth(gauge.Max == 0 ? 0 : gauge.Percent, config, false);
+        Stretch(Moving, destSize);
         SetLabel(config);
     }
 
@@ -75,6 +76,7 @@ public class GUIGauge : Component
     {
         Jump(end, max, endLabel, maxLabel, labelMinMax, config, labelPercent);
         SetWidth(100, config, false);
+        Stretch(Moving, destSize);
         SetLabel(config);
         Off_Gauges();
         GaugeLooks.Show(Destination.Max, !config);
