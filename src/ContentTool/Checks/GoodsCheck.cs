@@ -105,6 +105,8 @@ internal sealed class GoodsCheck(ContentCheck check)
                 check.AddCell("random_box_composition", rows.Last(), "RANK", "the last row of a box must be for rank 0, which stands for all others");
             foreach (Sheet.Row row in rows.SkipLast(1).Where(static row => row.Int("RANK") == 0))
                 check.AddCell("random_box_composition", row, "RANK", "0 stands for all ranks: the rows after it are never used");
+            foreach (Sheet.Row row in rows.Where(static row => row.Int("GOLD_MAX") < row.Int("GOLD_MIN")))
+                check.AddCell("random_box_composition", row, "GOLD_MAX", "must not be below GOLD_MIN: nobody could open this box");
         }
         foreach (Sheet.Row box in check.Tables["random_box_info"].Rows)
         {

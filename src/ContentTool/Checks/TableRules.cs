@@ -110,7 +110,7 @@ public static class TableRules
     /// <summary>Settings without which no battle can be played, with what they may be.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =
     [
-        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100),
+        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100), ("MAX_DECK_SLOT", 1, 5),
     ];
 
     /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>

@@ -84,7 +84,7 @@ public static class PassCommands
     /// <summary>Days of the pass count from the season's start.</summary>
     internal static long DayStart(long now)
     {
-        long start = Season.At(now).Start, day = ServerTables.Rewards.Config.pass_daily_interval;
+        long start = Season.At(now).Start, day = Math.Max(1, ServerTables.Rewards.Config.pass_daily_interval);
         return start + ((now - start) / day * day);
     }
 

@@ -80,7 +80,7 @@ internal static class Guests
         int start = Math.Min(HighestStart, guest.BEST_POINT * Kept / 100), battles = BattlesUntil(guest, season, now), all = Math.Max(1, BattlesUntil(guest, season, season.End));
         int luck = battles == 0 || battles == all ? 0 : (int)(((uint)((guest.ID * 7919) + (season.Key * 31) + (battles * 40503)) >> 4) % ((2 * Luck) + 1)) - Luck;
         int points = Math.Max(0, start + ((guest.BEST_POINT - start) * battles / all) + luck);
-        int gain = ServerTables.Rewards.Battles.TryGetValue(Ranks.Of(points)?.ID ?? 1, out BattleRewardProperty? row) ? row.WIN_POINT : 1;
+        int gain = ServerTables.Rewards.Battles.TryGetValue(Ranks.Of(points)?.ID ?? 1, out BattleRewardProperty? row) ? Math.Max(1, row.WIN_POINT) : 1;
         return (points, battles, Math.Clamp((battles / 2) + ((points - start) / (2 * gain)), 0, battles));
     }
 

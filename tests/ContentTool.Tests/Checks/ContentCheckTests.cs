@@ -42,6 +42,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/deck_default.csv", "1101,2101,", "1101,2401,", "CARD_ID_1 '2401': shares no colour with Herald 1101"),
             ("tables/game_config.csv", "\nMAX_MANA,", "\nMAX_MNA,", "KEY 'MAX_MNA': there is no such setting; did you mean 'MAX_MANA'?"),
             ("tables/game_config.csv", "\nMAXIMUM_FRIENDS_COUNT,30", "\nMAXIMUM_FRIENDS_COUNT,40", "VALUE '40': MAXIMUM_FRIENDS_COUNT must be 30, as friends_count_max is in server_config"),
+            ("tables/random_box_composition.csv", "\n1,2000001,10,105,", "\n1,2000001,10,1050,", ":2: GOLD_MAX '185': must not be below GOLD_MIN"),
             ("tables/json_curve.csv", "hit_low", "hit_lo", ":3: PATH 'hit_lo': there is no such file in curves; did you mean 'hit_low'?"),
             ("signals/slag-mortar_signal.json", "\"destroySkillID\": 24055", "\"destroySkillID\": 24068", "destroySkillID '24068': this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"),
             ("signals/moth-widow_signal.json", "\"aniName\": \"attack\"", "\"aniName\": \"atack\"", "aniName 'atack': there is no such action; did you mean 'attack'?"),
