@@ -195,7 +195,7 @@ internal static class GoodsRules
     /// <summary>What the game and its server look up each in a table of its own: different numbers would promise what is then refused.</summary>
     public static readonly (string Table, string Key, string OtherTable, string OtherKey)[] Twins =
     [
-        ("game_config", "MAXIMUM_FRIENDS_COUNT", "server_config", "friends_count_max"), ("game_config", "MAX_LEVEL", "server_config", "card_max_level"),
+        ("game_config", "MAXIMUM_FRIENDS_COUNT", "server_config", "friends_count_max"),
         ("outgame_config", "CARD_LEVELUP_LIMITED", "server_config", "card_levelup_limited"), ("outgame_config", "LEVEL_UP_LIMITED_TOAST", "server_config", "card_levelup_limited"),
     ];
 }

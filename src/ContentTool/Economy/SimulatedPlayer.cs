@@ -238,7 +238,7 @@ public sealed class SimulatedPlayer
     /// <summary>What he lacks and can play, else the first that can rise.</summary>
     private SelectTicketRewardGroupProperty? Choose(IEnumerable<SelectTicketRewardGroupProperty> choices)
     {
-        SelectTicketRewardGroupProperty[] open = [.. choices.Where(choice => choice.REWARD_TYPE != REWARD_TYPE.CARD || cards.GetValueOrDefault(choice.REWARD_VALUE).Level < tables.Config.card_max_level)];
+        SelectTicketRewardGroupProperty[] open = [.. choices.Where(choice => choice.REWARD_TYPE != REWARD_TYPE.CARD || cards.GetValueOrDefault(choice.REWARD_VALUE).Level < DB.Instance.ConfigData.MAX_LEVEL)];
         return Array.Find(open, choice => choice.REWARD_TYPE == REWARD_TYPE.CARD && !cards.ContainsKey(choice.REWARD_VALUE) && IsLed(choice.REWARD_VALUE)) ?? open.FirstOrDefault();
     }
 
