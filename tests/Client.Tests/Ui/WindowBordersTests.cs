@@ -36,7 +36,8 @@ public sealed partial class WindowBordersTests
         Assert.True(reaches.Count == 0, "Let these listen to MainSystem.userData.News, or ask the window by a method:\n" + string.Join('\n', reaches));
     }
 
-    private static IEnumerable<FieldInfo> FieldsUsedBy(MethodBase method)
+    /// <param name="isRead">Not those to which it only gives something.</param>
+    internal static IEnumerable<FieldInfo> FieldsUsedBy(MethodBase method, bool isRead = false)
     {
         byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         Type[] ofType = method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : [], ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
@@ -46,7 +47,7 @@ public sealed partial class WindowBordersTests
             if (value == 0xFE)
                 value = unchecked((short)(0xFE00 | code[at++]));
             OpCode made = Codes[value];
-            if (made.OperandType == OperandType.InlineField)
+            if (made.OperandType == OperandType.InlineField && !(isRead && made.StackBehaviourPush == StackBehaviour.Push0))
                 yield return method.Module.ResolveField(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
             at += made.OperandType switch
             {
