@@ -41,7 +41,7 @@ public sealed partial class HomeSettings
     public string bundlePassword = "";
     public string buildTarget = "home";
 
-    /// <summary>Seconds after which a player without a partner meets the computer.</summary>
+    /// <summary>Seconds after which a player without a partner meets the computer; an eighth of it is enough while nobody else is there.</summary>
     public float opponentWait = 8;
 
     /// <summary>New players begin with a battle that teaches. Not so in a house where everybody knows the game.</summary>
