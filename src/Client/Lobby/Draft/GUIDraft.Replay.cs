@@ -12,7 +12,11 @@ public sealed partial class GUIDraft
 
     private const float FastSpeed = 2;
 
+    /// <summary>Where the title begins: at the edge, or beside the way back.</summary>
+    private const int AtEdge = 36, BesideBack = 108;
+
     public SceneObject? Obj_NormalSpeed, Obj_FastSpeed, Obj_Back;
+    public UILabel? Label_Title;
 
     private ReplayDraftQueue[] replayData = [];
     private int replayQueueIndex;
@@ -49,6 +53,11 @@ public sealed partial class GUIDraft
         Obj_NormalSpeed.Show(IsReplay && !fast);
         Obj_FastSpeed.Show(IsReplay && fast);
         Obj_Back.Show(IsReplay);
+        if (Label_Title is { leftAnchor: { } edge })
+        {
+            edge.absolute = IsReplay ? BesideBack : AtEdge;
+            Label_Title.UpdateAnchors();
+        }
         if (!IsReplay)
             return;
         isFastReplay = fast;
