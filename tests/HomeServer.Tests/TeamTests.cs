@@ -94,7 +94,6 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal($"cmd=211&uId={host.Uid}", (await told).content);
     }
 
-    /// <summary>His machine is gone without a goodbye.</summary>
     [Fact]
     public async Task An_invitation_goes_when_its_host_answers_no_ping()
     {
@@ -104,6 +103,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         await dead.Until<K.MatchPackets.MatchWaitTime>(205);
         hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
         await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
+        dead.IsDead = true;
         Task end = dead.Until<K.MatchPackets.MatchError>(200);
         Assert.Same(end, await Task.WhenAny(end, Task.Delay(40_000)));
         using ScriptedLine later = guest.Chat();

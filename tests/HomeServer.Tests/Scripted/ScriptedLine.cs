@@ -31,6 +31,9 @@ internal sealed class ScriptedLine : IDisposable
     /// <summary>When the record that was read last had come, however long it lay here.</summary>
     public long Arrived { get; private set; }
 
+    /// <summary>His machine is gone without a goodbye.</summary>
+    public bool IsDead { get; set; }
+
     public void Send(Command record)
     {
         lock (line)
@@ -72,6 +75,8 @@ internal sealed class ScriptedLine : IDisposable
                 byte[] body = new byte[size];
                 stream.ReadExactly(body);
                 coming.Writer.TryWrite((type, body, arrived));
+                if (IsDead)
+                    continue;
                 // with who is silent nobody sits down, and the chat puts him out
                 if (type == 201)
                     Send(new K.MatchPackets.MatchPingAck());
