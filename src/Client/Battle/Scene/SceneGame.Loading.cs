@@ -60,8 +60,8 @@ public sealed partial class SceneGame
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
         // once the battle runs, it would be a jolt
         yield return preloaded ? null : Assets.ReleaseUnused();
-        // whoever has seen enough of both players goes on with a touch
-        while (Clock.Now < presentedUntil && !Pointer.WentDown)
+        // whoever has seen enough of both players goes on with a touch; the second click on "Again" is none
+        while (Clock.Now < presentedUntil && (!Pointer.WentDown || UICamera.IsHasty))
             yield return null;
 
         loadingState = LoadingState.LoadCompleted;
