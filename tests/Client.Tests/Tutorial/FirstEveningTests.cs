@@ -11,7 +11,7 @@ namespace RuneClash.Tests;
 /// <summary>Somebody who has never played: from the title into a battle that teaches, and home.</summary>
 public sealed class FirstEveningTests : ServerTest
 {
-    private const int Gift = 100, FramesBetweenCards = 75;
+    private const int Gift = 100, FramesBetweenCards = 75, LongestEmpty = 3 * FramesBetweenCards;
 
     private static readonly string[] Lines = [.. Enumerable.Range(1, 10).Select(static line => $"LESSON_LINE_{line}")];
 
@@ -138,13 +138,16 @@ public sealed class FirstEveningTests : ServerTest
         Assert.Equal(1, MainSystem.GameMain.Simulator_.GameSpeed);
     }
 
-    /// <summary>One card after the other, down both lanes.</summary>
+    /// <summary>One card after the other, down both lanes. However quick he is, there is always another.</summary>
     private void PlayUntil(Func<bool> isSo)
     {
+        int empty = 0;
         for (int end = frames + 10000; !isSo(); frames++)
         {
             Assert.True(frames < end, $"the lesson stands still at {Line}");
             Steps(1);
+            empty = Scene.bottomCardMgr is { IsPlaying: true } && Array.TrueForAll(MainSystem.GameMain.GetGameCardDataMgr(MainSystem.GameMain.GetBottomUser())!.handCardArray, static card => card == null) ? empty + 1 : 0;
+            Assert.True(empty < LongestEmpty, $"nothing to play at {Line}");
             if (frames % FramesBetweenCards != 0 || Scene.bottomCardMgr is not { IsPlaying: true } hand)
                 continue;
             GameCard?[] cards = [.. hand.handGrid!.Obj.All<GameHandCard>(), hand.heraldCardUI];
