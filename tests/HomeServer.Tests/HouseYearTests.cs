@@ -283,9 +283,16 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((best.nick, 1501, 7, Own(player).user.deckSlots), (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots));
         Assert.Equal((profile.totalCardCount, true), (profile.fuser.cardCount, profile.fuser.winByDesTower > 0));
 
-        // at six in the evening many are at home, at four in the morning nobody
+        // a newcomer reads no number that would frighten him, whoever is at home
         Account own = Own(player);
         long evening = new DateTimeOffset(new DateTime(2031, 3, 29, 18, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
+        Account[] first = [.. Enumerable.Range(0, 24 * 10).Select(hour => Guests.OpponentOf(own, evening + (hour % 24 * 3600)))];
+        Assert.All(first, static guest => Assert.InRange(guest.pvp.seasonRank, 1, 2));
+        Assert.True(first.Distinct().Count() > 2);
+
+        // at six in the evening many are at home, at four in the morning nobody
+        Give(player, static account => account.pvp.seasonPoint = 200);
+        own = Own(player);
         Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
         Assert.All(met, guest => Assert.True(guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
         // at most one has to get up for him

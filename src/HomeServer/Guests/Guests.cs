@@ -42,11 +42,12 @@ internal static class Guests
         ServerTables.Rewards.Guests.Select(guest => StandingOf(guest, season, season.End)).Where(end => end.Battles >= least).Select(static end => end.Points);
 
     /// <summary>One who is at home, about as good as the player, and can't be taken for him. When few are, others get up: nobody meets the same one each evening.</summary>
+    /// <remarks>Nobody reads of his opponent that he stands more than one rank above him: he would not play like that.</remarks>
     /// <param name="last">Sat there the last time, and lets another go first.</param>
     public static Account OpponentOf(Account? player, long now, long last = 0)
     {
-        int points = player?.pvp.seasonPoint ?? 0;
-        Account[] others = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId && guest.user.uid != last).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
+        int points = player?.pvp.seasonPoint ?? 0, highest = (Ranks.Of(points)?.ID ?? 1) + 1;
+        Account[] others = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId && guest.user.uid != last && guest.pvp.seasonRank <= highest).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
         Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest).Union(others.Take(Nearest)).Take(Nearest)];
         return near[System.Random.Shared.Next(near.Length)];
     }
