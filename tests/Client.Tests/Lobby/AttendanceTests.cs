@@ -24,6 +24,22 @@ public sealed class AttendanceTests : ServerTest
         Assert.Null(NoticeManager.Instance.Find<Notice_PopupAttendance>());
     }
 
+    /// <summary>The result had promised it.</summary>
+    [Fact]
+    public void Who_comes_from_a_victory_sees_his_box_before_the_calendar()
+    {
+        Begin();
+        GoToLobby();
+        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)");
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>());
+        BackToLobby();
+        Player.PvpInfo!.totalPlayCount++;
+        Player.PvpInfo.rewardWins = 1;
+        MainUI.Shown!.MainUIPopupSequence();
+        Assert.True(NoticeManager.Instance.IsTelling<Notice_RankReward>());
+        Assert.NotNull(NoticeManager.Instance.Find<Notice_PopupAttendance>());
+    }
+
     [Theory]
     [InlineData(0, "")]
     [InlineData(2, "2")]

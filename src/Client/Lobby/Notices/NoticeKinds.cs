@@ -20,6 +20,7 @@ public enum enumNoticePriority
     Popup_ResetRankReward = 11,
     RankReward = 12,
     Popup_LumenPassNewSeason = 13,
+    Popup_LateAttendance = Popup_LumenPassNewSeason,
     ContentLock = 14,
     Tutorial_MainUI_BeforeToast = 15,
     Toast_Message_Friend = 16,

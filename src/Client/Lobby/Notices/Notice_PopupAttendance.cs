@@ -5,9 +5,14 @@ namespace RuneClash.Lobby;
 /// <summary>Today's gift for coming.</summary>
 public sealed class Notice_PopupAttendance : NoticeBase
 {
-    public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_Attendance;
+    private readonly enumNoticePriority priority = InTurn(enumNoticePriority.Popup_Attendance);
+
+    public override enumNoticePriority GetPriority() => priority;
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_Attendance;
+
+    /// <summary>Calendars greet who signs in. To who comes from a battle its box was promised, and that opens first.</summary>
+    internal static enumNoticePriority InTurn(enumNoticePriority greeting) => GameConfigForGantry.isFristLoginMainUI ? greeting : enumNoticePriority.Popup_LateAttendance;
 
     /// <summary>The calendar that belongs to it.</summary>
     public static void Open(Attendance? calendar, System.Action? end)
@@ -24,7 +29,9 @@ public sealed class Notice_PopupAttendance : NoticeBase
 /// <summary>The same of a second calendar, for newcomers and for special weeks.</summary>
 public sealed class Notice_PopupAttendanceGrand : NoticeBase
 {
-    public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_AttendanceGrand;
+    private readonly enumNoticePriority priority = Notice_PopupAttendance.InTurn(enumNoticePriority.Popup_AttendanceGrand);
+
+    public override enumNoticePriority GetPriority() => priority;
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_AttendanceGrand;
 
