@@ -45,6 +45,34 @@ public sealed class BoxTests : ScreenTest
     }
 
     [Fact]
+    public void The_boxes_of_a_package_open_like_any_other_and_then_lies_there_what_else_it_held()
+    {
+        const int Silver = 2000003, Star = 2000005;
+        LobbyDemos.Lobby();
+        Steps(40);
+        Goods2 BoxOf(int id, int gold) => new() { reward = Of(REWARD_TYPE.RANDOM_BOX, id, 1), pack = [new() { reward = Of(REWARD_TYPE.ITEM, Gold, gold) }] };
+        Goods package = new() { reward = Of(REWARD_TYPE.PACKAGE, 2101610, 1), pack = [BoxOf(Silver, 300), new() { reward = Of(REWARD_TYPE.ITEM, Gold, 2000) }, BoxOf(Star, 900)] };
+        int seen = 0;
+        Gifts.Show(new ShopPackageBuyResponse { goods = package }, () => seen++);
+        foreach ((int id, int gold) in new[] { (Silver, 300), (Star, 900) })
+        {
+            Steps(5);
+            PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
+            Assert.Equal(StringTable.GetFormat(DB_OutGame.Instance.FindRandomBoxInfoProperty(id)!.NAME, MainSystem.userData.rankID), box.title!.text);
+            Assert.Equal(gold, box.Obj.All<UIRewardGoldBox>().Sum(static heap => int.Parse(heap.quantity!.text)));
+            while (box.m_state != PopupRewardBox.State.Done)
+                box.onBack();
+            box.onBack();
+        }
+        Steps(20);
+        PopupRewardOne rest = MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardOne>()!.GetUI<PopupRewardOne>()!;
+        Assert.Contains(rest.Obj.All<UILabel>(), static label => label.text.Contains("2,000", StringComparison.Ordinal));
+        rest.OnBack();
+        Steps(20);
+        Assert.Equal(1, seen);
+    }
+
+    [Fact]
     public void Whoever_has_no_time_sees_all_of_a_box_in_one_list()
     {
         DemoPlayer();

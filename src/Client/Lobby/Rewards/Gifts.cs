@@ -16,8 +16,10 @@ internal static class Gifts
         // the server took its time, and a battle has begun: whoever waited for the player to see it is gone
         if (MainSystem.GUIMgr.OpensNothing)
             Notice_Gift.Post(seen => Show(reply, type, id, seen, info));
-        else if (type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { REWARDBOX_SHOW_TYPE: not RandomBoxInfo_ShowType.None } box)
+        else if (FindBox(type, id) is { } box)
             MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
+        else if (reply.goods?.pack is { } pack && Array.Exists(pack, IsBox))
+            Unpack(new(pack.Where(IsBox)), () => PopupRewardList.Show(CommonReward.GetList([.. pack.Where(static part => !IsBox(part))], null), end, info));
         else
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
     }
@@ -33,5 +35,19 @@ internal static class Gifts
         Reward card = reply.goods!.reward!;
         MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_GET_CARD_NOTICE", CommonReward.GetInfo(card.type, card.id, card.amount).name));
         end?.Invoke();
+    }
+
+    private static RandomBoxInfoProperty? FindBox(REWARD_TYPE type, int id) =>
+        type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { REWARDBOX_SHOW_TYPE: not RandomBoxInfo_ShowType.None } box ? box : null;
+
+    private static bool IsBox(Goods2 part) => part is { reward: { } reward, pack.Length: > 0 } && FindBox(reward.type, reward.id) != null;
+
+    /// <summary>The boxes of a package open like any other, one after the other, before the rest of it is told.</summary>
+    private static void Unpack(Queue<Goods2> boxes, Action then)
+    {
+        if (boxes.TryDequeue(out Goods2? box))
+            PopupRewardBox.Show(CommonReward.GetList(box, RewardSort.SortList_RandomBox)!, FindBox(box.reward!.type, box.reward.id), () => Unpack(boxes, then));
+        else
+            then();
     }
 }
