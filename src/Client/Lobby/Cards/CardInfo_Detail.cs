@@ -105,7 +105,6 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     {
         if (Next is not { } next || Clock.Real < blockedUntil)
             return;
-        CancleTryUpgrade();
         if (CheckPrice.ItemCode(UserData.GoldItemId, next.REQ_GOLD))
             Server.Ask<CardUpgradeResponse>(new CardUpgradeRequest { cardBaseId = card!.OriginCardId }, OnRecvUpgrade, Server.Stay);
     }
