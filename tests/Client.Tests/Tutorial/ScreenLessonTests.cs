@@ -178,7 +178,13 @@ public sealed class ScreenLessonTests : ServerTest
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
         SceneLobby.ShowShopUI();
-        Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
+        Until(static () => Lesson == 5 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
+        // when he has the gift, something that costs gold lies in its place
+        Finger.Tap(TutorialObjectManager.Instance.FindObject(ShopObjects.Gift)!);
+        Until(static () => Rewards != null);
+        Steps(5);
+        Assert.Equal((0, null), (Lesson, PopupTutorial.Shown));
+        TakeRewards();
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 2 && PopupTutorial.Shown != null);
 

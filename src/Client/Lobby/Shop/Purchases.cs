@@ -38,6 +38,7 @@ internal static class Purchases
             else if (product is ShopDailyData good)
                 Server.Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(good.index, (int)good.rewardType, good.rewardId, good.priceId, good.priceAmount, false), reply =>
                 {
+                    Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_ShopDailyBuy);
                     Tell(reply, null, Done);
                     MainSystem.LogManager.GoodsBuy(VelmoraSDK.IAP.GetStoreTypeAlphabet(), "0", "", product.id, "", "", "N", null, null, reply);
                 }, () => shop.SendShopPackageList());

@@ -62,7 +62,7 @@ public enum BT_TriggerUITypes
     UI_Close_InGame_CardInfo = 300, UI_Close_OutGame_NickInput = 302, UI_Close_OutGame_RewardBoxResult = 303,
     Packet_CardCraft = 1000, Packet_DeckSelect_DeckUI = 1001, Packet_DeckSave_DeckUI = 1002, Packet_MatchRewardReset = 1003,
     Packet_MatchRewardGet = 1004, Packet_TeamCardExchange = 1005, Packet_CardUpgrade = 1006, Packet_RankPointRewardGet = 1007,
-    Packet_QuestRewardMultiGet = 1008, Packet_LumenPassRewardAll = 1009,
+    Packet_QuestRewardMultiGet = 1008, Packet_LumenPassRewardAll = 1009, Packet_ShopDailyBuy = 1010,
     Popup_DeckSelector = 2000, Popup_RankRewardInfomation = 2001, Popup_OkCancel = 2002, Popup_SubMenu = 2004,
     Popup_CharPreviewSimulator = 2005, Popup_TierInfo = 2006,
     Main_Touch = 10000,
