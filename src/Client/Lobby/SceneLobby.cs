@@ -206,6 +206,10 @@ public class SceneLobby : SceneBase
         heraldManager.Init(this);
         LobbyPlayer.Install();
         MainSystem.GUIMgr.ShowMainWindow = ShowMainUI;
+        // it came nearer when the last battle was sought
+        MainSystem.SetUiObjCameraTween(true, true);
+        if (MainSystem.IsFadeInLoadingType())
+            MainSystem.GUIMgr.CoverAtOnce();
         if (MainSystem.MainUINotLoad)
             MainSystem.MainUINotLoad = false;
         else

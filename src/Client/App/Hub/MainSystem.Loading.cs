@@ -190,7 +190,9 @@ public sealed partial class MainSystem
                 MadeLoading?.ShowLegacy(false);
                 MadeLoading?.ActiveVersusBgFade(false);
                 ShowLoading(SceneBase_ != null);
-                SceneBase_?.BeginFade(false, LongFade);
+                // a battle leaves nothing to be seen
+                if (!IsGame)
+                    SceneBase_?.BeginFade(false, LongFade);
                 break;
             case LoadingUI.LoadingVersus_Pvp or LoadingUI.LoadingVersus_Arena:
                 loadingScene?.SetVersusLoadingType(type);
@@ -249,7 +251,9 @@ public sealed partial class MainSystem
                 break;
             case LoadingUI.FadeInOutAndSmallIcon:
                 ShowLoading(false);
-                SceneBase_?.BeginFade(true, LongFade);
+                // the lobby is in its windows, which come out of the dark by themselves
+                if (!IsLobby)
+                    SceneBase_?.BeginFade(true, LongFade);
                 break;
             case LoadingUI.LoadingTutorial or LoadingUI.LoadingTutorialWithFake or LoadingUI.LoadingFirstTutorial when !SceneEnum.IsGameScene(next):
                 ShownLesson?.Show(false);

@@ -214,6 +214,8 @@ public sealed partial class MainSystem
             yield return null;
         }
         SetLoadingValue(SceneLoadingValue);
+        // what it turned for is seen from this frame on
+        loadingIndicatorIcon.Show(false);
         // in these frames the new scene tells that it is there
         yield return UnloadUnusedAssetsAsync();
         if (SceneEnum.IsGameScene(next))

@@ -8,7 +8,7 @@ public partial class GUIMgr
     private bool isFadingOut;
 
     /// <summary>The screen is on its way to being covered. A tween that was stopped covers nothing: nobody waits for it.</summary>
-    private bool m_IsFadeTweening => isFadingOut && Spr_Fade is { IsLive: true };
+    private bool m_IsFadeTweening => isFadingOut && Spr_Fade is { IsLive: true, value: < 1 };
 
     private bool m_IsDoingCloseProcess => closing > 0;
 
@@ -83,6 +83,16 @@ public partial class GUIMgr
         Spr_Fade.PlayForward();
         Spr_Fade.ResetToBeginning();
         Spr_Fade.onFinished.Set(EndFade);
+    }
+
+    /// <summary>What opens next comes out of the dark.</summary>
+    public void CoverAtOnce()
+    {
+        if (!Spr_Fade.IsAlive())
+            return;
+        Spr_Fade.Obj.SetActive(true);
+        Spr_Fade.value = 1;
+        SetTweenFade(true);
     }
 
     private void EndFade()
