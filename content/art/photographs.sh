@@ -18,18 +18,28 @@ for map in 1 2 3; do
     convert "$work/map.png" -crop 2080x996+0+58 +repage -resize 1160 -strip "content/art/ui/atlas/Ui_Map/map_$map.png"
 done
 
+# photograph <place> <file>: whoever is too tall for his picture stands farther away, with his feet where those of the others are.
+photograph() {
+    convert "$work/all.png" -crop "1080x1350+$1" +repage "$work/one.png"
+    top=$(convert "$work/one.png" -alpha extract -threshold 5% -format '%@' info: | sed 's/.*+//')
+    tall=$(((1350 - top - 70) * 108 / 100))
+    [ $tall -gt 1080 ] || tall=1080
+    convert "$work/one.png" -background none -gravity South -splice "0x$((80 * tall / 1080 - 80))" -extent "${tall}x$tall" -resize 1080x1080 -posterize 64 -strip "$2"
+}
+
 for heralds in "1101 1201 1301 1401 1501" "1102 1202 1302 1402 1502" "1103 1203 1303 1403 1503"; do
     for back in Black White; do
-        HERALDS=$heralds ./play --demo "PortraitsOn$back" --shot "$work/$back.png" --size 5400x2160 --data "$work"
+        HERALDS=$heralds ./play --demo "PortraitsOn$back" --shot "$work/$back.png" --size 5400x2700 --data "$work"
     done
     # what differs between the two is what one can see through
-    convert "$work/White.png" "$work/Black.png" -alpha off -compose MinusSrc -composite -colorspace Gray -negate "$work/alpha.png"
+    convert "$work/White.png" "$work/Black.png" -alpha off -compose MinusSrc -composite -colorspace Gray -negate -level 2%,100% "$work/alpha.png"
     convert "$work/Black.png" "$work/alpha.png" -alpha off -compose DivideSrc -composite "$work/color.png"
     convert "$work/color.png" "$work/alpha.png" -alpha off -compose CopyOpacity -composite "$work/all.png"
     x=0
     for herald in $heralds; do
-        convert "$work/all.png" -crop "1080x1080+$x+0" +repage -posterize 64 -strip "$to/${herald}_left.png"
-        convert "$work/all.png" -crop "1080x1080+$x+1080" +repage -posterize 64 -strip "$to/${herald}_right.png"
+        photograph "$x+0" "$to/${herald}_left.png"
+        photograph "$x+1350" "$to/${herald}_right.png"
+        convert "$work/all.png" -crop "1080x1080+$x+270" +repage "$work/$herald.png"
         x=$((x + 1080))
     done
 done
@@ -38,7 +48,7 @@ done
 while read -r herald x y size light dark; do
     half=$((size / 2))
     convert -size 240x240 "radial-gradient:$light-$dark" \
-        \( "$to/${herald}_left.png" -background none -gravity NorthWest -splice 200x200 -crop "${size}x$size+$((x + 200 - half))+$((y + 200 - half))" +repage -resize 240x240 \) -gravity Center -composite \
+        \( "$work/$herald.png" -background none -gravity NorthWest -splice 200x200 -crop "${size}x$size+$((x + 200 - half))+$((y + 200 - half))" +repage -resize 240x240 \) -gravity Center -composite \
         \( -size 240x240 xc:black -fill white -draw "circle 120,120 120,12" \) -alpha off -compose CopyOpacity -composite -compose Over \
         -fill none -stroke "#2b1710" -strokewidth 22 -draw "circle 120,120 120,12" \
         \( -size 240x240 "gradient:#fbe39c-#8f5f1c" \( -size 240x240 xc:black -fill none -stroke white -strokewidth 14 -draw "circle 120,120 120,12" \) -alpha off -compose CopyOpacity -composite \) -compose Over -composite -posterize 64 -strip "content/art/ui/atlas/Ui_Common/face_$herald.png"

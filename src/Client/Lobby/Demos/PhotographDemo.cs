@@ -5,7 +5,8 @@ namespace RuneClash.Lobby;
 /// <summary>What content/art/photographs.sh takes its pictures of.</summary>
 internal static class PhotographDemo
 {
-    private const float Cell = 540, Turn = 25;
+    /// <summary>High hats need more room than there is beside a Herald.</summary>
+    private const float Cell = 540, Row = 675, Turn = 25;
 
     /// <summary>Five at a time.</summary>
     private static readonly string[] Heralds = (Environment.GetEnvironmentVariable("HERALDS") ?? "1101 1201 1301 1401 1501").Split(' ');
@@ -106,13 +107,13 @@ internal static class PhotographDemo
             eye.Order = 500;
             eye.ClearColor = back;
             eye.Orthographic = true;
-            eye.Size = Cell;
+            eye.Size = Row;
             eye.Near = -4000;
             eye.Far = 4000;
             for (int i = 0; i < Heralds.Length; i++)
             {
                 Stand(Heralds[i], new((i - 2) * Cell, 40), -Turn, Side.Own);
-                Stand(Heralds[i], new((i - 2) * Cell, 40 - Cell), Turn, Side.Enemy);
+                Stand(Heralds[i], new((i - 2) * Cell, 40 - Row), Turn, Side.Enemy);
             }
         };
         MainSystem.LoadMain();
