@@ -47,7 +47,10 @@ internal static class Guests
     public static Account OpponentOf(Account? player, long now, long last = 0)
     {
         int points = player?.pvp.seasonPoint ?? 0, highest = (Ranks.Of(points)?.ID ?? 1) + 1;
-        Account[] others = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId && guest.user.uid != last && guest.pvp.seasonRank <= highest).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
+        Account[] all = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId && guest.user.uid != last).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))], others = Array.FindAll(all, guest => guest.pvp.seasonRank <= highest);
+        // in a house of masters somebody sits down all the same
+        if (others.Length == 0)
+            others = all;
         Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest).Union(others.Take(Nearest)).Take(Nearest)];
         return near[System.Random.Shared.Next(near.Length)];
     }
