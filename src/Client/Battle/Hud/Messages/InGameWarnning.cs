@@ -3,7 +3,13 @@ namespace RuneClash.Battle;
 /// <summary>Objects that are shown for some time of the battle.</summary>
 public sealed class InGameWarnning : Component
 {
+    /// <summary>Seconds in which they go afterwards: the next blow often comes just then.</summary>
+    private const float FadeTime = 0.5f;
+
     public SceneObject?[] targetObj = [];
+
+    /// <summary>Above all of them.</summary>
+    public UIWidget? whole;
 
     private GameMain? match;
     private float tickTime;
@@ -17,7 +23,8 @@ public sealed class InGameWarnning : Component
     /// <param name="useAlphaAni">Not used.</param>
     public void ShowInGameWarnning(float showTime, KeyCurve? useAlphaAni)
     {
-        tickTime = showTime;
+        tickTime = showTime + FadeTime;
+        whole.OrNone()?.alpha = 1;
         Show(true);
     }
 
@@ -29,7 +36,11 @@ public sealed class InGameWarnning : Component
 
     protected override void HookFrame()
     {
-        if (tickTime > 0 && match is { Simulator_.IsUpdatePaused: false } && (tickTime -= Clock.Delta) <= 0)
+        if (tickTime <= 0 || match is not { Simulator_.IsUpdatePaused: false })
+            return;
+        tickTime -= Clock.Delta;
+        whole.OrNone()?.alpha = Math.Clamp(tickTime / FadeTime, 0, 1);
+        if (tickTime <= 0)
             UnShowInGameWarnning();
     }
 
