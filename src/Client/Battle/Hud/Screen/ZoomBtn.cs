@@ -157,9 +157,14 @@ public class ZoomBtn : Component
 
     private void Offer(enumZoomType next)
     {
+        Face(next);
+        UICamera.TakeEachClick();
+    }
+
+    private void Face(enumZoomType next)
+    {
         zoomBtnType = next;
         Refresh();
-        UICamera.TakeEachClick();
     }
 
     private void JumpTo(float zoom, enumZoomType next)
@@ -167,7 +172,7 @@ public class ZoomBtn : Component
         if (gameCameraZoom.IsAlive())
             gameCameraZoom.ZOOM_VALUE = zoom;
         zoomType = enumZoomType.None;
-        Offer(next);
+        Face(next);
     }
 
     /// <summary>In this order: a locked camera does not move any more.</summary>
