@@ -39,10 +39,10 @@ public sealed class ArenaWayTests : ServerTest
         Tap("arena");
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>);
         Assert.Equal(open.m_Table!.MODE_ID, arena.SelectData?.m_Table!.MODE_ID);
-        arena.CloseWindow(false);
 
         Modes run = Player.GetCurrentModes(open.m_Table.MODE_ID)!;
         (run.win, run.lose) = (2, open.m_Table.MODE_LOSE);
+        arena.CloseWindow(false);
         BackToLobby();
         Assert.Equal((true, StringTable.Get("TXT_LOBBY_ARENA_DESC")), (sign.isNew, sign.noteLabel.text));
     }

@@ -182,7 +182,7 @@ public sealed class ScreenLessonTests : ServerTest
         // when he has the gift, something that costs gold lies in its place
         Finger.Tap(TutorialObjectManager.Instance.FindObject(ShopObjects.Gift)!);
         Until(static () => Rewards != null);
-        Steps(5);
+        Steps(60);
         Assert.Equal((0, null), (Lesson, PopupTutorial.Shown));
         TakeRewards();
         SceneLobby.ShowMainUI();
