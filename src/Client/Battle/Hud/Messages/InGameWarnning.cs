@@ -24,7 +24,6 @@ public sealed class InGameWarnning : Component
     public void ShowInGameWarnning(float showTime, KeyCurve? useAlphaAni)
     {
         tickTime = showTime + FadeTime;
-        whole.OrNone()?.alpha = 1;
         Show(true);
     }
 
@@ -46,6 +45,7 @@ public sealed class InGameWarnning : Component
 
     private void Show(bool isOn)
     {
+        whole.OrNone()?.alpha = 1;
         foreach (SceneObject? each in targetObj)
             each.Show(isOn);
     }
