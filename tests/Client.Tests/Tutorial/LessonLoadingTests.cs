@@ -55,6 +55,8 @@ public sealed class LessonLoadingTests : BattleTest
         static void GoOn()
         {
             StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
+            // nobody is as quick as a double click
+            Steps(10);
             Tap("go");
         }
     }
