@@ -58,6 +58,15 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(3, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
     }
 
+    /// <summary>A house may have few of them.</summary>
+    [Fact]
+    public void Whoever_has_every_wish_that_there_is_gets_one_all_the_same()
+    {
+        using ScriptedClient player = SignIn("content");
+        Give(player, static account => account.quests.AddRange(DB.Instance.questTable.Keys.Select(static id => new Quest { id = id, slotNo = id + 10 })));
+        Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
+    }
+
     /// <summary>Once in five or six years.</summary>
     [Fact]
     public void A_fifth_week_of_a_season_has_a_quest_that_can_be_exchanged_like_any_other()

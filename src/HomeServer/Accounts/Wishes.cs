@@ -16,7 +16,11 @@ internal static class Wishes
     public static Quest Deal(Account account, int slot, long now)
     {
         bool isOfWeek = slot == WeeksPlace;
-        QuestProperty[] open = [.. DB.Instance.questTable.Values.Where(quest => quest.PASS_POINT > 0 && quest.GetKey() >= FirstOfWeek == isOfWeek && !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest))];
+        QuestProperty[] all = [.. DB.Instance.questTable.Values.Where(quest => quest.PASS_POINT > 0 && quest.GetKey() >= FirstOfWeek == isOfWeek)];
+        QuestProperty[] open = Array.FindAll(all, quest => !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest));
+        // one that he has already is better than none: he could not sign in
+        if (open.Length == 0)
+            open = all;
         Quest dealt = new() { slotNo = slot, id = open[System.Random.Shared.Next(open.Length)].GetKey(), index = slot - 1, timestamp = now, week = isOfWeek ? Season.At(now).WeekOf(now) : 0 };
         account.quests.RemoveAll(quest => quest.slotNo == slot);
         account.quests.Add(dealt);
