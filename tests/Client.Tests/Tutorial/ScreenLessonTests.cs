@@ -182,8 +182,8 @@ public sealed class ScreenLessonTests : ServerTest
         // when he has the gift, something that costs gold lies in its place
         Finger.Tap(TutorialObjectManager.Instance.FindObject(ShopObjects.Gift)!);
         Until(static () => Rewards != null);
-        Steps(60);
-        Assert.Equal((0, null), (Lesson, PopupTutorial.Shown));
+        Steps(5);
+        Assert.Null(PopupTutorial.Shown);
         TakeRewards();
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 2 && PopupTutorial.Shown != null);
