@@ -162,7 +162,10 @@ public sealed class ContentCheck
     {
         foreach (string file in FilesOf("curves", "*.json"))
         {
-            if (ReadDocument(file) is { } curve && curve["jsonCurve"]?["curve"]?["keys"] is not { Items.Count: > 0 })
+            if (ReadDocument(file) is not { } curve)
+                continue;
+            MemberCheck.Run(this, file, "a curve", "", curve, MemberCheck.MembersOf(typeof(JsonContainor)));
+            if (curve["jsonCurve"]?["curve"]?["keys"] is not { Items.Count: > 0 })
                 Add(file, 0, "", "", "holds no curve: jsonCurve, curve, keys must be a list of keys");
         }
     }

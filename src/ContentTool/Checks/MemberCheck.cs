@@ -35,6 +35,10 @@ internal static class MemberCheck
                 check.Add(file, value.Line, place, name, $"{list} has no such member" + Nearest.Hint(name, members.Keys));
             else if (FaultOf(value, member.FieldType) is { } fault)
                 check.Add(file, value.Line, $"{place}, {name}", value.ToString(), fault);
+            else
+                foreach (DocNode own in value.IsList ? value.Items : [value])
+                    if (own.IsObject)
+                        Run(check, file, name, place, own, MembersOf(value.IsList ? RecordOf(member.FieldType) : member.FieldType));
         }
     }
 

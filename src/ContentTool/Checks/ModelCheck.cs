@@ -11,7 +11,7 @@ namespace RuneClash.ContentTool.Checks;
 internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 {
     /// <summary>Lists whose members are names.</summary>
-    private static readonly string[] Named = ["parts", "clips", "sounds", "effects", "nodes"];
+    private static readonly string[] Named = ["parts", "clips", "sounds", "effects", "nodes", "tracks"];
 
     private readonly string models = Path.Combine(contentFolder, "models");
 
@@ -61,9 +61,9 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         foreach (string file in (string[])[.. check.FilesOf("models/recipes", "*.json"), .. check.FilesOf("models/maps", "*.json")])
             if (check.ReadDocument(file) is { } root)
                 CheckKeys(file, root, known, false);
-        foreach (string file in check.FilesOf("models", "effects.json"))
-            if (check.ReadDocument(file)?["effects"] is { } effects)
-                CheckKeys(file, effects, known, true);
+        foreach ((string file, string list) in new[] { ("models/clips.json", "clips"), ("models/effects.json", "effects"), ("models/effects.json", "sprites") })
+            if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
+                CheckKeys(file, all, known, true);
     }
 
     /// <param name="isFree">Its members are named by the author.</param>

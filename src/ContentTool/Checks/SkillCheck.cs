@@ -11,7 +11,7 @@ namespace RuneClash.ContentTool.Checks;
 /// </summary>
 internal sealed class SkillCheck(ContentCheck check)
 {
-    private static readonly Dictionary<string, FieldInfo> Lists = MemberCheck.MembersOf(typeof(SignalTableForGantry)).Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal)).ToDictionary();
+    private static readonly Dictionary<string, FieldInfo> Members = MemberCheck.MembersOf(typeof(SignalTableForGantry)), Lists = Members.Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal)).ToDictionary();
 
     private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"];
 
@@ -19,6 +19,9 @@ internal sealed class SkillCheck(ContentCheck check)
 
     private readonly Dictionary<string, Signals?> models = [];
     private readonly string[] figures = [.. check.NamesIn("models/recipes")];
+
+    /// <summary>In the lobby Heralds have movements that the game itself names.</summary>
+    private readonly HashSet<string> named = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
 
     public void Run()
     {
@@ -104,9 +107,9 @@ internal sealed class SkillCheck(ContentCheck check)
     {
         string recipe = $"models/recipes/{model}.json";
         DocNode? root = check.ReadDocument(recipe);
-        foreach (string key in (string[])["sounds", "effects"])
+        foreach (string key in (string[])["sounds", "effects", "clips"])
             foreach ((string action, DocNode own) in root?[key]?.Members ?? [])
-                if (!actions.Contains(action))
+                if (!actions.Contains(action) && (key != "clips" || !named.Contains(action)))
                     check.Add(recipe, own.Line, key, action, $"{model} has no such action" + Nearest.Hint(action, actions));
     }
 
@@ -115,6 +118,8 @@ internal sealed class SkillCheck(ContentCheck check)
         int faults = check.Findings.Count;
         Dictionary<string, int> lengths = ReadActions(file, root);
         HashSet<string> actions = root["actionList"]?.Items.Select(action => action["actionName"]?.Text ?? "").ToHashSet() ?? [];
+        foreach ((string name, DocNode own) in root.Members.Where(static member => !member.Key.StartsWith("signalList", StringComparison.Ordinal) && !Members.ContainsKey(member.Key)))
+            check.Add(file, own.Line, "", name, "nobody reads this" + Nearest.Hint(name, Members.Keys));
         HashSet<string> acting = [];
         foreach ((string name, DocNode list) in root.Members.Where(member => member.Key.StartsWith("signalList", StringComparison.Ordinal)))
         {

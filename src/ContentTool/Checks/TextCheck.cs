@@ -56,7 +56,10 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
     {
         const string file = "strings/language_support.json";
         string[] known = [.. Enum.GetNames<StringTable.enumLanguage>().Except([nameof(StringTable.enumLanguage.none)])], written = [.. StringTexts.Languages(contentFolder)];
-        foreach (DocNode build in (check.Has(file) ? check.ReadDocument(file) : null)?["supportList"]?.Items ?? [])
+        DocNode? offered = check.Has(file) ? check.ReadDocument(file) : null;
+        if (offered != null)
+            MemberCheck.Run(check, file, "the list of languages", "", offered, MemberCheck.MembersOf(typeof(LanguageSupport)));
+        foreach (DocNode build in offered?["supportList"]?.Items ?? [])
             foreach (DocNode language in build["langList"]?.Items ?? [])
                 if (!known.Contains(language.Text))
                     check.Add(file, language.Line, "langList", language.Text, $"the game speaks {string.Join(", ", known)}; a new language is added to StringTable.Languages.cs");

@@ -3,18 +3,17 @@ namespace Gantry;
 /// <summary>Reads clips written in documents.</summary>
 internal static class ClipReader
 {
-    private static readonly string[] Keys = ["name", "length", "wrap", "tracks", "events"];
+    private static readonly string[] Keys = ["name", "length", "wrap", "tracks", "events"], TrackKeys = ["at", "set", "keys"];
 
     public static Clip Read(DocNode node)
     {
-        foreach ((string key, _) in node.Members)
-            if (!Array.Exists(Keys, known => known == key))
-                throw new DocError($"a clip has no \"{key}\"{Nearest.Hint(key, Keys)}");
+        CheckKeys("clip", node, Keys);
 
         List<MemberTrack> tracks = [];
         float end = 0;
         foreach (DocNode track in node["tracks"]?.Items ?? [])
         {
+            CheckKeys("track", track, TrackKeys);
             if (track["set"] is not { IsText: true } set || track["keys"] is not { IsList: true } keys)
                 throw new DocError("a track needs \"set\" and \"keys\".");
             foreach (DocNode key in keys.Items)
@@ -38,5 +37,12 @@ internal static class ClipReader
         WrapMode wrap = node["wrap"] is { } given ? (WrapMode)DocValues.Plain(given, typeof(WrapMode)) : WrapMode.Once;
         float length = node["length"] is { } written ? DocValues.Number(written) : end;
         return new Clip(node["name"]?.Text ?? "", length, wrap) { Members = [.. tracks], Events = [.. events] };
+    }
+
+    private static void CheckKeys(string what, DocNode node, string[] keys)
+    {
+        foreach ((string key, _) in node.Members)
+            if (!Array.Exists(keys, known => known == key))
+                throw new DocError($"a {what} has no \"{key}\"{Nearest.Hint(key, keys)}");
     }
 }
