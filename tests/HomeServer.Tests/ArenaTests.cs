@@ -76,6 +76,27 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(takes > 0 ? 0 : boxes + prizes, Letters(player) - letters);
     }
 
+    [Fact]
+    public void What_a_closed_arena_owes_waits_for_as_many_days_as_the_settings_say()
+    {
+        Config settings = ServerTables.Rewards.Config;
+        int usual = settings.mode_reward_provide_restriction;
+        try
+        {
+            settings.mode_reward_provide_restriction = 20;
+            using ScriptedClient player = SignIn("traveller");
+            ModeInfo opening = Join(player);
+            Passed += TimeSpan.FromSeconds(opening.close - Server.Api.Now) + TimeSpan.FromDays(19.9);
+            player.SignIn();
+            Assert.Contains(player.Ask<ModeListResponse>(new ModeListRequest()).modeList!, shown => shown.seasonId == opening.seasonId);
+            Assert.Equal(0, player.Ask<ModeRewardResponse>(new ModeReward())._error);
+        }
+        finally
+        {
+            settings.mode_reward_provide_restriction = usual;
+        }
+    }
+
     [Theory]
     [InlineData(GAME_TYPE.Arena_sealed, 7, 1)]
     [InlineData(GAME_TYPE.Arena_sealed_trial, 4, 0)]

@@ -11,11 +11,11 @@ internal static class ModeSeasons
 
     private const int DaysAnnounced = 1;
 
-    /// <summary>Last week's, whose rewards may still wait, this week's and the next.</summary>
+    /// <summary>Those of the weeks whose rewards may still wait, last week's at least, this week's and the next.</summary>
     public static IEnumerable<ModeInfo> List(long now)
     {
-        long week = Days.WeekOf(now);
-        return new[] { week - 1, week, week + 1 }.SelectMany(OpeningsOf);
+        int before = 1 + (Math.Max(0, ServerTables.Rewards.Config.mode_reward_provide_restriction - 1) / Days.InWeek);
+        return Enumerable.Range(-before, before + 2).SelectMany(week => OpeningsOf(Days.WeekOf(now) + week));
     }
 
     /// <summary>Also of one that is long over.</summary>
