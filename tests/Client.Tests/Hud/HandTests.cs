@@ -336,6 +336,25 @@ public sealed class HandTests : PlayedBattle
         Assert.Empty(Complaints);
     }
 
+    /// <summary>Music steps back for it, and not for his card. One skill has an action that bears its call, the other acts at once.</summary>
+    [Theory]
+    [InlineData("maud")]
+    [InlineData("yarrow")]
+    public void A_Heralds_skill_is_heard_above_the_music(string herald)
+    {
+        Open(herald);
+        Drag(Hand.heraldCardUI!, Place);
+        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Steps(60);
+        Carry(Hand.heraldSkillCardUI!, Beside);
+        Assert.Equal(1, MusicDip.Level);
+
+        Feed.Release();
+        Steps(30);
+
+        Assert.NotEqual(1, MusicDip.Level);
+    }
+
     [Fact]
     public void The_Heralds_skill_tells_what_it_does_like_each_card()
     {

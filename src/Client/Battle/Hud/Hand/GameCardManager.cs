@@ -182,8 +182,10 @@ public sealed partial class GameCardManager : Component
             return;
         heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
         // it acts at once: nobody reserves it
-        if (HR_Unit?.UnitProp.INSTANT_HR_SKILL_ID == skill.SKILL_ID)
-            CheckSoundEvent(enumSoundEvent.heraldSkillUse);
+        if (HR_Unit is not { } herald || herald.UnitProp.INSTANT_HR_SKILL_ID != skill.SKILL_ID)
+            return;
+        CheckSoundEvent(enumSoundEvent.heraldSkillUse);
+        herald.GetActor()?.SoundSkill(skill);
     }
 
     public Transform? GetFirstHandDeckTransform() => cardUIList.Length > 0 ? cardUIList[0].OrNone()?.Transform : null;

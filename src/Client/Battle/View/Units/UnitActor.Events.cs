@@ -158,6 +158,15 @@ public sealed partial class UnitActor
         SkillGuide_?.Disable_GuideHighLight();
     }
 
+    /// <summary>One that acts at once has no action that bears its call.</summary>
+    public void SoundSkill(SkillProperty skill)
+    {
+        if (Unit_ is not { } unit || IsCatchingUp)
+            return;
+        foreach (SignalBase signal in LogicMain.SignalTrackMgr.Find(unit.UnitId, unit.UnitProp.MODEL)?.GetTrack(skill.MOTION_ID)?.signalList ?? [])
+            SoundCtrl.OnSignal(signal, true);
+    }
+
     public void SetHighLight() => MaterialCtrl.OnInRangeFromPreviewDragCard();
 
     public void Material_SetLock_SignalMaterial(bool isLocked) => MaterialCtrl.SetLock_SignalMaterial(isLocked);
