@@ -93,6 +93,26 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
     }
 
+    /// <summary>His game had given up the first one, which arrives behind the second when the line is good again.</summary>
+    [Fact]
+    public void A_sign_in_that_comes_twice_puts_nobody_out()
+    {
+        List<byte[]> sent = [];
+        ServerDoor door = new(
+            frame =>
+            {
+                sent.Add(frame);
+                return Server.Api.Answer(frame);
+            },
+            Server.RealTimePort);
+        using ScriptedClient player = new(door, "patient");
+        player.SignIn();
+
+        Server.Api.Answer(sent[0]);
+
+        Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
+    }
+
     [Fact]
     public void A_card_rises_when_copies_and_gold_suffice_and_nothing_changes_when_not()
     {

@@ -125,6 +125,12 @@ public static class AccountCommands
         RankingCommands.Settle(call, account);
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
+        // on a bad line it comes twice, and nobody knows which of the replies the player takes
+        if (key.Number.Length > 0 && call.Api.Sessions.Find(account.user.uid) is { IsUsed: false } unheard && unheard.SignIn == key.Number)
+        {
+            reply.sid = unheard.Sid;
+            return reply;
+        }
         Sessions.Session session = Sessions.Make(account, key.Number, build);
         reply.sid = session.Sid;
         // a sign-in that can't be stored ends nobody's session
