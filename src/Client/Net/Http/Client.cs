@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Net.Http;
 using System.Net.Http.Headers;
+using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
@@ -28,8 +29,15 @@ public partial class Client : Component
 
     private static readonly List<Result> AutoRetryErrorCodes = [Result.DECRYPTION_FAILURE];
 
+    /// <summary>One that nobody opens.</summary>
+    private static readonly Task Closed = new TaskCompletionSource().Task;
+
+    /// <summary>How often this machine has got another address.</summary>
+    private static volatile int moves;
+
     private readonly RequestQueue requestQueue = new();
-    private readonly HttpClient http = MakeHttp();
+    private HttpClient http = MakeHttp();
+    private int madeAfter = moves;
 
     /// <summary>The server's time when it was last heard.</summary>
     public long lastResponseTimeStamp { get; private set; }
@@ -66,6 +74,8 @@ public partial class Client : Component
             MainSystem.ShowLoading(false);
         requestQueue.Clear();
     }
+
+    static Client() => NetworkChange.NetworkAddressChanged += static (_, _) => moves++;
 
     protected override void HookDestroyed() => http.Dispose();
 
@@ -106,11 +116,11 @@ public partial class Client : Component
                 MainSystem.ShowLoading(true);
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
             Task<byte[]> reply = TcpNetClientAsync.Spared(Post(packet.request, key));
-            (Task door, double due) = (Task.CompletedTask, Clock.Awake + KnockAfter);
+            (Task door, double due, int moved) = (Task.CompletedTask, Clock.Awake + KnockAfter, moves);
             // never within the call that asks, however quick the answer: whoever asked has not finished yet
             do
                 yield return null;
-            while (!reply.IsCompleted && HasLine(ref door, ref due));
+            while (!reply.IsCompleted && HasLine(ref door, ref due, ref moved));
 
             (Result result, T? response, string text) = Decode<T>(reply, key);
             isInDoubt = response == null && (isInDoubt || MayHaveArrived(reply));
@@ -164,9 +174,13 @@ public partial class Client : Component
 
     /// <param name="door">Opens when somebody has knocked at the server's.</param>
     /// <param name="due">When it is looked at next.</param>
+    /// <param name="moved">What was known of this machine's moves.</param>
     /// <returns>false: there is no way any more by which an answer could come.</returns>
-    private static bool HasLine(ref Task door, ref double due)
+    private static bool HasLine(ref Task door, ref double due, ref int moved)
     {
+        // the server still opens, but it answers where this machine was
+        if (moved != moves)
+            (door, due, moved) = (Closed, System.Math.Min(due, Clock.Awake + KnockAfter), moves);
         if (Clock.Awake < due)
             return true;
         if (!door.IsCompletedSuccessfully)
@@ -202,6 +216,12 @@ public partial class Client : Component
         using ByteArrayContent content = new(frame);
         content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
         using HttpRequestMessage post = new(HttpMethod.Post, serverUrl) { Content = content };
+        if (madeAfter != moves)
+        {
+            // lines that it keeps begin where this machine was
+            http.Dispose();
+            (http, madeAfter) = (MakeHttp(), moves);
+        }
         post.Headers.ConnectionClose = !MainSystem.Manifest_.web_svr.keepalive;
         using HttpResponseMessage answer = await http.SendAsync(post).ConfigureAwait(false);
         return await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false);
