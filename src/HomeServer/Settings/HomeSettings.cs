@@ -56,6 +56,9 @@ public sealed partial class HomeSettings
     /// <summary>Why nobody can play now, in English; none = everybody can. Those who play already are left alone.</summary>
     public string closed = "";
 
+    /// <summary>Where the server answers, when its name also leads elsewhere.</summary>
+    private IPAddress? way;
+
     /// <summary>Only a server with these keys has something there.</summary>
     internal string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
 
@@ -66,7 +69,7 @@ public sealed partial class HomeSettings
     internal IPAddress Own => host == "localhost" ? IPAddress.Loopback : IPAddress.TryParse(host, out IPAddress? address) ? address : IPAddress.Any;
 
     /// <summary>Where clients find the server. Who listens everywhere is found here.</summary>
-    public string Door => host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString() : host == IPAddress.IPv6Any.ToString() ? IPAddress.IPv6Loopback.ToString() : host;
+    public string Door => way != null ? way.ToString() : host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString() : host == IPAddress.IPv6Any.ToString() ? IPAddress.IPv6Loopback.ToString() : host;
 
     /// <summary>Below it lies all that is fetched from the server.</summary>
     public string Site => string.Create(CultureInfo.InvariantCulture, $"{(IsSealed ? "https" : "http")}://{(Door.Contains(':') ? $"[{Door}]" : Door)}:{httpPort}");
@@ -208,11 +211,36 @@ public sealed partial class HomeSettings
     /// <exception cref="SocketException">Nobody is there.</exception>
     public TcpClient Connect(int port)
     {
+        try
+        {
+            return Connect(Door, port);
+        }
+        catch (SocketException e) when (e.SocketErrorCode == SocketError.TimedOut && !IPAddress.TryParse(Door, out _))
+        {
+            // a name can lead to networks that this machine is not in, and nobody says there that it is the wrong one
+            foreach (IPAddress other in Dns.GetHostAddresses(Door).Skip(1))
+            {
+                try
+                {
+                    TcpClient line = Connect(other.ToString(), port);
+                    way = other;
+                    return line;
+                }
+                catch (SocketException)
+                {
+                }
+            }
+            throw;
+        }
+    }
+
+    private static TcpClient Connect(string door, int port)
+    {
         TcpClient line = new() { ReceiveTimeout = LongestAnswer, SendTimeout = LongestAnswer };
         try
         {
             using CancellationTokenSource patience = new(LongestAnswer);
-            line.ConnectAsync(Door, port, patience.Token).AsTask().GetAwaiter().GetResult();
+            line.ConnectAsync(door, port, patience.Token).AsTask().GetAwaiter().GetResult();
             return line;
         }
         catch (OperationCanceledException)
