@@ -53,6 +53,11 @@ public static class ServerWorld
 
     public static void SetPaceHere(int times) => pace = new(pace.Now, Environment.TickCount64, times);
 
+    /// <summary>In battles and drafts so many milliseconds go by at once, also while their clock stands still.</summary>
+    public static void Pass(int milliseconds) => world.Call(typeof(ServerWorld), nameof(PassHere), milliseconds);
+
+    public static void PassHere(int milliseconds) => pace = pace with { Begun = pace.Begun + milliseconds };
+
     public static Action OpenHere(string folder, string packed, Action<string> tell)
     {
         ahead = 0;

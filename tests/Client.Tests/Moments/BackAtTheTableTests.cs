@@ -15,7 +15,10 @@ public sealed class BackAtTheTableTests : ServerTest
     /// <summary>On this Friday all arenas are open but the rehearsal.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
-    private const int Haste = 10, Arrival = 90;
+    private const int Arrival = 90;
+
+    /// <summary>Milliseconds: longer than the computer looks at what it is offered.</summary>
+    private const int Thought = 7000;
 
     private static GUIDraft? Table => MainSystem.GUIMgr.IsShow<GUIWindow_Draft>() ? MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>() : null;
 
@@ -34,8 +37,10 @@ public sealed class BackAtTheTableTests : ServerTest
         PutNewsAway();
         SitDown();
         List<string> faults = [];
-        WaitForTable();
+        // before he sits there: on a busy machine the other would choose before the table is seen
+        Until(static () => Player.gameRoom.IsExistRoom);
         ServerWorld.SetPace(0);
+        WaitForTable();
         Steps(Arrival);
         Tap("place");
         Assert.NotEqual("", Table!.Phase1!.skillName!.text);
@@ -43,9 +48,8 @@ public sealed class BackAtTheTableTests : ServerTest
         Tap("confirm");
         Assert.True(Table.Phase1.Btn_Confirm!.m_IsGray);
         ComeBack("the other still looks at his Heralds");
-        ServerWorld.SetPace(Haste);
+        ServerWorld.Pass(Thought);
         Until(static () => IsOffered);
-        ServerWorld.SetPace(0);
         ComeBack("a pair is offered");
         Table!.Phase2!.OnSelectSet1();
         ComeBack("the other still looks at his pair");
