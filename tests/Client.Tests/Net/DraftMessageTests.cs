@@ -107,6 +107,18 @@ public sealed class DraftMessageTests : ScreenTest
         Assert.Equal(["begin"], table.Told);
     }
 
+    [Fact]
+    public void Whose_draft_goes_down_with_its_server_hears_that_it_broke_off()
+    {
+        const long now = 1_800_000_000;
+        KServerTime.SetServerTime(now);
+        Steps(1);
+        MainSystem.userData.gameRoom.gameId = now;
+        Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201] });
+        MainSystem.userData.SetGameRoomInfoWithLoginResponse(new() { temp = new() });
+        Assert.True(MainSystem.userData.TakeBrokenBattle());
+    }
+
     private static DraftHrChoiceAnnounce Heralds(int own, int other) =>
         new() { choiceList = [new DraftHRSelect { uid = Own, hrId = own }, new DraftHRSelect { uid = Other, hrId = other }] };
 

@@ -26,6 +26,8 @@ public partial class NetworkClientForGame
 
     private void OnDraft(RecvPacket p)
     {
+        // as patient as the battle: a line that was gone for some seconds needs as many again until something comes through
+        Line.SetPingTimeOut(MainSystem.ConfigTcp.connectionFailPopup_ShowTimeMs);
         switch ((CmdNo)p.cmdNo)
         {
             case CmdNo.draftHrList when Read<DraftHrList>(p) is { } offer:
@@ -52,6 +54,7 @@ public partial class NetworkClientForGame
     private void BeginDraft(DraftHrList offer)
     {
         float entrance = (float)Clock.Awake + EntranceSeconds;
+        Player.OpenBattle();
         MainSystem.AllBlockUI(true);
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
