@@ -126,6 +126,25 @@ public sealed class SignInTests : ServerTest
         Assert.Equal(!isElsewhere, MainUI.Shown!.battleProduce!.isMatching);
     }
 
+    /// <summary>They keep him from it no longer, and he hears of them when he gives it up.</summary>
+    [Fact]
+    public void Who_wants_another_battle_is_told_of_his_quests_later()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Player.PvpInfo!.totalWinCount = 3;
+        (int slot, UserData.QuestItem quest) = Player.questTable.First();
+        Player.Parse_ResponseQuestAndPrevSave([new() { slotNo = slot, id = quest.id, count = quest.count + 1 }], 0);
+        MainUI.Shown!.MainUIPopupSequence();
+        MainUI.BattleAgain();
+        Until(static () => MainUI.Shown!.battleProduce!.isMatching);
+        Assert.False(NoticeManager.Instance.IsTelling<Notice_Toast>());
+
+        MainUI.Shown!.OnClick_MatchCancel();
+        Until(static () => NoticeManager.Instance.IsTelling<Notice_Toast>());
+    }
+
     [Fact]
     public void Who_wants_another_battle_and_puts_the_game_away_gets_it_when_he_is_back()
     {

@@ -33,7 +33,9 @@ public sealed partial class UserData
     {
         if (quests == null)
             return;
-        prevQuestTable = new(questTable);
+        // what the battle before has brought may not be told yet
+        if (prevQuestTable.Count == 0)
+            prevQuestTable = new(questTable);
         foreach (Quest quest in quests)
         {
             if (quest != null)

@@ -41,6 +41,7 @@ public sealed partial class MainUI
         MainSystem.LogManager.SendLog_MatchingCancel((int)(battleProduce?.GetBattleWaitTime() ?? 0));
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
         TellLostTeam();
+        TellQuests();
         NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
         MainSystem.TakeLink();
     }
@@ -122,6 +123,7 @@ public sealed partial class MainUI
         // from now on the lobby knows what he wants, and begins no lesson
         yield return null;
         PutLessonOff();
+        PutQuestsOff();
         float elsewhere = 0;
         while (elsewhere < LeavingTime && MainSystem.IsLobby && !Lessons.IsRunning)
         {

@@ -13,6 +13,9 @@ public sealed partial class MainUI
     /// <summary>Below 0: no second calendar waits.</summary>
     private static int battlesBeforeSecond = -1;
 
+    /// <summary>As they were before the battle of which the lobby has told last.</summary>
+    private static OrderedDictionary<int, UserData.QuestItem> toldQuests = [];
+
     private static int Battles => User.PvpInfo?.totalPlayCount ?? 0;
 
     public void MainUIPopupSequence()
@@ -80,10 +83,12 @@ public sealed partial class MainUI
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
         TellUnlocked();
-        // who looks for an opponent is taught when he gives up or is back
+        // who looks for an opponent is taught when he gives up or is back, and hears then how far his quests are
         if (!IsFightingOn)
+        {
             NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
-        TellQuests();
+            TellQuests();
+        }
         if ((UserData.ReviewState_ & (UserData.ReviewState.Set_Rankup | UserData.ReviewState.Set_WinCount)) != 0)
             NoticeManager.Instance.AddIfNotExist<Notice_Review>();
         MainSystem.PromotionViewShop.OnEnterLobby();
@@ -168,16 +173,23 @@ public sealed partial class MainUI
     /// <summary>Each step forward is told once.</summary>
     private static void TellQuests()
     {
+        if (User.prevQuestTable.Count == 0)
+            return;
         foreach ((int slotNo, UserData.QuestItem quest) in User.questTable)
         {
-            int gain;
-            if (User.prevQuestTable.TryGetValue(slotNo, out UserData.QuestItem? former))
-                gain = former.id == quest.id ? quest.count - former.count : 0;
-            else
-                gain = User.prevQuestTable.Count == 0 ? 0 : quest.count;
+            int gain = !User.prevQuestTable.TryGetValue(slotNo, out UserData.QuestItem? former) ? quest.count : former.id == quest.id ? quest.count - former.count : 0;
             if (gain >= 1 && K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass))
                 NoticeManager.Instance.Add<Notice_Toast>().SetData_QuestType(gain, slotNo, enumNoticePriority.Toast);
         }
-        User.prevQuestTable.Clear();
+        (toldQuests, User.prevQuestTable) = (User.prevQuestTable, []);
+    }
+
+    /// <summary>Who wants another battle is told of both when he is back, or when he gives up his search.</summary>
+    private static void PutQuestsOff()
+    {
+        if (NoticeManager.Instance.GetNotice<Notice_Toast>()?.GetNoticeType() != enumNoticeType.Toast_Quest)
+            return;
+        NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
+        User.prevQuestTable = toldQuests;
     }
 }
