@@ -235,6 +235,8 @@ public sealed class HardTimesTests : ServerTest
         File.WriteAllText(Path.Combine(home, HomeSettings.FileName), """{ "host": "kitchen-2.local", "opponentWait": 0.123456789, "later": [1], }""");
         HomeSettings settings = HomeSettings.Load(home);
         Assert.Equal(("kitchen-2.local", 0.123456789f), (settings.host, settings.opponentWait));
+        File.WriteAllText(Path.Combine(home, HomeSettings.FileName), """{ "host": "kitchen-2.local", "oponentWait": 2 }""");
+        Assert.Equal("\"oponentWait\"", Assert.Throws<WrongSetting>(() => HomeSettings.Load(home)).Entry);
     }
 
     [Fact]

@@ -9,10 +9,14 @@ public sealed partial class HomeSettings
 
     private bool HasKeys => envelopeKey.Length == KeyDigits && bundlePassword.Length == KeyDigits;
 
-    /// <exception cref="WrongSetting">One of them can't be used, or was passed over because it is of another kind.</exception>
+    /// <exception cref="WrongSetting">One of them can't be used, or was passed over because it is of another kind or misspelt.</exception>
     private void Check(string text, string file)
     {
         OrderedDictionary<string, object?> written = JsonTree.ParseObject(text)!, taken = JsonTree.ParseObject(JsonFields.ToJson(this))!;
+        // others may be those of a newer game
+        string[] missing = [.. taken.Keys.Except(written.Keys)];
+        if (written.Keys.Except(taken.Keys).FirstOrDefault(name => Gantry.Nearest.Hint(name, missing).Length > 0) is { } slip)
+            throw new WrongSetting($"\"{slip}\"", file);
         foreach ((string name, object? own) in taken)
         {
             object? value = written.GetValueOrDefault(name) ?? own;
