@@ -50,6 +50,25 @@ public sealed class SceneTests : BattleTest
         Assert.True(CameraManager.Instance.IsShaking);
     }
 
+    /// <summary>Who is busy with his cards would miss it.</summary>
+    [Fact]
+    public void A_press_hurries_what_follows_the_last_towers_fall_but_not_the_fall()
+    {
+        Watch(5);
+        MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        StepUntil(static () => DisplayDefeat.Instance.IsPlaying);
+        Assert.Equal((false, true), (Press(40), Press(50)));
+
+        static bool Press(int frames)
+        {
+            Steps(frames);
+            Feed.Press();
+            Feed.Release();
+            Steps(5);
+            return Engine.Find<BaseInGameEndUI>() != null;
+        }
+    }
+
     [Fact]
     public void What_a_unit_says_is_on_the_layer_of_the_screen()
     {

@@ -120,9 +120,9 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!IsPlaying || waitUnitMaxTick <= 0)
             return;
         waitUnitMaxTick -= Clock.UnscaledDelta;
-        // a press that comes after the first second means "go on"
+        // a press that comes after the first second means "go on", but while a tower falls it was meant for a card, and would take the fall away
         bool isDown = Pointer.IsDown;
-        if (isDown && !wasDown && !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && leftDisplayDefeatPhase.Count > 0)
+        if (isDown && !wasDown && !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && waitDieUnitList.Count == 0 && leftDisplayDefeatPhase.Count > 0)
         {
             ShowResultPopup();
             return;
