@@ -75,7 +75,17 @@ public partial class Client : Component
         requestQueue.Clear();
     }
 
-    static Client() => NetworkChange.NetworkAddressChanged += static (_, _) => moves++;
+    static Client()
+    {
+        try
+        {
+            NetworkChange.NetworkAddressChanged += static (_, _) => moves++;
+        }
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or PlatformNotSupportedException)
+        {
+            // some systems tell nobody: there an answer is waited for a while longer
+        }
+    }
 
     protected override void HookDestroyed() => http.Dispose();
 
