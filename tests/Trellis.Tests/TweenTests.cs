@@ -53,6 +53,22 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void What_comes_after_the_movements_of_a_frame_is_seen_at_its_beginning()
+    {
+        ScaleTween? grows = null;
+        tween.RunRoutine(Come());
+        Steps(1);
+        Assert.Equal(0.3f, grows!.Transform.LocalScale.X);
+
+        System.Collections.IEnumerator Come()
+        {
+            yield return null;
+            grows = Engine.New("gain").Add<ScaleTween>();
+            grows.from = new(0.3f);
+        }
+    }
+
+    [Fact]
     public void A_begun_tween_without_duration_ends_silently()
     {
         PositionTween begun = PositionTween.Begin(tween.Obj, 0, new(7, 0, 0));

@@ -102,6 +102,14 @@ public abstract class Tweener : Component
     /// <param name="easedFactor">May leave 0 to 1 where the curve does.</param>
     protected abstract void OnUpdate(float easedFactor, bool isFinished);
 
+    /// <summary>What comes after the frame's movements is seen at its beginning, not finished for a frame.</summary>
+    protected override System.Collections.IEnumerator? HookFirstRun()
+    {
+        if (!hasStarted && delay <= 0)
+            Sample(factor, false);
+        return null;
+    }
+
     protected override void HookFrame()
     {
         float passed = unscaled ? Clock.UnscaledDelta : Clock.Delta;
