@@ -6,6 +6,9 @@ public sealed class VictorStand : Component
     private const string Layer = "MainLobby_Character";
     private const float Depth = 4000;
 
+    /// <summary>Seconds in which he comes, and his size at first: the page comes out of nothing, too.</summary>
+    private const float Arrival = 0.2f, FirstSize = 0.1f;
+
     /// <summary>The light behind a winner.</summary>
     public SceneObject? rays;
 
@@ -28,6 +31,9 @@ public sealed class VictorStand : Component
         // seen a little from above
         made.Transform.LocalRotation = Quat.CreateFromYawPitchRoll(0, -0.2f, 0) * made.Transform.LocalRotation;
         made.SetLayerDeep(Layers.Find(Layer));
+        Vec3 grown = made.Transform.LocalScale;
+        made.Transform.LocalScale = grown * FirstSize;
+        ScaleTween.Begin(made, Arrival, grown);
         ClipPlayer? clips = made.Get<ClipPlayer>();
         clips?.Play(outcome switch { BaseInGameEndUI.enumWinType.Win => winClip, BaseInGameEndUI.enumWinType.Lose => loseClip, _ => drawClip });
         AddEye();
