@@ -103,7 +103,13 @@ public sealed partial class SceneGame
     }
 
     /// <summary>Who tried a deck has it before him again.</summary>
-    public void GoDeckEditorUI() => GoLobby(LoadingUI.FadeInOutAndSmallIcon, MainSystem.trainingAI.Back);
+    public void GoDeckEditorUI()
+    {
+        Action? back = MainSystem.trainingAI.Back;
+        // else the lobby would be seen for a moment before his deck
+        MainSystem.MainUINotLoad = back != null;
+        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: back);
+    }
 
     /// <summary>The same scene shows another battle, which is already set up.</summary>
     /// <param name="preloaded">Everything that it shows is loaded.</param>
