@@ -25,6 +25,9 @@ public sealed partial class GUIDraft_Phase2 : Component
     private DraftStatus status;
     private double cardStartTime;
 
+    /// <summary>The player still looks at what he has taken: when the other has chosen before, the next pairs wait for that.</summary>
+    private bool isShowingChoice;
+
     private enum DraftStatus
     {
         Select_Phase1 = 3,
@@ -45,6 +48,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         otherDeck.Clear();
         status = DraftStatus.Select_Phase1;
         offerNow = null;
+        isShowingChoice = false;
         ResetMaps();
         Label_LeftName.Write(MainSystem.userData.nick);
         ShowNames();
@@ -111,7 +115,12 @@ public sealed partial class GUIDraft_Phase2 : Component
             return;
         }
         offerNow = offer;
-        // when the other has chosen before, it lies there at once
+        if (!isShowingChoice)
+            Deal();
+    }
+
+    private void Deal()
+    {
         UICamera.ExpectDoubleClick();
         Refresh();
         foreach (ReplayDeckSlot? card in offered)
@@ -124,7 +133,8 @@ public sealed partial class GUIDraft_Phase2 : Component
         if (announce.uid == MainSystem.userId)
             return;
         AddHidden();
-        Refresh();
+        if (!isShowingChoice)
+            Refresh();
     }
 
     [TrellisEventHandler]
@@ -146,11 +156,16 @@ public sealed partial class GUIDraft_Phase2 : Component
     {
         // the server hears at once, lest the time run out meanwhile
         TcpClients.Instance.game.SendDraftCardChoice(new DraftCardChoice { index = index });
+        isShowingChoice = true;
         ShowTaken(chosen, index);
         if (status == DraftStatus.Wait)
             MainSystem.LogManager.DraftLog.SetCardChoiceTime((long)Clock.Now - (long)cardStartTime);
         yield return Wait.Seconds(ShowChosen);
-        Refresh();
+        isShowingChoice = false;
+        if (offerNow != null)
+            Deal();
+        else
+            Refresh();
     }
 
     private void ShowTaken(DraftSelectCardInfo chosen, int index)
