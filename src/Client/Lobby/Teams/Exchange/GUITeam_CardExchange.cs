@@ -119,14 +119,7 @@ public sealed class GUITeam_CardExchange : Component
         {
             Begin(GUIScrollViewScrollType.Stay);
         }
-        if (own != null)
-            Label_RemainTime.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN", TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now)));
-        ShowCancel(now);
-        long wait = Wait;
-        Btn_SelectCard_On.Show(own == null && wait <= 0);
-        Btn_SelectCard_Off.Show(own == null && wait > 0);
-        Label_SelectCard_Off.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_COOLTIME", TimeUtil.GetTwoTimeString(long.Max(0, wait)));
-        ShowGifts();
+        ShowTerms(now);
     }
 
     private static void Take(Action then) => Server.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest(), reply =>
@@ -176,7 +169,7 @@ public sealed class GUITeam_CardExchange : Component
                 CardPicture.Show(m_MyCard, card);
             Label_CardName.Say(card.CARD_NAME_ID);
         }
-        ShowCancel(KServerTime.GetTime());
+        ShowTerms(KServerTime.GetTime());
         Tooltip_Info.OrNone()?.Initialize("", Terms());
         TEAMCHAT[] others = [.. wishes.Where(static wish => wish.uId != MainSystem.userId)];
         Obj_NoRequestList.Show(others.Length == 0);
@@ -187,11 +180,19 @@ public sealed class GUITeam_CardExchange : Component
         }, null, scroll);
     }
 
-    private void ShowCancel(long now)
+    /// <summary>What the player may do now, and how long he waits for the rest.</summary>
+    private void ShowTerms(long now)
     {
+        if (own != null)
+            Label_RemainTime.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN", TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now)));
         bool canCancel = own != null && now >= own.startTimestamp + KeepTime;
         Btn_CancelRequest_On.Show(canCancel);
         Btn_CancelRequest_Off.Show(own != null && !canCancel);
+        long wait = Wait;
+        Btn_SelectCard_On.Show(own == null && wait <= 0);
+        Btn_SelectCard_Off.Show(own == null && wait > 0);
+        Label_SelectCard_Off.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_COOLTIME", TimeUtil.GetTwoTimeString(long.Max(0, wait)));
+        ShowGifts();
     }
 
     private void ShowGifts()
