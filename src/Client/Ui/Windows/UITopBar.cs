@@ -55,6 +55,8 @@ public class UITopBar : Component
 
     private sealed record Holder(UIWidget Anchor, int Depth, bool IsSeen, Terms Gem, Terms Gold);
 
+    private const float Arrival = 0.15f;
+
     public Panel? panel;
 
     /// <summary>Goes to the anchor.</summary>
@@ -91,6 +93,8 @@ public class UITopBar : Component
         Obj.SetActive(true);
         if (panel.IsAlive())
             panel.depth = panelDepth;
+        if (anchor != parentWidget)
+            ComeSoftly();
         anchor = parentWidget;
         Follow();
         if (!onlyActiveOn)
@@ -222,6 +226,14 @@ public class UITopBar : Component
         }
         Initialize(holder.Depth, holder.Anchor, holder.Gem.IsEnable, holder.Gold.IsEnable, false);
         (Gem!.Terms, Gold!.Terms) = (holder.Gem, holder.Gold);
+    }
+
+    /// <summary>As the window does that it goes to.</summary>
+    private void ComeSoftly()
+    {
+        AlphaTween fade = AlphaTween.Begin(Obj, Arrival, 1);
+        fade.from = 0;
+        fade.ResetToBeginning();
     }
 
     private void Follow()
