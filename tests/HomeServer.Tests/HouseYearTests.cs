@@ -58,6 +58,26 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(3, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
     }
 
+    /// <summary>The game shows the price of the product that the season names.</summary>
+    [Fact]
+    public void A_pass_costs_what_its_season_says()
+    {
+        using ScriptedClient player = SignIn("thrifty");
+        LumenPassSchedule season = PassCommands.TermsOf(player.Login!.lumenPass!.joinSeasonId);
+        ShopPackageList other = ServerTables.Rewards.Shop.First(product => product.priceItemTableItemCode == Prize.Gems && product.priceValue > 0 && product.priceValue < ServerTables.Product(season.upgradeShopId).priceValue);
+        (int usual, int gems) = (season.upgradeShopId, Count(player, Prize.Gems));
+        try
+        {
+            season.upgradeShopId = other.id;
+            Assert.Equal(0, player.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest())._error);
+            Assert.Equal(gems - other.priceValue, Count(player, Prize.Gems));
+        }
+        finally
+        {
+            season.upgradeShopId = usual;
+        }
+    }
+
     /// <summary>A house may have few of them.</summary>
     [Fact]
     public void Whoever_has_every_wish_that_there_is_gets_one_all_the_same()

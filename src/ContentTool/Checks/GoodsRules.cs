@@ -125,7 +125,7 @@ internal static class GoodsRules
         new("contentLock", "RANK", "tier_rank"), new("contentLock", "HR_ID", "card"), new("mode_config", "RANK", "tier_rank"),
         new("mode_config", "SHOP_ID", "shop_package"), new("mode_config", "MODE_REWARD_TABLE_REWARD_ID", "mode_reward", true, "REWARD_ID"),
         new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
-        new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_info_detail", "SEASON_ID", "pass_season", true),
+        new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_info_detail", "SEASON_ID", "pass_season", true), new("hr_skin", "TAKEABLE_SEASON", "pass_season"),
         new("shop_package", "priceItemTableItemCode", "item"), new("shop_package", "rankCondition", "tier_rank"), new("shop_package_item", "SHOP_ID", "shop_package", true),
         new("shop_daily", "SHOP_ID", "shop_package", true), new("shop_package", "relayChart", "shop_package"),
         new("event_calendar", "EVENT_TYPE", "t_event"), new("event_calendar", "ATTENDANCE_ID", "attendance", TargetColumn: "ATTENDANCE_TYPE"),

@@ -19,7 +19,7 @@ public static class PassCommands
         if (HasPass(account))
             throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
-        bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE) ?? throw new Refusal(Result.SHOP_LIST_CHANGED));
+        bag.Pay(ServerTables.Product(TermsOf(account.pass.joinSeasonId).upgradeShopId));
         (account.pass.buyPassSeasonId, account.passBought) = (account.pass.joinSeasonId, call.Now);
         return new LumenPassBuyPassResponse { user = account.user, lumenPass = account.pass, items = bag.Items };
     }
@@ -28,9 +28,9 @@ public static class PassCommands
     public static Response BuyPoints(Call call, LumenPassBuyPointRequest request)
     {
         Account account = call.Account;
-        ShopPackageList unit = ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_POINT) ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
-        int limit = TermsOf(account.pass.joinSeasonId).buyPointLimit;
-        if (!HasPass(account) || request.amount <= 0 || request.amount % unit.rewardCount != 0 || account.ItemOf(Prize.PassPoints).count + (long)request.amount >= limit + unit.rewardCount)
+        LumenPassSchedule terms = TermsOf(account.pass.joinSeasonId);
+        ShopPackageList unit = ServerTables.Product(terms.pointShopId);
+        if (!HasPass(account) || request.amount <= 0 || request.amount % unit.rewardCount != 0 || account.ItemOf(Prize.PassPoints).count + (long)request.amount >= terms.buyPointLimit + unit.rewardCount)
             throw new Refusal(Result.NEED_REFRESH);
         Bag bag = new(call);
         bag.Pay(unit, request.amount / unit.rewardCount);

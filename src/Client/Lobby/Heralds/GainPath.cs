@@ -28,7 +28,7 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
 
     public static GainPath OfSkin(HRSkinProperty skin) => skin.TAKE_TYPE switch
     {
-        enumSkinTakeType.LUMEN_PASS => skin.TAKEABLE_SEASON == User.lumenPassSeasonId ? Pass : new(Kind.None, "icon_lock", StringTable.GetFormat("HRSKIN_TAKE_PREV_SEASON_BTN", skin.TAKEABLE_SEASON), null),
+        enumSkinTakeType.LUMEN_PASS => skin.TAKEABLE_SEASON == User.lumenPassGroupId ? Pass : new(Kind.None, "icon_lock", StringTable.GetFormat("HRSKIN_TAKE_PREV_SEASON_BTN", skin.TAKEABLE_SEASON), null),
         _ => InShop(REWARD_TYPE.SKIN, skin.SKIN_ID) ?? Unknown,
     };
 
