@@ -42,7 +42,7 @@ internal static class LessonWindowDemos
     {
         if (window.GetUI<PopupTutorial>() is not { } view || TutorialObjectManager.Instance.FindObject("Main_Cards") is not { } cards)
             return;
-        view.Cutout([cards], [], [], 0.4f, false, true, []);
+        view.Cutout([cards], [new(24, 62)], [], 0.4f, false, false, []);
         view.Finger_Tab(cards, default);
         view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, new(60, 90), 28, 3, true);
     }));
