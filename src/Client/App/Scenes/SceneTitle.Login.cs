@@ -102,7 +102,9 @@ public sealed partial class SceneTitle
     {
         while (isPending)
             yield return null;
-        ShowRoom();
+        // whoever has never played sees a film first, which begins in the dark
+        if (FirstLesson() == null)
+            ShowRoom();
         fadeoutTween?.PlayForward();
         while (fadeoutTween is { Enabled: true })
             yield return null;
