@@ -78,6 +78,22 @@ public sealed class FirstEveningTests : ServerTest
         Assert.True(Player.IsCleardTutorial(1));
     }
 
+    [Fact]
+    public void Who_keeps_the_Herald_in_his_hand_is_not_told_to_use_her_bell()
+    {
+        Begin();
+        GoToLesson();
+        PlayUntil(static () => Line == "LESSON_LINE_2");
+        HashSet<string> heard = [];
+        for (int i = 0; i < 10000 && !heard.Contains("LESSON_LINE_7"); i++)
+        {
+            Steps(1);
+            heard.Add(Line);
+        }
+        Assert.Superset(new HashSet<string> { "LESSON_LINE_5", "LESSON_LINE_7" }, heard);
+        Assert.DoesNotContain("LESSON_LINE_6", heard);
+    }
+
     /// <summary>The server falls while the player leaves the lesson, and he gives up and closes the game.</summary>
     [Fact]
     public void Whoever_skipped_while_the_line_was_broken_is_not_taught_again()
