@@ -57,6 +57,8 @@ public sealed class CharPreviewSimulatorUI : Component
     {
         if (Stage is { } stage)
         {
+            // its last picture stays while the window fades
+            stage.camera.OrNone()?.Enabled = false;
             stage.Clear();
             stage.TearDown();
         }
@@ -67,7 +69,6 @@ public sealed class CharPreviewSimulatorUI : Component
             EndRoutine(loadRoutine);
         loadRoutine = null;
         previewLoading.Show(false);
-        previewTexture.OrNone()?.mainTexture = null;
         (cardProp, cardPreviewProp) = (null, null);
     }
 
