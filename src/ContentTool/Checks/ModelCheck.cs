@@ -13,6 +13,9 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     /// <summary>Lists whose members are names.</summary>
     private static readonly string[] Named = ["parts", "clips", "sounds", "effects", "nodes", "tracks"];
 
+    /// <summary>Where shots leave and bars hang. The rules' own places have a number behind them.</summary>
+    private static readonly string[] Nodes = ["hand", "top_node", "FIRE_OFFSET_"];
+
     private readonly string models = Path.Combine(contentFolder, "models");
 
     public void Run()
@@ -59,8 +62,14 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     {
         HashSet<string> known = [.. WindowList.ReadWords(typeof(ModelCheck).Assembly).Where(static word => word.All(char.IsLetter))];
         foreach (string file in (string[])[.. check.FilesOf("models/recipes", "*.json"), .. check.FilesOf("models/maps", "*.json")])
-            if (check.ReadDocument(file) is { } root)
-                CheckKeys(file, root, known, false);
+        {
+            if (check.ReadDocument(file) is not { } root)
+                continue;
+            CheckKeys(file, root, known, false);
+            foreach ((string node, DocNode own) in root["nodes"]?.Members ?? [])
+                if (!Array.Exists(Nodes, name => name == node.TrimEnd([.. "0123456789"])))
+                    check.Add(file, own.Line, "nodes", node, "nobody looks for this place" + Nearest.Hint(node, Nodes));
+        }
         foreach ((string file, string list) in new[] { ("models/clips.json", "clips"), ("models/effects.json", "effects"), ("models/effects.json", "sprites") })
             if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
                 CheckKeys(file, all, known, true);

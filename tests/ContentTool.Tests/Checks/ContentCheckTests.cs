@@ -65,6 +65,7 @@ public sealed class ContentCheckTests : IDisposable
             ("signals/common_signal.json", "{", "", ": can't be read as JSON: "),
             ("models/recipes/slag-mortar.json", "\"skill\": \"mortar_shot\"", "\"skil\": \"mortar_shot\"", "sounds 'skil': slag-mortar has no such action; did you mean 'skill'?"),
             ("models/recipes/wick-rat.json", "\"attack\": \"", "\"atack\": \"", "clips 'atack': wick-rat has no such action; did you mean 'attack'?"),
+            ("models/recipes/mole-surveyor.json", "\"hand\"", "\"hnd\"", "nodes 'hnd': nobody looks for this place; did you mean 'hand'?"),
             ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': nobody reads this; did you mean 'frames'?"),
             ("models/recipes/kettle-drummer.json", "kettle_beat", "ketle_beat", "sounds, aura 'ketle_beat': there is no such sound; did you mean 'kettle_beat'?"),
             ("models/recipes/acorn-squire.json", "\"thrust\"", "\"thurst\"", "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"),
