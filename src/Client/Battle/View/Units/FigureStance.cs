@@ -28,7 +28,10 @@ public sealed class FigureStance : Component
     private Quat shownFor;
     private float shownViewer = float.NaN, flinchLeft;
     private bool shownMirrored;
-    private float shownSide = 1, side = 1;
+    private float shownSide = 1;
+
+    /// <summary>Degrees to the viewer, those from which the figure comes round, and how much of that way lies behind it.</summary>
+    private float shownTurn, turnedFrom, cameRound = 1;
 
     /// <summary>From the field to the viewer.</summary>
     private static float ViewerHeading
@@ -62,7 +65,7 @@ public sealed class FigureStance : Component
             float share = flinchLeft / FlinchTime;
             Lean(lean + FlinchTilt * share * share);
         }
-        if (model == null || (heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored && side == shownSide))
+        if (model == null || (heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored && cameRound == 1))
             return;
         bool isNew = float.IsNaN(shownViewer);
         (shownFor, shownViewer, shownMirrored) = (heading, ViewerHeading, isMirrored);
@@ -77,16 +80,19 @@ public sealed class FigureStance : Component
     /// <param name="heading">0 = to the viewer.</param>
     private float Turned(float heading, bool atOnce)
     {
+        float side = shownSide;
         // who walks straight away keeps the side that he showed, else he would flip at every step
         if (MathF.Abs(heading) < 150)
             shownSide = heading < 0 ? -1 : 1;
         else if (heading * shownSide < 0)
             heading += shownSide * 360;
         float from = MathF.Abs(heading), shown = from <= 90 ? from - turn * MathF.Sin(from * Degrees) : 90 - turn + (from - 90) * AwayShare;
+        if (side != shownSide)
+            (turnedFrom, cameRound) = (shownTurn, 0);
         // past the viewer, so that he sees the face meanwhile
-        float step = atOnce ? 2 : 2 * Clock.Delta / ComeRound;
-        side += Math.Clamp(shownSide - side, -step, step);
-        return side * shown - heading;
+        cameRound = atOnce ? 1 : MathF.Min(1, cameRound + Clock.Delta / ComeRound);
+        shownTurn = turnedFrom + (shownSide * shown - turnedFrom) * cameRound;
+        return shownTurn - heading;
     }
 
     /// <summary>A blow throws the body back for a moment.</summary>
