@@ -36,7 +36,7 @@ public sealed class SummonTimer : Component
         (pastTimeSec, totalTimeSec) = (0, seconds);
         timerState = TimerSequence.BeginTimer;
         if (sprGauge.IsAlive())
-            sprGauge.color = gaugeColor;
+            (sprGauge.color, sprGauge.fillAmount) = (gaugeColor, 0);
         Obj.SetActive(true);
         FollowCamera();
     }
