@@ -164,6 +164,27 @@ public sealed class UnitViewTests : ScreenTest
         Assert.True(Vec3.Distance(hit.Transform.Position, victim.Position.ToVector3_Gantry()) < Vec3.Distance(hit.Transform.Position, attacker.Position.ToVector3_Gantry()));
     }
 
+    [Fact]
+    public void Who_has_come_down_does_not_come_down_again_when_he_is_hurried()
+    {
+        stage.IsPaused = true;
+        Unit unit = Add("oak-squire");
+        unit.AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
+        unit.AniCtrl.PlayAction(enumUnitAni.Summon, null, null, true);
+        for (int i = 0; i < 60; i++)
+        {
+            unit.AniCtrl.OnUpdate(1 / 30f);
+            Steps(1);
+        }
+        float height = unit.GetActor()!.GetNode("body").Position.Y;
+        unit.AniCtrl.SyncAnimationBySignalControll();
+        for (int i = 0; i < 20; i++)
+        {
+            Steps(1);
+            Assert.Equal(height, unit.GetActor()!.GetNode("body").Position.Y, 0.01f);
+        }
+    }
+
     /// <summary>Most act at once and are gone in the same frame.</summary>
     [Fact]
     public void Every_spell_is_seen()

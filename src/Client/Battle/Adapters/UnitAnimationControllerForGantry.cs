@@ -104,8 +104,11 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         string name = string.IsNullOrEmpty(curAniName) ? signalController.GetAction(curActionName)?.GetAniName() ?? "" : curAniName;
         if (!PlayAni(name, signalController.GetSpeedWithActionSpeed(), true))
             return;
-        CurrentPlayingAniState!.Share = signalController.CurrentAnimationNormalizedTime;
-        CurrentPlayingAniState.Speed = signalController.GetSpeedWithActionSpeed();
+        ClipState current = CurrentPlayingAniState!;
+        // whoever is hurried or slowed has not begun anew: what plays once ends, and stays as it ended
+        current.Wrap = originalWrapModeDic[current];
+        current.Share = signalController.IsOver && current.Wrap != WrapMode.Loop ? 1 : signalController.CurrentAnimationNormalizedTime;
+        current.Speed = signalController.GetSpeedWithActionSpeed();
     }
 
     public override bool ReversePlayAni_withoutSignal(string aniName)

@@ -35,6 +35,10 @@ public sealed class SignalController
 
     public UnitAnimationTrack? CurrentTrack => currentTrack;
     public bool HasTrackSignal => currentTrack != null;
+
+    /// <summary>The action that was asked for last has played to its end; its time begins at 0 again.</summary>
+    public bool IsOver => actionInfo == null;
+
     public float CurrentAnimationNormalizedTime => animationEndFrame < 1 ? 0f : currentFrameCount / (float)animationEndFrame;
     public int _BeforeFrameCount => beforeFrameCount;
     public int _CurrentFrameCount => currentFrameCount;
