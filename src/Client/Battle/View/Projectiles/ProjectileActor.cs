@@ -41,8 +41,9 @@ public sealed class ProjectileActor : Component
             fx?.Init(1, originScale.X, originScale.Y, originScale.Z, null);
             if (fx != null)
                 fx.lifeTime = 0;
+            // what strikes without a flight would lie at the target's feet for a frame
             if (projectile.Owner != null)
-                Transform.LocalScale = new Vec3(Size);
+                Transform.LocalScale = new Vec3(signal.projectileType == enumProjectileType.TargetHitDirectly ? 0 : Size);
             reach = Vec3.Zero;
             InitLineRenderer();
         }
