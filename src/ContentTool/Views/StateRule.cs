@@ -98,7 +98,10 @@ internal static class StateRule
                 continue;
             string name = NameOf(row);
             actions.Add(new JsonObject { ["actionName"] = name, ["totalFrame"] = Frames });
-            effects.Add(SignalRule.EffectAround(name, sign.Effect));
+            JsonObject effect = SignalRule.EffectAround(name, sign.Effect);
+            // whoever slips away is gone before it has begun
+            effect["effectLeftWhenDie"] = KindOf(row) == enumAbility.TELEPORT;
+            effects.Add(effect);
             if (sign.Sound != null)
                 // whoever is transformed is gone before it has begun
                 sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill, outlives: true));

@@ -222,6 +222,7 @@ public sealed class EffectController : Component
             fx.Keeper = null;
             if (fx.SignalData is { effectLeftWhenDie: true } signal)
             {
+                fx.followNode = null;
                 if (signal.followType == enumFollowType.NodeTransform)
                     fx.Transform.SetParent(null, keepPlace: true);
                 continue;

@@ -177,7 +177,7 @@ public sealed partial class UnitActor : Component
         {
             if (!isVisible)
             {
-                EffectCtrl.Unload();
+                EffectCtrl.StopAllEffect();
                 SkillGuide_?.HideAll_withoutLifetime();
             }
             Obj.SetActive(isVisible);
