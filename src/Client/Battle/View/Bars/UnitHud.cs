@@ -132,6 +132,7 @@ public sealed partial class UnitHud : Component
         ShowEnemyMarker(false);
         ShowHpBar(false);
         ShowScrifice(false);
+        SetActive(spr_skillWaitingGauge.OrNone()?.Transform.Parent?.Obj, false);
         RePosition();
         SetActive(lb_hpgauge?.Obj, false);
         SetActive(label_hp?.Obj, UseHpText);
