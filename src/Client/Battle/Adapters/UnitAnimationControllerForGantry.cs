@@ -137,7 +137,7 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 
     public override bool OnSignal(int trackFrame, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
     {
-        if (signal.SignalType == enumAnimationSignal.Projectile && !isEndFrame)
+        if (!isEndFrame && (signal.SignalType == enumAnimationSignal.Projectile || signal is SignalEffect { StaysWhereItBegan: true }))
             PoseForShot(signal);
         if (base.OnSignal(trackFrame, signal, isEndFrame, controllerType))
             return true;

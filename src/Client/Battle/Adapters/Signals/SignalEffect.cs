@@ -32,6 +32,9 @@ public class SignalEffect : SignalBase
 
     public string PrefabPath => prefabPathName;
 
+    /// <summary>The puff of a shot.</summary>
+    public bool StaysWhereItBegan => effectLeftWhenDie && followType == enumFollowType.NodeTransform;
+
     public override void PreLoad(IUnitActor? ownerActor) => EffectController.PreLoadFx(prefabPathName);
 
     public override bool CanUseEndFrame() => true;

@@ -104,9 +104,14 @@ public sealed class EffectController : Component
         if (unit == null || Actor == null || GetEffect(data, speed, maxLifeTime) is not { } fx)
             return;
         if (IgnoreFX(fx, Actor.LastTerrainType) || !AttachEffect(fx, pos, rot, Actor))
+        {
             fx.Recycle();
-        else
-            fx.Begin(unit);
+            return;
+        }
+        // the hand swings on
+        if (data.StaysWhereItBegan)
+            fx.Transform.SetParent(null, keepPlace: true);
+        fx.Begin(unit);
     }
 
     /// <summary>The effect of a signal, set up but not shown yet.</summary>
