@@ -6,6 +6,7 @@ public enum FxScaleType { None = 0, ScaleByRatio = 1, ScaleByWidgetRatio = 2 }
 /// The component on the root of every effect: plays and stops it, sizes it, and hands it back to the pool when its time is over.
 /// Authors leave the root at size 1: whoever plays the effect sets it.
 /// </summary>
+[Order(late: 1)] // once every figure has found its place
 public sealed class FX : Component
 {
     public const string tag_fxhigh = "fxhigh", tag_fxmiddle = "fxmiddle";
