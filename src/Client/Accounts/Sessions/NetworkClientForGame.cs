@@ -292,7 +292,6 @@ public partial class NetworkClientForGame
             case GAME_TYPE.Arena_sealed_trial:
                 Player.gameRoom.isReconnect = false;
                 MainSystem.SetGameMode(list.gameRule);
-                NetworkClientForMatch.OnPlayMatchingSound();
                 MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(0, 0, 0, null, Own(list.players), Player.gameRoom.aidata);
                 break;
             default:
