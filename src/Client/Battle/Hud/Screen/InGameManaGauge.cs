@@ -35,6 +35,8 @@ public sealed class InGameManaGauge : Component
         costTrackingPos.OrNone()?.OnInit(fullCostGauge);
         runeClashFx.OrNone()?.OnStop();
         shownPoints = -1;
+        // a battle that opens without its introduction is seen before the gauge has had its turn
+        UpdateGauge(user);
     }
 
     public void SetGaugeColor(enumCardColor cardColor)
