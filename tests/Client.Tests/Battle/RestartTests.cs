@@ -49,6 +49,17 @@ public sealed class RestartTests : BattleTest
         Assert.True(Scene.topCardMgr!.Obj.Active && Scene.inGameUI!.topCostGauge!.Obj.Active);
     }
 
+    [Fact]
+    public void The_board_is_covered_in_the_frame_in_which_another_battle_begins_on_it()
+    {
+        Watch(5);
+        Assert.False(MainSystem.IsLoadingActive());
+
+        WatchedBattle.Again(Scene);
+
+        Assert.True(MainSystem.IsLoadingActive());
+    }
+
     /// <summary>In a method of its own, so that the test itself holds none.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference ATower() => new(MainSystem.GameMain.UnitManager_.UnitList[0]);

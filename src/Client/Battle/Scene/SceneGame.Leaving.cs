@@ -119,6 +119,9 @@ public sealed partial class SceneGame
         inGameUI.OrNone()?.Reset();
         this.preloaded = preloaded;
         GameCameraAnimation.Instance?.Reset();
+        // loading begins with a frame in which the board is bare already
+        if (HasVersus && !MainSystem.IsLoadingActive())
+            MainSystem.loadingScene?.ShowVersusBgFadeImmediately();
         loadingRoutine = RunRoutine(Load());
     }
 

@@ -14,6 +14,9 @@ public sealed partial class SceneGame
 
     private Routine? loadingRoutine;
 
+    /// <summary>Whoever learns has no opponent to meet.</summary>
+    private bool HasVersus => !GameMain_.IsTutorial && !GameMain_.IsCardTraining;
+
     protected override IEnumerator? HookFirstRun()
     {
         loadingRoutine = RunRoutine(Load());
@@ -108,8 +111,7 @@ public sealed partial class SceneGame
     /// <returns>Seconds for which both players are presented.</returns>
     private float ShowVersus()
     {
-        // whoever learns has no opponent to meet
-        if (GameMain_.IsTutorial || GameMain_.IsCardTraining || MainSystem.loadingScene is not { } screen)
+        if (!HasVersus || MainSystem.loadingScene is not { } screen)
             return 0;
         GameUserManager users = GameMain_.UserManager_;
         return GameMain_.IsTraining
