@@ -23,6 +23,8 @@ public sealed partial class UIBoosterSlot
         if (isLock)
             return false;
         isLock = true;
+        // it tells of a box that waits, and this one opens
+        UIRefresh_FirstRewardFx(false);
         MainSystem.HttpClient?.send<MatchRewardGetResponse>(new MatchRewardGetRequest(), Response_MatchRewardGet, Response_Failed, true, true);
         return true;
     }
@@ -59,6 +61,7 @@ public sealed partial class UIBoosterSlot
     private void Response_Failed(string error)
     {
         isLock = false;
+        UIRefresh_FirstRewardFx(true);
         Settle();
     }
 
