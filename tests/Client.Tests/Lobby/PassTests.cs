@@ -45,6 +45,15 @@ public sealed class PassTests : ServerTest
         // the costume waits in the mail until it is chosen
         Assert.Equal(letters + 1, Player.GetMessageList().Count);
         Assert.Contains(Player.GetMessageList(), static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET);
+
+        // the next step, asked for while its points are still being counted
+        TakeRewards();
+        Pass.OnPointClick();
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassBuyPoint>());
+        Press<GUIWindow_PopupLumenPassBuyPoint, PopupLumenPassBuyPoint>(static popup => popup.OnBuyClick());
+        Until(static () => Pass is { IsBlocking: true });
+        Pass.OnReceiveAllClick();
+        Until(static () => Player.CurrentLumenPass.free_complete_point == 100);
     }
 
     /// <summary>He had the pass, and took nothing beyond the first step.</summary>

@@ -17,7 +17,7 @@ public sealed partial class LumenPassWindow
     private float timeScale = 1;
 
     /// <summary>The player has asked for it.</summary>
-    private bool isLeaving;
+    private bool isLeaving, isTakingAll;
 
     /// <summary>The pass was bought.</summary>
     private void OnLumenActivate()
@@ -49,7 +49,7 @@ public sealed partial class LumenPassWindow
     private void Show(IEnumerator steps)
     {
         StopShow();
-        (timeScale, isLeaving) = (1, false);
+        (timeScale, isLeaving, isTakingAll) = (1, false, false);
         TrellisExtensions.AddClickDelegate(SpeedUp, true);
         running = RunPatiently(steps);
     }
@@ -162,6 +162,8 @@ public sealed partial class LumenPassWindow
         EndHurry();
         if (isLeaving)
             CloseWindow(true);
+        else if (isTakingAll)
+            TakeAll();
     }
 
     private void ShowPoint(float point)

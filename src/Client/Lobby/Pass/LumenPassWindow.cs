@@ -161,11 +161,18 @@ public sealed partial class LumenPassWindow : GUIWindowBase
             Show(RunTo(Season.GetPoint()));
     }
 
+    /// <summary>Pressed while sparks are being counted, which hurries them, it takes all as soon as they are.</summary>
     [TrellisEventHandler]
     public void OnReceiveAllClick()
     {
         if (IsBlocking)
-            return;
+            isTakingAll = true;
+        else
+            TakeAll();
+    }
+
+    private void TakeAll()
+    {
         if (!Season.IsAvailableRewardExist())
         {
             MainSystem.ShowCenterToast(StringTable.Get("TXT_LUMENPASS_NONE_REWARD"));
