@@ -24,6 +24,14 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     /// <summary>Something to try next time.</summary>
     public GameTipItem? gameTip;
 
+    /// <summary>Says why it ended so.</summary>
+    public SceneObject? reasonRoot;
+
+    public UILabel? reasonLabel;
+
+    /// <summary>So much it gives way to a second line.</summary>
+    public float reasonShift;
+
     public ClipPlayer? titleAnimationComponent;
     public UITexture? banner;
     public UILabel? wordLabel;
@@ -157,6 +165,15 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
             return;
         titleAnimationComponent.Rewind(clip);
         titleAnimationComponent.Sample();
+    }
+
+    protected void ShowReason(enumWinType outcome)
+    {
+        if (!reasonLabel.IsAlive() || meUser == null || otherUser == null)
+            return;
+        reasonLabel.text = StringTable.Get(BattleReason.Of(meUser, otherUser, outcome));
+        bool isFollowed = gameTip.OrNone()?.rootToggle is { OwnActive: true } || (IsLiveMatch && Room.isFriendlyMatch);
+        reasonLabel.Transform.LocalPosition = new(0, isFollowed ? reasonShift : 0, 0);
     }
 
     /// <summary>Only who lost needs one, and not among friends.</summary>

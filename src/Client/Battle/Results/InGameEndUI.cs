@@ -48,6 +48,8 @@ public sealed class InGameEndUI : BaseInGameEndUI
         }
         InitGameTip(outcome);
         ShowTitle(outcome);
+        ShowReason(outcome);
+        reasonRoot.Show(!IsWatched);
     }
 
     private void SetReward(GAME_TYPE gameType, List<Item>? modifyItems, enumWinType outcome)

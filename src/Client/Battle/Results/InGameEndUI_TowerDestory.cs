@@ -26,14 +26,6 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
     public SceneObject? lumenpassRewardRoot;
     public SceneObject? rewardRoot;
 
-    /// <summary>Says why it ended so; gives way to the gains.</summary>
-    public SceneObject? reasonRoot;
-
-    public UILabel? reasonLabel;
-
-    /// <summary>So much it gives way to a second line.</summary>
-    public float reasonShift;
-
     private PagePhase pagePhase;
     private bool rewardExist;
 
@@ -107,15 +99,6 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
             return;
         meUserInfo.OrNone()?.PlayRankPoint();
         PlayGauges();
-    }
-
-    private void ShowReason(enumWinType outcome)
-    {
-        if (!reasonLabel.IsAlive() || meUser == null || otherUser == null)
-            return;
-        reasonLabel.text = StringTable.Get(BattleReason.Of(meUser, otherUser, outcome));
-        bool isFollowed = gameTip.OrNone()?.rootToggle is { OwnActive: true } || (IsLiveMatch && Room.isFriendlyMatch);
-        reasonLabel.Transform.LocalPosition = new(0, isFollowed ? reasonShift : 0, 0);
     }
 
     private static void Fill(InGameEndUserInfo_TowerDestroy? panel, GameUser? user, GAME_TYPE gameType)
