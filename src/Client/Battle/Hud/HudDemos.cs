@@ -295,21 +295,6 @@ public static class HudDemos
         Run(20);
     }
 
-    /// <summary>A defeat in the arena, with what it brought for the pass.</summary>
-    [Demo]
-    public static void Arena()
-    {
-        End(enumTeam.Blue);
-        InGameEndUI_TowerDestory view = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
-        view.SetPagePhase(InGameEndUI_TowerDestory.PagePhase.UserWithLumenPassReward);
-        view.SetReward(null, BaseInGameEndUI.enumWinType.Lose, 0);
-        view.lumenPassFullTodayPage.Show(false);
-        view.lumenPassItemObj.Show(true);
-        view.lumenPassItemCountLabel.Write("+20");
-        view.lumenPassDailyCountLabel.Say("TXT_LUMENPASS_POINT_COUNT", 40, 60);
-        Run(60);
-    }
-
     [Demo]
     public static void ForLife()
     {

@@ -25,12 +25,6 @@ public sealed partial class InGameEndUI_TowerDestory
     public UILabel? lumenPassEventLabel;
     public UIFxComponent?[] lumenPassEventFx = [];
 
-    /// <summary>What the sparks lie on where no frame holds all gains.</summary>
-    public SceneObject? lumenPassGround;
-
-    /// <summary>Units by which the sparks and the reason give way to each other there.</summary>
-    public float lumenPassAside = 490, reasonAside = -205;
-
     public SceneObject? hrMasteryRoot;
     public SceneObject? hrMasteryToolTipeRoot;
     public UILabel? hrMasteryTooltipLbl;
@@ -66,7 +60,6 @@ public sealed partial class InGameEndUI_TowerDestory
         foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[lumenPassItemObj, lumenPassFullTodayPage, lumenPassEventObj, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, rankPointRoot])
             part.Show(false);
         SetLumenPassFx(false);
-        PlaceBesideReason(false);
     }
 
     public void SetReward(List<Item>? modifyItems, enumWinType outcome, int benefitRatio)
@@ -96,18 +89,6 @@ public sealed partial class InGameEndUI_TowerDestory
             columns[i]!.Transform.LocalPosition = new((i - ((columns.Length - 1) / 2f)) * step, 0, 0);
             columns[i]!.Transform.LocalScale = new(scale, scale, 1);
         }
-        PlaceBesideReason(hasPass && pagePhase == PagePhase.UserWithLumenPassReward);
-    }
-
-    private void PlaceBesideReason(bool isBeside)
-    {
-        lumenPassGround.Show(isBeside);
-        if (reasonRoot.OrNone()?.Transform is { } reason)
-            reason.LocalPosition = reason.LocalPosition with { X = isBeside ? reasonAside : 0 };
-        if (!isBeside || !lumenpassRewardRoot.IsAlive())
-            return;
-        lumenpassRewardRoot.Transform.LocalPosition = new(lumenPassAside, 0, 0);
-        lumenpassRewardRoot.Transform.LocalScale = Vec3.One;
     }
 
     /// <summary>The bars begin to move when the player sees them.</summary>

@@ -88,7 +88,7 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
         userRoot.Show(true);
         myUserRoot.Show(true);
         enemyUserRoot.Show(!isReward);
-        reasonRoot.Show(!isReward && !IsOthers);
+        reasonRoot.Show(page == PagePhase.User && !IsOthers);
         lumenpassRewardRoot.Show(page != PagePhase.User);
         rewardRoot.Show(isReward);
         foreach (SceneObject? mark in friendlyRoot)
