@@ -114,10 +114,10 @@ public sealed class GameApplicationPause
         else if (MainSystem.userData.IsExistPrevReplay)
             scene.GoReplay();
         else if (Match.IsTraining)
-            scene.GoDeckEditorUI();
+            SceneGame.GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: MainSystem.trainingAI.Back);
         else if (SceneGame.Trainer is { } trainer)
             trainer.Leave();
         else
-            scene.GoLobby(LoadingUI.FadeInOutAndSmallIcon);
+            SceneGame.GoLobby(LoadingUI.FadeInOutAndSmallIcon);
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class SceneGame
         else if (GameMain_.IsObserve)
             GoObserve();
         else if (GameMain_.IsTraining)
-            GoDeckEditorUI();
+            GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: MainSystem.trainingAI.Back);
         else if (GameMain_.IsArena && User.gameRoom.IsExistRoom)
             GoArena();
         else if (User.gameRoom.isFriendlyMatch && User.GetIsMyTeamMember(GameMain_.UserManager_.TopUser?.UserId ?? 0))
@@ -41,8 +41,7 @@ public sealed partial class SceneGame
             GoObserve();
             return;
         }
-        MainSystem.MainUINotLoad = true;
-        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: OnReplayExitAfterShowUI);
+        GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: OnReplayExitAfterShowUI);
     }
 
     /// <summary>What was watched must not decide where a later battle leads back to.</summary>
@@ -81,35 +80,19 @@ public sealed partial class SceneGame
         }
     }
 
-    /// <param name="then">Opens a window there.</param>
-    public void GoLobby(LoadingUI type, Action? then = null)
+    /// <param name="above">Opens a window above the main one.</param>
+    /// <param name="instead">Opens another one in its place; else the main one would be seen for a moment before it.</param>
+    public static void GoLobby(LoadingUI type, Action? above = null, Action? instead = null)
     {
-        MainSystem.MainUINotLoad = false;
-        MainSystem.ChangeScene(Home, type, onProcessEnd: then);
+        MainSystem.MainUINotLoad = instead != null;
+        MainSystem.ChangeScene(Home, type, onProcessEnd: instead ?? above);
     }
 
     /// <summary>Back to the run that the battle belongs to.</summary>
-    public static void GoArena()
-    {
-        MainSystem.MainUINotLoad = true;
-        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: GUIOutgameModeSystem.OpenArena);
-    }
+    public static void GoArena() => GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: GUIOutgameModeSystem.OpenArena);
 
     /// <summary>Back to the team, where the battle was agreed.</summary>
-    public static void GoTeam(UITeamMainStatus page)
-    {
-        MainSystem.MainUINotLoad = true;
-        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: () => GUITeam.Open(page, SceneLobby.ShowMainUI));
-    }
-
-    /// <summary>Who tried a deck has it before him again.</summary>
-    public void GoDeckEditorUI()
-    {
-        Action? back = MainSystem.trainingAI.Back;
-        // else the lobby would be seen for a moment before his deck
-        MainSystem.MainUINotLoad = back != null;
-        MainSystem.ChangeScene(Home, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: back);
-    }
+    public static void GoTeam(UITeamMainStatus page) => GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: () => GUITeam.Open(page, SceneLobby.ShowMainUI));
 
     /// <summary>The same scene shows another battle, which is already set up.</summary>
     /// <param name="preloaded">Everything that it shows is loaded.</param>
