@@ -10,6 +10,9 @@ public sealed class AudioTests : ScreenTest
 {
     private const int Half = 20;
 
+    /// <summary>Seconds of music before the battle's clock runs; whoever meets another player may wait for him.</summary>
+    private const int Opening = 5;
+
     public AudioTests()
     {
         AudioManager.Install();
@@ -106,6 +109,24 @@ public sealed class AudioTests : ScreenTest
             .Where(static kind => kind > SignalSound.enumSoundPriority.UI_SOUND && DB.Instance.ConfigData.GetSoundPriority(kind) >= SoundMixer.FaintFrom));
     }
 
+    /// <summary>The next scene takes a while; also when it has the same music, that begins anew.</summary>
+    [Fact]
+    public void Between_two_scenes_the_music_goes_on()
+    {
+        SoundClip battle = Clip("sound/BGM/battle");
+        AudioManager.PlayBGM(battle, true);
+        Steps(3 * Half);
+
+        AudioManager.Clear();
+        Steps(Half);
+        Assert.Equal((battle, 0.7f, true), (Music.Clip, Music.Volume, Music.IsPlaying));
+
+        AudioManager.PlayBGM(battle, true);
+        Steps(2 * Half);
+        Assert.Equal((0.7f, true), (Music.Volume, Music.IsPlaying));
+        Assert.InRange(Music.Time, 0, 1);
+    }
+
     /// <summary>Else its quiet beginning returns just before the climax.</summary>
     [Fact]
     public void Battle_music_of_every_rank_lasts_as_long_as_its_part_of_the_battle()
@@ -115,7 +136,7 @@ public sealed class AudioTests : ScreenTest
         Assert.NotEmpty(DB.Instance.tierTable);
         Assert.All(DB.Instance.tierTable.Values, tier =>
         {
-            Assert.True(Clip(tier.BGM).Length >= config.BASIC_TIME - config.MANA_DOUBLE_TIME, tier.BGM);
+            Assert.True(Clip(tier.BGM).Length >= Opening + config.BASIC_TIME - config.MANA_DOUBLE_TIME, tier.BGM);
             Assert.True(Clip(tier.BGM_EXTRA).Length >= config.MANA_DOUBLE_TIME + config.EXTRA_TIME, tier.BGM_EXTRA);
         });
     }

@@ -9,6 +9,9 @@ public sealed partial class AudioManager
     private Routine? playRoutine, stopRoutine;
     private bool isStopping;
 
+    /// <summary>Its scene is over, and it only fills the time until the next one has its own.</summary>
+    private bool isLeftOver;
+
     public static bool IsPlayingBgm => wasCreated && Instance.bgmPlayer.IsPlaying;
 
     public static bool CanChangeBgmVolume => wasCreated && Instance is { playRoutine: null, stopRoutine: null };
@@ -22,7 +25,7 @@ public sealed partial class AudioManager
         if (BgmVolume <= 0 || clip == null)
             return;
         AudioManager own = Instance;
-        if (own.bgmPlayer.Clip != clip)
+        if (own.bgmPlayer.Clip != clip || own.isLeftOver)
             StopBGM(false);
         else if (own.bgmPlayer.IsPlaying && !own.isStopping)
             return;
@@ -36,6 +39,7 @@ public sealed partial class AudioManager
         AudioManager own = Instance;
         own.EndRoutine(own.playRoutine);
         own.playRoutine = null;
+        own.isLeftOver = false;
         own.stopRoutine = own.Replace(own.stopRoutine, own.StopBGMAsync(immediately));
     }
 
@@ -61,7 +65,8 @@ public sealed partial class AudioManager
     {
         isStopping = true;
         float rate = BgmVolume / fadeTime;
-        while (!immediately && (bgmPlayer.Volume -= Clock.Delta * rate) > 0 && rate > 0)
+        // nobody waits for silence to fade
+        while (!immediately && bgmPlayer.IsPlaying && (bgmPlayer.Volume -= Clock.Delta * rate) > 0 && rate > 0)
             yield return null;
         bgmPlayer.Stop();
         isStopping = false;

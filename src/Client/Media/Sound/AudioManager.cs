@@ -267,10 +267,11 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
             uiEmoticonSfx.Volume = volume;
     }
 
-    /// <summary>Before a scene's sounds are given back. Buttons keep theirs: they are in every scene.</summary>
+    /// <summary>Before a scene's sounds are given back. Buttons keep theirs: they are in every scene. Music goes on until there is other, since the next scene takes a while.</summary>
     private void Empty()
     {
-        foreach (SoundSource source in (ReadOnlySpan<SoundSource>)[bgmPlayer, uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx])
+        isLeftOver = true;
+        foreach (SoundSource source in (ReadOnlySpan<SoundSource>)[uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx])
         {
             if (!source.IsAlive())
                 continue;
