@@ -42,6 +42,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                 check.Add(fault);
         }
         CheckKeys();
+        CheckClips();
         HashSet<string> planes = [];
         bool isWhole = true;
         foreach (string map in check.NamesIn("models/maps"))
@@ -73,6 +74,29 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         foreach ((string file, string list) in new[] { ("models/clips.json", "clips"), ("models/effects.json", "effects"), ("models/effects.json", "sprites") })
             if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
                 CheckKeys(file, all, known, true);
+    }
+
+    /// <summary>A movement is played by its name: misspelt, it leaves figures stiff. Blows and those with a dot of their own wait for whoever names them.</summary>
+    private void CheckClips()
+    {
+        if (!check.Has("models/clips.json") || check.ReadDocument("models/clips.json")?["clips"] is not { } clips)
+            return;
+        DocNode[] figures = [.. check.FilesOf("models/recipes", "*.json").Select(check.ReadDocument).OfType<DocNode>()];
+        HashSet<string> chosen = [.. figures.SelectMany(static figure => figure["clips"]?.Members ?? []).Select(static own => own.Value.Text)];
+        HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()];
+        string[] actions = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()),
+            .. check.FilesOf("signals", "*.json").SelectMany(file => check.ReadDocument(file)?["actionList"]?.Items ?? []).Select(static action => action["actionName"]?.Text ?? "")];
+        HashSet<string> asked = [.. actions, .. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
+        foreach ((string name, DocNode clip) in clips.Members.Where(clip => !chosen.Contains(clip.Key) && !clip.Key.StartsWith("attack_", StringComparison.Ordinal)))
+        {
+            string[] words = name.Split('.');
+            if (words.Length == 1 && !asked.Contains(name))
+                check.Add("models/clips.json", clip.Line, "clips", name, "nobody plays this" + Nearest.Hint(name, actions));
+            else if (words.Length == 2 && moves.Contains(words[1]) && !asked.Contains(words[0]))
+                check.Add("models/clips.json", clip.Line, "clips", name, "nobody plays this" + Nearest.Hint(words[0], actions));
+            else if (words.Length == 2 && clips[words[0]] != null && !moves.Contains(words[1]))
+                check.Add("models/clips.json", clip.Line, "clips", name, "no figure moves so" + Nearest.Hint(words[1], moves));
+        }
     }
 
     /// <param name="isFree">Its members are named by the author.</param>

@@ -67,6 +67,8 @@ public sealed class ContentCheckTests : IDisposable
             ("models/recipes/wick-rat.json", "\"attack\": \"", "\"atack\": \"", "clips 'atack': wick-rat has no such action; did you mean 'attack'?"),
             ("models/recipes/mole-surveyor.json", "\"hand\"", "\"hnd\"", "nodes 'hnd': nobody looks for this place; did you mean 'hand'?"),
             ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': nobody reads this; did you mean 'frames'?"),
+            ("models/clips.json", "\"idle\": {", "\"idel\": {", "clips 'idel': nobody plays this; did you mean 'idle'?"),
+            ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves so; did you mean 'hop'?"),
             ("models/recipes/kettle-drummer.json", "kettle_beat", "ketle_beat", "sounds, aura 'ketle_beat': there is no such sound; did you mean 'kettle_beat'?"),
             ("models/recipes/acorn-squire.json", "\"thrust\"", "\"thurst\"", "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"),
             ("models/recipes/moth-widow.json", "\"color\"", "\"colour\"", "'colour': nobody reads this; did you mean 'color'?"),
