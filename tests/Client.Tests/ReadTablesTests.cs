@@ -14,7 +14,7 @@ public sealed class ReadTablesTests
     private static readonly string[] Spare =
     [
         "charged_item INT_COUNT", "charged_item TYPE", "contentLock UNLOCK_CHECK_POINT", "deck_default MAP_ID", "emoticon GROUP", "house_player HABIT", "hr_mastery TOOLTIP",
-        "hr_scheduler RANK_CONDITION", "hr_skin CARD_SKIN_DESC", "loading_tip ID", "loading_tip ROLLING_ABLE", "mode_config TIER", "pass_reward ID", "quest REWARD_ATLAS", "quest REWARD_IMAGE",
+        "hr_skin CARD_SKIN_DESC", "loading_tip ID", "loading_tip ROLLING_ABLE", "mode_config TIER", "pass_reward ID",
         "random_box_info PREFAB_NAME_3D", "selection_group LUMENPASS_BANNER", "selection_group NUM", "sticker ISDEFAULT", "summon SUMMON_ID", "t_event ID",
         "tier_rank BG_ATLAS", "tier_rank BG_IMAGE", "training TRAINING_NAME", "training TRAINING_TAB_NAME", "tutorial PATCH_STEP", "tutorial USE_CONTAINER",
         "tutorial_config_data UI_DRAW_POPUP_ID", "tutorial_config_data UI_LOSE_POPUP_ID", "tutorial_config_data UI_VICTORY_POPUP_ID", "unit COLOR_TYPE",

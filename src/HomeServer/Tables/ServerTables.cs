@@ -37,6 +37,9 @@ public static class ServerTables
             RewardBase[] pack = [.. Rewards.ShopPackages[product.id].Select(item => new RewardBase { rewardType = item.REWARD_TYPE, rewardValue = item.REWARD_VALUE, rewardCount = item.REWARD_COUNT })];
             if (pack.Length > 0)
                 product.pack = pack;
+            // a Herald is sold to nobody who may not play him yet
+            if (product.rewardType == REWARD_TYPE.CARD && heralds.TryGetValue(product.rewardValue, out HrSchedulerProperty? herald))
+                product.rankCondition = Math.Max(product.rankCondition, herald.RANK_CONDITION);
         }
     }
 

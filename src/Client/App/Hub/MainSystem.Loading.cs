@@ -28,6 +28,9 @@ public sealed partial class MainSystem
     /// <summary>Made when it is first shown: its pictures are large.</summary>
     public static LoadingBg? loadingScene => Instance is { } hub ? hub.loadingLayer.OrNone() ?? hub.MakeLoading() : null;
 
+    /// <summary>Whatever loads lies over all windows.</summary>
+    private Transform Above => systemPanel.OrNone()?.Transform ?? Transform;
+
     private static LoadingBg? MadeLoading => Instance?.loadingLayer.OrNone();
 
     private static LoadingBg? ShownLoading => MadeLoading is { } layer && layer.IsLoading() ? layer : null;
@@ -52,7 +55,7 @@ public sealed partial class MainSystem
     {
         if (Instance is not { } hub || MadeTip is not null)
             return MadeTip;
-        hub.loadingTip = K.ResourceManager.Load<Blueprint>(TipPath) is { } layout ? UiTree.Add(hub.Transform, layout).Get<LoadingTip.LoadingTip>() : null;
+        hub.loadingTip = K.ResourceManager.Load<Blueprint>(TipPath) is { } layout ? UiTree.Add(hub.Above, layout).Get<LoadingTip.LoadingTip>() : null;
         if (MadeTip is { } made)
             BundleManager.SetPatchEventListener(made);
         return MadeTip;
@@ -230,7 +233,7 @@ public sealed partial class MainSystem
         if (path == "" || Instance is not { } hub || K.ResourceManager.Load<Blueprint>(path) is not { } layout)
             return;
         Engine.Destroy(hub.lessonLoading.OrNone()?.Obj);
-        hub.lessonLoading = UiTree.Add(hub.Transform, layout).Get<LessonLoading>();
+        hub.lessonLoading = UiTree.Add(hub.Above, layout).Get<LessonLoading>();
         hub.lessonLoading?.OnInit();
         hub.lessonLoading?.Show(true);
     }
@@ -263,7 +266,7 @@ public sealed partial class MainSystem
 
     private LoadingBg? MakeLoading()
     {
-        loadingLayer = K.ResourceManager.Load<Blueprint>(LoadingPath) is { } layout ? UiTree.Add(Transform, layout).Get<LoadingBg>() : null;
+        loadingLayer = K.ResourceManager.Load<Blueprint>(LoadingPath) is { } layout ? UiTree.Add(Above, layout).Get<LoadingBg>() : null;
         loadingLayer?.OnInit();
         return loadingLayer;
     }

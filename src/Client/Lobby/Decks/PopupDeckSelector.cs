@@ -74,9 +74,10 @@ public sealed class PopupDeckSelector : GUIWindowBase
 
     private static void ShowHerald(int herald, int skin, UISprite? face, UISprite? color, UILabel? name)
     {
-        Pictures.ShowHerald(face, herald, skin);
+        CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(herald, skin);
+        Pictures.Show(face, portrait?.SLOT_ATLAS, portrait?.SLOT_SPRITE);
         if (DB.Instance.FindCardProperty(herald) is { } row)
             Pictures.ShowColor(color, row.CARD_COLOR);
-        name.Write(DB_OutGame.Instance.FindCardPortrait(herald, skin) is { } portrait ? StringTable.Get(portrait.HR_NAME) : "");
+        name.Write(portrait != null ? StringTable.Get(portrait.HR_NAME) : "");
     }
 }

@@ -15,7 +15,7 @@ public sealed class LumenPassQuest : Component
 
     public SceneObject? existToggle, emptyToggle, guideToggle;
     public UILabel? descLabel, progressLabel, rewardLabel, timeLabel, eventLabel;
-    public UISprite? ground, iconSprite;
+    public UISprite? rewardSprite;
     public ProgressBar? progressSlider;
 
     public UIBadgeBtnLumenPassQuest? badge;
@@ -51,7 +51,7 @@ public sealed class LumenPassQuest : Component
             MarkNew(quest);
         User.SetQuestNewOff(quest.slotNo);
         descLabel.Say(row.DESC);
-        Pictures.Show(iconSprite, row.ATLAS, row.IMAGE);
+        Pictures.Show(rewardSprite, row.REWARD_ATLAS, row.REWARD_IMAGE);
         progressSlider.OrNone()?.value = quest.GetProgress();
         if (CanCollect)
             progressLabel.Say("TXT_QUEST_PROGRESSION_COMPLETE");

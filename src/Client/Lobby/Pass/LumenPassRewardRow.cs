@@ -44,7 +44,7 @@ public sealed class LumenPassReward : Component
     private const string Paper = "row_paper", Reached = "row_own", Closed = "row_wood";
 
     public LumenPassRewardEnum selfType = LumenPassRewardEnum.FREE;
-    public UISprite? ground, rewardSprite;
+    public UISprite? rewardSprite;
 
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? rewardCard;
