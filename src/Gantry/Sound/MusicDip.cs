@@ -18,6 +18,9 @@ public static class MusicDip
         least = level;
     }
 
+    /// <summary>What it made room for is heard no longer.</summary>
+    public static void End() => hold = Math.Clamp(Clock.UnscaledNow - start - Down, 0, hold);
+
     internal static float Level
     {
         get

@@ -1,7 +1,7 @@
 namespace Gantry;
 
 /// <summary>
-/// Adds up all that sounds, on the sound card's own thread. Levels glide over 15 ms, since a sound that is cut off clicks.
+/// Adds up all that sounds, on the sound card's own thread. Levels glide, since a sound that is cut off clicks.
 /// Without a sound card nobody calls <see cref="Mix"/>, and plays are refused at once.
 /// </summary>
 internal static class SoundMixer
@@ -14,7 +14,8 @@ internal static class SoundMixer
     /// <summary>As the game's settings number what runs.</summary>
     internal const int FaintFrom = 50;
 
-    private const float Glide = 1 / (0.015f * Rate);
+    /// <summary>Seconds from silence to full level or back.</summary>
+    internal const float Glide = 0.015f;
 
     private static readonly List<Voice> Sounding = [];
     private static readonly Stack<Voice> Spare = new();
@@ -47,10 +48,10 @@ internal static class SoundMixer
                 voice.Set(level, pitch);
     }
 
-    public static void Stop(int play)
+    public static void Stop(int play, float fade = Glide)
     {
         lock (Sounding)
-            Find(play)?.End();
+            Find(play)?.End(fade);
     }
 
     /// <summary>Writes the next stretch, left and right in turn.</summary>
@@ -91,7 +92,7 @@ internal static class SoundMixer
         foreach (Voice voice in Sounding)
             if (voice is { Priority: { } other, IsEnding: false } && other >= from && other > (least?.Priority ?? priority))
                 least = voice;
-        least?.End();
+        least?.End(Glide);
         return least is not null;
     }
 
@@ -112,6 +113,7 @@ internal static class SoundMixer
         private double place, step;
         private bool loop;
         private Vec2 level, wanted;
+        private float glide;
 
         public int Play { get; private set; }
         public int? Priority { get; private set; }
@@ -125,6 +127,7 @@ internal static class SoundMixer
             level = wanted = loud;
             Priority = priority;
             IsEnding = false;
+            glide = 1 / (Glide * Rate);
             place = 0;
             blockAt = -1;
             Set(loud, pitch);
@@ -136,9 +139,10 @@ internal static class SoundMixer
             step = pitch * samples.Rate / Rate;
         }
 
-        public void End()
+        public void End(float fade)
         {
             IsEnding = true;
+            glide = 1 / (fade * Rate);
             wanted = default;
             // replaced before anything of it was heard
             if (place == 0)
@@ -156,8 +160,8 @@ internal static class SoundMixer
                         return false;
                     place -= samples.Count;
                 }
-                level.X += Math.Clamp(wanted.X - level.X, -Glide, Glide);
-                level.Y += Math.Clamp(wanted.Y - level.Y, -Glide, Glide);
+                level.X += Math.Clamp(wanted.X - level.X, -glide, glide);
+                level.Y += Math.Clamp(wanted.Y - level.Y, -glide, glide);
                 int at = (int)place;
                 float share = (float)(place - at);
                 Vec2 here = At(at);

@@ -54,13 +54,14 @@ public sealed class SoundSource : Component
     }
 
     /// <summary>Also the ones played once.</summary>
-    public void Stop()
+    /// <param name="fade">Seconds.</param>
+    public void Stop(float fade = SoundMixer.Glide)
     {
-        SoundMixer.Stop(play);
+        SoundMixer.Stop(play, fade);
         play = 0;
         isOn = false;
         foreach ((int one, _, _) in once)
-            SoundMixer.Stop(one);
+            SoundMixer.Stop(one, fade);
         once.Clear();
     }
 

@@ -117,9 +117,12 @@ public sealed class AudioTests : ScreenTest
         AudioManager.PlayBGM(battle, true);
         Steps(3 * Half);
 
-        AudioManager.Clear();
+        // a fanfare for which it was silent ends with its scene
+        MusicDip.Ask(9, 0);
         Steps(Half);
-        Assert.Equal((battle, 0.7f, true), (Music.Clip, Music.Volume, Music.IsPlaying));
+        AudioManager.Clear();
+        Steps(2 * Half);
+        Assert.Equal((battle, 0.7f, true, 1), (Music.Clip, Music.Volume, Music.IsPlaying, MusicDip.Level));
 
         AudioManager.PlayBGM(battle, true);
         Steps(2 * Half);

@@ -271,11 +271,12 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     private void Empty()
     {
         isLeftOver = true;
+        MusicDip.End();
         foreach (SoundSource source in (ReadOnlySpan<SoundSource>)[uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx])
         {
             if (!source.IsAlive())
                 continue;
-            source.Stop();
+            source.Stop(fadeTime);
             source.Clip = null;
         }
         foreach (SceneObject sound in leftSoundList)
