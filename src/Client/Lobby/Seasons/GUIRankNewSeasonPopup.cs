@@ -50,8 +50,10 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
 
     public override bool onBack()
     {
-        if (!isMoving)
-            Play(Ani_BG_EndName, () => CloseWindow(true));
+        if (isMoving)
+            return false;
+        AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
+        Play(Ani_BG_EndName, () => CloseWindow(false));
         return false;
     }
 

@@ -34,6 +34,7 @@ public abstract class HonourPopup : GUIWindowBase
         if (rootToggle is not { OwnActive: true } shown)
             return false;
         shown.SetActive(false);
+        AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         RunPatiently(CloseAsync());
         return false;
     }
@@ -68,6 +69,6 @@ public abstract class HonourPopup : GUIWindowBase
             OnLanded(lobby);
             yield return Wait.Seconds(finishTime);
         }
-        CloseWindow(true);
+        CloseWindow(false);
     }
 }
