@@ -142,7 +142,8 @@ public sealed partial class SceneGame
             return;
         RefreshRoyalty(GetGameCardMgr(user.Team));
         if (!GameMain_.Simulator_.DoingSkipAhead)
-            AudioManager.PlayEtc2D(user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound, false);
+            // above the gauge that fills in the same moment
+            AudioManager.PlayEtc2D(AudioClipCache.GetAudioClip(user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound, AudioClipCache.Type.Etc), false, 1, true);
     }
 
     public void RefreshRoyalty()
