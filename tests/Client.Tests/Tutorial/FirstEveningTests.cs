@@ -11,7 +11,7 @@ namespace RuneClash.Tests;
 /// <summary>Somebody who has never played: from the title into a battle that teaches, and home.</summary>
 public sealed class FirstEveningTests : ServerTest
 {
-    private const int Gift = 100, FramesBetweenCards = 75, LongestEmpty = 3 * FramesBetweenCards;
+    private const int Gift = 100, FramesBetweenCards = 75, LongestEmpty = 3 * FramesBetweenCards, ShortestSilence = 10;
 
     private static readonly string[] Lines = [.. Enumerable.Range(1, 10).Select(static line => $"LESSON_LINE_{line}")];
 
@@ -157,11 +157,14 @@ public sealed class FirstEveningTests : ServerTest
     /// <summary>One card after the other, down both lanes. However quick he is, there is always another.</summary>
     private void PlayUntil(Func<bool> isSo)
     {
-        int empty = 0;
+        int empty = 0, silent = 0;
         for (int end = frames + 10000; !isSo(); frames++)
         {
             Assert.True(frames < end, $"the lesson stands still at {Line}");
             Steps(1);
+            if (Line != "")
+                Assert.False(silent is > 0 and < ShortestSilence, $"the sentence flickers before {Line}");
+            silent = Line == "" ? silent + 1 : 0;
             empty = Scene.bottomCardMgr is { IsPlaying: true } && Array.TrueForAll(MainSystem.GameMain.GetGameCardDataMgr(MainSystem.GameMain.GetBottomUser())!.handCardArray, static card => card == null) ? empty + 1 : 0;
             Assert.True(empty < LongestEmpty, $"nothing to play at {Line}");
             if (frames % FramesBetweenCards != 0 || Scene.bottomCardMgr is not { IsPlaying: true } hand)
