@@ -120,7 +120,8 @@ internal sealed class SignalRule(UnitLook look)
             Shake("die", 0, 12, "fall", SignalCamera.Priority.ByGameOver);
             return;
         }
-        Effect("die", SkillFrame, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
+        // dust rises where he falls; who bursts doesn't fall
+        Effect("die", look.ClipOf("die") == "die" ? SkillFrame : 0, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
         Sound("die", 0, look.Voice is { } voice ? voice + "_fall" : $"death_{look.Colour}_{look.Size}", look.IsHerald ? Priority.DieHerald : Priority.Die, outlives: true);
     }
 
