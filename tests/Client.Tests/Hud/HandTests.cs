@@ -336,6 +336,20 @@ public sealed class HandTests : PlayedBattle
         Assert.Empty(Complaints);
     }
 
+    /// <summary>The computer asks again and again, and whoever looks on would see its card flicker.</summary>
+    [Fact]
+    public void A_skill_that_is_refused_leaves_its_card_as_it_lay_unless_a_hand_had_played_it()
+    {
+        Open();
+        Drag(Hand.heraldCardUI!, Place);
+        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Assert.True(Hand.heraldSkillCardUI!.heraldSkill_card!.Obj.Active);
+
+        Player.SetHrSkillReserve(false, GameUserAction.CreateHrSkillReserve(Player.UserId, false, 0, 0));
+
+        Assert.True(Hand.heraldSkillCardUI.heraldSkill_card.Obj.Active);
+    }
+
     /// <summary>Music steps back for it, and not for his card. One skill has an action that bears its call, the other acts at once.</summary>
     [Theory]
     [InlineData("maud")]

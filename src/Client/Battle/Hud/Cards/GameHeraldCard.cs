@@ -224,10 +224,12 @@ public partial class GameHeraldCard : GameCard
         else
         {
             HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
+            // the computer asks on and on for what is refused; its card was never away
+            bool hasLeft = command == null || bSkillReserved;
             bSkillReserved = false;
             // it may have been refused, or have come too late
             HrSkillActive(false);
-            if (HR_Unit is { IsDead: false })
+            if (hasLeft && HR_Unit is { IsDead: false })
                 CardManager?.ActiveHrCard(false);
         }
 
