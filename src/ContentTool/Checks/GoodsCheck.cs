@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Gantry;
 using RuneClash.ContentTool.Tables;
 
@@ -16,6 +17,14 @@ internal sealed class GoodsCheck(ContentCheck check)
                 check.AddCell(table, own, "VALUE", $"{key} must be {other["VALUE"]}, as {otherKey} is in {otherTable}");
         foreach ((string table, string prefix) in GoodsRules.Rewards)
             CheckRewards(table, prefix);
+        foreach (string table in (string[])["game_config", .. GoodsRules.Settings.Keys])
+            foreach (Sheet.Row row in check.Tables[table].Rows)
+                if (GoodsRules.Shapes.FirstOrDefault(shape => row["KEY"].StartsWith(shape.Start, StringComparison.Ordinal) && row["KEY"].EndsWith(shape.End, StringComparison.Ordinal)) is { Shape: not null } must && !Regex.IsMatch(row["VALUE"], must.Shape))
+                    check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
+        if (Setting("outgame_config", "RANKING_ICON") is { } icon && Setting("outgame_config", "RANKING_ATLAS")?["VALUE"] is var atlas && check.NamesIn($"art/ui/atlas/{atlas}", "*.*") is var icons && !icons.Contains(icon["VALUE"]))
+            check.AddCell("outgame_config", icon, "VALUE", $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(icon["VALUE"], icons));
+        foreach (Sheet.Row herald in check.Tables["hr_scheduler"].Rows.Where(static row => row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)))
+            check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
         CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);

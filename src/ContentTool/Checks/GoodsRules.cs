@@ -147,7 +147,7 @@ internal static class GoodsRules
     public static readonly (string Table, string Column, string Folder)[] Files =
     [
         ("card_portrait", "LOBBY_PREFAB", "layouts/ui/lobby/deck"), ("card_portrait", "LOADING_HR_LEFT", "art/ui/bg/Loading_HR"), ("card_portrait", "LOADING_HR_RIGHT", "art/ui/bg/Loading_HR"),
-        ("emoticon", "EMOTICON_PREFAB", "layouts/ui/Emoticon"), ("mode_config", "MODE_BG_IMAGE", "art"),
+        ("emoticon", "EMOTICON_PREFAB", "layouts/ui/Emoticon"), ("pass_banner_info", "BANNER_TEXTURE", "art/ui/bg"), ("mode_config", "MODE_BG_IMAGE", "art"),
         ("rank_reward", "TIER_FX_FROUNT", "layouts/fx/ui_layer_fx/lobby/tier_fx"), ("rank_reward", "TIER_FX_BACK", "layouts/fx/ui_layer_fx/lobby/tier_fx"),
     ];
 
@@ -160,7 +160,7 @@ internal static class GoodsRules
         ("card_portrait", "HR_NAME"), ("pass_info_detail", "TITLE"), ("pass_info_detail", "DESC"), ("mode_config", "MODE_TITLE"), ("mode_config", "MODE_EXPLANATION"),
         ("mode_config", "MODE_POPUP_REWARD"), ("mode_config", "MODE_POPUP_DESC"), ("mode_config", "MODE_POPUP_LEVEL"), ("team_mission", "MISSION_TITLE"), ("team_mission", "MISSION_DESC"),
         ("country", "COUNTRY_NAME"), ("gametip", "TIP_TEXT"), ("gametip_for_win", "TIP_TEXT"), ("t_event", "EVENT_NAME"), ("t_event", "EVENT_DESC"), ("t_push", "PUSH_TEXT"),
-        ("local_push", "PUSH_MSG_ID"), ("shop_package", "name"), ("shop_package", "desc"), ("hr_skin", "CARD_SKIN_DESC"), ("hr_skin", "SKIN_PREFIX"),
+        ("local_push", "PUSH_MSG_ID"), ("shop_package", "name"), ("shop_package", "desc"), ("hr_skin", "CARD_SKIN_DESC"), ("hr_skin", "SKIN_PREFIX"), ("rank_point_reward", "REWARD_DESC"),
     ];
 
     /// <summary>Three columns that name a reward: its type, what it is, how many. With the columns' beginning.</summary>
@@ -194,6 +194,13 @@ internal static class GoodsRules
         ["outgame_config"] = typeof(Lobby.OutGameConfig),
         ["server_config"] = typeof(Config),
     };
+
+    /// <summary>Settings that are more than a number, by how their names begin and end. Whatever else stands there is read as black, as 0 or as a text.</summary>
+    public static readonly (string Start, string End, string Shape, string Example)[] Shapes =
+    [
+        ("FIRE_OFFSET_", "", @"^-?[\d.]+_-?[\d.]+_-?[\d.]+$", "0_12_18"), ("SKILL_GUIDE_", "_COLOR", @"^[\d.]+(_[\d.]+){3}$", "255_0_0_90"), ("", "_TEXT_COLOR", "^[0-9A-Fa-f]{6}$", "14666A"),
+        ("", "_VALUE_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"), ("NOT_ENOUGH", "_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
+    ];
 
     /// <summary>What the game and its server look up each in a table of its own: different numbers would promise what is then refused.</summary>
     public static readonly (string Table, string Key, string OtherTable, string OtherKey)[] Twins =

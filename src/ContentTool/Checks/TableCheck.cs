@@ -170,7 +170,7 @@ internal sealed partial class TableCheck(ContentCheck check)
     /// <summary>Towers are cards too, but nobody holds them in his hand.</summary>
     private void CheckPictures(string table, string atlasColumn, string pictureColumn)
     {
-        foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[pictureColumn].Length > 0 && row["USEABLE"] != "0"))
+        foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[pictureColumn].Length > 0 && row.Int("CARD_TYPE") != (int)enumCardType.GUARDIAN))
         {
             string atlas = row[atlasColumn], picture = row[pictureColumn];
             // a picture of its own
