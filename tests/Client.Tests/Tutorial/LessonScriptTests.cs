@@ -112,6 +112,23 @@ public sealed class LessonScriptTests : ScreenTest
     }
 
     [Fact]
+    public void A_script_takes_the_bars_of_one_side_away_and_gives_them_back()
+    {
+        BattleDemos.Middle();
+        Steps(60);
+        Assert.True(lesson.LoadBT("marks.json", null));
+        foreach (bool isShown in (bool[])[false, true])
+        {
+            lesson.btRoot_!.on_BT_Visible!(new BT_Visible(new() { type = BT_VisibleTypes.UnitHud, intParam2 = (int)enumTeam.Red, intParam3 = 100, visible = isShown }), MainSystem.GameMain);
+            Steps(10);
+            Assert.Equal((isShown, true), (HasBar(enumTeam.Red), HasBar(enumTeam.Blue)));
+        }
+        lesson.Clear();
+
+        static bool HasBar(enumTeam team) => MainSystem.GameMain.UnitManager_.UnitList.Find(unit => unit.Team == team && unit.UnitProp.IsMainGuardian())!.Actor is UnitActorForGantry { Actor.Hud.widgetRoot: { Obj.Active: true, alpha: 1 } };
+    }
+
+    [Fact]
     public void A_lesson_about_a_page_is_seen_there_alone_and_the_next_page_has_its_own()
     {
         TeamDemos.SwapLesson();

@@ -149,7 +149,7 @@ public sealed partial class TutorialBehaviorTree
                 break;
             case BT_VisibleTypes.UnitHud:
                 GameConfig.Instance.SetHudTeamState((enumTeam)data.intParam2, data.visible);
-                match.UnitManager_?.CallbackUnits(data.objectName, data.intParam1, (enumTeam)data.intParam2, unit => unit.Actor?.Hud_FadeInOut(data.intParam3 * Millisecond, data.visible));
+                match.UnitManager_?.CallbackUnits(data.objectName, data.intParam1, (enumTeam)data.intParam2, unit => unit.Actor?.Hud_FadeInOut(data.intParam3 * Millisecond, !data.visible));
                 break;
         }
     }
