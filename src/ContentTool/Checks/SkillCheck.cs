@@ -62,6 +62,10 @@ internal sealed class SkillCheck(ContentCheck check)
                     check.AddCell("skill", skill, $"ABILITY_ID{slot}", "stands already in this skill; the second slot would repeat the first: give it an ability of its own");
                 foreach (string column in AbilityNeeds.Lacking(skill, slot, check.Tables.KindOf(skill, slot)))
                     check.AddCell("skill", skill, column, $"must not be 0 for {check.Tables.KindOf(skill, slot)}");
+                // which of two abilities wins may hang on any value
+                if (check.Tables["ability"].Find(id) is { } ability && ability.Int("COMPARE_VALUE") == 0)
+                    foreach (string column in AbilityNeeds.Idle(skill, slot, check.Tables.KindOf(skill, slot)))
+                        check.AddCell("skill", skill, column, $"does nothing for {check.Tables.KindOf(skill, slot)}");
                 foreach (AbilityReference reference in AbilityReference.Of(check.Tables.KindOf(skill, slot)))
                 {
                     string column = $"VALUE{slot}{reference.Value}";

@@ -85,16 +85,13 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                 if (size is { } s)
                     scales.Add(s);
             }
-            if (action != "hit")
-            {
-                // a part that this clip lets rest must come back from where another clip left it
-                if (positions.Count == 0)
-                    positions.Add(rest);
-                if (rotations.Count == 0)
-                    rotations.Add(Figure.Turned(part.Turn));
-                if (scales.Count == 0)
-                    scales.Add(Vec3.One);
-            }
+            // a part that this clip lets rest must come back from where another clip left it
+            if (positions.Count == 0)
+                positions.Add(rest);
+            if (rotations.Count == 0)
+                rotations.Add(Figure.Turned(part.Turn));
+            if (scales.Count == 0)
+                scales.Add(Vec3.One);
             ModelTrack track = new(ObjectOf(i), positions.ToArray(), rotations.ToArray(), scales.ToArray());
             if (!track.Rests)
                 tracks.Add(track);

@@ -81,6 +81,7 @@ public sealed class ContentCheckTests : IDisposable
             ("models/recipes/doorstep-warden.json", "blow.door", "blow.dor", ": no clip 'blow.dor'; did you mean 'blow.door'?"),
             ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing begins with <svg>"),
             ("tables/skill.csv", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,1,", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,0,", "VALUE11 '0': must not be 0 for DOT_MANA_GAIN"),
+            ("tables/skill.csv", ",104501,5500,10800,0,", ",104501,5500,10800,7,", "VALUE12 '7': does nothing for CHANGE_MANAGAIN"),
             ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is the body of card 2403"),
             ("tables/deck_default.csv", ",2503,", ",3102,", "'3102': is a card of the kind GUARDIAN; here must stand CREATURE or"),
             ("strings/en/guide.csv", "\n", " {damage\n", ":1: 'KEY,TEXT {damage': is passed over"),
