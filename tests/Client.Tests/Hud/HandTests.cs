@@ -350,6 +350,32 @@ public sealed class HandTests : PlayedBattle
         Assert.True(Hand.heraldSkillCardUI.heraldSkill_card.Obj.Active);
     }
 
+    [Fact]
+    public void A_skill_that_was_touched_as_the_Herald_fell_can_be_used_by_the_next_one()
+    {
+        Open();
+        Player.AddRoyaltyByGameEvent(enumGameEvent.EnemySubGuardianDeatroyed);
+        Summon();
+        Finger.Press(Hand.heraldSkillCardUI!.Obj);
+        Player.HrUnit!.Status.SetHp(0);
+        StepUntil(static () => Player.HrUnit == null);
+        Steps(5);
+        Feed.Release();
+        StepUntil(static () => Hand.heraldCardUI is { CardLock: false, Obj.Active: true });
+        Summon();
+        int points = Player.SkillPoint;
+
+        Drag(Hand.heraldSkillCardUI!, Beside);
+
+        StepUntil(() => Player.SkillPoint == points - 1);
+
+        static void Summon()
+        {
+            Drag(Hand.heraldCardUI!, Place);
+            StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        }
+    }
+
     /// <summary>Music steps back for it, and not for his card. One skill has an action that bears its call, the other acts at once.</summary>
     [Theory]
     [InlineData("maud")]

@@ -37,6 +37,13 @@ public partial class GameCard
             CardManager!.CardDragEvent(null, UICamera.lastEventPosition, false);
     }
 
+    /// <summary>What is put away in the middle of a touch never hears of its end, and would take the next touch for it.</summary>
+    protected override void HookDisabled()
+    {
+        base.HookDisabled();
+        isHeld = false;
+    }
+
     protected override void OnDragDropRelease(SceneObject? surface)
     {
         if (!IsPressedLock())

@@ -215,6 +215,8 @@ public partial class GameHeraldCard : GameCard
     /// <summary>The battle's answer: the Herald acts, or the skill has ended or was refused.</summary>
     public void OnReservedSkill(bool reserved, GamePacket? command)
     {
+        // when he has done it, no command comes along
+        bool isRefused = !reserved && command != null && bSkillReserved;
         if (reserved)
         {
             RemoveCardLock(enumCardLockFlag.OnUseCard);
@@ -239,6 +241,8 @@ public partial class GameHeraldCard : GameCard
         {
             if (!reserved)
                 ShowSkillRange(false);
+            if (isRefused)
+                CardManager?.CheckSoundEvent(GameCardManager.enumSoundEvent.Refused);
             return;
         }
         if (command is not { Type_: GamePacket.Type.HrSkill } || HeraldSkill is not { } skill)
