@@ -82,6 +82,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [InlineData("ResultDemos.Climb", "rank_up")]
     [InlineData("ResultDemos.Fall", "rank_down")]
     [InlineData("PassDemos.Pass", "lumen_pass_entry")]
+    [InlineData("BoxDemos.EachBox", "reward_stamp")]
     [InlineData("PassDemos.Running", "lumen_pass_get_point", "lumen_pass_gauge_up", "lumen_pass_gauge_full")]
     [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue", "tuto_finger_guide")]
     [InlineData("ToastDemo.Invitation", "invite")]
@@ -97,6 +98,21 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
             heard.UnionWith(Playing());
         }
         Assert.Empty(clips.Except(heard));
+    }
+
+    [Theory]
+    [InlineData("CardDemos.BookFilters")]
+    [InlineData("TeamDemos.ChatFaces")]
+    public void A_touch_that_only_puts_a_menu_away_is_heard(string demo)
+    {
+        AudioManager.Initialize();
+        Demos.Find(demo)!();
+        Steps(50);
+        Feed.Move(new(5, 5));
+        Feed.Press();
+        Feed.Release();
+        Steps(3);
+        Assert.Contains("touch_back", Playing());
     }
 
     /// <summary>A gift was looked at, and its place is stamped.</summary>

@@ -112,8 +112,10 @@ public sealed class CardBookUI : GUIWindowBase
 
     private void CheckPress(SceneObject? surface, bool isPressed)
     {
-        if (isPressed && (surface == null || !(GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface) || GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface))))
-            OffFilterPopup();
+        if (!isPressed || (surface != null && (GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface) || GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface))))
+            return;
+        AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
+        OffFilterPopup();
     }
 
     private Dictionary<int, bool> Bind(FilterCardUI? widget, List<UIButtonSwitch?> switches, IEnumerable<int> values, int all, int empty, Func<int, int> toValue, Func<int, int> toIndex)

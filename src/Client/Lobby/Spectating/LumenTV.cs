@@ -139,6 +139,7 @@ public sealed class LumenTV : GUIWindowBase
     {
         if (surface == filterBtn || (surface != null && GantryObj.CheckTransform(Popup_Filter.OrNone()?.Transform, surface)))
             return;
+        AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         HideFilterPopup();
         TrellisExtensions.RemoveClickDelegate(CheckClick, true);
     }

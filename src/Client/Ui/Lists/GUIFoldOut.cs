@@ -70,6 +70,7 @@ public class GUIFoldOut : Component
     {
         if (surface.IsAlive() && surface.Transform.IsBelow(Transform))
             return;
+        AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         HideFoldOut();
         TrellisExtensions.RemoveClickDelegate(CheckEventClick, true, true);
     }

@@ -87,6 +87,8 @@ public abstract class GUIEmoticonQuickSlotBase : Component
     {
         if (surface.IsAlive() && surface.Transform.IsBelow(Transform))
             return;
+        if (TakesTouch)
+            AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         SetOff();
         TrellisExtensions.RemoveClickDelegate(CameraOnClick, TakesTouch, true);
     }
