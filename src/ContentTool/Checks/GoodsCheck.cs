@@ -23,6 +23,8 @@ internal sealed class GoodsCheck(ContentCheck check)
                     check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
         if (Setting("outgame_config", "RANKING_ICON") is { } icon && Setting("outgame_config", "RANKING_ATLAS")?["VALUE"] is var atlas && check.NamesIn($"art/ui/atlas/{atlas}", "*.*") is var icons && !icons.Contains(icon["VALUE"]))
             check.AddCell("outgame_config", icon, "VALUE", $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(icon["VALUE"], icons));
+        if (Setting("server_config", "pass_daily_interval") is { } interval && interval.Int("VALUE") != 86400)
+            check.AddCell("server_config", interval, "VALUE", "pass_daily_interval must be 86400: wishes and points begin anew with each day of the server, and players would read another time");
         foreach (Sheet.Row herald in check.Tables["hr_scheduler"].Rows.Where(static row => row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)))
             check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);

@@ -111,6 +111,8 @@ public static class TableRules
     public static readonly (string Key, double Least, double Most)[] Settings =
     [
         ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100), ("MAX_DECK_SLOT", 1, 5),
+        // tables, server and boards know decks of seven
+        ("DECK_MAXIMUM_SIZE", 7, 7),
     ];
 
     /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>

@@ -29,12 +29,17 @@ public sealed class PopupLumenPassPromotion : PassPurchase
 public sealed class PopupLumenPassInfoSlot : Component
 {
     public UILabel? titleLabel, descLabel;
-    public UISprite? rewardDefaultSprite;
+    public UISprite? rewardDefaultSprite, rewardHrSprite;
+
+    /// <summary>Heralds come as cards.</summary>
+    public SceneObject? rewardHrFrame;
 
     public void Refresh(PassInfoDetailProperty row)
     {
         titleLabel.Say(row.TITLE);
         descLabel.Say(row.DESC);
-        Pictures.Show(rewardDefaultSprite, row.ATLAS, row.IMAGE);
+        rewardHrFrame.Show(row.IsHr());
+        rewardDefaultSprite.Show(!row.IsHr());
+        Pictures.Show(row.IsHr() ? rewardHrSprite : rewardDefaultSprite, row.ATLAS, row.IMAGE);
     }
 }
