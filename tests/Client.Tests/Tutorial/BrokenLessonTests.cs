@@ -130,7 +130,7 @@ public sealed class BrokenLessonTests : ServerTest
     }
 
     /// <summary>One victory more, and the game is closed meanwhile.</summary>
-    private void WinBox(int wins) => ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.rewardWins', {wins})");
+    private void WinBox(int wins) => ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.totalWinCount', {wins}, '$.pvp.rewardWins', {wins})");
 
     private static void OpenBox(bool isList)
     {
