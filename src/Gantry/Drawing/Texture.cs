@@ -18,6 +18,12 @@ public sealed class Texture : Asset
     /// </summary>
     private const int LargePixels = 3_000_000, RowsOfHalf = 900;
 
+    /// <summary>The last one that is unpacked whole. They wait for each other: all at once they would take the processor from the game.</summary>
+    private static Task growing = Task.CompletedTask;
+
+    /// <summary>The frame that brought the last one to the screen: each takes its time.</summary>
+    private static int grownAt;
+
     private IGraphicsDevice? home;
     private TargetHandle target;
     private Task<PixelBlock>? decoding;
@@ -45,7 +51,9 @@ public sealed class Texture : Asset
     public bool Shrinks { get; set; } = true;
 
     /// <summary>Another number whenever it may look different.</summary>
-    internal int Changes => isTarget && !isSeldom ? Clock.Frame : changes;
+    internal int Changes => isTarget && !isSeldom || IsTooSmall ? Clock.Frame : changes;
+
+    private bool IsTooSmall => isHalved && Display.Height > RowsOfHalf;
 
     /// <summary>A picture that a camera draws into.</summary>
     public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { isTarget = true, hasDepth = depth };
@@ -115,12 +123,18 @@ public sealed class Texture : Asset
     {
         if (isTarget)
             return TargetOn(device).Color;
-        if (isHalved && Display.Height > RowsOfHalf)
+        if (IsTooSmall)
         {
-            // the window has grown
+            // the window has grown: the half one stays until the whole one is unpacked
             byte[] whole = file!;
-            Released();
-            decoding = Task.Run(() => Unpack(whole));
+            if (decoding == null)
+                growing = decoding = growing.ContinueWith(_ => Unpack(whole), TaskScheduler.Default);
+            if (decoding.IsCompleted && grownAt != Clock.Frame)
+            {
+                Released();
+                grownAt = Clock.Frame;
+                changes++;
+            }
         }
         if (handle == 0 || home != device)
         {
