@@ -74,7 +74,12 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         if (blend && !isPlayingAlready)
         {
             if (before != null && originalWrapModeDic.TryGetValue(before, out WrapMode wrap))
+            {
+                // a blow that came again is broken off where the arm is, not where it would end
+                if (before.Wrap == WrapMode.Loop && wrap != WrapMode.Loop)
+                    before.Share %= 1;
                 before.Wrap = wrap;
+            }
             state.Time = 0;
             float blendTime = before == null ? UnknownBlendTime : MainSystem.ConfigAsset?.AnimationConfig.GetBlendTime(before.Name, aniName) ?? UnknownBlendTime;
             player.CrossFade(aniName, aniSpeed > 0 ? blendTime / aniSpeed : blendTime);
