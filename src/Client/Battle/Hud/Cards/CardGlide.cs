@@ -4,6 +4,7 @@ namespace RuneClash.Battle;
 /// What is seen of a card follows the card a little later and leans into the way, as if it had weight. It stands on the card's root;
 /// the card itself, which takes the touches, is always exactly at its place.
 /// </summary>
+[Order(late: 6)] // once whatever carries the card has found its place
 public sealed class CardGlide : Component
 {
     /// <summary>Seconds in which it catches up with the finger, and in which it flies home.</summary>
@@ -19,7 +20,7 @@ public sealed class CardGlide : Component
 
     private Vec3 rest, seen;
     private float lifted;
-    private bool isResting = true;
+    private bool isResting = true, isNew = true;
 
     private GameCard? card;
 
@@ -27,15 +28,16 @@ public sealed class CardGlide : Component
     {
         card = Transform.Parent?.Obj.Get<GameCard>();
         rest = Transform.LocalPosition;
-        seen = Place;
     }
 
     /// <summary>Hidden in mid-drag, it comes back where the finger is.</summary>
-    protected override void HookEnabled() => seen = Place;
+    protected override void HookEnabled() => isNew = true;
 
     protected override void HookLate()
     {
         Vec3 place = Place;
+        if (isNew)
+            (seen, isNew) = (place, false);
         bool isCarried = card is { IsHeldAway: true };
         if (isResting && !isCarried && place == seen)
             return;
