@@ -115,23 +115,25 @@ public partial class GameCard
         }
     }
 
+    /// <summary>As in each frame: for a card that has just appeared.</summary>
+    internal void CoverByCost()
+    {
+        float fill = MissingShare;
+        if (prevFillAmount > 0 && fill <= 0)
+            PlayUiAnimation();
+        OnFrameCostSlider(fill);
+        LockByCost();
+        ShowCardGray(prevFillAmount > 0 && !CanReserve());
+    }
+
     protected override void HookFrame()
     {
         if (!IsInPlay)
             return;
         if (!IsSelectLock(true))
-        {
-            float fill = MissingShare;
-            if (prevFillAmount > 0 && fill <= 0)
-                PlayUiAnimation();
-            OnFrameCostSlider(fill);
-            LockByCost();
-            ShowCardGray(prevFillAmount > 0 && !CanReserve());
-        }
+            CoverByCost();
         else if (!isNext)
-        {
             OffFrameCostSlider();
-        }
         if (isHeld && CardMode_ != CardMode.Kickered)
             CardManager!.CardPressEvent(this);
         AdvanceSelection(Clock.Delta);

@@ -114,6 +114,8 @@ public sealed partial class GameCardManager
         card.SetData(user?.Deck.GetCardWithUniqueId(slotId));
         card.Active(true, true);
         card.SetCollider(false);
+        if (IsPlaying)
+            card.CoverByCost();
     }
 
     private void DrawCardObjSet(GameCard? next, GameHandCard hand, int index, int slotId, float wait, bool isOpening)
