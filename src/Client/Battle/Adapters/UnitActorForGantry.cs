@@ -108,8 +108,10 @@ public sealed class UnitActorForGantry : IUnitActor
 
     public void SetAbility_Hide(bool isHide)
     {
-        if (Actor is { } view)
-            view.MaterialCtrl.SetAlpha(isHide ? MainSystem.ConfigColor.hiddenAlpha : view.GetAlpha());
+        if (isHide)
+            Actor?.Veil();
+        else if (Actor is { } view)
+            view.MaterialCtrl.SetAlpha(view.GetAlpha());
     }
 
     public void ShowActor(bool isVisible) => Actor?.ShowActor(isVisible);

@@ -171,6 +171,18 @@ public sealed partial class UnitActor
 
     public void Material_SetLock_SignalMaterial(bool isLocked) => MaterialCtrl.SetLock_SignalMaterial(isLocked);
 
+    /// <summary>Not at once: who arrives unseen and strikes in the next frame would only flicker.</summary>
+    public void Veil() => veilTick = VeilDelay;
+
+    private void UpdateVeil(float seconds)
+    {
+        if (veilTick <= 0)
+            return;
+        veilTick -= seconds;
+        if (veilTick <= 0)
+            MaterialCtrl.SetAlpha(GetAlpha());
+    }
+
     public float GetAlpha() => Unit_?.BuffCtrl.IsActiveBuff(enumAbility.HIDING) == true ? MainSystem.ConfigColor.hiddenAlpha : 1;
 
     public void ShowSpeechBubble(string key)

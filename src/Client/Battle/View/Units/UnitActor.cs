@@ -8,6 +8,9 @@ public sealed partial class UnitActor : Component
 {
     private const string TopNode = "top_node";
 
+    /// <summary>Seconds until one sees that a unit is hidden.</summary>
+    private const float VeilDelay = 0.15f;
+
     private static Blueprint? standIn;
 
     // set in the template
@@ -45,6 +48,7 @@ public sealed partial class UnitActor : Component
     private Quat originMuzzleTransformRotation = Quat.Identity;
     private Quat teamMuzzleTransformRotation = Quat.Identity;
     private bool bInit;
+    private float veilTick;
 
     /// <summary>For a model that is missing: a pink post.</summary>
     public static SceneObject StandIn
@@ -91,6 +95,7 @@ public sealed partial class UnitActor : Component
     public void Init(Unit unit, bool isPreview)
     {
         Unit_ = unit;
+        veilTick = 0;
         InitScale();
         if (isWorn)
             ShowWear(false);
@@ -238,6 +243,7 @@ public sealed partial class UnitActor : Component
             rushImages.Enabled = unit.Fsm.IsState(enumUnitState.Rush) && !Display.IsDrawnByProcessor && UserData.IsAllowVisible((int)enumQuality.Middle);
         Hud?.UpdatePos(Transform.Position);
         UpdateHitScale(Clock.Delta);
+        UpdateVeil(Clock.Delta);
         UpdateUnitLineRenderer(Clock.Delta);
         unit.AniCtrl.OnLateUpdate();
     }
