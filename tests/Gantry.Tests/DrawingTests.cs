@@ -149,7 +149,7 @@ public sealed class DrawingTests : EngineTest
         Feed.Resize(1280, 720);
         Material material = new(Shader.Find("Unlit/Transparent Colored"));
         Add(Texture.NewPage("page", 8, 8));
-        QuadSheet front = Add(Texture.NewPage("page", 8, 8), Behind.Picture, Texture.NewPage("window", 8, 8));
+        QuadSheet front = Add(Texture.NewPage("page", 8, 8), Behind.Pictures[0], Texture.NewPage("window", 8, 8));
         Steps(1);
         int before = device.Triangles;
         Steps(1);

@@ -92,8 +92,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         TargetHandle window = new(0, Display.Width, Display.Height, 0, 0);
         bool isEmpty = true;
         quads.BeginFrame();
-        if (Behind.IsWanted)
-            TakeBehind();
+        foreach (Texture picture in Behind.Wanted)
+            TakeBehind(picture);
+        Behind.Wanted.Clear();
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
         int covering = cameras.Count - 1, cover = -1;
         while (covering >= 0 && (cover = InterfacePainter.FindCover(cameras[covering])) < 0)
@@ -131,9 +132,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     }
 
     /// <summary>Draws the frame up to whoever shows the picture, softens that and keeps it.</summary>
-    private void TakeBehind()
+    private void TakeBehind(Texture picture)
     {
-        Behind.IsWanted = false;
         TargetHandle whole = device.MakeTarget(Display.Width, Display.Height, TargetKind.ColorAndDepth);
         device.UseTarget(whole);
         device.Clear(Color.Black);
@@ -153,10 +153,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             device.UseTarget(whole);
             if (hasWorld)
                 seen.Look(0);
-            isReached = panels.Paint(camera, seen, whole, until: Behind.Picture);
+            isReached = panels.Paint(camera, seen, whole, until: picture);
         }
-        (bloom ??= new BloomPainter(device, screen)).Soften(whole, Behind.Picture.TargetOn(device));
-        Behind.Picture.Refilled();
+        (bloom ??= new BloomPainter(device, screen)).Soften(whole, picture.TargetOn(device));
+        picture.Refilled();
         device.FreeTarget(whole);
         device.Hurry();
     }

@@ -14,7 +14,7 @@ internal static class RaisedThings
         // set once for a process, which has several games here
         "Log.Written", "Log.Unhandled", "DebugLogForGantry.<Shows>k__BackingField", "ClassTable.isStale",
         // taken back by whoever draws or writes
-        "Behind.<IsWanted>k__BackingField", "Store.changed",
+        "Store.changed",
         // how it was last: read only while it counts
         "MusicDip.least", "FigureStance.viewerHeading", "GameObjectPool.isClear", "MainSystem.<gameMode>k__BackingField", "ShaderManager.shaderQuality", "UICamera.sinceClick", "UICamera.hasChanged", "LobbyDemos.<Opened>k__BackingField",
     ];

@@ -153,7 +153,7 @@ public sealed class WindowManagerTests : ScreenTest
         for (int i = 0; i < 20 && !manager.popupBg!.Obj.Active; i++)
             Steps(1);
         // it holds what is drawn in this frame before whoever shows it
-        Assert.Contains(SceneCamera.Live.SelectMany(static camera => camera.Quads?.Runs ?? []), static run => run.Texture == Behind.Picture);
+        Assert.Contains(SceneCamera.Live.SelectMany(static camera => camera.Quads?.Runs ?? []), static run => run.Texture == Behind.Pictures[0]);
     }
 
     [Fact]
@@ -168,6 +168,8 @@ public sealed class WindowManagerTests : ScreenTest
         GUIWindow message = manager.GetLastWindow()!;
         Assert.Equal(101200, message.GetDepth());
         Assert.Equal(101199, manager.popupBg!.depth);
+        // it fades in over what dims below the first one: that gets dark as gently
+        Assert.Equal((true, 999, false), (manager.otherPopupBg!.Obj.Active, manager.otherPopupBg.depth, manager.popupBg.IsFull));
 
         manager.ShowUI<GUIWindow_DemoPage>();
         Steps(15);

@@ -10,12 +10,6 @@ public partial class GUIMgr : Component, IEventGate
 {
     public const string OnClick_String = "OnClick";
 
-    /// <summary>Seconds in which what lies below a popup gets dark, and light again.</summary>
-    private const float DimTime = 0.16f;
-
-    /// <summary>Never quite 0: the picture of what lies behind a popup ends where this ground is drawn.</summary>
-    private const float FaintestDim = 0.01f;
-
     private const int M_LAYER_DEPTH_OFFSET = 1000, M_COUNT_DEPTH_OFFSET = 200;
 
     private readonly List<GUIWindow> open = [];
@@ -33,13 +27,8 @@ public partial class GUIMgr : Component, IEventGate
 
     public Transform? bottomAnchor;
 
-    /// <summary>Dims what lies below a popup.</summary>
-    public Panel? popupBg;
-
-    /// <summary>What lies behind a popup: darkened, or softened too at the two better qualities.</summary>
-    public SceneObject? popupBgNormal, popupBgBlur;
-
-    public UITexture? popupBgPicture;
+    /// <summary>Dims what lies below the popup in front; the other one stays below a popup that was there before, or fades out.</summary>
+    public PopupGround? popupBg, otherPopupBg;
 
     /// <summary>Covers the screen at 1.</summary>
     public AlphaTween? Spr_Fade;
@@ -130,28 +119,24 @@ public partial class GUIMgr : Component, IEventGate
     public void ShowPopupOkCancel(string msg, Action? ok, Action? cancel, string titleText = "", string? okBtnText = null, string? cancelBtnText = null) =>
         ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(titleText, msg, ok, cancel, okBtnText, cancelBtnText));
 
-    /// <summary>Dims all that lies below that depth.</summary>
+    /// <summary>Dims all that lies below that depth. What was in front gets dark below the next popup as gently, and light again.</summary>
     public void ShowPopupBg(bool _visible, int depth)
     {
-        if (!popupBg.IsAlive() || !_visible && !popupBg.Obj.OwnActive)
+        if (!popupBg.IsAlive() || !otherPopupBg.IsAlive())
             return;
-        if (_visible)
-        {
-            if (!popupBg.Obj.OwnActive || popupBg.depth != depth)
-                ShowSoftGround();
-            popupBg.depth = depth;
-            if (!popupBg.Obj.OwnActive)
-                popupBg.alpha = FaintestDim;
-            popupBg.Obj.SetActive(true);
-        }
-        float wanted = _visible ? 1 : 0;
-        AlphaTween? running = popupBg.Obj.Get<AlphaTween>();
-        if ((running is { IsLive: true } ? running.to : popupBg.alpha) == wanted)
-            return;
-        AlphaTween fade = AlphaTween.Begin(popupBg.Obj, DimTime, wanted);
-        fade.onFinished.Clear();
         if (!_visible)
-            fade.onFinished.Add(HidePopupBg);
+        {
+            popupBg.Hide();
+            otherPopupBg.Hide();
+            return;
+        }
+        bool isOther = popupBg.Obj.OwnActive && depth != popupBg.depth;
+        if (isOther)
+            (popupBg, otherPopupBg) = (otherPopupBg, popupBg);
+        bool isBelow = isOther && depth < otherPopupBg.depth;
+        popupBg.Show(depth, isBelow && otherPopupBg.IsFull);
+        if (isBelow)
+            otherPopupBg.Hide();
     }
 
     /// <summary>For a window that goes in front of all there are.</summary>
@@ -211,19 +196,6 @@ public partial class GUIMgr : Component, IEventGate
         if (UICamera.Gate == this)
             UICamera.Gate = null;
     }
-
-    private void ShowSoftGround()
-    {
-        bool isSoft = UserData.Option_Quality <= (int)enumQuality.Middle && popupBgPicture.IsAlive();
-        popupBgNormal.Show(!isSoft);
-        popupBgBlur.Show(isSoft);
-        if (!isSoft)
-            return;
-        popupBgPicture!.mainTexture = Behind.Picture;
-        Behind.Take();
-    }
-
-    private void HidePopupBg() => popupBg.Show(false);
 
     private T? Latest<T>(Predicate<GUIWindow> fits) where T : GUIWindow =>
         windows.TryGetValue(typeof(T), out List<GUIWindow>? all) ? (T?)all.FindLast(window => window.IsAlive() && fits(window)) : null;

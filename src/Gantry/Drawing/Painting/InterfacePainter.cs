@@ -18,14 +18,17 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     /// <returns>The number of its run, -1 = nothing is hidden.</returns>
     public static int FindCover(SceneCamera camera)
     {
-        if (camera.Quads is not { } sheet || camera.Target.IsAlive() || sheet.Runs.FindLastIndex(static run => run.Texture == Behind.Picture) is not (>= 0 and var found))
+        if (camera.Quads is not { } sheet || camera.Target.IsAlive())
             return -1;
-        ReadOnlySpan<QuadCorner> corners = sheet.Corners.AsSpan(sheet.Runs[found].FirstQuad * 4, 4);
         Mat4 toPicture = camera.View * camera.Projection;
-        Vec3 from = Vec3.Transform(corners[0].Position, toPicture), to = Vec3.Transform(corners[2].Position, toPicture);
-        bool isWhole = from is { X: < -Edge, Y: < -Edge } && to is { X: > Edge, Y: > Edge };
-        return isWhole && corners[0].Color >> 24 == byte.MaxValue ? found : -1;
+        int found = sheet.Runs.Count - 1;
+        while (found >= 0 && !(Behind.Shows(sheet.Runs[found].Texture) && HidesAll(sheet.Corners.AsSpan(sheet.Runs[found].FirstQuad * 4, 4), toPicture)))
+            found--;
+        return found;
     }
+
+    private static bool HidesAll(ReadOnlySpan<QuadCorner> corners, in Mat4 toPicture) => corners[0].Color >> 24 == byte.MaxValue
+        && Vec3.Transform(corners[0].Position, toPicture) is { X: < -Edge, Y: < -Edge } && Vec3.Transform(corners[2].Position, toPicture) is { X: > Edge, Y: > Edge };
 
     /// <param name="to">A picture that is shown later instead of the window is kept from the top.</param>
     /// <param name="ground">Covers whatever is there; null = that stays.</param>
