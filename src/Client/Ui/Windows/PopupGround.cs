@@ -6,6 +6,9 @@ public sealed class PopupGround : Component
     /// <summary>Seconds in which what lies below gets dark, and light again.</summary>
     private const float DimTime = 0.16f;
 
+    /// <summary>Seconds in which the next of several messages comes: between them the light does not flash up.</summary>
+    private const float Pause = 0.07f;
+
     /// <summary>Never quite 0: the picture of what lies below ends where this ground is drawn.</summary>
     private const float FaintestDim = 0.01f;
 
@@ -48,6 +51,7 @@ public sealed class PopupGround : Component
         if ((running is { IsLive: true } ? running.to : panel!.alpha) == wanted)
             return;
         AlphaTween fade = AlphaTween.Begin(Obj, DimTime, wanted);
+        fade.delay = wanted == 0 ? Pause : 0;
         fade.onFinished.Clear();
         if (wanted == 0)
             fade.onFinished.Add(() => Obj.SetActive(false));
