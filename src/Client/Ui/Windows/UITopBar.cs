@@ -57,6 +57,9 @@ public class UITopBar : Component
 
     private const float Arrival = 0.15f;
 
+    /// <summary>Units between the places of two windows that are meant to be the same.</summary>
+    private const float Near = 4;
+
     public Panel? panel;
 
     /// <summary>Goes to the anchor.</summary>
@@ -90,10 +93,11 @@ public class UITopBar : Component
             return;
         }
         NoteHolder(parentWidget);
+        bool stands = StandsAt(parentWidget);
         Obj.SetActive(true);
         if (panel.IsAlive())
             panel.depth = panelDepth;
-        if (anchor != parentWidget)
+        if (anchor != parentWidget && !stands)
             ComeSoftly();
         anchor = parentWidget;
         Follow();
@@ -235,6 +239,9 @@ public class UITopBar : Component
         fade.from = 0;
         fade.ResetToBeginning();
     }
+
+    /// <summary>It is seen there already, for another window: nobody sees it change hands.</summary>
+    private bool StandsAt(UIWidget? place) => place.IsAlive() && topbarObj is { Active: true } && Vec3.Distance(topbarObj.Transform.Position, place.Transform.Position) < Near;
 
     private void Follow()
     {
