@@ -115,9 +115,10 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         : IsRankLimited ? StringTable.GetFormat("LEVELUP_LIMITED_TOAST", UserData.GetRankToRaise(card!.Level))
         : StringTable.GetFormat("TXT_DISABLE_CARD_UPGRADE_2", next.REQ_COUNT - card!.Count));
 
+    /// <summary>The next card is shown anew; this one stays as it is while its window goes.</summary>
     public override void onClose()
     {
-        CancleTryUpgrade();
+        EndTrial();
         base.onClose();
     }
 
