@@ -3,6 +3,9 @@ namespace RuneClash.Lobby;
 /// <summary>A place in a window where the figure of a Herald stands.</summary>
 public class HRObjectModel : Component
 {
+    /// <summary>Seconds until the player is told that he waits.</summary>
+    private const float Patience = 0.3f;
+
     public Transform? _hrObjectRoot;
 
     /// <summary>Seen while the figure loads.</summary>
@@ -11,6 +14,7 @@ public class HRObjectModel : Component
     public DragRotateCollider? _modelCollider;
 
     private CardPortraitProperty? portrait;
+    private float waited;
 
     public void SetData(int cardID, int skinID) => SetData(DB_OutGame.Instance.FindCardPortrait(cardID, skinID));
 
@@ -25,12 +29,15 @@ public class HRObjectModel : Component
         if (portrait is not { } row)
             return;
         SceneLobby.InitAndShowHR(row.LOBBY_PREFAB, _hrObjectRoot, _modelCollider, static shown => shown.DragObjectContainerTouch());
-        ShowLoading();
+        waited = 0;
+        _modelLoadingToggle.Show(false);
     }
 
-    protected override void HookFrame() => ShowLoading();
-
-    private void ShowLoading() => _modelLoadingToggle.Show(SceneLobby.HRManager?.IsExpected(_hrObjectRoot) == true);
+    protected override void HookFrame()
+    {
+        waited = SceneLobby.HRManager?.IsExpected(_hrObjectRoot) == true ? waited + Clock.Delta : 0;
+        _modelLoadingToggle.Show(waited > Patience);
+    }
 
     protected override void HookDisabled() => SceneLobby.HideHRObject(_hrObjectRoot);
 }
