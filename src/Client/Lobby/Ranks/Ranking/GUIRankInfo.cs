@@ -121,7 +121,8 @@ public sealed class GUIRankInfo : GUIWindowBase
             MainSystem.ShowCenterToast(StringTable.Get("RANK_UI__EXCEPT_PREVIOUS_RANKING"));
     }
 
-    protected override void HookFrame() => Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
+    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    protected override void HookLate() => Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
 
     protected override void Follow(bool isOn)
     {

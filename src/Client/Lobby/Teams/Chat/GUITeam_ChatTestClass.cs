@@ -141,7 +141,8 @@ public sealed class GUITeam_ChatTestClass : Component
         BeginChat(GUIScrollViewScrollType.Top);
     }
 
-    protected override void HookFrame()
+    /// <summary>After whoever has opened or filled the list: no frame shows it without the guide.</summary>
+    protected override void HookLate()
     {
         if (Obj_RewardGuide.IsAlive() && m_ScrollView is { Panel: { } panel } list)
             ShowGuide(gift >= 0 && list.GetYPositionByIndex(gift) < -panel.clipOffset.Y - (panel.height / 2), panel);

@@ -55,7 +55,8 @@ public sealed class GUITeam_TeamMission : Component
         var hours => TimeUtil.GetTwoTimeString(hours),
     };
 
-    protected override void HookFrame() => Label_Time.Write(TimeLeft(end));
+    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    protected override void HookLate() => Label_Time.Write(TimeLeft(end));
 }
 
 public sealed class GUIWindow_TeamMissionProcess() : PopupShell("ui/Team/GUITeam_MissionInfoPopup");
@@ -99,7 +100,8 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
             MultiSlots[i].OrNone()?.SetInfo(StringTable.Get($"TEAM_MISSION_INFO_POPUP_CURRENT_MISSION_{names[i]}"), counts[i], TeamHelper.GetRealMissionPoint(task.MISSION_TYPE, goal));
     }
 
-    protected override void HookFrame()
+    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    protected override void HookLate()
     {
         bool hasNext = next != null && DB.Instance.FindTeamMissionProperty(next.teamMissionId) != null;
         Label_NextMissionTitle.Write(!hasNext ? "" : StringTable.GetFormat("TEAM_MISSION_NEXT", StringTable.Get(DB.Instance.FindTeamMissionProperty(next!.teamMissionId)!.MISSION_TITLE), GUITeam_TeamMission.TimeLeft(next.startTimestamp)));

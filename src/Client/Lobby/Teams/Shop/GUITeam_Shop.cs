@@ -26,7 +26,8 @@ public sealed class GUITeam_Shop : Component
         Server.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest(), reply => Show(reply.teamCardShop, scroll), Server.Stay);
     }
 
-    protected override void HookFrame()
+    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    protected override void HookLate()
     {
         long left = end - KServerTime.GetTime();
         Label_RemainTime.Write(left <= 0 ? "" : StringTable.GetFormat("TEAM_SHOP_NEXT", TimeUtil.GetOneTimeString(left)));
