@@ -8,14 +8,7 @@ namespace Gantry.Drawing;
 /// </summary>
 internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice device)
 {
-    /// <summary>How far from its own copy a quad may be drawn, so that it can share a call with its neighbours.</summary>
-    private const float Tolerance = 0.7f;
-
-    /// <summary>Square pixels below which nobody sees a difference, while a call of its own would be dearer than all of them.</summary>
-    private const float Small = 1200;
-
-    private const float SmallTolerance = 1.6f;
-
+    /// <summary>Each is shown from its own copy, whatever stands beside it: else it would get softer or sharper when its neighbours move.</summary>
     /// <returns>How many quads from the first on can be drawn together.</returns>
     /// <param name="copy">The copy they need; null = each its own.</param>
     public int CountAlike(ReadOnlySpan<QuadCorner> corners, Texture? picture, out float? copy)
@@ -27,10 +20,10 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
         Vec2 size = picture.SizeOn(device);
         for (int i = 0; i < count; i++)
         {
-            if (CopyOf(corners[(i * 4)..], size, out float area) is not { } wanted)
+            if (CopyOf(corners[(i * 4)..], size) is not { } wanted)
                 continue;
-            copy ??= MathF.Round(wanted);
-            if (MathF.Abs(wanted - copy.Value) > (area < Small ? SmallTolerance : Tolerance))
+            copy ??= wanted;
+            if (wanted != copy)
                 return i;
         }
         copy ??= 0;
@@ -38,17 +31,16 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
     }
 
     /// <summary>As in the shader. None for quads of which nothing is seen.</summary>
-    private float? CopyOf(ReadOnlySpan<QuadCorner> quad, Vec2 picture, out float pixels)
+    private float? CopyOf(ReadOnlySpan<QuadCorner> quad, Vec2 picture)
     {
         Vec2 first = Shown(quad[0].Position), up = Shown(quad[1].Position) - first, right = Shown(quad[3].Position) - first;
         float area = right.X * up.Y - right.Y * up.X;
-        pixels = MathF.Abs(area);
-        if (!(pixels > 0.5f))
+        if (!(MathF.Abs(area) > 0.5f))
             return null;
         // picture points from one pixel to the next, to the right and up
         Vec2 spotUp = (quad[1].Uv - quad[0].Uv) * picture, spotRight = (quad[3].Uv - quad[0].Uv) * picture;
         Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area, perUp = (spotUp * right.X - spotRight * up.X) / area;
-        return MathF.Max(0.5f * MathF.Log2(MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1)) - 0.5f, 0);
+        return MathF.Round(MathF.Max(0.5f * MathF.Log2(MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1)) - 0.5f, 0));
     }
 
     private Vec2 Shown(Vec3 place)
