@@ -9,8 +9,8 @@ namespace RuneClash.Lobby;
 /// </summary>
 public sealed class OutGameEmoticonSlot : DragItem
 {
-    /// <summary>Units above the pointer, how much larger it is in the hand, and how far down it stands where no words are below it.</summary>
-    private const float Lift = 24, Held = 1.12f, Lower = 14;
+    /// <summary>Units above the pointer, how much larger it is in the hand, how far down it stands where no price is below it, and how far up where its own words are, too.</summary>
+    private const float Lift = 24, Held = 1.12f, Lower = 14, Higher = 14;
 
     /// <summary>The bubbles lie far to the side: whoever rises by this share of his way goes there, all others scroll.</summary>
     private const float Rise = 0.15f;
@@ -51,7 +51,7 @@ public sealed class OutGameEmoticonSlot : DragItem
         if (row != null)
             shown.Show(row, Obj_CreatePos, Spr_Icon, isLow: DeckIndex > 0);
         if (DeckIndex < 0)
-            Obj_Front.OrNone()?.Transform.LocalPosition = new(0, Data is { IsOwned: true } ? -Lower : 0, 0);
+            Obj_Front.OrNone()?.Transform.LocalPosition = new(0, Data is { IsOwned: true } ? -Lower : shown.HasWords ? Higher : 0, 0);
         newObj.Show(row != null && Data!.IsOwned && !User.GetCacheOwnEmoticonSeen(row.ID));
         bool isSold = row != null && EmoticonWay.HasPrice(Data!, User.lumenPassGroupId);
         Obj_IsOwned.Show(Data is { OwnState: EmoticonDataState.Own });

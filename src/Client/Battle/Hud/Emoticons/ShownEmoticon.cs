@@ -5,6 +5,8 @@ internal sealed class ShownEmoticon
 {
     private SceneObject? copy;
 
+    public bool HasWords => copy.OrNone()?.Get<TextEmoticon>() != null;
+
     /// <param name="isLow">Words stand below the face, as in a bubble; else across it.</param>
     public void Show(EmoticonProperty row, SceneObject? place, UISprite? still, bool isLow = true)
     {
