@@ -26,6 +26,7 @@ public sealed partial class LumenPassWindow
     internal void RefreshQuest()
     {
         List<UserData.QuestItem> open = track?.Season == User.CurrentLumenPass ? User.GetShownLumenPassQuest() : [];
+        questNote.Show(open.Count > 0);
         quest0.OrNone()?.Refresh(this, open.ElementAtOrDefault(0), 0);
         quest1.OrNone()?.Refresh(this, open.ElementAtOrDefault(1), open.Count == 0 ? 1 : 0);
     }

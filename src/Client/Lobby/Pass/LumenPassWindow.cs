@@ -63,6 +63,9 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     public UIReuseScrollView? rowScroll;
     public LumenPassQuest? quest0, quest1;
 
+    /// <summary>How to get another wish.</summary>
+    public UILabel? questNote;
+
     private PassTrack? track;
     private Routine? opening, countDown, running;
     private (REWARD_TYPE Type, int Id) wanted;
