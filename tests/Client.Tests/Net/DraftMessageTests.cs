@@ -22,6 +22,7 @@ public sealed class DraftMessageTests : ScreenTest
         MainSystem.Load_LogicMain();
         MainSystem.userData.userId = Own;
         (MainSystem.userData.ResumeDraftData, MainSystem.userData.ResumeDraftCardList) = (null, null);
+        Session.Init();
         Session.DraftWindow = () => table.IsOpen ? table : null;
         Session.OpenDraftWindow = action =>
         {
@@ -47,6 +48,19 @@ public sealed class DraftMessageTests : ScreenTest
         Hear(CmdNo.draftCardList, new DraftCardList());
 
         Assert.Equal(["begin", "heralds", "pairs", "enemy", "next pair"], table.Told);
+    }
+
+    /// <summary>All that happened meanwhile comes at once.</summary>
+    [Fact]
+    public void Whose_machine_slept_before_the_table_was_laid_finds_the_pairs_that_are_open()
+    {
+        Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201] });
+        Hear(CmdNo.draftHrChoiceAnnounce, Heralds(1101, 1201));
+        Hear(CmdNo.draftCardList, new DraftCardList());
+        Hear(CmdNo.draftCardChoiceAnnounce, new DraftCardChoiceAnnounce { uid = Other });
+        Assert.Empty(table.Told);
+        Steps(90);
+        Assert.Equal(["begin", "heralds", "pairs", "enemy"], table.Told);
     }
 
     [Theory]

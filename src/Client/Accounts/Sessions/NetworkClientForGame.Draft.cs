@@ -22,12 +22,20 @@ public partial class NetworkClientForGame
             action(view);
     });
 
+    /// <summary>What comes while the table is still being laid, as all at once to a machine that slept; none once it stands.</summary>
+    private List<RecvPacket>? tooEarly;
+
     private static KDraftLog DraftLog => MainSystem.LogManager.DraftLog;
 
     private void OnDraft(RecvPacket p)
     {
         // as patient as the battle: a line that was gone for some seconds needs as many again until something comes through
         Line.SetPingTimeOut(MainSystem.ConfigTcp.connectionFailPopup_ShowTimeMs);
+        if (tooEarly != null)
+        {
+            tooEarly.Add(p);
+            return;
+        }
         switch ((CmdNo)p.cmdNo)
         {
             case CmdNo.draftHrList when Read<DraftHrList>(p) is { } offer:
@@ -55,6 +63,8 @@ public partial class NetworkClientForGame
     {
         float entrance = (float)Clock.Awake + EntranceSeconds;
         Player.OpenBattle();
+        if (Player.ResumeDraftData == null)
+            tooEarly = [];
         MainSystem.AllBlockUI(true);
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
@@ -71,8 +81,16 @@ public partial class NetworkClientForGame
                     window.ResumeDraft();
                 if (Player.ResumeDraftCardList == null)
                     window.BeginDraft(offer, entrance);
+                HearTooEarly();
             });
         }));
+    }
+
+    private void HearTooEarly()
+    {
+        List<RecvPacket> all = tooEarly ?? [];
+        tooEarly = null;
+        all.ForEach(OnDraft);
     }
 
     /// <summary>The room of the battle comes into sight and gives way to what happens behind it.</summary>

@@ -34,7 +34,7 @@ public partial class NetworkClientForGame
     private static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
         UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp : LoadingUI.None;
 
-    public virtual void Init() => Line.on_RecvPacket = OnRecvPacket;
+    public virtual void Init() => (tooEarly, Line.on_RecvPacket) = (null, OnRecvPacket);
 
     public void SetSuccessFailAction(Action<Error?>? onFail, Action? onConnected) => (onMatchingFail, ConnectSuccessAction) = (onFail, onConnected);
 
