@@ -25,6 +25,9 @@ public partial class NetworkClientForGame
     /// <summary>What comes while the table is still being laid, as all at once to a machine that slept; none once it stands.</summary>
     private List<RecvPacket>? tooEarly;
 
+    /// <summary>What the server's clock showed with its last ping.</summary>
+    private long heardAt;
+
     private static KDraftLog DraftLog => MainSystem.LogManager.DraftLog;
 
     private void OnDraft(RecvPacket p)
@@ -124,6 +127,8 @@ public partial class NetworkClientForGame
 
     private void ShowOffer(DraftCardList offer)
     {
+        // one that waited for a machine that slept has less time left than when it was made
+        offer._now = Math.Max(offer._now, heardAt);
         if (Player.ResumeDraftData != null)
         {
             Player.ResumeDraftCardList = offer;

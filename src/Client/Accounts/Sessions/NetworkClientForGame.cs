@@ -186,6 +186,7 @@ public partial class NetworkClientForGame
 
     protected virtual void OnRecvPacketGamePingProcess(GamePing ping)
     {
+        heardAt = ping._now;
         Line.OnRecvGamePing(ping);
         Line.SendGameAck(ping);
     }
