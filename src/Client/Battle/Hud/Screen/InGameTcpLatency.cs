@@ -99,7 +99,8 @@ public sealed class InGameTcpLatency : Component
         bool wasLost = false;
         while (true)
         {
-            LatencyState state = server.GetLatencyState();
+            // what was measured last says nothing of a line on which nothing comes any more
+            LatencyState state = !server.isRecvGameOver && StalledMs(server) > limits.connectionFailIcon_ShowTimeMs ? LatencyState.WorstBad : server.GetLatencyState();
             LatencyStatus.OrNone()?.SetStatus(state);
             if (IsShown)
                 ShowNumbers(server, state);
