@@ -109,6 +109,15 @@ public sealed class AudioTests : ScreenTest
             .Where(static kind => kind > SignalSound.enumSoundPriority.UI_SOUND && DB.Instance.ConfigData.GetSoundPriority(kind) >= SoundMixer.FaintFrom));
     }
 
+    [Fact]
+    public void A_fanfare_outlasts_a_mouse_that_moves_over_a_button()
+    {
+        AudioManager.PlayWhole("sound/BGM/result_win");
+        AudioManager.PlaySFX2D("sound/UI/hover", AudioManager.GetChannelIdx(enumSoundChannel.Sfx2));
+        Steps(3 * Half);
+        Assert.True(AudioManager.GetChannelAudioSource(enumSoundChannel.Sfx2).IsPlaying);
+    }
+
     /// <summary>The next scene takes a while; also when it has the same music, that begins anew.</summary>
     [Fact]
     public void Between_two_scenes_the_music_goes_on()

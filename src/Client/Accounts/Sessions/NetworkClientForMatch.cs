@@ -307,8 +307,7 @@ public sealed class NetworkClientForMatch
         battle.ConnectToServer(made.serverId, () => battle.Join(made.modeId), CancelMatchingUI);
     }
 
-    internal static void OnPlayMatchingSound() =>
-        AudioManager.PlaySFX2D(OutGameConfigration.configData.SOUND_BATTLE_START, AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx2));
+    internal static void OnPlayMatchingSound() => AudioManager.PlayWhole(OutGameConfigration.configData.SOUND_BATTLE_START);
 
     private void ConnectionFailPopup(TcpResult reason)
     {

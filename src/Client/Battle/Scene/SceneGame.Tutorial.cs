@@ -96,7 +96,7 @@ public sealed partial class SceneGame
         {
             if (HasWonTutorial)
             {
-                AudioManager.PlaySFX2D("sound/BGM/result_win", AudioManager.GetChannelIdx(enumSoundChannel.Sfx2));
+                AudioManager.PlayWhole("sound/BGM/result_win");
                 BaseInGameEndUI.PlayMusic(BaseInGameEndUI.enumWinType.Win);
             }
             PopupRewardList.Show(CommonReward.GetList(reply, null), OnTutorialEnd, HasWonTutorial ? new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK") : default);

@@ -149,7 +149,7 @@ public sealed partial class LumenPassWindow
             if (track.Now != before)
             {
                 rowScroll.OrNone()?.MoveToIndex(track.Now, false);
-                AudioManager.PlaySFX2D("sound/UI/lumen_pass_gauge_full", AudioManager.GetChannelIdx(enumSoundChannel.Sfx2));
+                AudioManager.PlaySFX2D("sound/UI/lumen_pass_gauge_full", AudioManager.GetChannelIdx(enumSoundChannel.Button));
             }
             yield return null;
         }

@@ -81,6 +81,10 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         return clip;
     }
 
+    /// <summary>Is heard to its end, whatever the mouse touches meanwhile.</summary>
+    public static void PlayWhole(string path) =>
+        PlaySFX2D(AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Ui), GetChannelIdx(enumSoundChannel.Sfx2), 0, 1, true);
+
     public static void StopSFX2D()
     {
         if (!wasCreated)
