@@ -23,6 +23,9 @@ internal sealed class GoodsCheck(ContentCheck check)
                     check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
         if (Setting("outgame_config", "RANKING_ICON") is { } icon && Setting("outgame_config", "RANKING_ATLAS")?["VALUE"] is var atlas && check.NamesIn($"art/ui/atlas/{atlas}", "*.*") is var icons && !icons.Contains(icon["VALUE"]))
             check.AddCell("outgame_config", icon, "VALUE", $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(icon["VALUE"], icons));
+        foreach (string table in (string[])["gametip", "gametip_for_win"])
+            foreach (Sheet.Row tip in check.Tables[table].Rows.Where(tip => tip["TIP_LINK"].Length > 0 && !check.Texts.All.ContainsKey($"PLATFORM_GUIDE_{tip["TIP_LINK"]}_TEXT")))
+                check.AddCell(table, tip, "TIP_LINK", "the guide has no such page");
         if (Setting("server_config", "pass_daily_interval") is { } interval && interval.Int("VALUE") != 86400)
             check.AddCell("server_config", interval, "VALUE", "pass_daily_interval must be 86400: wishes and points begin anew with each day of the server, and players would read another time");
         foreach (Sheet.Row herald in check.Tables["hr_scheduler"].Rows.Where(static row => row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)))
