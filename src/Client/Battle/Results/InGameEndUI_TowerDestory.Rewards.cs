@@ -254,8 +254,10 @@ public sealed partial class InGameEndUI_TowerDestory
         int next = DB.Instance.FindNextTierRankProperty_Point(before)?.REQ_POINT ?? 0;
         bool isSame = old.INDEX == reached.INDEX;
         SetBar(rankPointGauge, before - old.REQ_POINT, next - old.REQ_POINT, before, next);
+        // who had no point more than this rank asks for still sees for a moment that he had it
+        float pause = isSame || before > old.REQ_POINT ? 0 : rankPointGaugeTime / 2;
         gaugePlays.Add(() => Run(rankPointGauge, before - old.REQ_POINT, after - old.REQ_POINT, next - old.REQ_POINT, before, after, next,
-            isSame ? rankPointGaugeTime : rankPointGaugeTime / 2, 0, isSame ? null : () => ChangeTier(after, old, reached)));
+            isSame ? rankPointGaugeTime : rankPointGaugeTime / 2, pause, isSame ? null : () => ChangeTier(after, old, reached)));
     }
 
     private void ChangeTier(int after, TierRankProperty old, TierRankProperty reached)
