@@ -82,25 +82,25 @@ public abstract class AttendanceBoard : GUIWindowBase
         if (after != null && after.attendanceId == shown?.attendanceId)
             shown = after;
         MainSystem.LogManager.AttendanceReward(reply, shown);
-        TellRest(days);
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (today < days.Length)
         {
             gift.Keep(seen => Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, seen, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC")));
             if (isOpen)
-                RunPatiently(HandOver(slots[today]));
+                RunPatiently(HandOver(slots[today], days));
             else
                 gift.LeaveToLobby();
         }
         MainSystem.userData.RefreshMainUIBadge();
     }
 
-    /// <summary>It comes out of its day, which is stamped when the player has it.</summary>
-    private IEnumerator HandOver(AttendanceSlot slot)
+    /// <summary>It comes out of its day, which is stamped when the player has it. Until then it is still to come.</summary>
+    private IEnumerator HandOver(AttendanceSlot slot, AttendanceRewardList[] days)
     {
         yield return Wait.Seconds(LookTime);
         Motion.Jump(slot.Obj, 1.3f);
         yield return Wait.Seconds(JumpTime);
+        TellRest(days);
         gift.Show(slot.PlayComplete);
     }
 
