@@ -11,12 +11,13 @@ public sealed class GUIRankInfo_TeamInfo : Component
     public GUIToolTipComponent? ToolTip_Team;
 
     private int place = -1, allPlaces = -1;
+    private bool isTold;
 
     private static Config? Config => MainSystem.configByServer;
 
     public void SetRanking(int currentRanking, int totalRanking)
     {
-        (place, allPlaces) = (currentRanking, totalRanking);
+        (place, allPlaces, isTold) = (currentRanking, totalRanking, true);
         Refresh();
     }
 
@@ -40,9 +41,11 @@ public sealed class GUIRankInfo_TeamInfo : Component
         Label_Ranking.Write(PlaceOf(team.seasonTeamPoint));
     }
 
-    /// <summary>The first know their place, the others their share of all, and who has hardly begun knows neither.</summary>
+    /// <summary>The first know their place, the others their share of all, and who has hardly begun knows neither. Until the server has told it nothing stands there.</summary>
     private string PlaceOf(int points)
     {
+        if (!isTold)
+            return "";
         if (points <= (Config?.rank_team_regist_point ?? 0) || place < 1)
             return "–";
         if (place <= DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER)
