@@ -41,7 +41,7 @@ internal sealed class EffectTexts
         JsonElement text = root.Need("effects").Need(name);
         JsonElement colours = root.Need("colours").Need(colour);
         float life = text.Number("life", 1);
-        JsonElement[] layers = text.Need("layers").EnumerateArray().Where(layer => layer.Text("quality", "") == quality).ToArray();
+        JsonElement[] layers = text.Need("layers").EnumerateArray().Where(layer => layer.OneOf("quality", "", "middle", "high") == quality).ToArray();
         try
         {
             return new Effect { Life = life, Loops = text.Flag("loop"), Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)), Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)) };
@@ -61,7 +61,7 @@ internal sealed class EffectTexts
             throw new FormatException($"no sprite '{sprite}'{Nearest.Hint(sprite, cells.Keys)}");
 
         EffectTrait traits = EffectTrait.None;
-        if (layer.Text("at", "chest") == "ground")
+        if (layer.OneOf("at", "chest", "ground") == "ground")
             traits |= EffectTrait.Ground;
         foreach ((string? key, EffectTrait trait) in (ReadOnlySpan<(string, EffectTrait)>)[("lie", EffectTrait.Lies), ("steady", EffectTrait.Steady), ("pop", EffectTrait.Pops), ("head", EffectTrait.Head), ("along", EffectTrait.Along), ("still", EffectTrait.Still)])
             if (layer.Flag(key))
@@ -72,7 +72,7 @@ internal sealed class EffectTexts
             Cell = cell,
             Count = layer.Whole("count", 1),
             Traits = traits,
-            From = Enum.Parse<EffectShape>(layer.Text("from", "point"), ignoreCase: true),
+            From = Enum.Parse<EffectShape>(layer.OneOf("from", "point", "ring", "disc", "ball"), ignoreCase: true),
             Emit = layer.Range("emit", 0),
             Life = layer.Range("life", life),
             Speed = layer.Range("speed", 0),

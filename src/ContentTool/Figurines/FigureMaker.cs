@@ -31,7 +31,7 @@ internal sealed class FigureMaker
             Name = text.Text("name", recipe.Id),
             Colour = text.Text("color", "white"),
             Size = text.Text("size", "normal"),
-            Kind = text.Text("kind", "unit"),
+            Kind = text.OneOf("kind", "unit", "building", "tower", "scenery", "shot"),
             Move = text.Text("move", "walk"),
             Card = text.Whole("card", 0, int.MaxValue),
         };

@@ -1,5 +1,6 @@
 using System.IO;
 using System.Text.Json;
+using Gantry;
 using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool.Figurines;
@@ -42,6 +43,13 @@ internal static class JsonText
         if (e.ValueKind != JsonValueKind.Object)
             throw new FormatException($"an object with '{key}' must stand here, not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}");
         return e.TryGetProperty(key, out JsonElement value) ? value : throw new FormatException($"'{key}' is missing");
+    }
+
+    /// <summary>One of few words; the first of them where none stands.</summary>
+    public static string OneOf(this JsonElement e, string key, params string[] words)
+    {
+        string word = e.Text(key, words[0]);
+        return Array.IndexOf(words, word) >= 0 ? word : throw new FormatException($"'{key}' is '{word}'{Nearest.Hint(word, words)}");
     }
 
     public static float Number(this JsonElement e, string key, float otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetSingle() : otherwise;

@@ -71,6 +71,7 @@ public sealed class ContentCheckTests : IDisposable
             ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves so; did you mean 'hop'?"),
             ("models/recipes/kettle-drummer.json", "kettle_beat", "ketle_beat", "sounds, aura 'ketle_beat': there is no such sound; did you mean 'kettle_beat'?"),
             ("models/recipes/acorn-squire.json", "\"thrust\"", "\"thurst\"", "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"),
+            ("models/effects.json", "\"from\": \"ball\"", "\"from\": \"bal\"", "'from' is 'bal'; did you mean 'ball'?"),
             ("models/recipes/moth-widow.json", "\"color\"", "\"colour\"", "'colour': nobody reads this; did you mean 'color'?"),
             ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
             ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"),
