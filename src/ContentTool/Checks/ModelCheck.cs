@@ -68,13 +68,15 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                 continue;
             CheckKeys(file, root, known, false);
             foreach ((string node, DocNode own) in root["nodes"]?.Members ?? [])
-                if (!Array.Exists(Nodes, name => name == node.TrimEnd([.. "0123456789"])))
+                if (!IsNode(node))
                     check.Add(file, own.Line, "nodes", node, "nobody looks for this place" + Nearest.Hint(node, Nodes));
         }
         foreach ((string file, string list) in new[] { ("models/clips.json", "clips"), ("models/effects.json", "effects"), ("models/effects.json", "sprites") })
             if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
                 CheckKeys(file, all, known, true);
     }
+
+    public static bool IsNode(string place) => Array.Exists(Nodes, name => name == place.TrimEnd([.. "0123456789"]));
 
     /// <summary>A movement is played by its name: misspelt, it leaves figures stiff. Blows and those with a dot of their own wait for whoever names them.</summary>
     private void CheckClips()
@@ -83,7 +85,11 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             return;
         DocNode[] figures = [.. check.FilesOf("models/recipes", "*.json").Select(check.ReadDocument).OfType<DocNode>()];
         HashSet<string> chosen = [.. figures.SelectMany(static figure => figure["clips"]?.Members ?? []).Select(static own => own.Value.Text)];
-        HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()];
+        HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()], ways = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
+        foreach (string file in check.FilesOf("models/recipes", "*.json"))
+            // a way that several share is misspelt in the movement, not in them
+            if (check.ReadDocument(file)?["move"] is { } move && !ways.Contains(move.Text) && figures.Count(figure => figure["move"]?.Text == move.Text) == 1)
+                check.Add(file, move.Line, "move", move.Text, "no movement is made for this" + Nearest.Hint(move.Text, ways));
         string[] actions = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()),
             .. check.FilesOf("signals", "*.json").SelectMany(file => check.ReadDocument(file)?["actionList"]?.Items ?? []).Select(static action => action["actionName"]?.Text ?? "")];
         HashSet<string> asked = [.. actions, .. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];

@@ -20,6 +20,9 @@ internal sealed class SkillCheck(ContentCheck check)
     private readonly Dictionary<string, Signals?> models = [];
     private readonly string[] figures = [.. check.NamesIn("models/recipes")];
 
+    /// <summary>By the rules, by skills, and when a great blow is ready.</summary>
+    private readonly HashSet<string> played = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()), .. check.Tables["skill"].Rows.Select(static skill => skill["MOTION_ID"]), .. check.Tables["skill_charge"].Rows.Select(static charge => charge["READY_MOTION_ID"])];
+
     /// <summary>In the lobby Heralds have movements that the game itself names.</summary>
     private readonly HashSet<string> named = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
 
@@ -39,6 +42,8 @@ internal sealed class SkillCheck(ContentCheck check)
                 continue;
             foreach (string column in CardLevels.SkillColumns)
                 CheckMotion(unit, column, model, signals);
+            if (check.Tables["skill_charge"].Find(unit.Int("CHARGE_ID")) is { } charge && charge["READY_MOTION_ID"] is { Length: > 0 } ready && !signals.Actions.Contains(ready))
+                check.AddCell("skill_charge", charge, "READY_MOTION_ID", $"{model} has no such action" + Nearest.Hint(ready, signals.Actions));
         }
         if (!check.Has("signals/common_signal.json"))
             check.Add("signals/common_signal.json", 0, "", "", "is missing: all figures share it");
@@ -147,6 +152,8 @@ internal sealed class SkillCheck(ContentCheck check)
                     acting.UnionWith(isKnown ? [action] : actions);
                 if (signal["destroySkillID"] is { } skill)
                     CheckBurst(file, name, skill);
+                if (signal["fireNodeName"] is { Text: not "" } place && !ModelCheck.IsNode(place.Text))
+                    check.Add(file, place.Line, $"{name}, fireNodeName", place.Text, "no figure has such a place");
                 if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
                     check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure)));
             }
@@ -170,10 +177,14 @@ internal sealed class SkillCheck(ContentCheck check)
     {
         Dictionary<string, int> lengths = [];
         Dictionary<string, FieldInfo> members = MemberCheck.MembersOf(typeof(ActionBase));
+        HashSet<string?> signalled = [.. root.Members.Where(static member => member.Key != "actionList").SelectMany(static member => member.Value.Items).Select(static signal => signal["aniName"]?.Text)];
         foreach (DocNode action in root["actionList"]?.Items ?? [])
         {
             string name = action["actionName"]?.Text ?? "";
             MemberCheck.Run(check, file, "actionList", name, action, members);
+            // a numbered one varies the action of that name; one with signals is told at the skill that lacks it
+            if (!signalled.Contains(name) && !played.Contains(name) && !played.Contains(name.TrimEnd([.. "_0123456789"])))
+                check.Add(file, action.Line, "actionName", name, "nobody plays this" + Nearest.Hint(name, played));
             int length = MemberCheck.Int(action["totalFrame"]);
             if (length <= 0)
                 check.Add(file, action.Line, $"{name}, totalFrame", action["totalFrame"]?.Text ?? "", "an action lasts at least one frame");

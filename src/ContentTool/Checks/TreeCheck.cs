@@ -72,6 +72,31 @@ internal sealed class TreeCheck(ContentCheck check)
         foreach (DocNode node in root["checkvalue"]?.Items ?? [])
             if (node["value_key"] is { } key && !set.Contains(key.Text))
                 check.Add(file, key.Line, "value_key", key.Text, "no setvalue sets it" + Nearest.Hint(key.Text, set));
+        foreach (DocNode node in root["visible"]?.Items ?? [])
+            if (node["prefabPath"] is { Text: not "" } layout && !check.Has($"layouts/{layout.Text}.json"))
+                check.Add(file, layout.Line, "prefabPath", layout.Text, "there is no such layout");
+        CheckPlaces(file, root, set);
+    }
+
+    /// <summary>What is put at a place that nobody has saved stands in the middle of the board.</summary>
+    private void CheckPlaces(string file, DocNode root, string[] set)
+    {
+        DocNode[] deeds = [.. root["action"]?.Items ?? []];
+        IEnumerable<DocNode> Of(BT_ActionTypes[] kinds, params string[] members) => deeds.Where(node => kinds.Contains((BT_ActionTypes)MemberCheck.Int(node["action"]))).SelectMany(node => members.Select(member => node[member])).OfType<DocNode>();
+        DocNode[] saved = [.. Of([BT_ActionTypes.SaveCardUsePos, BT_ActionTypes.SaveUnitDiePos], "stringParam1", "stringParam2"), .. Of([BT_ActionTypes.SaveUnitNowPos], "stringParam2", "stringParam3")];
+        DocNode[] asked =
+        [
+            .. Of([BT_ActionTypes.UseCardByMe, BT_ActionTypes.UseCardByEnemy], "stringParam2", "stringParam3"), .. Of([BT_ActionTypes.UseCardByMe_New, BT_ActionTypes.UseCardByEnemy_New], "stringParam2"),
+            .. All(root["position"], "floatStringX"), .. All(root["position"], "floatStringZ"), .. All(root["changeValue"], "value_Name"),
+        ];
+        string[] known = [.. set, .. saved.Select(static name => name.Text)];
+        foreach (DocNode name in asked)
+            if (name.Text != "" && !known.Contains(name.Text) && !name.Text.StartsWith("save_", StringComparison.Ordinal))
+                check.Add(file, name.Line, "", name.Text, "nothing sets this value" + Nearest.Hint(name.Text, known));
+        string[] used = [.. asked.Concat(Of([BT_ActionTypes.UseCardByMe_New, BT_ActionTypes.UseCardByEnemy_New], "stringParam1")).Select(static name => name.Text)];
+        foreach (DocNode name in saved)
+            if (name.Text != "" && !used.Contains(name.Text))
+                check.Add(file, name.Line, "", name.Text, "nobody asks for this value" + Nearest.Hint(name.Text, used));
     }
 
     /// <param name="members">None when the list itself is unknown: then its nodes only count as parents.</param>
