@@ -57,6 +57,9 @@ public class UITopBar : Component
 
     private const float Arrival = 0.15f;
 
+    /// <summary>Seconds for which it stays before what still dims the window that it goes back to.</summary>
+    private const float Lowering = 0.25f;
+
     /// <summary>Units between the places of two windows that are meant to be the same.</summary>
     private const float Near = 4;
 
@@ -75,6 +78,8 @@ public class UITopBar : Component
     private readonly List<Holder> former = [];
 
     private UIWidget? anchor;
+    private int depth;
+    private double lowerAt;
     private SceneObject? lastClickObj;
 
     /// <summary>None before the player is known.</summary>
@@ -95,8 +100,8 @@ public class UITopBar : Component
         NoteHolder(parentWidget);
         bool stands = StandsAt(parentWidget);
         Obj.SetActive(true);
-        if (panel.IsAlive())
-            panel.depth = panelDepth;
+        (depth, lowerAt) = (panelDepth, stands && anchor is not null && anchor != parentWidget ? Clock.Now + Lowering : 0);
+        TakeDepth();
         if (anchor != parentWidget && !stands)
             ComeSoftly();
         anchor = parentWidget;
@@ -153,7 +158,7 @@ public class UITopBar : Component
     public void AddBinding(SceneObject? obj)
     {
         if (obj.IsAlive())
-            bindings[obj] = new(panel.OrNone()?.depth ?? 0, anchor, IsSeen(Gem), IsSeen(Gold));
+            bindings[obj] = new(depth, anchor, IsSeen(Gem), IsSeen(Gold));
     }
 
     /// <summary>Gives it back; what the plus does must be set again.</summary>
@@ -194,6 +199,7 @@ public class UITopBar : Component
         if (anchor is not null && !IsShown(anchor))
             GiveBack();
         Follow();
+        TakeDepth();
     }
 
     protected override void HookDisabled() => CloseToolTip();
@@ -217,7 +223,7 @@ public class UITopBar : Component
     {
         former.RemoveAll(holder => holder.Anchor == next || !IsShown(holder.Anchor));
         if (anchor != next && IsShown(anchor))
-            former.Add(new(anchor!, panel.OrNone()?.depth ?? 0, Obj.OwnActive, Gem!.Terms, Gold!.Terms));
+            former.Add(new(anchor!, depth, Obj.OwnActive, Gem!.Terms, Gold!.Terms));
     }
 
     /// <summary>A window that has none of its own may be in front now: it stands again as before.</summary>
@@ -242,6 +248,12 @@ public class UITopBar : Component
 
     /// <summary>It is seen there already, for another window: nobody sees it change hands.</summary>
     private bool StandsAt(UIWidget? place) => place.IsAlive() && topbarObj is { Active: true } && Vec3.Distance(topbarObj.Transform.Position, place.Transform.Position) < Near;
+
+    private void TakeDepth()
+    {
+        if (panel.IsAlive() && (depth > panel.depth || Clock.Now >= lowerAt))
+            panel.depth = depth;
+    }
 
     private void Follow()
     {
