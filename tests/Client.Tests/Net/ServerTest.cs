@@ -114,7 +114,7 @@ public abstract class ServerTest : ScreenTest
         closeServer = null;
     }
 
-    private void OpenServer() => closeServer = ServerWorld.Open(Folder, static fault => Log.Error("[home server] " + fault));
+    protected void OpenServer() => closeServer = ServerWorld.Open(Folder, static fault => Log.Error("[home server] " + fault));
 
     /// <summary>What the server has stored changes while it is down, and the player comes back.</summary>
     protected void ReturnAfter(string sql)

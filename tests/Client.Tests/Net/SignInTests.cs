@@ -10,6 +10,19 @@ namespace RuneClash.Tests;
 /// <summary>From the title into the game, and what the player reads when its server falls.</summary>
 public sealed class SignInTests : ServerTest
 {
+    /// <summary>He asks for nothing that the server could refuse, and waits there for a word of his team.</summary>
+    [Fact]
+    public void Who_sits_in_the_lobby_hears_that_the_server_was_started_anew()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        Until(TalkSystem.Instance.IsConnected);
+        LoseServer();
+        OpenServer();
+        Until(static () => MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>()?.lb_msg?.text == StringTable.Get("ERR_2021"));
+    }
+
     [Fact]
     public void A_new_player_gets_his_box_talks_to_his_team_and_comes_back_after_the_server_fell()
     {

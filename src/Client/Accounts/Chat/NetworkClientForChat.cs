@@ -22,6 +22,9 @@ public sealed class NetworkClientForChat
     private readonly List<Action> connectedActions = [];
     private readonly UnheardLines unheard = new(static (cmd, msg, place) => Send(chat => chat.Send_ChatMsgToTeam(cmd, msg, place)));
 
+    /// <summary>The server has said something since the player signed in there.</summary>
+    private bool isWelcome;
+
     /// <summary>When the line is looked at next; none = nobody wants it up.</summary>
     private double? nextCheck;
 
@@ -110,6 +113,7 @@ public sealed class NetworkClientForChat
     {
         if (result != TcpResult.OK)
             return;
+        isWelcome = false;
         Chat?.Login();
         unheard.Return();
         Action[] waiting = [.. connectedActions];
@@ -122,11 +126,16 @@ public sealed class NetworkClientForChat
         if (result != TcpResult.OK)
         {
             if (result == TcpResult.Fail_DisconnectedFromServer)
+            {
                 Chat?.Disconnect();
+                if (!isWelcome && MainSystem.IsLobby)
+                    AskForSession();
+            }
             Debug.LogWarningFormat("[NET][chat] result = {0}, packet={1}", result, p?.ToDebugString() ?? "none");
         }
         if (p == null || JsonFields.FromJson<Command>(p.json) is not { } told)
             return;
+        isWelcome = true;
         // the account plays in another window: the server would refuse each new attempt, too
         if (told._retcode == (int)TcpResult.CHATERR_NO_SESSION)
             Stop();
@@ -189,6 +198,13 @@ public sealed class NetworkClientForChat
                 MainSystem.userData.News.TellTeamMembers();
                 break;
         }
+    }
+
+    /// <summary>A server that was started anew hangs up on who signed in before, each time. He would sit there without a word of his team.</summary>
+    private static void AskForSession()
+    {
+        if (MainSystem.HttpClient is { } client && !client.HasRequestInQueue(enumCmd.refresh))
+            client.send<RefreshResponse>(new RefreshRequest(), null, static _ => { });
     }
 
     private static T Read<T>(RecvPacket p)
