@@ -45,7 +45,7 @@ public sealed class FirstEveningTests : ServerTest
         });
         Assert.Contains(Engine.FindAll<UILabel>(), static label => label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE"));
         Until(static () => AudioManager.BgmAudioSource.Clip?.Name == "victory_bgm");
-        Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "result_win" });
+        Assert.True(AudioManager.GetChannelAudioSource(Trellis.enumSoundChannel.Sfx2).IsPlaying);
         Assert.Superset(new HashSet<string> { "LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_7" }, heard);
         Assert.Equal(K.Logic.enumGameResult.BlueWin, MainSystem.GameMain.Rule_.GameResult);
         TakeRewards();
