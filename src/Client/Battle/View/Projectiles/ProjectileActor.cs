@@ -96,8 +96,9 @@ public sealed class ProjectileActor : Component
     {
         if (projectile == null)
             return;
-        Transform.LocalRotation = projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
-        Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry();
+        Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry(), ahead = (projectile.TargetPos.ToVector3_Gantry() - start) with { Y = 0 };
+        // the rules turn it with its first step: until then it looks at its target
+        Transform.LocalRotation = place == start && ahead != Vec3.Zero ? Turns.Look(ahead) : projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
         // also the nearest target is hit where it stands
         float fades = Math.Clamp((projectile.TargetPos.ToVector3_Gantry() - start).Length(), 1, ReachFades), near = MathF.Max(0, 1 - (place - start).Length() / fades);
         Transform.Position = place + reach * near;
