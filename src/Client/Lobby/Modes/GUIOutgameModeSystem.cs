@@ -41,6 +41,9 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     private readonly KTimer timer = new();
     private int scrollIndex;
 
+    /// <summary>It shows the table as it was before he took his seat.</summary>
+    private bool isStale;
+
     private static UserData User => MainSystem.userData;
 
     /// <summary>The mode that stands alone.</summary>
@@ -72,6 +75,9 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     {
         base.onVisible();
         InitTopbar();
+        if (isStale)
+            RefreshAll();
+        isStale = false;
         RefreshSelectSlotUI();
         // he may have fetched the gold that he lacked
         CurrentSlot.OrNone()?.SetButtonStatus();
@@ -126,9 +132,10 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
             scrollIndex = Math.Max(0, Modes.FindIndex(other => other.m_Info!.eventId == old.m_Info!.eventId));
         }
         SelectData = data;
-        RefreshAll();
-        if (data != null && buySelect)
-            SealedDeckEditor_UI.Open(data, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Wait);
+        // he sees his seat when he comes back from them
+        isStale = data != null && buySelect && SealedDeckEditor_UI.Open(data, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Wait);
+        if (!isStale)
+            RefreshAll();
     }
 
     /// <summary>A deck or a prize has changed.</summary>

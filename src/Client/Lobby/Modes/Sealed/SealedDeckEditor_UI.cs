@@ -51,10 +51,13 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     private int Rank => data?.m_Table!.RANK ?? 1;
 
     /// <summary>Only modes with boxes have a deck of their own.</summary>
-    public static void Open(ModeInfoData mode, enumProducePhase phase)
+    /// <returns>false: at that table nobody has a sealed deck.</returns>
+    public static bool Open(ModeInfoData mode, enumProducePhase phase)
     {
-        if ((GAME_TYPE)mode.m_Table!.MODE_ID is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial)
+        bool isSealed = (GAME_TYPE)mode.m_Table!.MODE_ID is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial;
+        if (isSealed)
             MainSystem.GUIMgr.ShowUI<GUIWindow_SealedDeckEditor>(window => window.GetUI<SealedDeckEditor_UI>()?.OnInit(mode, phase));
+        return isSealed;
     }
 
     public void OnInit(ModeInfoData mode, enumProducePhase phase)
