@@ -98,6 +98,8 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
         base.onShow(param);
         Counted = null;
         Fill([]);
+        // whether anybody waits the server has yet to say
+        Obj_EmptyList.Show(false);
         SendRequest();
     }
 

@@ -184,6 +184,9 @@ public sealed class GUITeam_RequestList : GUIWindowBase
     {
         base.onShow(param);
         Fill([]);
+        // how many there are the server has yet to say
+        Obj_Empty.Show(false);
+        Label_Count.Write("");
         Server.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest(), reply => Fill(reply.list), Server.Stay);
     }
 
