@@ -149,7 +149,8 @@ public sealed partial class LumenPassWindow
             if (track.Now != before)
             {
                 rowScroll.OrNone()?.MoveToIndex(track.Now, false);
-                AudioManager.PlaySFX2D("sound/UI/lumen_pass_gauge_full", AudioManager.GetChannelIdx(enumSoundChannel.Button));
+                // of steps that fill at once only some ring
+                AudioManager.PlaySFX2D(AudioClipCache.GetAudioClip("sound/UI/lumen_pass_gauge_full", AudioClipCache.Type.Ui), AudioManager.GetChannelIdx(enumSoundChannel.Button), 0.3f, 1, false);
             }
             yield return null;
         }
