@@ -1,6 +1,7 @@
 using System.IO;
 using System.Text.Json;
 using Gantry;
+using RuneClash.Battle;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Figurines.Maps;
 using RuneClash.ContentTool.Tables;
@@ -51,6 +52,8 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             foreach (string missing in (text?.Recipes ?? []).Except(recipes))
                 check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Nearest.Hint(missing, recipes));
             isWhole &= text != null;
+            if (text != null && palette != null)
+                CheckGround($"models/maps/{map}.json", palette);
             if (text?.Root.TryGetProperty("planes", out JsonElement own) == true)
                 planes.UnionWith(own.EnumerateArray().Select(plane => $"plane_{plane}"));
         }
@@ -74,6 +77,18 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         foreach ((string file, string list) in new[] { ("models/clips.json", "clips"), ("models/effects.json", "effects"), ("models/effects.json", "sprites") })
             if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
                 CheckKeys(file, all, known, true);
+    }
+
+    /// <summary>The ground is only painted when it is packed, and nobody steps on one that the game doesn't know.</summary>
+    private void CheckGround(string file, Palette palette)
+    {
+        DocNode? map = check.ReadDocument(file);
+        if (map?["soil"] is { } soil && !Enum.IsDefined(typeof(enumTerrainType), soil.Text))
+            check.Add(file, soil.Line, "soil", soil.Text, "there is no such ground" + Nearest.Hint(soil.Text, Enum.GetNames<enumTerrainType>()));
+        foreach (DocNode layer in map?["ground"]?.Items ?? [])
+            foreach (DocNode paint in layer["paints"]?.Items ?? [layer["paint"]])
+                if (paint != null && FaultOf(() => JsonText.Telling(file, () => palette.Colour(paint.Text))) is { } fault)
+                    check.Add(fault.Finding with { File = file, Line = paint.Line });
     }
 
     public static bool IsNode(string place) => Array.Exists(Nodes, name => name == place.TrimEnd([.. "0123456789"]));

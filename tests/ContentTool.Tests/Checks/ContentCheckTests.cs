@@ -71,6 +71,8 @@ public sealed class ContentCheckTests : IDisposable
             ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': nobody reads this; did you mean 'frames'?"),
             ("models/clips.json", "\"idle\": {", "\"idel\": {", "clips 'idel': nobody plays this; did you mean 'idle'?"),
             ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves so; did you mean 'hop'?"),
+            ("models/maps/kiln-yards.json", "\"soil\": \"Lava\"", "\"soil\": \"Lafa\"", "soil 'Lafa': there is no such ground; did you mean 'Lava'?"),
+            ("models/maps/kiln-yards.json", "\"paint\": \"#a88a72\"", "\"paint\": \"#a88a7x\"", "'#a88a7x' is no colour"),
             ("models/recipes/glass-hen.json", "\"move\": \"hop\"", "\"move\": \"hpp\"", "move 'hpp': no movement is made for this"),
             ("models/recipes/kettle-drummer.json", "kettle_beat", "ketle_beat", "sounds, aura 'ketle_beat': there is no such sound; did you mean 'kettle_beat'?"),
             ("models/recipes/acorn-squire.json", "\"thrust\"", "\"thurst\"", "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"),
