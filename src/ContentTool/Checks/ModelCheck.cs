@@ -86,7 +86,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         if (map?["soil"] is { } soil && !Enum.IsDefined(typeof(enumTerrainType), soil.Text))
             check.Add(file, soil.Line, "soil", soil.Text, "there is no such ground" + Nearest.Hint(soil.Text, Enum.GetNames<enumTerrainType>()));
         foreach (DocNode layer in map?["ground"]?.Items ?? [])
-            foreach (DocNode paint in layer["paints"]?.Items ?? [layer["paint"]])
+            foreach (DocNode? paint in (IEnumerable<DocNode?>?)layer["paints"]?.Items ?? [layer["paint"]])
                 if (paint != null && FaultOf(() => JsonText.Telling(file, () => palette.Colour(paint.Text))) is { } fault)
                     check.Add(fault.Finding with { File = file, Line = paint.Line });
     }

@@ -84,7 +84,7 @@ internal sealed class SignalRule(UnitLook look)
             Shake("summon", LandingFrame, LandingFrame + 8, "land");
         }
         else
-            Effect("summon", LandingFrame, $"summon-{look.Colour}{SizeMark}", AtSelf);
+            Effect("summon", LandingFrame, $"summon-{look.Colour}{SizeMark}", AtSelf, outlives: true);
         if (look.Voice is { } voice)
             Sound("summon", 0, voice + "_call", Priority.SummonHerald);
         else
