@@ -1,5 +1,6 @@
 using System.IO;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Gantry;
 using RuneClash.Battle;
 using RuneClash.ContentTool.Figurines;
@@ -33,6 +34,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                     if (!names.Contains(own.Text))
                         check.Add(recipe, own.Line, $"effects, {action}", own.Text, "there is no such effect" + Nearest.Hint(own.Text, names));
         }
+        CheckEffects();
         string[] recipes = [.. check.NamesIn("models/recipes")];
         if (palette != null && clips != null)
         {
@@ -57,6 +59,8 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             if (text?.Root.TryGetProperty("planes", out JsonElement own) == true)
                 planes.UnionWith(own.EnumerateArray().Select(plane => $"plane_{plane}"));
         }
+        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => map["PREVIEW_NAME"] != "" && check.ReadOrNull("trees/previews.txt")?.Contains($"\n{map["PREVIEW_NAME"]}:", StringComparison.Ordinal) == false))
+            check.AddCell("map", map, "PREVIEW_NAME", "trees/previews.txt plays nothing of this name");
         foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => isWhole && !planes.Contains(map["BASE_PREFAB"])))
             check.AddCell("map", map, "BASE_PREFAB", "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes));
     }
@@ -77,6 +81,19 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         foreach ((string file, string list) in new[] { ("models/clips.json", "clips"), ("models/effects.json", "effects"), ("models/effects.json", "sprites") })
             if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
                 CheckKeys(file, all, known, true);
+    }
+
+    /// <summary>Blows, deaths and states ask for their effect by name; misspelt, it is never seen.</summary>
+    private void CheckEffects()
+    {
+        if (!check.Has("models/effects.json") || check.ReadDocument("models/effects.json")?["effects"] is not { } effects)
+            return;
+        string asked = string.Join('\n', [
+            .. WindowList.ReadWords(typeof(ModelCheck).Assembly), .. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly),
+            .. check.FilesOf("models/recipes", "*.json").Concat(check.FilesOf("models/maps", "*.json")).Concat(check.FilesBelow("layouts")).Select(check.ReadOrNull)]);
+        foreach ((string name, DocNode effect) in effects.Members)
+            if (!Regex.IsMatch(asked, $@"(^|[/""\s]){Regex.Escape(name)}($|[-""\s])", RegexOptions.Multiline))
+                check.Add("models/effects.json", effect.Line, "effects", name, "nobody shows this");
     }
 
     /// <summary>The ground is only painted when it is packed, and nobody steps on one that the game doesn't know.</summary>
