@@ -16,6 +16,14 @@ public sealed class LessonLoadingTests : BattleTest
 
     private static LessonLoading Screen => MainSystem.ShownLesson!;
 
+    private static void GoOn()
+    {
+        StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
+        // nobody is as quick as a double click
+        Steps(10);
+        Tap("go");
+    }
+
     [Theory]
     [InlineData(1, "lesson")]
     [InlineData(2, "first_lesson")]
@@ -51,14 +59,18 @@ public sealed class LessonLoadingTests : BattleTest
         Scene.EndToExit();
         GoOn();
         StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+    }
 
-        static void GoOn()
-        {
-            StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
-            // nobody is as quick as a double click
-            Steps(10);
-            Tap("go");
-        }
+    /// <summary>It is dealt when the battle begins, and must not come back with that.</summary>
+    [Fact]
+    public void A_lesson_can_do_without_the_Heralds_card()
+    {
+        Begin(static () => MainSystem.PlayInGameTutorial(
+            new() { MY_DECK_USABLE = 1, ENEMY_HR = 1201, ENEMY_DECK_1 = 2103, ENEMY_MAP_ID = 1, BASIC_TIME = 180, INIT_AUTO_DRAW = 1, UI_CARD_HAND_UI_TOGGLE = 1 }, changeScene: true));
+        GoOn();
+        StepUntil(static () => Scene.IsPlayingGame);
+        Steps(60);
+        Assert.False(Scene.bottomCardMgr!.heraldCardUI!.Obj.Active);
     }
 
     [Fact]
