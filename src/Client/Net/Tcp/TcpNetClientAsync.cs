@@ -316,6 +316,9 @@ public partial class TcpNetClientAsync : Component
         {
             // a machine's name may lead to addresses on which nobody listens: the first that answers is it
             addresses = lookup.GetAwaiter().GetResult();
+            // one that says nothing would take all the time there is: the one by which the player has signed in comes first
+            if (Uri.TryCreate(HTTP.Client.serverUrl, UriKind.Absolute, out Uri? known) && IPAddress.TryParse(known.IdnHost, out IPAddress? way))
+                addresses = [.. addresses.OrderByDescending(way.Equals)];
             socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { Blocking = true, NoDelay = true };
         }
         catch (Exception e) when (e is SocketException or ArgumentException)
