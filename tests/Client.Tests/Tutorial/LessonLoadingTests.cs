@@ -74,6 +74,16 @@ public sealed class LessonLoadingTests : BattleTest
     }
 
     [Fact]
+    public void The_result_of_a_lesson_names_the_Herald_who_taught()
+    {
+        Begin(static () => LessonDemos.Play(), kind: 0);
+        StepUntil(static () => Scene.IsPlayingGame);
+        Scene.ShowGameResult();
+        Steps(2);
+        Assert.Contains(StringTable.Get("CARD_NAME_1201"), Engine.FindAll<BaseInGameEndUserInfo>().Select(static side => side.nameLabel!.text));
+    }
+
+    [Fact]
     public void What_waits_for_the_tap_begins_once()
     {
         Show(4, 2);

@@ -67,7 +67,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public virtual void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
         PlayerList.Player player = user.Player_;
-        nameLabel.Write(user.NickName == "" ? NoName : user.NickName);
+        nameLabel.Write(user.NickName == "" ? NoName : Match.IsTutorial ? StringTable.Get(user.NickName) : user.NickName);
         teamNameLabel.WriteOrHide(player.teamName);
         PlaceName(player.teamName != "");
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
