@@ -130,7 +130,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             string[] words = name.Split('.');
             if (words.Length == 1 && !asked.Contains(name))
                 check.Add("models/clips.json", clip.Line, "clips", name, "nobody plays this" + Nearest.Hint(name, actions));
-            else if (words.Length == 2 && moves.Contains(words[1]) && !asked.Contains(words[0]))
+            else if (words.Length == 2 && clips[words[0]] == null && !actions.Contains(words[0]) && !chosen.Contains(words[0]))
                 check.Add("models/clips.json", clip.Line, "clips", name, "nobody plays this" + Nearest.Hint(words[0], actions));
             else if (words.Length == 2 && clips[words[0]] != null && !moves.Contains(words[1]))
                 check.Add("models/clips.json", clip.Line, "clips", name, "no figure moves so" + Nearest.Hint(words[1], moves));
