@@ -41,6 +41,7 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("\"sounds\": { \"tap\": { \"layer\": [] } }", "line 7, tap", "layer", "'layers'")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"freq\": \"h4\" } ] } }", "layer 1", "h4", "no note")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"noise\": \"pink\" } ] } }", "layer 1", "voice, noise", "exactly one")]
+    [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"bend\": 2 } ] } }", "layer 1", "bend", "does nothing beside 'voice'")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"low\": [[0, 900], [0.2, 0]] } ] } }", "layer 1", "[…]", "never reaches 0")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"bend\": [[0.2, 900], [0.1, 2]] } ] } }", "layer 1", "[…]", "must rise")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"env\": [0.1, 900, 0.1] } ] } }", "layer 1", "900", "at most 60")]

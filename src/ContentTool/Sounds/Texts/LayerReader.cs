@@ -5,7 +5,15 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>Reads layers and resolves the names in them.</summary>
 internal sealed class LayerReader(Shelf shelf)
 {
-    private static readonly string[] Sources = ["voice", "modes", "wave", "noise", "crackle"];
+    /// <summary>Each with the keys of which nothing would be heard there.</summary>
+    private static readonly Dictionary<string, string[]> Sources = new()
+    {
+        ["voice"] = ["decay", "soft", "env", "bend", "high", "low", "band", "q", "drive", "wobble", "beat"],
+        ["modes"] = ["wobble"],
+        ["wave"] = ["decay", "soft"],
+        ["noise"] = ["freq", "decay", "soft", "bend", "wobble"],
+        ["crackle"] = ["freq", "decay", "soft", "bend", "wobble"],
+    };
 
     public Layer[] ReadAll(DocNode? list, TextPlace place)
     {
@@ -46,15 +54,17 @@ internal sealed class LayerReader(Shelf shelf)
 
     private Source? ReadSource(DocNode node, Fields fields)
     {
-        DocNode?[] given = [.. Sources.Select(fields.Find)];
-        string[] names = [.. Sources.Where((_, index) => given[index] is not null)];
+        string[] names = [.. Sources.Keys.Where(name => fields.Find(name) is not null)];
         TextPlace place = fields.Place;
         if (names.Length != 1)
         {
-            place.Tell(node, string.Join(", ", names), $"a layer needs exactly one of {string.Join(", ", Sources)}");
+            place.Tell(node, string.Join(", ", names), $"a layer needs exactly one of {string.Join(", ", Sources.Keys)}");
             return null;
         }
-        DocNode value = given.OfType<DocNode>().First();
+        foreach (string key in Sources[names[0]])
+            if (fields.Find(key) is { } unheard)
+                place.Tell(unheard, key, $"does nothing beside '{names[0]}'");
+        DocNode value = fields.Find(names[0])!;
         switch (names[0])
         {
             case "voice": return place.Named(value, shelf.Voices, "voice") is { } voice ? new VoiceSource(voice) : null;
@@ -78,7 +88,7 @@ internal sealed class LayerReader(Shelf shelf)
             Every = fields.Seconds("every", 0.1),
             Faster = fields.Factor("faster"),
             Gain = fields.Number("gain", 0, -100, 60),
-            Pitch = fields.Factor("pitch"),
+            Pitch = steps == null ? fields.Factor("pitch") : 1,
             Spread = fields.Number("spread", 0, 0, 48),
             Loose = fields.Number("loose", 0, 0, 2),
         };
