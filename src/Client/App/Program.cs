@@ -20,6 +20,9 @@ internal static class Program
     /// <summary>Milliseconds.</summary>
     private const long Patience = 60_000;
 
+    /// <summary>There is no such battle, which shows only when the tables are read.</summary>
+    private static bool isRefused;
+
     private static int Main(string[] words)
     {
         if (SystemParts.Miss(("libX11.so.6", "libx11-6"), ("libGL.so.1", "libgl1")) is { } missing)
@@ -82,12 +85,12 @@ internal static class Program
                 HurryTo(MathF.Max(0, options.After - (options.Speed * FramesBeforeShot / FramesASecond)), renderer);
             else
                 AwaitScreen(options, renderer);
-            return Film(renderer, file, options) ? 0 : 1;
+            return isRefused ? 2 : Film(renderer, file, options) ? 0 : 1;
         }
         // a closed terminal, Ctrl+C or a logout ends the game as its window does
         using PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit), interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit), hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
         window.Run();
-        return 0;
+        return isRefused ? 2 : 0;
 
         static void Quit(PosixSignalContext context)
         {
@@ -158,8 +161,7 @@ internal static class Program
             AiBattle.Start();
             return;
         }
-        Console.Error.WriteLine($"There is no Herald \"{herald}\"; there are {string.Join(", ", AiBattle.Heralds)}");
-        Engine.Quit();
+        Refuse($"There is no Herald \"{herald}\"; there are {string.Join(", ", AiBattle.Heralds)}");
     }
 
     /// <summary>A line tells how the battle ended, the same that it has without a window; then comes the result, and who leaves it leaves the game.</summary>
@@ -174,7 +176,13 @@ internal static class Program
             };
             return;
         }
-        Console.Error.WriteLine($"Seed {options.Seed ?? 0} meets a Herald for whom the tables have no AI player.");
+        Refuse($"Seed {options.Seed ?? 0} meets a Herald for whom the tables have no AI player.");
+    }
+
+    private static void Refuse(string reason)
+    {
+        Console.Error.WriteLine(reason);
+        isRefused = true;
         Engine.Quit();
     }
 
