@@ -173,10 +173,13 @@ public sealed class LumenPassQuest : Component
     private IEnumerator RefreshTimeAsync()
     {
         int id = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), before = User.GetChargedItemCount(id, 0);
-        long step = DB_OutGame.Instance.FindChargedItemProperty(id)?.CHARGE_PER_SEC ?? 0;
+        ChargedItemProperty? charger = DB_OutGame.Instance.FindChargedItemProperty(id);
+        long step = charger?.CHARGE_PER_SEC ?? 0;
+        // several may come at once
+        long later = charger is { CHARGE_VALUE: > 0 } ? waitingOrder / charger.CHARGE_VALUE * step : 0;
         for (long left; (left = User.GetChargedItemRemainTime(id)) > 0 && User.GetChargedItemCount(id, 0) == before;)
         {
-            timeLabel.Say("TXT_QUEST_SLOT_DAILY_CHARGER", TimeUtil.GetOnesTimeString(left + waitingOrder * step));
+            timeLabel.Say("TXT_QUEST_SLOT_DAILY_CHARGER", TimeUtil.GetOnesTimeString(left + later));
             yield return Wait.Seconds(1);
         }
         timeLabel.Write("");
