@@ -135,6 +135,19 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((0, gold + 15), (Own(player).cards.Find(card => card.cardBaseId == id)!.count, Count(player, Prize.Gold)));
     }
 
+    /// <summary>The table said once that a purse holds more.</summary>
+    [Fact]
+    public void Whose_purse_is_more_than_full_loses_nothing_when_he_wins_more()
+    {
+        using ScriptedClient player = SignIn("hoarder");
+        Give(player, static account =>
+        {
+            account.ItemOf(Prize.Gold).count = 10_000_500;
+            new Bag(account, 0).Add(REWARD_TYPE.ITEM, Prize.Gold, 10);
+        });
+        Assert.Equal(10_000_500, Count(player, Prize.Gold));
+    }
+
     [Fact]
     public void A_bought_Herald_brings_his_cards_and_a_deck()
     {

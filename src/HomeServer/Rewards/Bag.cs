@@ -145,7 +145,8 @@ public sealed class Bag(Account account, long now)
     {
         Item item = account.ItemOf(id);
         int most = ServerTables.Rewards.Items.TryGetValue(id, out ItemProperty? row) ? row.MAX : int.MaxValue;
-        item.count = (int)Math.Min(most, (long)item.count + count);
+        // whoever had more before the table was changed keeps it
+        item.count = (int)Math.Max(item.count, Math.Min(most, (long)item.count + count));
         items.Add(item);
     }
 
