@@ -30,12 +30,19 @@ internal sealed class GoodsCheck(ContentCheck check)
             check.AddCell("server_config", interval, "VALUE", "pass_daily_interval must be 86400: wishes and points begin anew with each day of the server, and players would read another time");
         foreach (Sheet.Row herald in check.Tables["hr_scheduler"].Rows.Where(static row => row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)))
             check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
+        foreach ((string table, int id) in GoodsRules.Needed)
+            if (check.Tables[table] is { IsThere: true } sheet && sheet.Find(id) == null)
+                check.Add($"tables/{table}.csv", 0, sheet.Columns[0], id.ToString(CultureInfo.InvariantCulture), "is missing: nobody could sign in without it");
+        foreach ((string table, string column, string shape, string told) in GoodsRules.Words)
+            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => check.Tables[table].Has(column) && !Regex.IsMatch(row[column], shape)))
+                check.AddCell(table, row, column, told);
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
         CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);
         CheckRising("hr_mastery", "EXP", static _ => 0);
         CheckRanks();
         CheckBoxes();
+        CheckPackages();
         CheckModes();
         CheckFeasts();
     }
@@ -66,8 +73,15 @@ internal sealed class GoodsCheck(ContentCheck check)
             REWARD_TYPE kind = (REWARD_TYPE)row.Int(type);
             int id = row.Int(value);
             // a card of the day's shop is drawn, so its product names none
-            if (kind == REWARD_TYPE.NONE || (id == 0 && isRecord) || !GoodsRules.RewardTables.TryGetValue(kind, out string[]? targets))
+            if (kind == REWARD_TYPE.NONE || (id == 0 && isRecord))
                 continue;
+            if (!GoodsRules.RewardTables.TryGetValue(kind, out string[]? targets))
+            {
+                // one that means nothing has been told
+                if (Enum.IsDefined(kind))
+                    check.AddCell(table, row, type, "is a kind that nobody is ever given");
+                continue;
+            }
             if (!targets.Any(target => check.Tables[target].Find(id) != null))
                 check.AddCell(table, row, value, $"{string.Join(" and ", targets)} has no such row" + Names.Nearest(id, targets.SelectMany(target => check.Tables[target].Rows).Select(static own => own.Id)));
             if (sheet.Has(count) && row.Int(count) < 1)
@@ -126,6 +140,15 @@ internal sealed class GoodsCheck(ContentCheck check)
         {
             if (check.Tables["random_box_composition"].Rows.All(row => row.Int("BOX_GROUP_ID") != box.Id))
                 check.AddCell("random_box_info", box, "BOX_GROUP_ID", "random_box_composition says nothing of this box: it would be empty");
+        }
+    }
+
+    private void CheckPackages()
+    {
+        foreach (Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rewardType") == (int)REWARD_TYPE.PACKAGE))
+        {
+            if (check.Tables["shop_package_item"].Rows.All(row => row.Int("SHOP_ID") != product.Id && row.Int("SHOP_ID") != product.Int("rewardValue")))
+                check.AddCell("shop_package", product, "rewardValue", "shop_package_item says nothing of this package: it would be empty");
         }
     }
 

@@ -131,6 +131,7 @@ internal static class GoodsRules
         new("event_calendar", "EVENT_TYPE", "t_event"), new("event_calendar", "ATTENDANCE_ID", "attendance", TargetColumn: "ATTENDANCE_TYPE"),
         new("event_calendar", "SHOP_ID", "shop_package"), new("mode_timetable", "EVENT_ID", "mode_config", true), new("house_player", "HR_ID", "card", true),
         new("house_player", "ICON_ID", "player_icon", true), new("house_player", "EMOTICON_WIN", "emoticon"), new("house_player", "EMOTICON_LOSE", "emoticon"),
+        new("random_box_composition", "RANK", "tier_rank"), new("emoticon", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"), new("player_icon", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
     ];
 
     public static readonly (string Table, string Atlas, string Picture)[] Pictures =
@@ -169,24 +170,33 @@ internal static class GoodsRules
         ("card_trade", "REWARD_"), ("rank_point_reward", "REWARD_"), ("rank_reward", "REWARD_"), ("selection", "OVERLAP_REWARD_"), ("selection_group", "REWARD_"),
         ("pass_reward", "FREE_REWARD_"), ("pass_reward", "LUMEN_REWARD_"), ("pass_reward", "BONUS_REWARD_"), ("mode_reward", "BASE_REWARD_"), ("mode_reward", "ADDITION_REWARD_"),
         ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"), ("letter", "REWARD_"), ("tutorial_reward", "REWARD_"),
+        ("coupon", "REWARD_"),
     ];
 
-    /// <summary>In which table a kind of reward stands.</summary>
+    /// <summary>In which table a kind of reward stands. The server gives no other kind.</summary>
     public static readonly Dictionary<REWARD_TYPE, string[]> RewardTables = new()
     {
         [REWARD_TYPE.ITEM] = ["item"],
         [REWARD_TYPE.CARD] = ["card"],
         [REWARD_TYPE.CHARGED_ITEM] = ["charged_item"],
-        [REWARD_TYPE.TEAM_STIKER] = ["sticker"],
         [REWARD_TYPE.EMOTICON] = ["emoticon"],
         [REWARD_TYPE.PLAYER_ICON] = ["player_icon"],
         [REWARD_TYPE.SKIN] = ["hr_skin"],
         [REWARD_TYPE.EXCHANGE_TICKET] = ["accumulate_item"],
         [REWARD_TYPE.RANDOM_BOX] = ["random_box_info"],
         [REWARD_TYPE.PACKAGE] = ["shop_package"],
-        [REWARD_TYPE.SKIN_GACHA] = ["gacha"],
         [REWARD_TYPE.SELECT_TICKET] = ["selection"],
     };
+
+    /// <summary>Rows that the game and its server ask for by their numbers.</summary>
+    public static readonly (string Table, int Id)[] Needed = [("charged_item", 1400001), ("charged_item", 1400004), ("charged_item", 1400006), ("charged_item", 1400008)];
+
+    /// <summary>Words in cells that are neither a text's key nor a file.</summary>
+    public static readonly (string Table, string Column, string Shape, string Told)[] Words =
+    [
+        ("coupon", "CODE", "^[0-9A-Z]+$", "must be capital letters and digits: whatever players type is read so"),
+        ("random_box_info", "PREFAB_NAME_2D", "^(RewardBox_Arena_0[1-4])?$", "no box sounds so; there are RewardBox_Arena_01 to RewardBox_Arena_04"),
+    ];
 
     /// <summary>Tables of which each row is a setting, with the record that holds them.</summary>
     public static readonly Dictionary<string, Type> Settings = new()
