@@ -45,6 +45,8 @@ internal sealed class GoodsCheck(ContentCheck check)
         CheckPackages();
         CheckModes();
         CheckFeasts();
+        CheckCalendars();
+        CheckPasses();
     }
 
     private Sheet.Row? Setting(string table, string key) => check.Tables[table].Rows.FirstOrDefault(row => row["KEY"] == key);
@@ -107,12 +109,17 @@ internal sealed class GoodsCheck(ContentCheck check)
     private void CheckRanks()
     {
         HashSet<int> road = [0, .. check.Tables["rank_point_reward"].Rows.Select(static row => row.Int("RANK_POINT"))];
-        foreach (Sheet.Row row in check.Tables["rank_reward"].Rows.Where(static row => row.Int("RANK_TYPE") == (int)enumRANK_REWARD_TYPE.Tier))
+        Sheet ranks = check.Tables["tier_rank"];
+        Sheet.Row[] prizes = [.. check.Tables["rank_reward"].Rows.Where(static row => row.Int("RANK_TYPE") == (int)enumRANK_REWARD_TYPE.Tier)];
+        foreach (Sheet.Row row in prizes)
         {
             if (!road.Contains(row.Int("RANK_POINT")))
                 check.AddCell("rank_reward", row, "RANK_POINT", "rank_point_reward has no step at these points: rewards would stop there" + Names.Nearest(row.Int("RANK_POINT"), road));
+            else if (ranks.Find(row.Int("RANK_VALUE")) is { } rank && rank["REQ_POINT"] != row["RANK_POINT"])
+                check.AddCell("rank_reward", row, "RANK_POINT", $"must be {rank["REQ_POINT"]}, where this rank begins in tier_rank");
         }
-        Sheet ranks = check.Tables["tier_rank"];
+        foreach (Sheet.Row rank in ranks.Rows.Where(rank => !Array.Exists(prizes, row => row.Int("RANK_VALUE") == rank.Id)))
+            check.AddCell("tier_rank", rank, "ID", "no RANK_VALUE in rank_reward names this rank: who ends a season there gets nothing");
         if (ranks.IsThere && ranks.Find(1) == null)
             check.Add("tables/tier_rank.csv", 0, "ID", "1", "is missing: whoever is new has this rank, and his battles would have no towers");
         int highest = check.Tables.Config("MAX_LEVEL", 10);
@@ -175,6 +182,31 @@ internal sealed class GoodsCheck(ContentCheck check)
             }
             else if (month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(2001, month))
                 check.AddCell("event_calendar", feast, "START", "must be month and day, such as 1220, and a day that each year has");
+            if (check.Tables["t_event"].Find(feast.Int("EVENT_TYPE"))?.Int("DISPLAY_TYPE") == 1 && feast.Int("EVENT_VALUE") % 100 != 0)
+                check.AddCell("event_calendar", feast, "EVENT_VALUE", "must be full hundreds: players read how many times as much there is");
         }
+        foreach ((LETTER_OCCASION occasion, string table) in new[] { (LETTER_OCCASION.Feast, "event_calendar"), (LETTER_OCCASION.Rank, "tier_rank") })
+            foreach (Sheet.Row letter in check.Tables["letter"].Rows.Where(row => row.Int("OCCASION") == (int)occasion && check.Tables[table].Find(row.Int("VALUE")) == null))
+                check.AddCell("letter", letter, "VALUE", $"{table} has no such row: nobody would ever get this letter");
+    }
+
+    /// <summary>Steps, pictures and promises of a pass that no season has are seen by nobody. All of them are one fault.</summary>
+    private void CheckPasses()
+    {
+        HashSet<int> passes = [.. check.Tables["pass_season"].Rows.Select(static season => season.Int("rewardGroupId"))];
+        // a season that names no pass has been told
+        if (passes.Any(pass => check.Tables["pass_reward"].Find(pass) == null))
+            return;
+        foreach ((string table, string column) in new[] { ("pass_reward", "GROUP_ID"), ("pass_banner_info", "PASS_REWARD_GROUP_ID"), ("pass_info_detail", "SEASON_ID") })
+            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => !passes.Contains(row.Int(column))).DistinctBy(row => row.Int(column)))
+                check.AddCell(table, row, column, "no season has this pass: pass_season names others as rewardGroupId" + Names.Nearest(row.Int(column), passes));
+    }
+
+    /// <summary>Gifts are handed out in the order of their lines, whatever day players read there.</summary>
+    private void CheckCalendars()
+    {
+        foreach (IGrouping<int, Sheet.Row> calendar in check.Tables["attendance"].Rows.GroupBy(static row => row.Int("ATTENDANCE_TYPE")))
+            if (calendar.Index().FirstOrDefault(static day => day.Item.Int("DAY") != day.Index + 1) is { Item: { } row, Index: int before })
+                check.AddCell("attendance", row, "DAY", $"must be {before + 1}: the days of calendar {calendar.Key} stand one below the other");
     }
 }

@@ -125,7 +125,8 @@ internal static class GoodsRules
         new("contentLock", "RANK", "tier_rank"), new("contentLock", "HR_ID", "card"), new("mode_config", "RANK", "tier_rank"),
         new("mode_config", "SHOP_ID", "shop_package"), new("mode_config", "MODE_REWARD_TABLE_REWARD_ID", "mode_reward", true, "REWARD_ID"),
         new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
-        new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_info_detail", "SEASON_ID", "pass_season", true), new("hr_skin", "TAKEABLE_SEASON", "pass_season"),
+        new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_season", "bonusMatchReward", "random_box_info", true), new("pass_season", "teamBonusItemId", "item", true),
+        new("hr_skin", "TAKEABLE_SEASON", "pass_season"),
         new("shop_package", "priceItemTableItemCode", "item"), new("shop_package", "rankCondition", "tier_rank"), new("shop_package_item", "SHOP_ID", "shop_package", true),
         new("shop_daily", "SHOP_ID", "shop_package", true), new("shop_package", "relayChart", "shop_package"),
         new("event_calendar", "EVENT_TYPE", "t_event"), new("event_calendar", "ATTENDANCE_ID", "attendance", TargetColumn: "ATTENDANCE_TYPE"),
@@ -163,6 +164,20 @@ internal static class GoodsRules
         ("country", "COUNTRY_NAME"), ("gametip", "TIP_TEXT"), ("gametip_for_win", "TIP_TEXT"), ("t_event", "EVENT_NAME"), ("t_event", "EVENT_DESC"), ("t_push", "PUSH_TEXT"),
         ("local_push", "PUSH_MSG_ID"), ("shop_package", "name"), ("shop_package", "desc"), ("hr_skin", "CARD_SKIN_DESC"), ("hr_skin", "SKIN_PREFIX"), ("rank_point_reward", "REWARD_DESC"),
     ];
+
+    /// <summary>Columns whose number ends a key of the string table, with its beginning.</summary>
+    public static readonly (string Table, string Column, string Key)[] NumberedTexts =
+        [("letter", "ID", "TXT_MAIL_TITLE_"), ("letter", "ID", "TXT_MAIL_DESC_"), ("pass_season", "rewardGroupId", "TXT_LUMENPASS_SEASON_NAME_")];
+
+    /// <summary>Columns that are numbers in their rows, and mean one of these.</summary>
+    public static readonly Dictionary<(string Table, string Column), Type> Meanings = new()
+    {
+        [("rank_point_reward", "REWARD_TYPE")] = typeof(REWARD_TYPE),
+        [("pass_banner_info", "BANNER_TYPE")] = typeof(Lobby.LumenPassBannerEnum),
+        [("t_event", "EVENT_TYPE")] = typeof(Accounts.UserData.EventEnum),
+        [("t_push", "PUSH_TYPE")] = typeof(Accounts.ServerNoticeEnum),
+        [("local_push", "ID")] = typeof(Accounts.LocalPush.PushIds),
+    };
 
     /// <summary>Three columns that name a reward: its type, what it is, how many. With the columns' beginning.</summary>
     public static readonly (string Table, string Prefix)[] Rewards =

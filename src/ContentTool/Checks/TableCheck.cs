@@ -84,7 +84,7 @@ internal sealed partial class TableCheck(ContentCheck check)
             }
             foreach (Sheet.Row row in sheet.Rows)
             {
-                if (CellRule.FaultOf(row[column], member.CellType) is { } fault)
+                if (CellRule.FaultOf(row[column], GoodsRules.Meanings.GetValueOrDefault((table, column), member.CellType)) is { } fault)
                     check.AddCell(table, row, column, fault);
                 else if (member.CellType != typeof(string) && !TableRules.MayBeNegative(table, column) && row.Number(column) < 0)
                     check.AddCell(table, row, column, "must not be negative");

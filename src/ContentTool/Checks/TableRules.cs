@@ -79,7 +79,7 @@ public static class TableRules
         new("upgrade_guardian", "CARD_ID", "card", true), new("upgrade_guardian", "UNIT_ID", "unit", true),
         new("summon", "UNIT_ID", "unit", true), new("summon", "FORMATION_ID", "formation"),
         new("sacrifice", "SKILL_ID", "skill", true), new("skill_charge", "SKILL_ID", "skill", true),
-        new("map", "MAIN_GUARDIAN_CARD_ID", "card", true), new("map", "SUB_GUARDIAN_CARD_ID", "card", true), new("tier_rank", "TIER_ID", "tier", true),
+        new("map", "MAIN_GUARDIAN_CARD_ID", "card", true), new("map", "SUB_GUARDIAN_CARD_ID", "card", true), new("tier_rank", "TIER_ID", "tier", true), new("tier", "PLANE_TYPE", "map", true, "PLANE_TYPE"),
         new("deck_default", "MAP_ID", "map", true), new("deck_default", "MAP_COLOR", "map", true, "MAP_COLOR"), new("ai_info_training", "MAP_COLOR", "map", true, "MAP_COLOR"),
         new("deck_default", "HR_ID", "card", true), .. Enumerable.Range(1, 7).Select(n => new Reference("deck_default", $"CARD_ID_{n}", "card", true)),
         new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)),
@@ -101,6 +101,7 @@ public static class TableRules
         ("ability", "APPLY_RADIUS", 0, 100), ("ability", "APPLY_DEPTH", 0, 360), ("formation", "CREATE_DELAYTIME", 0, 60), ("formation", "INTERVAL", 0, 10),
         ("skill_charge", "CHARGE_TIME", 1, 600_000), ("summon", "FACTION", 1, 3), ("skill_condition", "OPERATOR1", 1, 5),
         ("ai_info_training", "HR_LEVEL", 1, 100), .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)), ("ai_info_training", "AI_TYPE", 1, 2),
+        ("pass_season", "id", 1, 13), ("pass_reward", "REWARD_TYPE", 1, 2), ("tier_rank", "RANK_COLOR_PRESET", 1, 4), ("event_calendar", "WEEK", 0, 5), ("t_push", "ID", 1, 5),
     ];
 
     /// <summary>Most numbers count something. Only changes have two directions; a column with limits of its own is judged by them.</summary>

@@ -49,6 +49,9 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
                     check.AddCell(table, row, column, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
             }
         }
+        foreach ((string table, string column, string begin) in GoodsRules.NumberedTexts)
+            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => !check.Texts.All.ContainsKey(begin + row[column]) && !torn.Contains(begin + row[column])))
+                check.AddCell(table, row, column, $"{begin}{row[column]} has no text in strings/en");
     }
 
     /// <summary>The settings pass over a language that the game doesn't know.</summary>
