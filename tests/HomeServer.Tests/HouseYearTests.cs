@@ -87,6 +87,23 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
     }
 
+    /// <summary>The pass shows none, and it would keep the place of one that can be fulfilled.</summary>
+    [Fact]
+    public void A_wish_of_no_kind_is_dealt_to_nobody()
+    {
+        using ScriptedClient player = SignIn("wishful");
+        QuestProperty[] others = [.. DB.Instance.questTable.Values.Where(static quest => quest.GetKey() > 101)];
+        try
+        {
+            Array.ForEach(others, static quest => quest.QUEST_TYPE = QUEST_TYPE.None);
+            Give(player, account => Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(101, Wishes.Deal(account, 3, Server.Api.Now).id)));
+        }
+        finally
+        {
+            Array.ForEach(others, static quest => quest.QUEST_TYPE = QUEST_TYPE.Common_Daily);
+        }
+    }
+
     /// <summary>Once in five or six years.</summary>
     [Fact]
     public void A_fifth_week_of_a_season_has_a_quest_that_can_be_exchanged_like_any_other()

@@ -16,7 +16,7 @@ internal static class Wishes
     public static Quest Deal(Account account, int slot, long now)
     {
         bool isOfWeek = slot == WeeksPlace;
-        QuestProperty[] all = [.. DB.Instance.questTable.Values.Where(quest => quest.PASS_POINT > 0 && quest.GetKey() >= FirstOfWeek == isOfWeek)];
+        QuestProperty[] all = [.. DB.Instance.questTable.Values.Where(quest => quest.IsLumenQuestDaily() && quest.PASS_POINT > 0 && quest.GetKey() >= FirstOfWeek == isOfWeek)];
         QuestProperty[] open = Array.FindAll(all, quest => !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest));
         // one that he has already is better than none: he could not sign in
         if (open.Length == 0)
