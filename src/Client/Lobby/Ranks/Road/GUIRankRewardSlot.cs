@@ -3,6 +3,9 @@ namespace RuneClash.Lobby;
 /// <summary>What a rank, or a place among the best, brings at the end of the season.</summary>
 public sealed class GUIRankRewardSlot : Component
 {
+    /// <summary>Places up to here have names of their own.</summary>
+    private const int LastNamed = 3;
+
     public UISprite? Spr_RankIcon;
     public UILabel? Label_RankName;
     public ModeRewardSlotBase? RewardIcon;
@@ -46,7 +49,7 @@ public sealed class GUIRankRewardSlot : Component
     {
         RankRewardProperty? before = DB.Instance.FindRankRewardPropertyById(row.NUM - 1);
         int last = before is { RANK_TYPE: enumRANK_REWARD_TYPE.Rank } ? before.RANK_VALUE : 0;
-        return last + 1 == row.RANK_VALUE
+        return last + 1 == row.RANK_VALUE && row.RANK_VALUE <= LastNamed
             ? StringTable.Get($"TXT_RANK_INFO_TOP_{row.RANK_VALUE}")
             : StringTable.GetFormat("RANK_SEASON_REWARD_POPUP_RANK", row.RANK_VALUE, last + 1);
     }
