@@ -1,7 +1,9 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Gantry;
+using K.Shop;
 using RuneClash.ContentTool.Tables;
+using RuneClash.Economy;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -42,7 +44,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         CheckRising("hr_mastery", "EXP", static _ => 0);
         CheckRanks();
         CheckBoxes();
-        CheckPackages();
+        CheckProducts();
         CheckModes();
         CheckFeasts();
         CheckCalendars();
@@ -150,8 +152,13 @@ internal sealed class GoodsCheck(ContentCheck check)
         }
     }
 
-    private void CheckPackages()
+    /// <summary>Windows hold back Heralds, packages and the pass's points from whoever has not come far enough. All else they would offer, and the server refuse.</summary>
+    private void CheckProducts()
     {
+        foreach (Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rankCondition") > 0 && row.Int("categoryType") is not ((int)CATEGORY_TYPE.HR or (int)CATEGORY_TYPE.PACKAGE) && row.Int("productType") != (int)CONTENT_PRODUCT_TYPE.LUMENPASS_POINT))
+            check.AddCell("shop_package", product, "rankCondition", "only Heralds, packages and the pass's points can wait for a rank");
+        foreach (Sheet.Row price in check.Tables["shop_package"].Rows.Where(static row => row.Int("productType") == (int)CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET && row.Int("priceItemTableItemCode") != Prize.Gems))
+            check.AddCell("shop_package", price, "priceItemTableItemCode", "the game asks for gems here");
         foreach (Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rewardType") == (int)REWARD_TYPE.PACKAGE))
         {
             if (check.Tables["shop_package_item"].Rows.All(row => row.Int("SHOP_ID") != product.Id && row.Int("SHOP_ID") != product.Int("rewardValue")))

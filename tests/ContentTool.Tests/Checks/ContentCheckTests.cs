@@ -50,6 +50,8 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/coupon.csv", ",1,1100000,", ",1,110000,", "REWARD_VALUE '110000': item has no such row; the nearest is 1100000"),
             ("tables/charged_item.csv", "\n1400004,", "\n1400005,", ": ID '1400004': is missing: nobody could sign in without it"),
             ("tables/shop_package.csv", ",gold2,1,1100000,1000,", ",gold2,11,2100301,1000,", "rewardValue '2100301': shop_package_item says nothing of this package: it would be empty"),
+            ("tables/shop_package.csv", ",skin_1102,8,1102,1,1,0,0,", ",skin_1102,8,1102,1,1,0,5,", "rankCondition '5': only Heralds, packages and the pass's points can wait for a rank"),
+            ("tables/shop_package.csv", "\n2101201,0,4,1100100,", "\n2101201,0,4,1100000,", "priceItemTableItemCode '1100000': the game asks for gems here"),
             ("tables/shop_package_item.csv", "2101702,10,2000003,1", "2101702,5,3,1", ":2: REWARD_TYPE '5': is a kind that nobody is ever given"),
             ("tables/json_curve.csv", "hit_low", "hit_lo", ":3: PATH 'hit_lo': there is no such file in curves; did you mean 'hit_low'?"),
             ("signals/slag-mortar_signal.json", "\"destroySkillID\": 24055", "\"destroySkillID\": 24068", "destroySkillID '24068': this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"),
