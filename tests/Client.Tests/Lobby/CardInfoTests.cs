@@ -35,6 +35,20 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
+    public void A_card_takes_its_picture_from_the_atlas_that_its_row_names()
+    {
+        DemoPlayer.SignIn();
+        SceneObject card = new DemoStage().Put("card", 0, 0);
+        UISprite image = card.Transform.Find("image")!.Obj.Get<UISprite>()!;
+        CardProperty row = DB.Instance.FindCardProperty(2101)!.Clone();
+        (row.CARD_ATLAS, row.CARD_IMAGE) = ("Ui_Common", "face_2101");
+        CardPicture.Show(card, row);
+        Assert.Equal("Ui_Common", image.atlas!.Obj.Name);
+        CardPicture.Show(card, null);
+        Assert.True(image.atlas!.Has("card_back"));
+    }
+
+    [Fact]
     public void Whoever_leaves_while_his_card_still_shines_finds_the_next_one_as_it_is()
     {
         CardDemos.Detail();

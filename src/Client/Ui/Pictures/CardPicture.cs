@@ -6,7 +6,7 @@ public static class CardPicture
     /// <param name="row">None shows the back.</param>
     public static void Show(SceneObject card, CardProperty? row)
     {
-        Paint(card, "image", row?.CARD_IMAGE ?? "card_back");
+        Lobby.Pictures.Show(card.Transform.Find("image")!.Obj.Get<UISprite>(), row?.CARD_ATLAS ?? "Ui_Card_01", row?.CARD_IMAGE ?? "card_back");
         foreach (string part in (ReadOnlySpan<string>)["inner", "color", "cost"])
             card.Transform.Find(part)!.Obj.SetActive(row != null);
         if (row == null)
