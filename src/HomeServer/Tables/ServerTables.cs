@@ -39,7 +39,10 @@ public static class ServerTables
                 product.pack = pack;
             // a Herald is sold to nobody who may not play him yet
             if (product.rewardType == REWARD_TYPE.CARD && heralds.TryGetValue(product.rewardValue, out HrSchedulerProperty? herald))
+            {
                 product.rankCondition = Math.Max(product.rankCondition, herald.RANK_CONDITION);
+                product.startTimestamp = Math.Max(product.startTimestamp, herald.USE_ABLE ? herald.GetStartDate() : int.MaxValue);
+            }
         }
     }
 
