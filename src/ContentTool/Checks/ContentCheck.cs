@@ -38,6 +38,7 @@ public sealed class ContentCheck
         ContentCheck check = new(folder);
         new TableCheck(check).Run();
         new GoodsCheck(check).Run();
+        new CollectionCheck(check).Run();
         new LinkCheck(check).Run();
         new SkillCheck(check).Run();
         new DeckCheck(check).Run();
@@ -190,6 +191,10 @@ public sealed class ContentCheck
                 Add(fault);
             if (faults.Count == 0 && drawn.TryGetValue(file, out string? wanted) && wanted != text)
                 Add(file, 0, "", "", "is not what its sketch says: run the command 'levels'");
+            // players are told of them where they choose the board
+            foreach (string tower in (string[])["MAIN_GUARDIAN_CARD_ID", "SUB_GUARDIAN_CARD_ID"])
+                if (Tables["card"].Find(map.Int(tower)) != null && !text.Contains($"\"objID\":{map[tower]},", StringComparison.Ordinal))
+                    AddCell("map", map, tower, $"does not stand in {file}");
         }
     }
 

@@ -23,8 +23,13 @@ internal sealed class GoodsCheck(ContentCheck check)
             foreach (Sheet.Row row in check.Tables[table].Rows)
                 if (GoodsRules.Shapes.FirstOrDefault(shape => row["KEY"].StartsWith(shape.Start, StringComparison.Ordinal) && row["KEY"].EndsWith(shape.End, StringComparison.Ordinal)) is { Shape: not null } must && !Regex.IsMatch(row["VALUE"], must.Shape))
                     check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
-        if (Setting("outgame_config", "RANKING_ICON") is { } icon && Setting("outgame_config", "RANKING_ATLAS")?["VALUE"] is var atlas && check.NamesIn($"art/ui/atlas/{atlas}", "*.*") is var icons && !icons.Contains(icon["VALUE"]))
-            check.AddCell("outgame_config", icon, "VALUE", $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(icon["VALUE"], icons));
+        foreach ((string atlas, string picture) in GoodsRules.SettingPictures)
+        {
+            // a folder that the table doesn't name is the game's own
+            string folder = "art/ui/atlas/" + (Setting("outgame_config", atlas)?["VALUE"] ?? typeof(Lobby.OutGameConfig).GetField(atlas)!.GetValue(new Lobby.OutGameConfig()));
+            if (Setting("outgame_config", picture) is { } row && check.NamesIn(folder, "*.*") is var pictures && !pictures.Contains(row["VALUE"]))
+                check.AddCell("outgame_config", row, "VALUE", $"there is no such picture in {folder}" + Nearest.Hint(row["VALUE"], pictures));
+        }
         foreach (string table in (string[])["gametip", "gametip_for_win"])
             foreach (Sheet.Row tip in check.Tables[table].Rows.Where(tip => tip["TIP_LINK"].Length > 0 && !check.Texts.All.ContainsKey($"PLATFORM_GUIDE_{tip["TIP_LINK"]}_TEXT")))
                 check.AddCell(table, tip, "TIP_LINK", "the guide has no such page");

@@ -127,6 +127,8 @@ internal static class GoodsRules
         new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
         new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_season", "bonusMatchReward", "random_box_info", true), new("pass_season", "teamBonusItemId", "item", true),
         new("hr_skin", "TAKEABLE_SEASON", "pass_season"),
+        new("hr_skin", "CARD_BASE_ID", "card", true), new("hr_skin", "REPLACE_CARD_ID", "card", true), new("tier_title", "REWARD_VALUE", "player_icon", true),
+        new("hr_scheduler", "RANK_CONDITION", "tier_rank"), new("hr_scheduler", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
         new("shop_package", "priceItemTableItemCode", "item"), new("shop_package", "rankCondition", "tier_rank"), new("shop_package_item", "SHOP_ID", "shop_package", true),
         new("shop_daily", "SHOP_ID", "shop_package", true), new("shop_package", "relayChart", "shop_package"),
         new("event_calendar", "EVENT_TYPE", "t_event"), new("event_calendar", "ATTENDANCE_ID", "attendance", TargetColumn: "ATTENDANCE_TYPE"),
@@ -225,6 +227,13 @@ internal static class GoodsRules
     [
         ("FIRE_OFFSET_", "", @"^-?[\d.]+_-?[\d.]+_-?[\d.]+$", "0_12_18"), ("SKILL_GUIDE_", "_COLOR", @"^[\d.]+(_[\d.]+){3}$", "255_0_0_90"), ("", "_TEXT_COLOR", "^[0-9A-Fa-f]{6}$", "14666A"),
         ("", "_VALUE_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"), ("NOT_ENOUGH", "_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
+    ];
+
+    /// <summary>Settings that name a picture, each with the one that names its folder.</summary>
+    public static readonly (string Atlas, string Picture)[] SettingPictures =
+    [
+        ("RANKING_ATLAS", "RANKING_ICON"),
+        .. new[] { "GEM", "GOLD" }.SelectMany(static goods => new[] { "", "_1", "_2", "_3" }.Select(heap => ("REWARD_COMPARISON_ICON_ATLAS", $"REWARD_{goods}_IMAGE_COMPARISON_ICON{heap}"))),
     ];
 
     /// <summary>What the game and its server look up each in a table of its own: different numbers would promise what is then refused.</summary>

@@ -80,6 +80,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                     check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name)));
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
                 check.Add(file, place, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
+            if (component is ContentLock { _id: > 0 } door && check.Tables["contentLock"] is { IsThere: true } ways && ways.Find(door._id) == null)
+                check.Add(file, 0, "_id", $"{door._id}", "contentLock has no such row: this would stay locked for ever");
             // part of a frame that many windows use: each says itself what it does
             if (component is UIButton { Obj: { Name: "close", OwnActive: true }, onClick.Count: 0 } && template.Get<GUIWindowBase>() != null)
                 check.Add(file, LineOf(text, "@ui/common/popup") ?? 1, "", "close", "the window's cross does nothing: \"close:UIButton.onClick\": [[\"#me.OnBack\"]]");

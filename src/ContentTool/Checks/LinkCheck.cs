@@ -41,7 +41,7 @@ internal sealed class LinkCheck(ContentCheck check)
     /// <summary>A column's name tells whom it wants: Heralds, towers, or cards that somebody can hold in his hand.</summary>
     private static enumCardType[]? WantedIn(Reference reference) => reference switch
     {
-        { Table: "upgrade_hr" } => [enumCardType.HERALD],
+        { Table: "upgrade_hr" or "hr_skin" } => [enumCardType.HERALD],
         { Table: "upgrade_guardian" } => [enumCardType.GUARDIAN],
         { Table: "upgrade" } => Playable,
         _ when reference.Column.Contains("GUARDIAN", StringComparison.Ordinal) => [enumCardType.GUARDIAN],

@@ -102,6 +102,7 @@ public static class TableRules
         ("skill_charge", "CHARGE_TIME", 1, 600_000), ("summon", "FACTION", 1, 3), ("skill_condition", "OPERATOR1", 1, 5),
         ("ai_info_training", "HR_LEVEL", 1, 100), .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)), ("ai_info_training", "AI_TYPE", 1, 2),
         ("pass_season", "id", 1, 13), ("pass_reward", "REWARD_TYPE", 1, 2), ("tier_rank", "RANK_COLOR_PRESET", 1, 4), ("event_calendar", "WEEK", 0, 5), ("t_push", "ID", 1, 5),
+        ("deck_default", "SLOT_ID", 1, 5), ("loading_tip", "USER_TYPE", 1, 2), ("tier_title", "COLOR_PRESET", 1, 4),
     ];
 
     /// <summary>Most numbers count something. Only changes have two directions; a column with limits of its own is judged by them.</summary>
