@@ -222,11 +222,13 @@ internal static class GoodsRules
         ["server_config"] = typeof(Config),
     };
 
+    private static string Series => $"({string.Join('|', Enum.GetNames<enumUnitType>())})_({string.Join('|', Enum.GetNames<enumUnitAni>())})";
+
     /// <summary>Settings that are more than a number, by how their names begin and end. Whatever else stands there is read as black, as 0 or as a text.</summary>
     public static readonly (string Start, string End, string Shape, string Example)[] Shapes =
     [
         ("FIRE_OFFSET_", "", @"^-?[\d.]+_-?[\d.]+_-?[\d.]+$", "0_12_18"), ("SKILL_GUIDE_", "_COLOR", @"^[\d.]+(_[\d.]+){3}$", "255_0_0_90"), ("", "_TEXT_COLOR", "^[0-9A-Fa-f]{6}$", "14666A"),
-        ("", "_VALUE_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"), ("NOT_ENOUGH", "_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
+        ("USE_SERIES_ACTION_CONDITION", "", $"^({Series}(;{Series})*)?$", "TOWER_Idle"), ("", "_VALUE_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"), ("NOT_ENOUGH", "_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
     ];
 
     /// <summary>Settings that name a picture, each with the one that names its folder.</summary>

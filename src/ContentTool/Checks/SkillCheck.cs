@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Reflection;
 using Gantry;
 using RuneClash.ContentTool.Tables;
+using RuneClash.ContentTool.Views;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -47,12 +48,22 @@ internal sealed class SkillCheck(ContentCheck check)
         }
         if (!check.Has("signals/common_signal.json"))
             check.Add("signals/common_signal.json", 0, "", "", "is missing: all figures share it");
+        else
+            CheckOrderOfHeralds();
         // what all figures share, and what no unit uses yet
         foreach (string file in check.FilesOf("signals", "*.json").Where(file => !models.ContainsKey(file["signals/".Length..^"_signal.json".Length])))
         {
             if (check.ReadDocument(file) is { } root)
                 Read(file, root);
         }
+    }
+
+    /// <summary>A setting says what plays when a Herald's skill is ordered.</summary>
+    private void CheckOrderOfHeralds()
+    {
+        string[] shared = [StateRule.HeraldSkill, .. check.ReadDocument("signals/common_signal.json")?["actionList"]?.Items.Select(static action => action["actionName"]?.Text).OfType<string>() ?? []];
+        if (check.Tables["game_config"].Rows.FirstOrDefault(static row => row["KEY"] == "HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME") is { } setting && !shared.Contains(setting["VALUE"]))
+            check.AddCell("game_config", setting, "VALUE", "common_signal.json has no such action" + Nearest.Hint(setting["VALUE"], shared));
     }
 
     private void CheckAbilityValues()

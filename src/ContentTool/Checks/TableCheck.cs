@@ -102,6 +102,8 @@ internal sealed partial class TableCheck(ContentCheck check)
                 check.AddCell("game_config", row, "KEY", "there is no such setting" + Nearest.Hint(row["KEY"], settings.Keys));
             else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
                 check.AddCell("game_config", row, "VALUE", $"{row["KEY"]} {fault}");
+            else if (TableRules.SettingReferences.FirstOrDefault(reference => reference.Key == row["KEY"]).Target is { } target && check.Tables[target].IsThere && check.Tables[target].Find(row.Int("VALUE")) == null)
+                check.AddCell("game_config", row, "VALUE", $"{row["KEY"]} must name a row of {target}" + Names.Nearest(row.Int("VALUE"), check.Tables[target].Rows.Select(static one => one.Id)));
         }
         foreach ((string key, double least, double most) in TableRules.Settings)
         {

@@ -68,7 +68,7 @@ public static class TableRules
     public static readonly Reference[] References =
     [
         .. GoodsRules.References,
-        new("card", "CARD_BASE_ID", "card", true), new("card", "KICKER_CARD_ID", "card"),
+        new("card", "CARD_BASE_ID", "card", true), new("card", "KICKER_CARD_ID", "card"), new("card", "CARD_COLOR", "color_sort", TargetColumn: "COLOR"),
         .. Tables.CardLevels.SkillColumns.Select(column => new Reference("unit", column, "skill")), new("unit", "CHARGE_ID", "skill_charge"),
         .. Enumerable.Range(1, 4).Select(n => new Reference("skill", $"ABILITY_ID{n}", "ability")),
         new("skill", "COMBO_SKILL_ID", "skill"), new("skill", "SUB_SKILL_ID", "skill"),
@@ -112,10 +112,13 @@ public static class TableRules
     /// <summary>Settings without which no battle can be played, with what they may be.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =
     [
-        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100), ("MAX_DECK_SLOT", 1, 5),
-        // tables, server and boards know decks of seven
-        ("DECK_MAXIMUM_SIZE", 7, 7),
+        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100),
+        // tables, server and windows know five decks of seven
+        ("MAX_DECK_SLOT", 5, 5), ("DECK_MAXIMUM_SIZE", 7, 7),
     ];
+
+    /// <summary>Settings that name a row of a table.</summary>
+    public static readonly (string Key, string Target)[] SettingReferences = [("SCALE_X", "json_curve"), ("SCALE_Y", "json_curve"), ("SCALE_Z", "json_curve"), ("TEAM_CREATE_RANK_LIMIT", "tier_rank")];
 
     /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>
     public static readonly (string Table, string Atlas, string Picture)[] Pictures = [.. GoodsRules.Pictures, ("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE"), ("map", "PREVIEW_ATLAS", "PREVIEW_IMAGE")];

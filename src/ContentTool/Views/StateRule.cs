@@ -14,7 +14,7 @@ internal static class StateRule
     private const int Faster = 1, CustomSignal = 7, BodyColour = 1;
 
     /// <summary>Plays when a Herald's skill is ordered, a moment before it works: HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME of the settings.</summary>
-    private const string HeraldSkill = "HR_SKILL";
+    public const string HeraldSkill = "HR_SKILL";
 
     /// <summary>Longest for one-off signs too: those end by themselves.</summary>
     private const int Frames = 30;
