@@ -29,6 +29,18 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
+    public void The_banner_tells_how_long_beforehand_it_comes()
+    {
+        Begin(3);
+        GameConfigData config = DB.Instance.ConfigData;
+        int before = config.INGAMEMESSAGE_RUNECLASH_SECONDAGO;
+        config.INGAMEMESSAGE_RUNECLASH_SECONDAGO = 7;
+        Scene.OnTimeEvent(enumGameTimeEvent.ManaDoubleTimeAgo);
+        config.INGAMEMESSAGE_RUNECLASH_SECONDAGO = before;
+        Assert.Equal("Twice the mana in 7 seconds", Scene.inGameUI!.inGameAlert!.mainLabel!.text);
+    }
+
+    [Fact]
     public void A_touch_on_the_rank_explains_its_points()
     {
         HudDemos.Softened();

@@ -29,6 +29,8 @@ public sealed class InGameAlert : Component
     private GameMain? match;
     private float waitTick;
 
+    private static GameConfigData Config => DB.Instance.ConfigData;
+
     public void Init(GameMain? match)
     {
         this.match = match;
@@ -44,11 +46,11 @@ public sealed class InGameAlert : Component
         (SceneObject? banner, ClipPlayer? ani, string clip) = PartsOf(alertType);
         waitTick = GetMaxAniLength(alertType);
         if (waitTick <= 0)
-            waitTick = DB.Instance.ConfigData.INGAMEMESSAGE_SECOND;
+            waitTick = Config.INGAMEMESSAGE_SECOND;
         Obj.SetActive(true);
         banner.Show(true);
         if (mainLabel.IsAlive() && banner == mainObj)
-            mainLabel.text = StringTable.Get(TextOf(alertType));
+            mainLabel.text = StringTable.GetFormat(TextOf(alertType), SecondsTo(alertType));
         if (!ani.IsAlive())
             return;
         if (!ani.Play(clip))
@@ -104,6 +106,14 @@ public sealed class InGameAlert : Component
         enumAlertType.ExtraTime => (suddenObj, suddenAniComponent, suddenAniClip),
         >= enumAlertType.ManaDoubleTimeAgo and <= enumAlertType.GameEnd => (mainObj, mainAniComponent, mainAniClip),
         _ => (null, null, ""),
+    };
+
+    /// <summary>Until that which is told beforehand.</summary>
+    private static int SecondsTo(enumAlertType type) => type switch
+    {
+        enumAlertType.ManaDoubleTimeAgo => Config.INGAMEMESSAGE_RUNECLASH_SECONDAGO,
+        enumAlertType.ExtraTimeOverAgo => Config.INGAMEMESSAGE_TIMEOVER_EXTRATIME_SECONDAGO,
+        _ => Config.INGAMEMESSAGE_TIMEOVER_SECONDAGO,
     };
 
     private static string TextOf(enumAlertType type) => type switch
