@@ -21,6 +21,8 @@ public static class TableRules
         ["sacrifice"] = typeof(SacrificeProperty),
         ["skill_charge"] = typeof(SkillChargeProperty),
         ["skill_condition"] = typeof(SkillConditionProperty),
+        ["slot_info"] = typeof(SlotInfoProperty),
+        ["slot_layout"] = typeof(SlotLayoutProperty),
         ["map"] = typeof(MapProperty),
         ["tier"] = typeof(TierProperty),
         ["tier_rank"] = typeof(TierRankProperty),
@@ -49,6 +51,8 @@ public static class TableRules
         ["ability"] = ["ABILITY_ID"],
         ["formation"] = ["FORMATION_ID"],
         ["skill_charge"] = ["CHARGE_ID"],
+        ["slot_info"] = ["ID"],
+        ["slot_layout"] = ["ID"],
         ["map"] = ["LEVEL_ID"],
         ["tier"] = ["ID"],
         ["tier_rank"] = ["ID"],
@@ -78,6 +82,7 @@ public static class TableRules
         new("upgrade_hr", "CARD_ID", "card", true), new("upgrade_hr", "UNIT_ID", "unit", true),
         new("upgrade_guardian", "CARD_ID", "card", true), new("upgrade_guardian", "UNIT_ID", "unit", true),
         new("summon", "UNIT_ID", "unit", true), new("summon", "FORMATION_ID", "formation"),
+        .. Enumerable.Range(1, 12).Select(static n => new Reference("slot_layout", $"SLOT_{n:D2}", "slot_info")), new("slot_info", "SLOT_LAYOUT_ID", "slot_layout"),
         new("sacrifice", "SKILL_ID", "skill", true), new("skill_charge", "SKILL_ID", "skill", true),
         new("map", "MAIN_GUARDIAN_CARD_ID", "card", true), new("map", "SUB_GUARDIAN_CARD_ID", "card", true), new("tier_rank", "TIER_ID", "tier", true), new("tier", "PLANE_TYPE", "map", true, "PLANE_TYPE"),
         new("deck_default", "MAP_ID", "map", true), new("deck_default", "MAP_COLOR", "map", true, "MAP_COLOR"), new("ai_info_training", "MAP_COLOR", "map", true, "MAP_COLOR"),
@@ -126,7 +131,7 @@ public static class TableRules
     /// <summary>Columns that name a file, and the folder from which they count.</summary>
     public static readonly (string Table, string Column, string Folder)[] Files =
     [
-        .. GoodsRules.Files, ("card", "CARD_ICON", "art/ui/atlas/Ui_Common"), ("json_curve", "PATH", "curves"), ("tier", "BG", "art"), ("tier", "LOADING_BG", "art"),
+        .. GoodsRules.Files, ("card", "CARD_ICON", "art/ui/atlas/Ui_Common"), ("slot_info", "ICON", "art/ui/atlas/Ui_Common"), ("json_curve", "PATH", "curves"), ("tier", "BG", "art"), ("tier", "LOADING_BG", "art"),
         ("tutorial", "SCRIPT", "lessons"), ("tutorial", "CHECK_THUMNAIL", "art/ui/atlas/Ui_Common"), ("tutorial", "LOADING_BG", "art/ui/bg"), ("training_config_data", "SCRIPT", "lessons"),
     ];
 
@@ -135,7 +140,7 @@ public static class TableRules
     [
         .. GoodsRules.TextKeys,
         ("card", "CARD_NAME_ID"), ("card", "CARD_TOOLTIP"), ("card", "CARD_DESC"), ("card", "CARD_FLAVOR_TEXT"), ("unit", "UNIT_NAME"),
-        ("map", "MAP_NAME"), ("map", "MAP_DESC"), ("skill", "SKILL_NAME"), ("skill", "HR_SKILL_NAME"), ("skill", "SKILL_DESC"), ("skill", "SKILL_TOOLTIP_DESC"),
+        ("map", "MAP_NAME"), ("map", "MAP_DESC"), ("slot_info", "TITLE_STRING"), ("slot_info", "VALUE_STRING"), ("skill", "SKILL_NAME"), ("skill", "HR_SKILL_NAME"), ("skill", "SKILL_DESC"), ("skill", "SKILL_TOOLTIP_DESC"),
         ("tutorial", "LOADING_DESC"), ("tutorial_script", "TEXT"), ("training", "TRAINING_NAME"), ("training", "TRAINING_TAB_NAME"), ("training", "TRAINING_GOAL_DESC"), ("training", "TRAINING_FAIL_DESC"),
         ("training", "TRAINING_START_TITLE"), ("training", "TRAINING_START_DESC"), ("training", "TRAINING_SUCCESS_END_DESC"), ("training", "TRAINING_FAIL_END_DESC"),
     ];
