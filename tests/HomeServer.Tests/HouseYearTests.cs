@@ -58,6 +58,23 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(3, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
     }
 
+    /// <summary>Until then his game shows him neither the pass nor what it counts.</summary>
+    [Fact]
+    public void Battles_bring_sparks_from_the_victory_on_that_opens_the_pass()
+    {
+        using ScriptedClient player = SignIn("newcomer");
+        Win(ServerTables.Rewards.Config.pass_get_win_count);
+        Assert.Equal(0, Count(player, Prize.PassPoints));
+        Win(1);
+        Assert.Equal(ServerTables.Rewards.Battles[1].WIN_PASS_POINT, Count(player, Prize.PassPoints));
+
+        void Win(int times) => Server.Api.Do(() =>
+        {
+            for (int i = 0; i < times; i++)
+                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, GAME_TYPE.pvp, 1, new Deeds(), Server.Api.Now);
+        });
+    }
+
     /// <summary>The game shows the price of the product that the season names.</summary>
     [Fact]
     public void A_pass_costs_what_its_season_says()

@@ -22,7 +22,7 @@ public sealed class SimulatedPlayer
     private readonly Dictionary<int, int> items = new() { [Prize.Gold] = Prize.FirstGold, [Prize.Gems] = Prize.FirstGems, [Prize.PassPoints] = 0 };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
     private enumCardColor led;
-    private int wins, opened, visits, roadStep, passStep, lumenStep, bonusStep;
+    private int wins, allWins, opened, visits, roadStep, passStep, lumenStep, bonusStep;
     private double resetCoins;
     private int lastDay;
 
@@ -111,7 +111,8 @@ public sealed class SimulatedPlayer
             bool isWon = random.NextDouble() < style.WinRate;
             won += isWon ? 1 : 0;
             BattleRewardProperty brings = tables.Battles[Math.Min(TopRank, tables.Battles.Count)];
-            passPoints += isWon ? brings.WIN_PASS_POINT : brings.LOSE_PASS_POINT;
+            if (allWins >= tables.Config.pass_get_win_count)
+                passPoints += isWon ? brings.WIN_PASS_POINT : brings.LOSE_PASS_POINT;
             Fight(isWon, brings);
         }
         Add(new Prize(REWARD_TYPE.ITEM, Prize.PassPoints, Math.Min(passPoints, tables.Config.pass_get_daily_point_limit)));
@@ -142,6 +143,7 @@ public sealed class SimulatedPlayer
         Points = Math.Max(0, Points + (isWon ? brings.WIN_POINT : brings.LOSE_POINT));
         TopRank = Math.Max(TopRank, DB.Instance.FindTierRankProperty_Point(Points)?.ID ?? 1);
         wins += isWon ? 1 : 0;
+        allWins += isWon ? 1 : 0;
         for (; opened < tables.MatchRewards.Length && tables.MatchRewards[opened].point <= wins; opened++)
             Win(REWARD_TYPE.RANDOM_BOX, tables.MatchRewards[opened].boxGroupId, 1);
         if (opened == tables.MatchRewards.Length && resetCoins >= 1)

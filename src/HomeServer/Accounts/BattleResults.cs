@@ -42,6 +42,7 @@ public static class BattleResults
     private static void ApplyRanked(Account account, PlayerList.Player player, int outcome, long now)
     {
         PvpInfo pvp = account.pvp;
+        bool hasPass = pvp.totalWinCount >= ServerTables.Rewards.Config.pass_get_win_count;
         pvp.totalPlayCount++;
         pvp.seasonPlayCount++;
         if (outcome > 0)
@@ -59,7 +60,9 @@ public static class BattleResults
         {
             K.HTTP.Card? herald = account.cards.Find(card => card.cardBaseId == player.deck?.hr?.cardBaseId);
             pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? reward.WIN_POINT : outcome < 0 ? Soften(account, reward.LOSE_POINT, herald) : 0));
-            AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
+            // before that his game shows him neither the pass nor its points
+            if (hasPass)
+                AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
             if (herald != null)
                 herald.masteryPoint += outcome > 0 ? reward.WIN_MASTERY : reward.LOSE_MASTERY;
         }
