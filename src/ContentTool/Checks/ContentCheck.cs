@@ -38,6 +38,7 @@ public sealed class ContentCheck
         ContentCheck check = new(folder);
         new TableCheck(check).Run();
         new GoodsCheck(check).Run();
+        new HouseCheck(check).Run();
         new CollectionCheck(check).Run();
         new LinkCheck(check).Run();
         new SkillCheck(check).Run();

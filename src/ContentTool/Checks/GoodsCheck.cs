@@ -47,6 +47,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);
         CheckRising("hr_mastery", "EXP", static _ => 0);
+        CheckRising("team_mission_tier", "MISSION_POINT", static row => row.Int("GROUP_ID"));
         CheckRanks();
         CheckBoxes();
         CheckProducts();

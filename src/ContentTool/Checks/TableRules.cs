@@ -95,8 +95,8 @@ public static class TableRules
     ];
 
     /// <summary>
-    /// The least and the most that a number may be. Beyond it a battle has no end, a tool runs for ever, or a unit stands where nobody
-    /// can hit it.
+    /// The least and the most that a number may be. Beyond it a battle has no end, a tool runs for ever, a unit stands where nobody
+    /// can hit it, or an arena never opens.
     /// </summary>
     public static readonly (string Table, string Column, double Least, double Most)[] Limits =
     [
@@ -108,6 +108,8 @@ public static class TableRules
         ("ai_info_training", "HR_LEVEL", 1, 100), .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)), ("ai_info_training", "AI_TYPE", 1, 2),
         ("pass_season", "id", 1, 13), ("pass_reward", "REWARD_TYPE", 1, 2), ("tier_rank", "RANK_COLOR_PRESET", 1, 4), ("event_calendar", "WEEK", 0, 5), ("t_push", "ID", 1, 5),
         ("deck_default", "SLOT_ID", 1, 5), ("loading_tip", "USER_TYPE", 1, 2), ("tier_title", "COLOR_PRESET", 1, 4),
+        ("mode_config", "MODE_LOSE", 0, 3), ("mode_config", "DISPOSITION_ORDER", 1, 4), ("mode_timetable", "WEEK", 1, 4), ("mode_timetable", "FIRST_DAY", 1, 7), ("mode_timetable", "DAYS", 1, 7),
+        ("house_player", "HOUR_FROM", 0, 23), ("house_player", "HOUR_TO", 1, 24), ("house_player", "EMOTICON_CHANCE", 0, 100),
     ];
 
     /// <summary>Most numbers count something. Only changes have two directions; a column with limits of its own is judged by them.</summary>

@@ -107,6 +107,8 @@ public class HousePlayerProperty : IProperty<int>
     public int HR_ID;
     public int HR_SKIN_ID;
     public int ICON_ID;
+
+    /// <summary>Of the deck that his profile shows. At the table he plays as well as whoever sits opposite.</summary>
     public enumDifficulty DIFFICULTY;
 
     /// <summary>Rank points at the end of a season.</summary>
