@@ -62,6 +62,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/game_config.csv", ",HR_SKILL\n", ",HR_SKIL\n", "VALUE 'HR_SKIL': common_signal.json has no such action; did you mean 'HR_SKILL'?"),
             ("tables/random_box_composition.csv", "\n1,2000001,10,105,", "\n1,2000001,10,1050,", ":2: GOLD_MAX '185': must not be below GOLD_MIN"),
             ("tables/random_box_composition.csv", "\n2,2000001,9,", "\n2,2000001,99,", ":3: RANK '99': tier_rank has no such row; the nearest is 10"),
+            ("tables/random_box_composition.csv", ",7500,2400,0", ",75000,2400,0", ":2: COMMON_BONUS_RATIO '75000': must lie between 0 and 10000"),
             ("tables/random_box_info.csv", ",RewardBox_Arena_02,", ",RewardBox_Arena_2,", "PREFAB_NAME_2D 'RewardBox_Arena_2': no box sounds so"),
             ("tables/coupon.csv", ",SPARELANTERN,", ",Spare Lantern,", "CODE 'Spare Lantern': must be capital letters and digits"),
             ("tables/coupon.csv", ",1,1100000,", ",1,110000,", "REWARD_VALUE '110000': item has no such row; the nearest is 1100000"),
