@@ -145,7 +145,7 @@ public sealed class InGameMessage : Component
 
     protected override void HookFrame()
     {
-        if (tickTime <= 0)
+        if (current == null)
             return;
         tickTime -= Clock.Delta;
         if (!playEndTween && tickTime <= Leaving)
