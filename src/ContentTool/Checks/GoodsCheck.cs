@@ -128,6 +128,8 @@ internal sealed class GoodsCheck(ContentCheck check)
         }
         foreach (Sheet.Row rank in ranks.Rows.Where(rank => !Array.Exists(prizes, row => row.Int("RANK_VALUE") == rank.Id)))
             check.AddCell("tier_rank", rank, "ID", "no RANK_VALUE in rank_reward names this rank: who ends a season there gets nothing");
+        foreach (Sheet.Row rank in ranks.Rows.Where(static rank => rank.Int("INDEX") != rank.Id))
+            check.AddCell("tier_rank", rank, "INDEX", $"must be {rank.Id}, as ID is: players read one of them here and the other there");
         if (ranks.IsThere && ranks.Find(1) == null)
             check.Add("tables/tier_rank.csv", 0, "ID", "1", "is missing: whoever is new has this rank, and his battles would have no towers");
         int highest = check.Tables.Config("MAX_LEVEL", 10);
@@ -213,6 +215,10 @@ internal sealed class GoodsCheck(ContentCheck check)
         foreach ((string table, string column) in new[] { ("pass_reward", "GROUP_ID"), ("pass_banner_info", "PASS_REWARD_GROUP_ID"), ("pass_info_detail", "SEASON_ID") })
             foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => !passes.Contains(row.Int(column))).DistinctBy(row => row.Int(column)))
                 check.AddCell(table, row, column, "no season has this pass: pass_season names others as rewardGroupId" + Names.Nearest(row.Int(column), passes));
+        HashSet<int> wardrobes = [.. check.Tables["selection_group"].Rows.Where(static row => row.Int("REWARD_TYPE") == (int)REWARD_TYPE.SKIN).Select(static row => row.Int("GROUP_ID"))];
+        foreach (IGrouping<int, Sheet.Row> tickets in check.Tables["pass_reward"].Rows.Where(static row => row.Int("LUMEN_REWARD_TYPE") == (int)REWARD_TYPE.SELECT_TICKET).GroupBy(static row => row.Int("GROUP_ID")))
+            if (tickets.First() is var first && check.Tables["selection"].Find(first.Int("LUMEN_REWARD_VALUE")) != null && !wardrobes.Contains(first.Int("LUMEN_REWARD_VALUE")))
+                check.AddCell("pass_reward", first, "LUMEN_REWARD_VALUE", "the first ticket of a pass must offer costumes: the window that sells the pass shows them");
     }
 
     /// <summary>Gifts are handed out in the order of their lines, whatever day players read there.</summary>
