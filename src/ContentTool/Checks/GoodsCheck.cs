@@ -40,6 +40,8 @@ internal sealed class GoodsCheck(ContentCheck check)
         foreach ((string table, int id) in GoodsRules.Needed)
             if (check.Tables[table] is { IsThere: true } sheet && sheet.Find(id) == null)
                 check.Add($"tables/{table}.csv", 0, sheet.Columns[0], id.ToString(CultureInfo.InvariantCulture), "is missing: nobody could sign in without it");
+        if (check.Tables["player_icon"] is { IsThere: true } faces && faces.Rows.TrueForAll(static row => row["CONDITION"] != Prize.FirstFaces))
+            check.Add("tables/player_icon.csv", 0, "CONDITION", Prize.FirstFaces, "is missing: whoever is new would have no face, and could not sign in");
         foreach ((string table, string column, string shape, string told) in GoodsRules.Words)
             foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => check.Tables[table].Has(column) && !Regex.IsMatch(row[column], shape)))
                 check.AddCell(table, row, column, told);
@@ -155,6 +157,9 @@ internal sealed class GoodsCheck(ContentCheck check)
         }
         foreach (Sheet.Row box in check.Tables["random_box_info"].Rows)
         {
+            string[] pictures = [.. check.NamesIn($"art/ui/atlas/{box["ATLAS"]}", "*.*")];
+            if (pictures.Contains(box["IMAGE"]) && !pictures.Contains(box["IMAGE"] + "_open"))
+                check.AddCell("random_box_info", box, "IMAGE", $"there is no picture '{box["IMAGE"]}_open' for when it opens");
             if (check.Tables["random_box_composition"].Rows.All(row => row.Int("BOX_GROUP_ID") != box.Id))
                 check.AddCell("random_box_info", box, "BOX_GROUP_ID", "random_box_composition says nothing of this box: it would be empty");
         }

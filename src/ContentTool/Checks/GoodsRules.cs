@@ -1,4 +1,5 @@
 using K.HTTP;
+using RuneClash.Accounts;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -206,7 +207,8 @@ internal static class GoodsRules
     };
 
     /// <summary>Rows that the game and its server ask for by their numbers.</summary>
-    public static readonly (string Table, int Id)[] Needed = [("charged_item", 1400001), ("charged_item", 1400004), ("charged_item", 1400006), ("charged_item", 1400008)];
+    public static readonly (string Table, int Id)[] Needed =
+        [("charged_item", UserData.ResetCoinId), ("charged_item", UserData.ReplayShareId), ("charged_item", UserData.DailyQuestId), ("charged_item", UserData.CardDonationId)];
 
     /// <summary>Words in cells that are neither a text's key nor a file.</summary>
     public static readonly (string Table, string Column, string Shape, string Told)[] Words =

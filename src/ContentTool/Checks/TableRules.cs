@@ -106,7 +106,7 @@ public static class TableRules
         ("ability", "APPLY_RADIUS", 0, 100), ("ability", "APPLY_DEPTH", 0, 360), ("formation", "CREATE_DELAYTIME", 0, 60), ("formation", "INTERVAL", 0, 10),
         ("skill_charge", "CHARGE_TIME", 1, 600_000), ("summon", "FACTION", 1, 3), ("skill_condition", "OPERATOR1", 1, 5),
         ("ai_info_training", "HR_LEVEL", 1, 100), .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)), ("ai_info_training", "AI_TYPE", 1, 2),
-        ("shop_daily", "CARD_RARITY", 0, 3), ("random_box_composition", "COMMON_BONUS_RATIO", 0, 10_000), ("random_box_composition", "RARE_BONUS_RATIO", 0, 10_000), ("random_box_composition", "MYTHIC_BONUS_RATIO", 0, 10_000),
+        ("shop_daily", "CARD_RARITY", 0, 3), ("random_box_info", "ITEM_DIVIDED_COUNT", 1, 10), ("random_box_composition", "COMMON_BONUS_RATIO", 0, 10_000), ("random_box_composition", "RARE_BONUS_RATIO", 0, 10_000), ("random_box_composition", "MYTHIC_BONUS_RATIO", 0, 10_000),
         ("pass_season", "id", 1, 13), ("pass_reward", "REWARD_TYPE", 1, 2), ("tier_rank", "RANK_COLOR_PRESET", 1, 4), ("event_calendar", "WEEK", 0, 5), ("t_push", "ID", 1, 5),
         ("deck_default", "SLOT_ID", 1, 5), ("loading_tip", "USER_TYPE", 1, 2), ("tier_title", "COLOR_PRESET", 1, 4),
         ("mode_config", "MODE_LOSE", 0, 3), ("mode_config", "DISPOSITION_ORDER", 1, 4), ("mode_timetable", "WEEK", 1, 4), ("mode_timetable", "FIRST_DAY", 1, 7), ("mode_timetable", "DAYS", 1, 7),

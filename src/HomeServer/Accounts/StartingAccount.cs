@@ -9,9 +9,6 @@ public static class StartingAccount
 {
     private const int DeckSlots = 7, FirstDecks = 2, EquippedEmoticons = 5, WelcomeBox = 2000002;
 
-    /// <summary>How the tables mark what everybody has from the start.</summary>
-    private const string FromTheStart = "ICON_HOW_START";
-
     public static void Fill(Account account, long now)
     {
         account.created = now;
@@ -29,7 +26,7 @@ public static class StartingAccount
             AddDeck(account, row);
         }
         account.skins = [.. account.decks.Select(static deck => new Skin { skinId = deck.hrId, canEquipCardBaseId = deck.hrId, state = 1 })];
-        account.icons = [.. ServerTables.Rewards.Icons.Where(static icon => icon.CONDITION == FromTheStart).Select(static icon => new PlayerIcon { id = icon.GetKey(), state = 1 })];
+        account.icons = [.. ServerTables.Rewards.Icons.Where(static icon => icon.CONDITION == Prize.FirstFaces).Select(static icon => new PlayerIcon { id = icon.GetKey(), state = 1 })];
         account.user.iconId = account.icons[0].id;
         account.emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Where(static row => row.ISDEFAULT == 1).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })];
         account.emoticonSlot = [.. account.emoticons.Take(EquippedEmoticons).Select(static (emoticon, index) => new Emoticon { emoticonId = emoticon.emoticonId, index = index + 1, state = 2 })];

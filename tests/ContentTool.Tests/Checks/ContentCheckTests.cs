@@ -64,6 +64,8 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/random_box_composition.csv", "\n2,2000001,9,", "\n2,2000001,99,", ":3: RANK '99': tier_rank has no such row; the nearest is 10"),
             ("tables/random_box_composition.csv", ",7500,2400,0", ",75000,2400,0", ":2: COMMON_BONUS_RATIO '75000': must lie between 0 and 10000"),
             ("tables/random_box_info.csv", ",RewardBox_Arena_02,", ",RewardBox_Arena_2,", "PREFAB_NAME_2D 'RewardBox_Arena_2': no box sounds so"),
+            ("tables/random_box_info.csv", ",RewardBox_Arena_01,,0,1,1", ",RewardBox_Arena_01,,0,1,0", "ITEM_DIVIDED_COUNT '0': must lie between 1 and 10"),
+            ("tables/random_box_info.csv", ",box_4,BOX_DESC_GOLD", ",gem,BOX_DESC_GOLD", "IMAGE 'gem': there is no picture 'gem_open' for when it opens"),
             ("tables/coupon.csv", ",SPARELANTERN,", ",Spare Lantern,", "CODE 'Spare Lantern': must be capital letters and digits"),
             ("tables/coupon.csv", ",1,1100000,", ",1,110000,", "REWARD_VALUE '110000': item has no such row; the nearest is 1100000"),
             ("tables/charged_item.csv", "\n1400004,", "\n1400005,", ": ID '1400004': is missing: nobody could sign in without it"),
