@@ -8,6 +8,7 @@ public sealed record AbilityReference(enumAbility Kind, int Value, string Table,
 {
     private static readonly AbilityReference[] All =
     [
+        new(enumAbility.KNOCKBACK, 3, "json_curve", "ID", false),
         new(enumAbility.REVIVE, 1, "skill", "SKILL_ID", true),
         new(enumAbility.SACRIFICE, 1, "sacrifice", "SACRIFICE_GROUP_ID", true),
         new(enumAbility.TRANSFORM, 1, "unit", "UNIT_ID", true),
