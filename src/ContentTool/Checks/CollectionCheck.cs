@@ -21,6 +21,8 @@ internal sealed class CollectionCheck(ContentCheck check)
         if (check.Tables["contentLock"] is { IsThere: true } ways)
             foreach (eContentLockType way in Enum.GetValues<eContentLockType>().Where(way => way is not (eContentLockType.None or eContentLockType.End) && ways.Rows.All(row => row.Int("TYPE") != (int)way)))
                 check.Add("tables/contentLock.csv", 0, "TYPE", $"{(int)way}", $"is missing: {way} would stay locked for ever");
+        foreach ((int i, Sheet.Row grade) in check.Tables["hr_mastery"].Rows.Index().Where(static row => row.Item.Int("GRADE") != row.Index + 1))
+            check.AddCell("hr_mastery", grade, "GRADE", $"must be {i + 1}: the way to the next grade is looked up by its number");
         foreach (Sheet.Row portrait in check.Tables["card_portrait"].Rows.Where(static row => !Regex.IsMatch(row["LOBBY_COLOR"], @"^\d+_\d+_\d+$")))
             check.AddCell("card_portrait", portrait, "LOBBY_COLOR", "must be red, green and blue, such as 244_226_180");
     }
