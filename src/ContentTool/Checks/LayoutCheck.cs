@@ -2,11 +2,13 @@ using System.IO;
 using System.Reflection;
 using System.Text.Json;
 using Gantry;
+using RuneClash.Battle;
 using RuneClash.ContentTool.Art;
 using RuneClash.ContentTool.Figurines;
 using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Views;
 using RuneClash.Lobby;
+using RuneClash.Media;
 using RuneClash.Ui;
 using Trellis;
 
@@ -48,6 +50,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             HashSet<DocumentFault> told = [];
             foreach (string file in layouts)
                 Check(file, told);
+            CheckShakes();
         }
         finally
         {
@@ -60,8 +63,9 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 
     private void Check(string file, HashSet<DocumentFault> told)
     {
-        if (check.ReadDocument(file) == null)
+        if (check.ReadDocument(file) is not { } root)
             return;
+        CheckPaths(file, root);
         string text = check.ReadOrNull(file)!, name = Path.ChangeExtension(AssetPathOf(file), null);
         List<DocumentFault> faults = [];
         SceneObject? template = DocumentCheck.Run(name, System.Text.Encoding.UTF8.GetBytes(text), faults);
@@ -78,6 +82,12 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             foreach ((UIWidget? shown, string sprite) in SpritesOf(component))
                 if (hasAtlases && sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
                     check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name)));
+            foreach ((ClipPlayer? player, string clip) in ClipsOf(component))
+                // those of figures come from their models
+                if (clip != "" && player is { Clips: [_, ..] clips } && !clips.Exists(own => own.Name == clip) && LineOf(text, clip) is { } played)
+                    check.Add(file, played, "", clip, "no such clip in " + player.Obj.Name + Nearest.Hint(clip, clips.Select(static own => own.Name)));
+            if (component is KfxShaderController { shaderPropertyName: { Length: > 0 } property } painter && painter.renderers_.Exists(own => own?.SharedMaterials.Exists(material => !material.Has(Material.PropertyId(property))) == true) && LineOf(text, property) is { } painted)
+                check.Add(file, painted, "", property, "the material has nothing of this name");
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
                 check.Add(file, place, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
             if (component is ContentLock { _id: > 0 } door && check.Tables["contentLock"] is { IsThere: true } ways && ways.Find(door._id) == null)
@@ -94,6 +104,15 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         UIButton own => [(own.tinted ?? own.Obj.Get<UIWidget>(), own.normalSprite)],
         Toggle own => [(own.sprite, own.onSprite), (own.sprite, own.offSprite), (own.sprite, own.overSprite), (own.sprite, own.disabledSprite)],
         InputField own => [(own.frame, own.normalFrame), (own.frame, own.focusFrame), (own.frame, own.errorFrame)],
+        Slider own => [(own.thumb, own.pressedThumb)],
+        _ => [],
+    };
+
+    private static IEnumerable<(ClipPlayer?, string)> ClipsOf(Component component) => component switch
+    {
+        ClipPlayer own => [(own, own.Default)],
+        InGameAlert own => [(own.mainAniComponent, own.mainAniClip), (own.suddenAniComponent, own.suddenAniClip), (own.manaAniComponent, own.manaAniClip)],
+        PopupNickCreate own => own._aniNameArr.Select(entry => (own._popupAni, entry.aniName)),
         _ => [],
     };
 
@@ -103,8 +122,31 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         UILocalizeEx { key: not "" } own => own.key,
         UILocalizeEx own => own.Obj.Get<UILabel>()?.text,
         GUIToolTipComponent { msg: not "" } own => own.msg,
+        RankPlate own => own.M_GRADE_STRING,
         _ => null,
     };
+
+    /// <summary>Films, rooms and windows that are read ahead are named as plain texts.</summary>
+    private void CheckPaths(string file, DocNode node)
+    {
+        if (node.IsText && (node.Text.StartsWith("films/", StringComparison.Ordinal) || node.Text.StartsWith("ui/", StringComparison.Ordinal)) && !Assets.Exists(node.Text))
+            check.Add(file, node.Line, "", node.Text, "there is no such file" + Nearest.Hint(node.Text, Assets.Names));
+        foreach (DocNode below in node.Items.Concat(node.Members.Select(static member => member.Value)))
+            CheckPaths(file, below);
+    }
+
+    /// <summary>Blows, falls and endings ask for their shake of the camera by its name.</summary>
+    private void CheckShakes()
+    {
+        const string file = "layouts/game/GameConfiguration.json";
+        if (!check.Has(file))
+            return;
+        HashSet<string> asked = [.. WindowList.ReadWords(typeof(LayoutCheck).Assembly), .. WindowList.ReadWords(typeof(GameConfigAsset).Assembly)];
+        string signals = string.Concat(check.FilesOf("signals", "*.json").Select(check.ReadOrNull));
+        foreach (DocNode shake in check.ReadDocument(file)?["GameConfigAsset"]?["staticCurve_"]?.Items ?? [])
+            if (shake["animationCurveName"] is { } name && !asked.Contains(name.Text) && !signals.Contains($"\"{name.Text}\"", StringComparison.Ordinal))
+                check.Add(file, name.Line, "staticCurve_", name.Text, "nobody asks for this shake");
+    }
 
     /// <summary>None when the value comes from a document that is used here.</summary>
     private static int? LineOf(string text, string value)

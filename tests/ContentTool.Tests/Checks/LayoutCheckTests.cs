@@ -27,7 +27,7 @@ public sealed class LayoutCheckTests : IDisposable
                 { "use": "@ui/common/buton_close" },
                 { "UITexture": { "mainTexture": "@ui/pictures/bg_tabel" },
                   "UILabel": { "font": "@fonts/tite", "overflow": "Shirnk" }, "UILocalizeEx": { "key": "BTN_KO" } } ],
-              "ClipPlayer": { "clips": [ { "name": "show", "events": [[0.4, "PlayFoward"]], "tracks": [
+              "HrInfoResource": { "videoPath": "films/openning.webp" }, "ClipPlayer": { "default": "shwo", "clips": [ { "name": "show", "events": [[0.4, "PlayFoward"]], "tracks": [
                 { "set": "UISprite.alhpa", "keys": [[0, 0], [1, 1]] },
                 { "at": "nowhere", "set": "pos", "keys": [[0, [0, 0]]] } ] } ] }, "AlphaTween": {} }
             """);
@@ -42,7 +42,7 @@ public sealed class LayoutCheckTests : IDisposable
         [
             (1, "'Panel'"), (2, "'panel_popup'"), (2, "'width'"), (3, "'btn_primary_nor'"), (3, "Closed"),
             (5, "'ui/common/button_close'"), (6, "'ui/pictures/bg_table'"), (7, "'fonts/title'"), (7, "'Shrink'"), (7, "'BTN_OK'"),
-            (8, "'PlayForward'"), (9, "'alpha'"), (10, "\"nowhere\""),
+            (8, "'films/opening'"), (8, "'show'"), (8, "'PlayForward'"), (9, "'alpha'"), (10, "\"nowhere\""),
         ];
         Assert.All(expected, fault => Assert.Contains(findings, finding => finding.File == "layouts/ui/bad.json" && finding.Line == fault.Line && finding.Message.Contains(fault.Message)));
         Assert.Contains(findings, finding => finding.File == "layouts/ui/torn.json" && finding.Line == 2);
