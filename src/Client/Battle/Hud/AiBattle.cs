@@ -92,7 +92,7 @@ public static class AiBattle
         WatchedBattle.Forget();
         GameMainForGantry match = MainSystem.GameMain;
         match.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
-        MainSystem.SetGameMode(enumGameMode.SCORE);
+        MainSystem.SetGameMode(DB.Instance.ConfigData.GAME_MODE);
         match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, seed, players, null, players[0].uid, GAME_TYPE.pvp);
     }
 
