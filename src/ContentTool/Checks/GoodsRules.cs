@@ -123,7 +123,7 @@ internal static class GoodsRules
         new("card_rarity_info", "COIN_ID", "accumulate_item"), new("card_portrait", "CARD_ID", "card", true), new("hr_scheduler", "HR_CARD_ID", "card", true),
         new("team_rank_limit", "VALUE", "tier_rank"), new("battle_reward", "RANK", "tier_rank", true), new("random_box_composition", "BOX_GROUP_ID", "random_box_info", true),
         new("match_reward", "boxGroupId", "random_box_info", true), new("selection_group", "GROUP_ID", "selection", true), new("gametip_for_win", "HR_ID", "card", true),
-        new("contentLock", "RANK", "tier_rank"), new("contentLock", "HR_ID", "card"), new("mode_config", "RANK", "tier_rank"),
+        new("contentLock", "RANK", "tier_rank"), new("contentLock", "HR_ID", "card"), new("mode_config", "RANK", "tier_rank", true),
         new("mode_config", "SHOP_ID", "shop_package"), new("mode_config", "MODE_REWARD_TABLE_REWARD_ID", "mode_reward", true, "REWARD_ID"),
         new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
         new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_season", "bonusMatchReward", "random_box_info", true), new("pass_season", "teamBonusItemId", "item", true),

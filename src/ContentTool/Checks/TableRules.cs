@@ -109,8 +109,8 @@ public static class TableRules
         ("shop_daily", "CARD_RARITY", 0, 3), ("random_box_info", "ITEM_DIVIDED_COUNT", 1, 10), ("random_box_composition", "COMMON_BONUS_RATIO", 0, 10_000), ("random_box_composition", "RARE_BONUS_RATIO", 0, 10_000), ("random_box_composition", "MYTHIC_BONUS_RATIO", 0, 10_000),
         ("pass_season", "id", 1, 13), ("pass_reward", "REWARD_TYPE", 1, 2), ("tier_rank", "RANK_COLOR_PRESET", 1, 4), ("event_calendar", "WEEK", 0, 5), ("t_push", "ID", 1, 5),
         ("deck_default", "SLOT_ID", 1, 5), ("loading_tip", "USER_TYPE", 1, 2), ("tier_title", "COLOR_PRESET", 1, 4),
-        ("mode_config", "MODE_LOSE", 0, 3), ("mode_config", "DISPOSITION_ORDER", 1, 4), ("mode_timetable", "WEEK", 1, 4), ("mode_timetable", "FIRST_DAY", 1, 7), ("mode_timetable", "DAYS", 1, 7),
-        ("house_player", "HOUR_FROM", 0, 23), ("house_player", "HOUR_TO", 1, 24), ("house_player", "EMOTICON_CHANCE", 0, 100),
+        ("mode_config", "GAME_RULE", 1, 2), ("mode_config", "MODE_LOSE", 0, 3), ("mode_config", "DISPOSITION_ORDER", 1, 4), ("mode_timetable", "WEEK", 1, 4), ("mode_timetable", "FIRST_DAY", 1, 7), ("mode_timetable", "DAYS", 1, 7),
+        ("team_mission", "MISSION_TYPE", 1, 3), ("house_player", "HOUR_FROM", 0, 23), ("house_player", "HOUR_TO", 1, 24), ("house_player", "EMOTICON_CHANCE", 0, 100),
     ];
 
     /// <summary>Most numbers count something. Only changes have two directions; a column with limits of its own is judged by them.</summary>
