@@ -188,7 +188,7 @@ internal static class GoodsRules
         ("card_trade", "REWARD_"), ("rank_point_reward", "REWARD_"), ("rank_reward", "REWARD_"), ("selection", "OVERLAP_REWARD_"), ("selection_group", "REWARD_"),
         ("pass_reward", "FREE_REWARD_"), ("pass_reward", "LUMEN_REWARD_"), ("pass_reward", "BONUS_REWARD_"), ("mode_reward", "BASE_REWARD_"), ("mode_reward", "ADDITION_REWARD_"),
         ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"), ("letter", "REWARD_"), ("tutorial_reward", "REWARD_"),
-        ("coupon", "REWARD_"),
+        ("coupon", "REWARD_"), ("training", "REWARD_"),
     ];
 
     /// <summary>In which table a kind of reward stands. The server gives no other kind.</summary>

@@ -9,7 +9,7 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>Sound texts are right, and whoever names a clip finds it. Layouts are judged with all else that they name.</summary>
 internal sealed partial class SoundCheck(ContentCheck check, string contentFolder)
 {
-    private const string VoiceFolder = "sound/Voice/", BattleFolder = "sound/SFX/";
+    private const string VoiceFolder = "sound/Voice/", LessonFolder = "sound/Voice/Tutorial/", BattleFolder = "sound/SFX/";
 
     public void Run()
     {
@@ -29,8 +29,9 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
                 foreach (string clip in ClipPath().Matches(lines[i]).Select(match => match.Value).Where(clip => !clips.Contains(clip)))
                     check.Add(file, i + 1, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
         }
-        foreach (Sheet.Row emoticon in check.Tables["emoticon"].Rows.Where(row => row["VOICE"].Length > 0 && !clips.Contains(VoiceFolder + row["VOICE"])))
-            check.AddCell("emoticon", emoticon, "VOICE", "there is no such sound" + Hint(VoiceFolder, emoticon["VOICE"]));
+        foreach ((string table, string folder) in ((string, string)[])[("emoticon", VoiceFolder), ("tutorial_script", LessonFolder)])
+            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row["VOICE"].Length > 0 && !clips.Contains(folder + row["VOICE"])))
+                check.AddCell(table, row, "VOICE", "there is no such sound" + Hint(folder, row["VOICE"]));
         foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
             foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["sounds"]?.Members ?? [])
                 if (!clips.Contains(BattleFolder + own.Text))

@@ -87,8 +87,9 @@ public static class TableRules
         new("map", "MAIN_GUARDIAN_CARD_ID", "card", true), new("map", "SUB_GUARDIAN_CARD_ID", "card", true), new("tier_rank", "TIER_ID", "tier", true), new("tier", "PLANE_TYPE", "map", true, "PLANE_TYPE"),
         new("deck_default", "MAP_ID", "map", true), new("deck_default", "MAP_COLOR", "map", true, "MAP_COLOR"), new("ai_info_training", "MAP_COLOR", "map", true, "MAP_COLOR"),
         new("deck_default", "HR_ID", "card", true), .. Enumerable.Range(1, 7).Select(n => new Reference("deck_default", $"CARD_ID_{n}", "card", true)),
-        new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)),
-        new("tutorial", "CLEARED_TUTORIAL", "tutorial"), new("tutorial", "TUTORIAL_EVENT_PARAM", "tutorial_config_data"),
+        new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)), new("ai_info_training", "HR_SKIN_ID", "card"),
+        new("tutorial", "CLEARED_TUTORIAL", "tutorial"), new("tutorial", "SKIP_ORDER", "tutorial"), new("tutorial", "TUTORIAL_EVENT_PARAM", "tutorial_config_data"),
+        new("tutorial_reward", "TUTORIAL_ID", "tutorial", true), new("tutorial_config_data", "RANK", "tier_rank"), new("tutorial_config_data", "TIER", "tier"),
         new("training", "CARD_ID", "card", true), new("training", "STAGE_ID", "training_config_data", true),
         .. new[] { "tutorial_config_data", "training_config_data" }.SelectMany(table => Enumerable.Range(1, 7).SelectMany(n => new[] { "MY", "ENEMY" }.Select(side => new Reference(table, $"{side}_DECK_{n}", "card")))
             .Concat([new(table, "MY_HR", "card", true), new(table, "ENEMY_HR", "card", true), new(table, "MY_MAP_ID", "map", true), new(table, "ENEMY_MAP_ID", "map", true)])),
@@ -135,7 +136,7 @@ public static class TableRules
     public static readonly (string Table, string Column, string Folder)[] Files =
     [
         .. GoodsRules.Files, ("card", "CARD_ICON", "art/ui/atlas/Ui_Common"), ("slot_info", "ICON", "art/ui/atlas/Ui_Common"), ("json_curve", "PATH", "curves"), ("tier", "BG", "art"), ("tier", "LOADING_BG", "art"),
-        ("tutorial", "SCRIPT", "lessons"), ("tutorial", "CHECK_THUMNAIL", "art/ui/atlas/Ui_Common"), ("tutorial", "LOADING_BG", "art/ui/bg"), ("training_config_data", "SCRIPT", "lessons"),
+        ("tutorial", "SCRIPT", "lessons"), ("tutorial", "CHECK_THUMNAIL", "art/ui/atlas/Ui_Common"), ("tutorial", "LOADING_BG", "art/ui/bg"), ("training_config_data", "SCRIPT", "lessons"), ("tutorial_config_data", "ENEMY_AI_BT", "trees"),
     ];
 
     /// <summary>Columns that hold a key of the string table.</summary>
