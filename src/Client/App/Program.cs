@@ -210,7 +210,9 @@ internal static class Program
             Engine.Step(1.0 / FramesASecond);
             Thread.Sleep(1000 / FramesASecond / 2);
         }
-        for (int frame = 0; frame < options.After * FramesASecond && !Engine.HasQuit; frame++)
+        // a hurried battle comes there sooner
+        float seconds = options.IsBattle ? options.After / options.Speed : options.After;
+        for (int frame = 0; frame < seconds * FramesASecond && !Engine.HasQuit; frame++)
             Engine.Step(1.0 / FramesASecond);
         renderer.IsIdle = false;
     }
