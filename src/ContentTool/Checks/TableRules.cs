@@ -121,7 +121,7 @@ public static class TableRules
     /// <summary>Settings without which no battle can be played, with what they may be.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =
     [
-        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100),
+        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100), ("GAME_MODE", 1, 2),
         // tables, server and windows know five decks of seven
         ("MAX_DECK_SLOT", 5, 5), ("DECK_MAXIMUM_SIZE", 7, 7),
     ];
