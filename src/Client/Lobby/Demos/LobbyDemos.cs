@@ -174,8 +174,14 @@ internal static class LobbyDemos
 
     /// <summary>What a card does; CARD in the environment says which.</summary>
     [Demo]
-    public static void CardPreview() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(static window =>
-        window.GetUI<CharPreviewSimulatorPopup>()!.Init(int.TryParse(Environment.GetEnvironmentVariable("CARD"), out int card) ? card : 1101)));
+    public static void CardPreview() => Enter(static _ =>
+    {
+        string wanted = Environment.GetEnvironmentVariable("CARD") ?? "1101";
+        if (int.TryParse(wanted, out int card) && DB.Instance.FindCardProperty(card) != null)
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()!.Init(card));
+        else
+            Gantry.Log.Error($"There is no card {wanted}");
+    });
 
     /// <summary>Both players of a battle that loads.</summary>
     [Demo]
