@@ -128,7 +128,7 @@ internal static class GoodsRules
         new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
         new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_season", "bonusMatchReward", "random_box_info", true), new("pass_season", "teamBonusItemId", "item", true),
         new("hr_skin", "TAKEABLE_SEASON", "pass_season"),
-        new("hr_skin", "CARD_BASE_ID", "card", true), new("hr_skin", "REPLACE_CARD_ID", "card", true), new("tier_title", "REWARD_VALUE", "player_icon", true),
+        new("hr_skin", "CARD_BASE_ID", "card", true), new("hr_skin", "REPLACE_CARD_ID", "card_portrait", true), new("tier_title", "REWARD_VALUE", "player_icon", true),
         new("hr_scheduler", "RANK_CONDITION", "tier_rank"), new("hr_scheduler", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
         new("shop_package", "priceItemTableItemCode", "item"), new("shop_package", "rankCondition", "tier_rank"), new("shop_package_item", "SHOP_ID", "shop_package", true),
         new("shop_daily", "SHOP_ID", "shop_package", true), new("shop_package", "relayChart", "shop_package"),

@@ -29,7 +29,7 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/map.csv", ",plane_2,", ",plane_9,", "BASE_PREFAB 'plane_9': no map in models/maps has this number in its planes; did you mean 'plane_"),
             ("tables/map.csv", ",board\n", ",bord\n", "PREVIEW_NAME 'bord': trees/previews.txt plays nothing of this name"),
             ("tables/map.csv", "\n1,1,1,1,MAP_NAME_1,3101,", "\n1,1,1,1,MAP_NAME_1,3111,", "MAIN_GUARDIAN_CARD_ID '3111': does not stand in levels/level1.json"),
-            ("tables/hr_skin.csv", "\n1102,1102,", "\n1102,1192,", "REPLACE_CARD_ID '1192': card has no such row"),
+            ("tables/hr_skin.csv", "\n1102,1102,", "\n1102,1192,", "REPLACE_CARD_ID '1192': card_portrait has no such row"),
             ("tables/tier_title.csv", "\n100,1,43,", "\n100,1,430,", "REWARD_VALUE '430': player_icon has no such row"),
             ("tables/loading_tip.csv", "\n1,2,2,2,", "\n1,2,2,12,", "LOADING_TIP_ID '12': there is no layouts/ui/loading_tip/HrInfo_12.json"),
             ("tables/card_upgrade_cost.csv", "\n1,10,", "\n1,11,", "LEVEL '11': the level before it is missing"),
