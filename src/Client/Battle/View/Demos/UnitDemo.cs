@@ -235,7 +235,7 @@ internal static class UnitDemo
     {
         SkillProperty skill = DB.Instance.SkillTable.Values.First(static row => DB.Instance.FindAbilityProperty(row.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.BARRIER);
         UnitStage.Match.AbilityManager_.ApplyAbility(
-            unit, K.Vector3.zero, unit, skill, skill.ABILITY_ID1, new AbilityParameter { duration = 60, value1 = 100 }, unit.Team, unit.ActorTransform, UnitAbilityManager.delegateType.ApplyAbility, -1, false, null);
+            unit, K.Vector3.zero, unit, skill, skill.ABILITY_ID1, new AbilityParameter { duration = 60, value1 = 100, value2 = 200 }, unit.Team, unit.ActorTransform, UnitAbilityManager.delegateType.ApplyAbility, -1, false, null);
     }
 
     private static UnitActor Shown(Unit unit)
