@@ -51,6 +51,8 @@ public sealed class ContentCheck
         new ModelCheck(check, folder).Run();
         new PictureCheck(check, folder).Run();
         new LayoutCheck(check, folder).Run();
+        if (check.Findings.Count == 0)
+            new SoundCheck(check, folder).CheckMade();
         return check.Findings;
     }
 

@@ -1,8 +1,11 @@
 using System.IO;
+using System.Text;
 using System.Text.RegularExpressions;
 using Gantry;
+using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Sounds;
 using RuneClash.ContentTool.Tables;
+using RuneClash.ContentTool.Views;
 
 namespace RuneClash.ContentTool.Checks;
 
@@ -38,6 +41,21 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
                     check.Add(recipe, own.Line, $"sounds, {action}", own.Text, "there is no such sound" + Hint(BattleFolder, own.Text));
 
         string Hint(string folder, string name) => Nearest.Hint(name, clips.Where(clip => clip.StartsWith(folder, StringComparison.Ordinal)).Select(clip => clip[folder.Length..]));
+    }
+
+    /// <summary>Many sounds are called only by the game itself, and by the signals that the tool makes. It makes them of texts in which nothing else is wrong.</summary>
+    public void CheckMade()
+    {
+        HashSet<string> clips = new SoundBook(Path.Combine(contentFolder, "sounds")).Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        string game = string.Join('\n', WindowList.ReadWords(typeof(SignalTableForGantry).Assembly).Where(word => ClipPath().Match(word).Length == word.Length));
+        IEnumerable<string> made = new ViewTemplates().Products(contentFolder).Where(static product => product.Target.StartsWith("logics/unit/", StringComparison.Ordinal)).Select(static signals =>
+        {
+            using MemoryStream text = new();
+            signals.Make(text);
+            return Encoding.UTF8.GetString(text.ToArray());
+        });
+        foreach (string clip in made.Prepend(game).SelectMany(text => ClipPath().Matches(text)).Select(match => match.Value).Distinct().Where(clip => !clips.Contains(clip)))
+            check.Add("sounds", 0, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
     }
 
     [GeneratedRegex(@"\bsound/\w+/\w+")]

@@ -146,6 +146,15 @@ public sealed class ContentCheckTests : IDisposable
         Assert.Equal([], told.Where(line => !faults.Any(fault => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told))));
     }
 
+    /// <summary>No text names it: the tool calls it for all who fly.</summary>
+    [Fact]
+    public void A_sound_that_only_figures_call_is_missed_too()
+    {
+        copy.Change("sounds/battle.json", "\"wings\":", "\"wigns\":");
+        Finding told = Assert.Single(ContentCheck.Run(copy.Folder));
+        Assert.Equal(("sound/SFX/wings", "there is no such sound; did you mean 'sound/SFX/wigns'?"), (told.Value, told.Message));
+    }
+
     [Fact]
     public void Nothing_is_packed_while_something_is_wrong()
     {
