@@ -49,6 +49,8 @@ internal sealed class GoodsCheck(ContentCheck check)
         CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);
         CheckRising("hr_mastery", "EXP", static _ => 0);
+        CheckRising("tier_rank", "REQ_POINT", static _ => 0);
+        CheckRising("rank_reward", "RANK_VALUE", static row => row.Int("RANK_TYPE"));
         CheckRising("team_mission_tier", "MISSION_POINT", static row => row.Int("GROUP_ID"));
         CheckRanks();
         CheckBoxes();
