@@ -8,7 +8,8 @@ namespace RuneClash.ContentTool.Art;
 /// <summary>Everything below <c>content/art/</c>: a folder in a folder "atlas" becomes one page with all its pictures, every other one stays alone.</summary>
 public sealed class ArtContent(bool small = false) : IContentKind
 {
-    private const int Gap = 4;
+    /// <summary>Pixels: whoever is drawn at an eighth of his size would show the edge of a closer neighbour.</summary>
+    private const int Gap = 16;
 
     /// <summary>A mark of this folder's sources, set by the build: pages take too long to draw them after every change of the tool.</summary>
     public string Rules { get; } = IContentKind.MarkOf("ArtRules", small);
