@@ -112,6 +112,16 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
+    public void Who_climbs_carries_his_new_rank_on_his_own_card_too()
+    {
+        InGameEndUI_TowerDestory end = Gain(90, 105, 1);
+        end.SetPagePhase(InGameEndUI_TowerDestory.PagePhase.Reward);
+        Steps(120);
+
+        Assert.Equal(("grade_02", "grade_02"), (end.rankPointIcon!.spriteName, end.meUserInfo!.spr_rankIcon!.spriteName));
+    }
+
+    [Fact]
     public void A_climb_promises_new_cards_where_there_are_some()
     {
         ResultDemos.Climb();

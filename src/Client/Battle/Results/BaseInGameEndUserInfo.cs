@@ -81,9 +81,7 @@ public abstract class BaseInGameEndUserInfo : Component
         rankPointLabel.Write(player.point.ToCommaString());
         label_rankName.Say("TXT_RANK_NAME", player.rankReal);
         PlayerIconUtil.SetLabelColor(label_rankName, player.rankReal);
-        TierRankProperty? rank = isArena || Match.IsTraining ? null : DB.Instance.FindTierRankProperty(player.rankReal);
-        Draw(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
-        RankEffectManager.Show(Fx_Front, Fx_Back, rank?.ID ?? 0);
+        ShowRank(isArena || Match.IsTraining ? null : DB.Instance.FindTierRankProperty(player.rankReal));
         obj_HrIcon.Show(isArena);
         if (isArena)
             DrawHerald(user);
@@ -97,6 +95,12 @@ public abstract class BaseInGameEndUserInfo : Component
         winObj.Show(outcome == BaseInGameEndUI.enumWinType.Win);
         drawObj.Show(outcome == BaseInGameEndUI.enumWinType.Draw);
         loseObj.Show(outcome == BaseInGameEndUI.enumWinType.Lose);
+    }
+
+    public void ShowRank(TierRankProperty? rank)
+    {
+        Draw(spr_rankIcon, rank?.ATLAS, rank?.IMAGE);
+        RankEffectManager.Show(Fx_Front, Fx_Back, rank?.ID ?? 0);
     }
 
     /// <summary>The best have a place of their own instead.</summary>

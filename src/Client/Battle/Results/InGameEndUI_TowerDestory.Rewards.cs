@@ -265,6 +265,7 @@ public sealed partial class InGameEndUI_TowerDestory
         bool isUp = old.INDEX < reached.INDEX;
         float delay = PlayOver(rankPointAnimation, isUp ? rankPointUpClipName : rankPointDownClipName, "SetRankPoint");
         Draw(rankPointIcon, reached.ATLAS, reached.IMAGE);
+        meUserInfo.OrNone()?.ShowRank(reached);
         int next = DB.Instance.FindNextTierRankProperty_Point(after)?.REQ_POINT ?? 0, span = Math.Max(next - reached.REQ_POINT, 0);
         Run(rankPointGauge, isUp ? 0 : span, after - reached.REQ_POINT, span, isUp ? reached.REQ_POINT : next, after, next, rankPointGaugeTime / 2, delay, null);
     }
