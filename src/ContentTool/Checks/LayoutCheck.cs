@@ -51,6 +51,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             foreach (string file in layouts)
                 Check(file, told);
             CheckShakes();
+            foreach (string file in check.FilesOf("models/maps", "*.json"))
+                CheckBoard(file);
         }
         finally
         {
@@ -133,6 +135,15 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             check.Add(file, node.Line, "", node.Text, "there is no such file" + Nearest.Hint(node.Text, Assets.Names));
         foreach (DocNode below in node.Items.Concat(node.Members.Select(static member => member.Value)))
             CheckPaths(file, below);
+    }
+
+    /// <summary>What lives on a board and round it is a layout, a figure or an effect.</summary>
+    private void CheckBoard(string file)
+    {
+        foreach (string list in (ReadOnlySpan<string>)["alive", "life"])
+            foreach (DocNode thing in check.ReadDocument(file)?[list]?.Items ?? [])
+                if (thing.Items is [{ IsText: true, Text: ['@', .. var path] } name, ..] && !Assets.Exists(path) && !unmade.Any(asset => path.StartsWith(asset.Trim('"'), StringComparison.Ordinal)))
+                    check.Add(file, name.Line, list, path, "there is nothing of this name" + Nearest.Hint(path, Assets.Names));
     }
 
     /// <summary>Blows, falls and endings ask for their shake of the camera by its name.</summary>

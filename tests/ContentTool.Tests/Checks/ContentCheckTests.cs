@@ -112,6 +112,7 @@ public sealed class ContentCheckTests : IDisposable
             ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves so; did you mean 'hop'?"),
             ("models/clips.json", "\"lobby.bells\"", "\"lobby.dance\": { \"tracks\": {} }, \"lobby.bells\"", "clips 'lobby.dance': nobody plays this"),
             ("models/maps/kiln-yards.json", "\"soil\": \"Lava\"", "\"soil\": \"Lafa\"", "soil 'Lafa': there is no such ground; did you mean 'Lava'?"),
+            ("models/maps/moonmill-ponds.json", "@models/live-sails\", -11.5", "@models/life-sails\", -11.5", "life 'models/life-sails': there is nothing of this name; did you mean 'models/live-sails'?"),
             ("models/maps/kiln-yards.json", "\"paint\": \"#a88a72\"", "\"paint\": \"#a88a7x\"", "'#a88a7x' is no colour"),
             ("models/recipes/glass-hen.json", "\"move\": \"hop\"", "\"move\": \"hpp\"", "move 'hpp': no movement is made for this"),
             ("models/recipes/kettle-drummer.json", "kettle_beat", "ketle_beat", "sounds, aura 'ketle_beat': there is no such sound; did you mean 'kettle_beat'?"),
