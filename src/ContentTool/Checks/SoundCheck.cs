@@ -47,7 +47,7 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
     public void CheckMade()
     {
         HashSet<string> clips = new SoundBook(Path.Combine(contentFolder, "sounds")).Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        string game = string.Join('\n', WindowList.ReadWords(typeof(SignalTableForGantry).Assembly).Where(word => ClipPath().Match(word).Length == word.Length));
+        string game = string.Join('\n', WindowList.ReadWords(typeof(SignalTableForGantry).Assembly).Where(word => ClipPath().Match(word).Length == word.Replace(".ogg", "", StringComparison.Ordinal).Length));
         IEnumerable<string> made = new ViewTemplates().Products(contentFolder).Where(static product => product.Target.StartsWith("logics/unit/", StringComparison.Ordinal)).Select(static signals =>
         {
             using MemoryStream text = new();
@@ -58,6 +58,6 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
             check.Add("sounds", 0, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
     }
 
-    [GeneratedRegex(@"\bsound/\w+/\w+")]
+    [GeneratedRegex(@"\bsound/\w+/\w+", RegexOptions.IgnoreCase)]
     private static partial Regex ClipPath();
 }
