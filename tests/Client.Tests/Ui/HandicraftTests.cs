@@ -67,6 +67,15 @@ public sealed class HandicraftTests : ScreenTest
     }
 
     [Fact]
+    public void A_face_turns_when_asked_and_tells_when_it_has()
+    {
+        SceneObject sheet = Engine.Find<AnimationClick>()!.Transform.Parent!.Obj;
+        Touch(sheet.All<UIButton>().Single());
+        Steps(30);
+        Assert.Contains("1", sheet.All<UILabel>().Select(static label => label.text));
+    }
+
+    [Fact]
     public void Two_lists_go_as_one_when_what_joins_them_is_pulled()
     {
         Engine.Reset();
