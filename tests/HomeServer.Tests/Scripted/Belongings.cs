@@ -16,6 +16,7 @@ internal sealed class Belongings : Dictionary<string, long>
         foreach (ShopPackages bought in login.shopPackages!)
             this[$"product {bought.id}"] = bought.buyCount;
         (this["battles"], this["victories"], this["rank points"]) = (login.pvp!.totalPlayCount, login.pvp.rewardWins, login.pvp.seasonPoint);
+        this["friendships"] = login.cards!.Sum(static card => card.masteryPoint);
         this["decks"] = login.decks!.Sum(static deck => deck.slots!.Length);
         this["letters"] = login.messages!.Count(IsOwn);
         this["skins"] = login.skins!.Length;

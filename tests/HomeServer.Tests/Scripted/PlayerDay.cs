@@ -63,7 +63,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
             SignIn();
             if (Battles > 0)
                 return;
-            (doing, isAnswered) = (new Deed(new AIEndRequest(), ("battles", 1), ($"item {Prize.PassPoints}", null)) { Battle = ["rank points", "victories", "letters"] }, false);
+            (doing, isAnswered) = (new Deed(new AIEndRequest(), ("battles", 1), ("friendships", null)) { Battle = ["rank points", "victories", "letters"] }, false);
             if (!client.TryFight(ended))
                 continue;
             client.Ask<AIEndResponse>(doing.Request);
