@@ -1,14 +1,12 @@
 using System.Text.RegularExpressions;
 using RuneClash.ContentTool.Tables;
+using RuneClash.Economy;
 
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>What a player begins with and how it grows: who meets a gap there can't get past it.</summary>
 internal sealed class CollectionCheck(ContentCheck check)
 {
-    /// <summary>Newcomers get the decks of these places.</summary>
-    private const int FirstDecks = 2;
-
     /// <summary>That tip stands for the download itself.</summary>
     private const int NoHerald = 1;
 
@@ -32,7 +30,7 @@ internal sealed class CollectionCheck(ContentCheck check)
         Sheet decks = check.Tables["deck_default"];
         if (!decks.IsThere)
             return;
-        foreach (int place in Enumerable.Range(1, FirstDecks).Where(place => decks.Rows.All(row => row.Int("SLOT_ID") != place)))
+        foreach (int place in Enumerable.Range(1, Prize.FirstDecks).Where(place => decks.Rows.All(row => row.Int("SLOT_ID") != place)))
             check.Add("tables/deck_default.csv", 0, "SLOT_ID", $"{place}", "is missing: newcomers would have no such deck");
         foreach (Sheet.Row row in decks.Rows)
             foreach (string column in Enumerable.Range(1, 7).Select(static n => $"CARD_ID_{n}").Prepend("HR_ID"))

@@ -47,12 +47,13 @@ public sealed class ContentCheck
         new TreeCheck(check).Run();
         check.CheckCurves();
         check.CheckLevels();
-        new SoundCheck(check, folder).Run();
+        SoundCheck sounds = new(check, folder);
+        sounds.Run();
         new ModelCheck(check, folder).Run();
         new PictureCheck(check, folder).Run();
         new LayoutCheck(check, folder).Run();
         if (check.Findings.Count == 0)
-            new SoundCheck(check, folder).CheckMade();
+            sounds.CheckMade();
         return check.Findings;
     }
 

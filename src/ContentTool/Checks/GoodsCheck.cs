@@ -175,10 +175,8 @@ internal sealed class GoodsCheck(ContentCheck check)
         foreach (Sheet.Row price in check.Tables["shop_package"].Rows.Where(static row => row.Int("productType") == (int)CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET && row.Int("priceItemTableItemCode") != Prize.Gems))
             check.AddCell("shop_package", price, "priceItemTableItemCode", "the game asks for gems here");
         foreach (Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rewardType") == (int)REWARD_TYPE.PACKAGE))
-        {
             if (check.Tables["shop_package_item"].Rows.All(row => row.Int("SHOP_ID") != product.Id && row.Int("SHOP_ID") != product.Int("rewardValue")))
                 check.AddCell("shop_package", product, "rewardValue", "shop_package_item says nothing of this package: it would be empty");
-        }
     }
 
     private void CheckModes()

@@ -14,6 +14,9 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
 {
     private const string VoiceFolder = "sound/Voice/", LessonFolder = "sound/Voice/Tutorial/", BattleFolder = "sound/SFX/";
 
+    /// <summary>All that the texts make.</summary>
+    private HashSet<string> clips = [];
+
     public void Run()
     {
         SoundBook book = new(Path.Combine(contentFolder, "sounds"));
@@ -24,7 +27,7 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
         check.KnowsSounds = book.IsWhole;
         if (!book.IsWhole)
             return;
-        HashSet<string> clips = book.Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        clips = book.Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (string file in (string[])[.. check.FilesOf("sounds", "*.csv"), .. check.FilesOf("signals", "*.json"), .. check.FilesOf("tables", "tier.csv")])
         {
             string[] lines = check.ReadOrNull(file)!.Split('\n');
@@ -46,7 +49,6 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
     /// <summary>Many sounds are called only by the game itself, and by the signals that the tool makes. It makes them of texts in which nothing else is wrong.</summary>
     public void CheckMade()
     {
-        HashSet<string> clips = new SoundBook(Path.Combine(contentFolder, "sounds")).Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
         string game = string.Join('\n', WindowList.ReadWords(typeof(SignalTableForGantry).Assembly).Where(word => ClipPath().Match(word).Length == word.Replace(".ogg", "", StringComparison.Ordinal).Length));
         IEnumerable<string> made = new ViewTemplates().Products(contentFolder).Where(static product => product.Target.StartsWith("logics/unit/", StringComparison.Ordinal)).Select(static signals =>
         {

@@ -12,7 +12,7 @@ public sealed record PlayStyle(string Name, int[] Evenings, int Battles, double 
 /// <summary>A player who fights, opens what he wins, and spends it on his cards as most would.</summary>
 public sealed class SimulatedPlayer
 {
-    private const int Seconds = 86400, FirstDecks = 2, QuestsADay = 2, FirstQuestOfWeek = 101, CardsABattle = 14, ColoredCardsABattle = 5, SpareGold = 4000, Month = 101, Welcome = 201, MinutesADay = 1440;
+    private const int Seconds = 86400, QuestsADay = 2, FirstQuestOfWeek = 101, CardsABattle = 14, ColoredCardsABattle = 5, SpareGold = 4000, Month = 101, Welcome = 201, MinutesADay = 1440;
 
     private readonly RewardTables tables;
     private readonly Random random;
@@ -33,7 +33,7 @@ public sealed class SimulatedPlayer
         random = new Random(seed);
         draw = new PrizeDraw(tables, random);
         resetCoins = tables.ChargedItems[1400001].CHARGE_MAX;
-        foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values.Take(FirstDecks))
+        foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values.Take(Prize.FirstDecks))
         {
             led |= (enumCardColor)deck.MAP_COLOR;
             foreach (int card in deck.CARD_ID_LIST)

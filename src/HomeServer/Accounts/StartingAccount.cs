@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 /// <summary>What a new player finds in his box: two Heralds, each with a deck, and means to try everything.</summary>
 public static class StartingAccount
 {
-    private const int DeckSlots = 7, FirstDecks = 2, EquippedEmoticons = 5, WelcomeBox = 2000002;
+    private const int DeckSlots = 7, EquippedEmoticons = 5, WelcomeBox = 2000002;
 
     public static void Fill(Account account, long now)
     {
@@ -19,7 +19,7 @@ public static class StartingAccount
         Complete(account, now);
         account.ItemOf(Prize.Gold).count = Prize.FirstGold;
         account.ItemOf(Prize.Gems).count = Prize.FirstGems;
-        for (int slot = 1; slot <= FirstDecks && DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
+        for (int slot = 1; slot <= Prize.FirstDecks && DB.Instance.FindDeckDefaultPropertyBySlotId(slot) is { } row; slot++)
         {
             Own(account.cards, row.HR_ID);
             OwnCards(account, row);
