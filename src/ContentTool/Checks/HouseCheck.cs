@@ -36,9 +36,9 @@ internal sealed class HouseCheck(ContentCheck check)
         HashSet<int> ways = [.. check.Tables["team_mission"].Rows.Select(static row => row.Int("TEAM_MISSION_TIER_TABLE_GROUP_ID"))];
         foreach (Sheet.Row step in check.Tables["team_mission_tier"].Rows.Where(step => !ways.Contains(step.Int("GROUP_ID"))))
             check.AddCell("team_mission_tier", step, "GROUP_ID", "no team_mission has these steps" + Names.Nearest(step.Int("GROUP_ID"), ways));
-        // where somebody is at home his machine says with the same two letters
-        HashSet<string> regions = [.. CultureInfo.GetCultures(CultureTypes.SpecificCultures).Select(static own => new RegionInfo(own.Name).TwoLetterISORegionName)];
-        foreach (Sheet.Row country in check.Tables["country"].Rows.Where(country => !regions.Contains(country["COUNTRY_CODE"])))
+        // where somebody is at home his machine says with the same two letters; one that was set up without languages knows none
+        HashSet<string> regions = [.. CultureInfo.GetCultures(CultureTypes.SpecificCultures).Where(static own => own.Name != "").Select(static own => new RegionInfo(own.Name).TwoLetterISORegionName)];
+        foreach (Sheet.Row country in check.Tables["country"].Rows.Where(country => regions.Count > 0 && !regions.Contains(country["COUNTRY_CODE"])))
             check.AddCell("country", country, "COUNTRY_CODE", "there is no such country: must be two letters, such as CA");
     }
 
