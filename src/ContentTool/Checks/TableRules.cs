@@ -114,9 +114,9 @@ public static class TableRules
         ("team_mission", "MISSION_TYPE", 1, 3), ("house_player", "HOUR_FROM", 0, 23), ("house_player", "HOUR_TO", 1, 24), ("house_player", "EMOTICON_CHANCE", 0, 100),
     ];
 
-    /// <summary>Most numbers count something. Only changes have two directions; a column with limits of its own is judged by them.</summary>
+    /// <summary>Most numbers count something. Only changes and places have two directions; a column with limits of its own is judged by them.</summary>
     public static bool MayBeNegative(string table, string column) =>
-        column.StartsWith("VALUE", StringComparison.Ordinal) || column.EndsWith("_POINT", StringComparison.Ordinal) || Limits.Any(limit => limit.Table == table && limit.Column == column);
+        column.StartsWith("VALUE", StringComparison.Ordinal) || column.EndsWith("_POINT", StringComparison.Ordinal) || column is "TXT_POSITION_Y" or "APPLY_PIVOTZ" || Limits.Any(limit => limit.Table == table && limit.Column == column);
 
     /// <summary>Settings without which no battle can be played, with what they may be.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =
