@@ -14,15 +14,15 @@ internal sealed class SkillCheck(ContentCheck check)
 {
     private static readonly Dictionary<string, FieldInfo> Members = MemberCheck.MembersOf(typeof(SignalTableForGantry)), Lists = Members.Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal)).ToDictionary();
 
-    private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"];
+    private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"], ChargeMotions = ["CHARGE_MOTION_ID", "READY_MOTION_ID"];
 
     private sealed record Signals(HashSet<string> Actions, HashSet<string> Acting);
 
     private readonly Dictionary<string, Signals?> models = [];
     private readonly string[] figures = [.. check.NamesIn("models/recipes")];
 
-    /// <summary>By the rules, by skills, and when a great blow is ready.</summary>
-    private readonly HashSet<string> played = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()), .. check.Tables["skill"].Rows.Select(static skill => skill["MOTION_ID"]), .. check.Tables["skill_charge"].Rows.Select(static charge => charge["READY_MOTION_ID"])];
+    /// <summary>By the rules, by skills, and while a great blow gathers and is ready.</summary>
+    private readonly HashSet<string> played = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()), .. check.Tables["skill"].Rows.Select(static skill => skill["MOTION_ID"]), .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column]))];
 
     /// <summary>In the lobby Heralds have movements that the game itself names.</summary>
     private readonly HashSet<string> named = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
@@ -43,8 +43,10 @@ internal sealed class SkillCheck(ContentCheck check)
                 continue;
             foreach (string column in CardLevels.SkillColumns)
                 CheckMotion(unit, column, model, signals);
-            if (check.Tables["skill_charge"].Find(unit.Int("CHARGE_ID")) is { } charge && charge["READY_MOTION_ID"] is { Length: > 0 } ready && !signals.Actions.Contains(ready))
-                check.AddCell("skill_charge", charge, "READY_MOTION_ID", $"{model} has no such action" + Nearest.Hint(ready, signals.Actions));
+            if (check.Tables["skill_charge"].Find(unit.Int("CHARGE_ID")) is { } charge)
+                foreach (string column in ChargeMotions)
+                    if (charge[column] is { Length: > 0 } motion && !signals.Actions.Contains(motion))
+                        check.AddCell("skill_charge", charge, column, $"{model} has no such action" + Nearest.Hint(motion, signals.Actions));
         }
         if (!check.Has("signals/common_signal.json"))
             check.Add("signals/common_signal.json", 0, "", "", "is missing: all figures share it");
