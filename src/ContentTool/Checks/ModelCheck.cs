@@ -90,7 +90,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             return;
         string asked = string.Join('\n', [
             .. WindowList.ReadWords(typeof(ModelCheck).Assembly), .. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly),
-            .. check.FilesOf("models/recipes", "*.json").Concat(check.FilesOf("models/maps", "*.json")).Concat(check.FilesBelow("layouts")).Select(check.ReadOrNull)]);
+            .. check.FilesOf("models/recipes", "*.json").Concat(check.FilesOf("models/maps", "*.json")).Concat(check.FilesOf("signals", "*.json")).Concat(check.FilesBelow("layouts")).Select(check.ReadOrNull)]);
         foreach ((string name, DocNode effect) in effects.Members)
             if (!Regex.IsMatch(asked, $@"(^|[/""\s]){Regex.Escape(name)}($|[-""\s])", RegexOptions.Multiline))
                 check.Add("models/effects.json", effect.Line, "effects", name, "nobody shows this");

@@ -19,7 +19,7 @@ internal sealed class SkillCheck(ContentCheck check)
     private sealed record Signals(HashSet<string> Actions, HashSet<string> Acting);
 
     private readonly Dictionary<string, Signals?> models = [];
-    private readonly string[] figures = [.. check.NamesIn("models/recipes")];
+    private readonly string[] figures = [.. check.NamesIn("models/recipes")], effects = [.. EffectsOf(check)];
 
     /// <summary>By the rules, by skills, and while a great blow gathers and is ready.</summary>
     private readonly HashSet<string> played = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()), .. check.Tables["skill"].Rows.Select(static skill => skill["MOTION_ID"]), .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column]))];
@@ -167,7 +167,12 @@ internal sealed class SkillCheck(ContentCheck check)
                     CheckBurst(file, name, skill);
                 if (signal["fireNodeName"] is { Text: not "" } place && !ModelCheck.IsNode(place.Text))
                     check.Add(file, place.Line, $"{name}, fireNodeName", place.Text, "no figure has such a place");
-                if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
+                if (name == "signalList_effect")
+                {
+                    if (signal["prefabPathName"] is { } effect && effects.Length > 0 && !effects.Contains(effect.Text))
+                        check.Add(file, effect.Line, $"{name}, prefabPathName", effect.Text, "there is no such effect" + Nearest.Hint(effect.Text, effects));
+                }
+                else if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
                     check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure)));
             }
         }
@@ -175,6 +180,10 @@ internal sealed class SkillCheck(ContentCheck check)
             CheckLooks(file, root);
         return new Signals(actions, acting);
     }
+
+    /// <summary>Each in each colour, as signals name them.</summary>
+    private static IEnumerable<string> EffectsOf(ContentCheck check) =>
+        check.Has("models/effects.json") && check.ReadDocument("models/effects.json") is { } root ? (root["effects"]?.Members ?? []).SelectMany(effect => (root["colours"]?.Members ?? []).Select(colour => $"fx/{effect.Key}-{colour.Key}")) : [];
 
     /// <summary>What a shot does where it ends. All levels of a card share the shot, so that nothing in it may have to grow.</summary>
     private void CheckBurst(string file, string list, DocNode skill)
