@@ -188,8 +188,8 @@ public partial class Client : Component
     /// <returns>false: there is no way any more by which an answer could come.</returns>
     private static bool HasLine(ref Task door, ref double due, ref int moved)
     {
-        // the server still opens, but it answers where this machine was
-        if (moved != moves)
+        // the server still opens, but it answers where this machine was, unless it is this machine
+        if (moved != moves && !new Uri(serverUrl).IsLoopback)
             (door, due, moved) = (Closed, System.Math.Min(due, Clock.Awake + KnockAfter), moves);
         if (Clock.Awake < due)
             return true;
