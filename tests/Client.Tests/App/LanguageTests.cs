@@ -116,6 +116,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.Equal("vor 40\u00A0Min.", TimeUtil.GetTimeString(10000, 10000 - 2400));
         Assert.Equal("vor 0\u00A0Sek.", TimeUtil.GetTimeString(10000, 10002));
         Assert.EndsWith(" in 3\u00A0Std.", StringTable.GetFormat("TEAM_MSG_TICKET_USE_ACCEPT_LIMIT", TimeUtil.GetOneTimeString(3 * 3600)));
+        Assert.Equal("Hm...", StringTable.GetFormat("TXT_PROFILE_POPUP_TITLE", "Hm..."));
         // a text that wants more than it gets must not take a screen down
         Assert.Equal("{0}/{1}", StringTable.GetFormat("COMMON_DATATYPE1", 5));
 

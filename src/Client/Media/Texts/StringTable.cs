@@ -85,7 +85,7 @@ public static partial class StringTable
         {
             string filled = string.Format(culture, text, args);
             // the full stop of "3 Std." ends its sentence, too
-            return filled.EndsWith("..", StringComparison.Ordinal) ? filled[..^1] : filled;
+            return text.EndsWith("}.", StringComparison.Ordinal) && filled.EndsWith("..", StringComparison.Ordinal) ? filled[..^1] : filled;
         }
         catch (FormatException)
         {
