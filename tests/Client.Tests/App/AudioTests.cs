@@ -139,6 +139,18 @@ public sealed class AudioTests : ScreenTest
         Assert.InRange(Music.Time, 0, 1);
     }
 
+    [Fact]
+    public void Music_that_is_switched_off_ends_with_its_scene_and_is_not_heard_in_another()
+    {
+        AudioManager.PlayBGM(Clip("sound/BGM/lobby"), true);
+        Steps(2 * Half);
+        AudioManager.BgmVolume = 0;
+
+        AudioManager.Clear();
+
+        Assert.False(AudioManager.IsPlayingBgm);
+    }
+
     /// <summary>Else its quiet beginning returns just before the climax.</summary>
     [Fact]
     public void Battle_music_of_every_rank_lasts_as_long_as_its_part_of_the_battle()

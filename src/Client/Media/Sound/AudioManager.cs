@@ -275,6 +275,9 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     private void Empty()
     {
         isLeftOver = true;
+        // whoever switches his music on later would hear a moment of it
+        if (BgmVolume <= 0 && bgmPlayer.IsAlive())
+            bgmPlayer.Stop();
         MusicDip.End();
         foreach (SoundSource source in (ReadOnlySpan<SoundSource>)[uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx])
         {
