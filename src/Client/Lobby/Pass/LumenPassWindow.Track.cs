@@ -87,8 +87,12 @@ public sealed partial class LumenPassWindow
     {
         while (IsBlocking)
             yield return null;
-        if (rowScroll.OrNone()?.GetItem(IndexOf(type, id))?.GetContent<LumenPassRewardRow>() is { } row)
-            row.Explain(type, id);
+        int index = IndexOf(type, id);
+        if (index < 0 || !rowScroll.IsAlive())
+            yield break;
+        // points that were counted up meanwhile have led away from it
+        rowScroll.MoveByIndex(index, true);
+        rowScroll.GetItem(index)?.GetContent<LumenPassRewardRow>()?.Explain(type, id);
     }
 
     private int IndexOf(REWARD_TYPE type, int id)
