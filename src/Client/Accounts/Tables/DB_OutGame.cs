@@ -45,7 +45,6 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
     public OrderedDictionary<int, TeamRankLimitProperty> TeamRankLimitTable => teamRankLimitTable;
     public OrderedDictionary<int, HRMasteryProperty> HRMasteryTable => hrMasteryTable;
     public OrderedDictionary<int, HrSchedulerProperty> HrSchedulerTable => hrSchedulerTable;
-    public OrderedDictionary<int, RewardSortProperty> RewardSortTable => rewardSortTable;
 
     /// <summary>One table each time it is resumed.</summary>
     public IEnumerator LoadDBAsync()
