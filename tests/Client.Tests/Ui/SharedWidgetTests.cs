@@ -106,6 +106,11 @@ public sealed class SharedWidgetTests : ScreenTest
         Steps(5);
         Assert.Equal("touched", heard[^1]);
 
+        // a long sentence stays longer
+        toast.ShowCenter("Make somebody else master first, then you can go.");
+        Steps(90);
+        Assert.True(toast.msgCenterToast.isVisible);
+
         // a battle begins when this was read, or something else in its place
         toast.ShowCenter("An opponent is found", close: () => heard.Add("found"));
         toast.ShowTop("Not enough gold");

@@ -8,6 +8,9 @@ public class Toast : Component
     /// <summary>Seconds after which what waited for a message goes on that another has cut short.</summary>
     private const float ReadingTime = 2;
 
+    /// <summary>Seconds until a message has caught the eye, and letters that are read in a second from then on.</summary>
+    private const float NoticeTime = 0.8f, LettersASecond = 15;
+
     public SceneObject? topAnchor;
     public ToastMsg? msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast;
     public ToastProgress? progressToast;
@@ -23,18 +26,19 @@ public class Toast : Component
     /// <summary>A message is on the screen, or about to be.</summary>
     public bool IsRead => Array.Exists(Messages, static toast => toast is { Obj.Active: true, tweenAlpha: { } fade } && (fade.IsLive || fade.value > 0));
 
-    public void ShowTop(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) => Show(msgTopToast, toast => toast.Show(false, msg, attachTouchY, duration, close));
+    public void ShowTop(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) => Show(msgTopToast, toast => toast.Show(false, msg, attachTouchY, TimeFor(msg, duration, close), close));
 
     public void ShowCenter(string msg, bool attachTouchY = false, float duration = 2, Action? close = null)
     {
         if (close == null && msg == lastText && Clock.Real <= lastUntil && msgCenterToast is { Obj.Active: true })
             return;
+        duration = TimeFor(msg, duration, close);
         (lastText, lastUntil) = (msg, Clock.Real + duration);
         Show(msgCenterToast, toast => toast.Show(true, msg, attachTouchY, duration, close));
     }
 
     public void ShowInGameCenter(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) =>
-        Show(ingameMsgCenterToast, toast => toast.Show(true, msg, attachTouchY, duration, close));
+        Show(ingameMsgCenterToast, toast => toast.Show(true, msg, attachTouchY, TimeFor(msg, duration, close), close));
 
     /// <summary>Stays until it is tapped or closed.</summary>
     /// <param name="duration">Seconds of its fade.</param>
@@ -84,6 +88,10 @@ public class Toast : Component
     }
 
     protected override void HookCreated() => topAnchor.Show(true);
+
+    /// <summary>A long sentence stays until it is read, unless something waits for its end. A sign of the East tells as much as two letters.</summary>
+    private static float TimeFor(string msg, float duration, Action? close) =>
+        close != null ? duration : MathF.Max(duration, NoticeTime + ((msg.Length + msg.Count(static letter => letter >= '\u2E80')) / LettersASecond));
 
     private static IEnumerator GoOnLater(Action then)
     {
