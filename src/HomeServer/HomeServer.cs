@@ -229,13 +229,17 @@ public sealed class HomeServer : IAsyncDisposable
 
     private void End(BattleRoom room, Sessions sessions, long now)
     {
-        Api.Do(() =>
+        // one that was called off brought nothing, and the others would wait with it for the accounts
+        if (room.Winner != null)
         {
-            BattleResults.Apply(accounts, room, now);
-            ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Build?.Data ?? "", now);
-            if (room.IsFriendly && room.Seats.FirstOrDefault(static seat => seat.LastWords.Length > 0) is { } teller)
-                chat.Say(accounts.Find(teller.Player.uid)!, teller.LastWords);
-        });
+            Api.Do(() =>
+            {
+                BattleResults.Apply(accounts, room, now);
+                ReplayKeeper.Keep(accounts, room, uid => sessions.Find(uid)?.Build?.Data ?? "", now);
+                if (room.IsFriendly && room.Seats.FirstOrDefault(static seat => seat.LastWords.Length > 0) is { } teller)
+                    chat.Say(accounts.Find(teller.Player.uid)!, teller.LastWords);
+            });
+        }
         TellPresence(room, now);
     }
 

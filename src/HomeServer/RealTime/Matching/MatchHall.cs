@@ -248,7 +248,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             if (!begun.TryGetValue(one.Line.Uid, out Queue<long>? times))
                 begun.Add(one.Line.Uid, times = new());
             times.Enqueue(clock());
-            return new Seat(player, Battles.NewKey()) { CostumeOf = herald => maker.CostumeOf(player.uid, herald) };
+            return new Seat(player, Battles.NewKey()) { CostumeOf = maker.CostumesOf(player.uid) };
         }
         Refuse(one.Line, NotPlayable);
         return null;

@@ -42,11 +42,16 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         }
     }
 
-    /// <summary>What a Herald wears whom he drafts.</summary>
-    public int CostumeOf(long uid, int herald)
+    /// <summary>What each Herald wears whom he may draft. It is asked for when battles already run, and those wait for no accounts.</summary>
+    public Func<int, int> CostumesOf(long uid)
     {
         lock (accounts.Turn)
-            return accounts.Find(uid)?.CostumeOf(herald) ?? herald;
+        {
+            if (accounts.Find(uid) is not { } account)
+                return static herald => herald;
+            Dictionary<int, int> costumes = DB.Instance.FindAllHRBaseCardList().ToDictionary(static herald => herald.CARD_ID, herald => account.CostumeOf(herald.CARD_ID));
+            return herald => costumes.GetValueOrDefault(herald, herald);
+        }
     }
 
     /// <summary>Whether he has a seat there.</summary>
