@@ -127,10 +127,14 @@ public sealed class AccountStore : IDisposable
         }
     }
 
+    /// <summary>A battle may be stored at this moment: it has its turn first.</summary>
     public void Dispose()
     {
-        file.Dispose();
-        owner.Dispose();
+        lock (Turn)
+        {
+            file.Dispose();
+            owner.Dispose();
+        }
     }
 
     private static AccountsTrouble TroubleOf(Exception e) => (e as SqliteException)?.SqliteErrorCode switch
