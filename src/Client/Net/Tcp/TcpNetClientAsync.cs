@@ -120,7 +120,8 @@ public partial class TcpNetClientAsync : Component
         NetworkPackets.Command record = p.Record;
         lock (socketLock)
         {
-            if (socket is not { } open)
+            // before the owner knows that it is open the server waits for who he is, and a sealed one for its greeting
+            if (socket is not { } open || !IsConnectState(ConnectState.Connected))
                 return false;
             byte[] text = Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
             if (AESCipher.Pack(MainSystem.userData.userId, record._cmdno, text, MainSystem.EncryptionPassword, isBigEndianHeader: false) is not { } frame)
