@@ -11,7 +11,15 @@ public sealed partial class BattleRoom
     private readonly List<EmoticonPacket> emoticons = [];
     private (int Word, long Due) thought;
 
-    public IReadOnlyList<EmoticonPacket> Emoticons => emoticons;
+    /// <summary>All so far. Players still thank each other while their battle is being stored.</summary>
+    public IReadOnlyList<EmoticonPacket> Emoticons
+    {
+        get
+        {
+            lock (seats)
+                return [.. emoticons];
+        }
+    }
 
     private void Say(EmoticonPacket word)
     {
