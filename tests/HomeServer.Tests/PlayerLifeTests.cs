@@ -272,9 +272,10 @@ public sealed class PlayerLifeTests : ServerTest
 
     /// <summary>Its own cost is none.</summary>
     [Theory]
+    [InlineData(0)]
     [InlineData(2, 19)]
     [InlineData(5, 18)]
-    public void A_card_that_takes_any_price_counts_as_what_was_paid(int mana, int quest)
+    public void A_card_that_takes_any_price_counts_as_what_was_paid(int mana, params int[] counted)
     {
         const int Sprouts = 2501;
         using ScriptedClient player = SignIn("gardener");
@@ -292,7 +293,9 @@ public sealed class PlayerLifeTests : ServerTest
         referee.Advance(6000);
         Server.Api.Do(() => BattleResults.Apply(Server.Api.Accounts, players[0], K.NetworkPackets.GAME_TYPE.pvp, 1, referee.DeedsOf(player.Uid), Server.Api.Now));
 
-        Assert.Equal([quest], Own(player).quests.Where(static held => held is { slotNo: >= 100, count: 1, id: < 100 }).Select(static held => held.id));
+        Assert.Equal(counted, Own(player).quests.Where(static held => held is { slotNo: >= 100, count: 1, id: < 100 }).Select(static held => held.id));
+        // for nothing he would only be rid of it
+        Assert.Equal(mana > 0 ? 0 : 1, referee.DeedsOf(player.Uid).Fouls);
     }
 
     [Fact]

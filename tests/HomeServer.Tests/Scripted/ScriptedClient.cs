@@ -376,13 +376,16 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         UnitCardData? card = Trick is Trick.CardFromDeck or Trick.ExtraCard ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
         if (card == null || GameFrameController.ConvertTimeMsToFrameCount(playedAt.GetValueOrDefault(card.slotUniqueId, -1)) >= match.Frame)
             return;
+        int mana = card.isCanXMana ? (int)me.CostGauge : 0;
+        if (card.isCanXMana && mana == 0)
+            return;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
         // on some boards there is water in the middle, and no hand drops a card there
         if (!match.Main.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         playedAt[card.slotUniqueId] = int.MaxValue;
-        GamePacket packet = GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, Uid, 0, 1, me.Team, false);
+        GamePacket packet = GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, Uid, mana, 1, me.Team, false);
         if (Trick == Trick.ExtraCard)
             packet.type = (int)GamePacket.Type.ExtraSummon;
         else if (Trick == Trick.EnemyGround)

@@ -133,13 +133,17 @@ public sealed class Referee : IDisposable
         bool isExtra = packet.int1 == GameConfig.Instance.ExtraDeckIndex;
         return packet.Type_ switch
         {
-            GamePacket.Type.Summon => !isExtra && known.Held(packet.int1, since) && IsOnOwnGround(packet, player, known, since),
-            GamePacket.Type.ExtraSummon => isExtra && known.Held(packet.int1, since) && IsOnOwnGround(packet, player, known, since),
+            GamePacket.Type.Summon => !isExtra && known.Held(packet.int1, since) && HasPrice(packet, player) && IsOnOwnGround(packet, player, known, since),
+            GamePacket.Type.ExtraSummon => isExtra && known.Held(packet.int1, since) && HasPrice(packet, player) && IsOnOwnGround(packet, player, known, since),
             GamePacket.Type.HrSummon => IsOnOwnGround(packet, player, known, since),
             GamePacket.Type.HrSkill => known.HadSkill(since) && IsInReach(packet, player, match.Frame - since),
             _ => false,
         };
     }
+
+    /// <summary>A card that takes any price brings nothing for none, but its player would be rid of it and draw the next one.</summary>
+    private static bool HasPrice(GamePacket packet, GameUser owner) =>
+        CardPlay.DeckCard(packet, owner) is not { isCanXMana: true, CardProp: { } row } card || packet.xManaCost >= row.FindMinimumCost(card.Level);
 
     /// <summary>The game keeps the aim within the skill's reach. While the command was on its way the Herald may have walked on.</summary>
     /// <param name="frames">How long that was.</param>
