@@ -55,7 +55,7 @@ internal static class Program
         }
         catch (Exception e) when (e is SocketException or IOException or ArgumentOutOfRangeException)
         {
-            Console.Error.WriteLine($"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message} Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}.");
+            Console.Error.WriteLine($"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}.");
             // the accounts were free, so it is nobody of ours who stands there: the game's next server goes elsewhere
             if (endsWithClients && (e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException))
                 settings.GoElsewhere(folder);
