@@ -117,7 +117,8 @@ public sealed class AIAgent
                 if (card == null)
                     return API_Result.Err_CardSlotEmpty;
                 int cost = card.isCanXMana ? action.xmanaCost : card.ActuallyCost;
-                if (cost < 0 || user.GetAvailableCost() < cost)
+                // a card that takes any price would be gone for none, and nobody would come
+                if (cost < (card.isCanXMana ? card.CardProp!.FindMinimumCost(card.Level) : 0) || user.GetAvailableCost() < cost)
                     return API_Result.Err_NotEnoughMana;
                 if (!MoveToDropPlace(gameMain, card, ref x, ref z))
                     return API_Result.Err_DragablePositionIsNull;
