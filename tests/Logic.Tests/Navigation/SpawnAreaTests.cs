@@ -102,5 +102,18 @@ public sealed class SpawnAreaTests : IDisposable
         Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, 6.5f, -3.5f));
     }
 
+    /// <summary>Without a window, too: a server that knew nothing of it would take the player for a cheat.</summary>
+    [Theory]
+    [InlineData(GameLevel.enumDragableType.ActiveWhenRuneclash, enumGameTimeEvent.ManaDoubleTime)]
+    [InlineData(GameLevel.enumDragableType.ActiveWhenExtraTime, enumGameTimeEvent.ExtraTime)]
+    public void Ground_that_waits_for_the_last_minutes_opens_then(GameLevel.enumDragableType type, enumGameTimeEvent moment)
+    {
+        battle.Main.GameLevel_.dynamicDragAreaInfoDic.Add(new() { team = enumTeam.Blue, dragType = type, nodeX = 5, nodeY = 26 }, new());
+        battle.Step();
+        Assert.False(CanDrop(battle.Blue, enumCardType.CREATURE, -5.5f, 4.5f));
+        Assert.True(battle.StepUntil(() => battle.Main.Rule_.isTimeEvent(moment), 10_000));
+        Assert.True(CanDrop(battle.Blue, enumCardType.CREATURE, -5.5f, 4.5f));
+    }
+
     public void Dispose() => battle.Dispose();
 }

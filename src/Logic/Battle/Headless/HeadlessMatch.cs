@@ -95,6 +95,7 @@ public sealed class HeadlessMatch : IDisposable
         AttachAi(enumTeam.Red, setup.RedAi);
         Main.SetupBattleHistory("");
         Main.Rule_.Init(setup.Mode, null);
+        Main.Rule_.onGameTimeEvent += OpenGround;
         Main.LoadLevel();
         Main.CreateLevel();
         Main.PlayGame(setup.StartTimeMs, setup.StartTimeMs);
@@ -128,6 +129,15 @@ public sealed class HeadlessMatch : IDisposable
         Main.ClearUpdateBTPreviewAction();
         Main.Clear(true, true);
         Main.Release();
+    }
+
+    /// <summary>Boards may have ground that opens to cards in the last minutes. In a window the battle's scene sees to it.</summary>
+    private void OpenGround(enumGameTimeEvent timeEvent)
+    {
+        if (timeEvent == enumGameTimeEvent.ManaDoubleTime)
+            Main.SpawnArea_.RefreshInitDragableMapOnGameEventByDynamicDragInfo((int)GameLevel.enumDragableType.ActiveWhenRuneclash);
+        else if (timeEvent == enumGameTimeEvent.ExtraTime)
+            Main.SpawnArea_.RefreshInitDragableMapOnGameEventByDynamicDragInfo((int)GameLevel.enumDragableType.ActiveWhenExtraTime);
     }
 
     private void BeginTraining(TrainingConfigData board)
