@@ -23,6 +23,7 @@ internal static class Program
             return 1;
         }
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        LossyConsole.Begin();
         if (Array.Find(words, static word => !IsKnown(word)) is { } unknown)
         {
             Console.Error.WriteLine($"{unknown}: unknown option, or not a number. There are {WithClients}, {Speed}40 and {Clock}-3600.");

@@ -31,6 +31,7 @@ internal static class Program
             return 1;
         }
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        LossyConsole.Begin();
         if (StartOptions.Read(words, out string complaint) is not { } options)
         {
             Console.Error.WriteLine(complaint);
