@@ -364,7 +364,7 @@ public sealed class HouseYearTests : ServerTest
         long evening = new DateTimeOffset(new DateTime(2031, 3, 29, 18, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
         Account[] first = [.. Enumerable.Range(0, 24 * 10).Select(hour => Guests.OpponentOf(own, evening + (hour % 24 * 3600)))];
         Assert.All(first, static guest => Assert.InRange(guest.pvp.seasonRank, 1, 2));
-        Assert.True(first.Distinct().Count() > 2);
+        Assert.True(first.Distinct().Count() > 4);
 
         // at six in the evening many are at home, at four in the morning nobody
         Give(player, static account => account.pvp.seasonPoint = 200);

@@ -43,14 +43,15 @@ internal static class Guests
 
     /// <summary>One who is at home, about as good as the player, and can't be taken for him. When few are, others get up: nobody meets the same one each evening.</summary>
     /// <remarks>Nobody reads of his opponent that he stands more than one rank above him: he would not play like that.</remarks>
-    /// <param name="last">Sat there the last time, and lets another go first.</param>
-    public static Account OpponentOf(Account? player, long now, long last = 0)
+    /// <param name="last">Sat there the last times, and let others go first.</param>
+    public static Account OpponentOf(Account? player, long now, params long[] last)
     {
         int points = player?.pvp.seasonPoint ?? 0, highest = (Ranks.Of(points)?.ID ?? 1) + 1;
-        Account[] all = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId && guest.user.uid != last).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))], others = Array.FindAll(all, guest => guest.pvp.seasonRank <= highest);
-        // in a house of masters somebody sits down all the same
+        Account[] all = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))], rested = Array.FindAll(all, guest => !last.Contains(guest.user.uid));
+        Account[] others = Array.FindAll(rested, guest => guest.pvp.seasonRank <= highest);
+        // in a house of masters, or of very few, somebody sits down all the same
         if (others.Length == 0)
-            others = all;
+            others = rested.Length > 0 ? rested : all;
         Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest).Union(others.Take(Nearest)).Take(Nearest)];
         return near[System.Random.Shared.Next(near.Length)];
     }

@@ -13,6 +13,9 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     /// <summary>Each time that so many in a row were lost, somebody easier sits down.</summary>
     private const int Defeats = 2;
 
+    /// <summary>Whom the player met in so many last battles lets others go first.</summary>
+    private const int Resting = 3;
+
     private static readonly enumDifficulty[] Skills = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
 
     public static enumGameMode RuleOf(GAME_TYPE mode) => ModeSeasons.ConfigOf(mode)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
@@ -134,9 +137,9 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         return (guest, row, rank, levels);
     }
 
-    /// <summary>Whom he met in his last battle.</summary>
-    private long LastOf(Account? account) => account == null ? 0
-        : ReplayKeeper.Of(accounts, account).LastOrDefault()?.players?.FirstOrDefault(player => player.uid != account.user.uid)?.uid ?? 0;
+    /// <summary>Whom he met in his last battles.</summary>
+    private long[] LastOf(Account? account) => account == null ? []
+        : [.. ReplayKeeper.Of(accounts, account).TakeLast(Resting).SelectMany(static battle => battle.players ?? []).Select(static player => player.uid)];
 
     private CardDeck? DeckFor(Account account, GAME_TYPE mode)
     {
