@@ -100,6 +100,8 @@ public sealed class LoadingBg : Component
         else
             Obj_VersusLoading!.PlayReverse();
         Obj_VersusLoading.ResetToBeginning();
+        // the next frame may take seconds
+        FadeBar();
         Obj_VersusLoading.onFinished.Set(on ? OnExcuteCompleteAct : EndVersus);
     }
 
@@ -147,9 +149,7 @@ public sealed class LoadingBg : Component
         then?.Invoke();
     }
 
-    /// <summary>The bar belongs to both faces and goes with the one that fades.</summary>
-    protected override void HookLate() =>
-        loadingBarBG?.alpha = Obj_LegacyLoading is { Active: true } ? 1 : Obj_VersusLoading?.value ?? 1;
+    protected override void HookLate() => FadeBar();
 
     protected override void HookDisabled()
     {
@@ -157,6 +157,9 @@ public sealed class LoadingBg : Component
             Debug.LogError("LoadingBg has completeAct. but try active false");
         Tex_LoadingBG.OrNone()?.mainTexture = null;
     }
+
+    /// <summary>The bar belongs to both faces and goes with the one that fades.</summary>
+    private void FadeBar() => loadingBarBG?.alpha = Obj_LegacyLoading is { Active: true } ? 1 : Obj_VersusLoading?.value ?? 1;
 
     private bool BeginPresenting()
     {
