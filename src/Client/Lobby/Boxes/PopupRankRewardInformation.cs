@@ -125,7 +125,10 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
     {
         if (icon.IsAlive())
             Motion.Jump(icon.Obj, 1.25f);
-        if (slotIndex >= 0)
-            AudioManager.PlaySFXEtc(slotIndex == 0 ? EnumSoundData.rank_reward_reset_1 : EnumSoundData.rank_reward_reset_2);
+        if (slotIndex > 0)
+            AudioManager.PlaySFXEtc(EnumSoundData.rank_reward_reset_2);
+        else if (slotIndex == 0 && AudioManager.GetFilePath(EnumSoundData.rank_reward_reset_1) is { } first)
+            // the others come in the same moment, and would take its place
+            AudioManager.PlayWhole(first);
     }
 }
