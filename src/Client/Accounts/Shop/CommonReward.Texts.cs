@@ -94,5 +94,5 @@ public static partial class CommonReward
         StringTable.Get(FindCard(REWARD_TYPE.SKIN, row.REWARD_VALUE)?.CARD_NAME_ID ?? ""))));
 
     /// <summary>Boxes are named after the player's rank.</summary>
-    private static string NameOf(REWARD_TYPE type, string key) => type == REWARD_TYPE.RANDOM_BOX ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
+    private static string NameOf(REWARD_TYPE type, string key) => type == REWARD_TYPE.RANDOM_BOX && key != "" ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
 }
