@@ -21,6 +21,9 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(["in a battle", "online", "5\u00A0h ago", "7\u00A0h ago"], Rows.Select(static row => row.time!.text));
         Assert.Equal([false, false, false, true], Rows.Select(static row => row.Obj_Badge!.Active));
         Assert.False(MainSystem.userData.isNewFriend);
+        // another one has just ended a battle
+        MainSystem.userData.UpdateFriendInfo(MainSystem.userData.FindFriend(DemoPlayer.FirstFriend));
+        Assert.True(Rows[3].Obj_Badge!.Active);
 
         // the last one comes, though he has the fewest points
         TcpUserInfoManager.Instance.UpdateTcpInfo(DemoPlayer.FirstFriend + 3, true, 0, null);

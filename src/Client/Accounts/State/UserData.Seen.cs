@@ -110,11 +110,11 @@ public sealed partial class UserData
 
     public bool GetCacheOwnEmoticonSeen(int emoticonId) => cacheEmoticonSeenDic.GetValueOrDefault(emoticonId);
 
+    /// <summary>Who was new when the page opened stays so, whatever is heard of the others meanwhile.</summary>
     public void OnCacheFriendSeen()
     {
-        cacheFirendSeen.Clear();
         foreach (long uid in friendTable.Keys.Where(uid => uid != userId))
-            cacheFirendSeen[uid] = GetFreindSeen(uid);
+            cacheFirendSeen[uid] = GetFreindSeen(uid) && cacheFirendSeen.GetValueOrDefault(uid, true);
     }
 
     public void SetCacheFriendSeen(long uid, bool seen) => cacheFirendSeen[uid] = seen;

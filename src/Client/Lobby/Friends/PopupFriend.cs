@@ -60,6 +60,7 @@ public sealed class PopupFriend : GUIWindowBase
         isLookedAt = true;
         isWaiting = false;
         curTab = FriendTab.None;
+        User.cacheFirendSeen.Clear();
         SwitchTab(FriendTab.Friend);
     }
 
