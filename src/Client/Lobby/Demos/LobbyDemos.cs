@@ -110,7 +110,11 @@ internal static class LobbyDemos
 
     /// <summary>No Herald has one.</summary>
     [Demo]
-    public static void NoChallenge() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>());
+    public static void NoChallenge() => Enter(static _ =>
+    {
+        MainSystem.userData.trainingCards.Clear();
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
+    });
 
     [Demo]
     public static void Challenges() => Enter(static _ =>
