@@ -128,11 +128,8 @@ public sealed class GUIWindow_TeamMissionTierListPopup() : PopupShell("ui/Team/G
 /// <summary>The steps of the mission and their prizes, the highest first.</summary>
 public sealed class GUITeam_MissionTierListPopup : GUIWindowBase
 {
-    public GUITeam_MissionTierSlot? template;
-    public Grid? grid;
+    public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_EmptyList;
-
-    private Rows<GUITeam_MissionTierSlot>? rows;
 
     public override void onShow(object?[] param)
     {
@@ -140,13 +137,19 @@ public sealed class GUITeam_MissionTierListPopup : GUIWindowBase
         TeamMissionSchedule? season = MainSystem.userData.GetCurrentTeamMissionSchedule();
         TeamMissionTierProperty[] steps = season == null ? [] : [.. DB.Instance.FindTeamMissionTierProperty(season.teamMissionTierTableGroupId).OrderByDescending(static step => step.MISSION_TIER)];
         TeamMissionTierProperty? reached = season == null ? null : TeamHelper.FindTeamMissionTierStepPropertyByPoint(season.teamMissionTierTableGroupId, TeamHelper.GetCurrentMissionTotalPoint());
+        int now = Array.FindIndex(steps, step => step.NUM == reached?.NUM);
         Obj_EmptyList.Show(steps.Length == 0);
-        rows ??= new(template, grid);
-        rows.Show(steps, (slot, step, _) => slot.SetInfo(step, step.NUM == reached?.NUM));
+        m_ScrollView.OrNone()?.Init(steps.Length, (item, index) =>
+        {
+            if (index < steps.Length)
+                item.GetContent<GUITeam_MissionTierSlot>()?.SetInfo(steps[index], index == now);
+        });
+        if (now > 0 && m_ScrollView.IsAlive() && m_ScrollView.EnableScroll(steps.Length))
+            m_ScrollView.MoveToIndex(now, true);
     }
 }
 
-public sealed class GUITeam_MissionTierSlot : Component
+public sealed class GUITeam_MissionTierSlot : cUIScrollListBase
 {
     public UILabel? Label_StepName, Label_Score;
     public ModeRewardSlotBase? RewardSlot;
