@@ -186,17 +186,20 @@ public sealed class GUIWindow_TeamSelectSticker() : PopupShell("ui/Team/GUITeam_
 /// <summary>All signs that a team can have.</summary>
 public sealed class GUITeam_SelectSticker : GUIWindowBase
 {
-    public GUITeam_StickerSlot? template;
-    public Grid? grid;
+    public UIReuseScrollView? m_ScrollView;
 
-    private Rows<GUITeam_StickerSlot>? rows;
     private Action<int>? choose;
     private int chosen;
 
     public void Begin(int sticker, Action<int> choose)
     {
         (chosen, this.choose) = (sticker, choose);
-        Fill();
+        int[] signs = [.. DB_OutGame.Instance.StickerTable.Keys];
+        m_ScrollView.OrNone()?.Init(signs.Length, (item, index) =>
+        {
+            if (index < signs.Length)
+                item.GetContent<GUITeam_StickerSlot>()?.SetSticker(signs[index], signs[index] == chosen, Select);
+        });
     }
 
     [TrellisEventHandler]
@@ -206,20 +209,14 @@ public sealed class GUITeam_SelectSticker : GUIWindowBase
         CloseWindow(true);
     }
 
-    private void Fill()
-    {
-        rows ??= new(template, grid);
-        rows.Show([.. DB_OutGame.Instance.StickerTable.Keys], (slot, sticker, _) => slot.SetSticker(sticker, sticker == chosen, Select));
-    }
-
     private void Select(int sticker)
     {
         chosen = sticker;
-        Fill();
+        m_ScrollView.OrNone()?.Refresh();
     }
 }
 
-public sealed class GUITeam_StickerSlot : Component
+public sealed class GUITeam_StickerSlot : cUIScrollListBase
 {
     public UISprite? Spr_Sticker;
     public SceneObject? Spr_Select;
