@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using K.ChatPackets;
+using K.Network;
 using ChatFriend = K.ChatPackets.Friend;
 
 namespace RuneClash.HomeServer;
@@ -20,7 +21,6 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     /// <summary>Clients count too: a line that comes faster than it was sent is no offence.</summary>
     private const int Leeway = 2;
-    private const int NoSession = 4101;
 
     /// <summary>Kinds of texts, as clients number them.</summary>
     private const int Notice = 150, Typed = 151, NoticeChanged = 152, InvitationToAll = 200, Invitation = 201, InvitationWithdrawn = 202, BattleOver = 217, MatchOffer = 210, MatchWithdrawn = 211, CardWanted = 212, CardNotWanted = 213, ReplayShared = 214, Profile = 215;
@@ -191,7 +191,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     {
         if (!line.Prove(login.uid, login.sid) || accounts.Find(login.uid) is not { } account)
         {
-            line.Send(new Command { _cmdno = (int)CmdNo.ERROR, _retcode = NoSession });
+            line.Send(new Command { _cmdno = (int)CmdNo.ERROR, _retcode = (int)TcpResult.CHATERR_NO_SESSION });
             line.Close();
             return;
         }

@@ -5,6 +5,7 @@ using System.Net.Sockets;
 using System.Security.Authentication;
 using System.Threading;
 using System.Threading.Tasks;
+using K.Network;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
@@ -29,9 +30,6 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
 
     /// <summary>Seconds of silence after which a machine is asked whether it is still there, and between two such questions: whoever lost his current says no goodbye.</summary>
     private const int AskAfter = 60, AskEvery = 10;
-
-    /// <summary>How the client knows that the account is played elsewhere: where it looks for a battle, where it fights, and where it talks.</summary>
-    private const int NotInHall = 3101, NotInBattle = 2101, NotInChat = 4101;
 
     private readonly Neighbours strangers = new(MostStrangers);
     private readonly Dictionary<long, List<Line>> proven = [];
@@ -124,9 +122,10 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
         lock (proven)
             older = proven.TryGetValue(uid, out List<Line>? own) ? [.. own] : [];
         foreach (Line line in older.Where(line => line.Role != null && line.Role != chat))
-            SendAway(line, line.Role == matches ? new K.MatchPackets.MatchError { _retcode = NotInHall } : new Error { _retcode = NotInBattle });
+            SendAway(line, line.Role == matches ? new K.MatchPackets.MatchError { _retcode = (int)TcpResult.MATCHERR_NO_SESSION } : new Error { _retcode = (int)TcpResult.PVPERR_NO_SESSION });
     }
 
+    /// <param name="reason">That there is no session: so the client knows that its account is played elsewhere.</param>
     private static void SendAway(Line line, Command reason)
     {
         line.Send(reason);
@@ -170,9 +169,9 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
         if (json == null)
             SendAway(line, command switch
             {
-                202 or 207 => new K.MatchPackets.MatchError { _retcode = NotInHall },
-                (int)K.ChatPackets.CmdNo.LOGIN => new Command { _cmdno = (int)K.ChatPackets.CmdNo.ERROR, _retcode = NotInChat },
-                _ => new Error { _retcode = NotInBattle },
+                202 or 207 => new K.MatchPackets.MatchError { _retcode = (int)TcpResult.MATCHERR_NO_SESSION },
+                (int)K.ChatPackets.CmdNo.LOGIN => new Command { _cmdno = (int)K.ChatPackets.CmdNo.ERROR, _retcode = (int)TcpResult.CHATERR_NO_SESSION },
+                _ => new Error { _retcode = (int)TcpResult.PVPERR_NO_SESSION },
             });
         else
             Welcome(line, command, json);

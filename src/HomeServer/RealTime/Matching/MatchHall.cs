@@ -1,4 +1,5 @@
 using K.MatchPackets;
+using K.Network;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
@@ -16,8 +17,6 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
     private const float WaitAlone = 1 / 8f;
-
-    private const int WrongVersions = 2023, NotPlayable = 3005, HostGone = 3009, SessionExpired = 3108, NothingToWatch = 3109;
 
     /// <summary>Battles that one player may begin, and the milliseconds in which. The server plays each to its end, also when he leaves it at once.</summary>
     private const int MostBegun = 6, MostBegunWithin = 60_000;
@@ -44,7 +43,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         if (one == null)
         {
             if (command is 202 or 207)
-                Refuse(line, SessionExpired);
+                Refuse(line, TcpResult.MATCHERR_SESSION_EXPIRED);
             return;
         }
         bool isHost = one.Request is { isFriendlyHost: true }, wasHost;
@@ -114,9 +113,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <returns>Seconds until the computer steps in at the latest; 0 for who waits for a certain friend or battle.</returns>
     private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait(one)) : 0;
 
-    private static void Refuse(Line line, int reason)
+    private static void Refuse(Line line, TcpResult reason)
     {
-        line.Send(new MatchError { _retcode = reason });
+        line.Send(new MatchError { _retcode = (int)reason });
         line.Close();
     }
 
@@ -132,14 +131,14 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             Waiting? host = waiting.Find(other => IsGuestOf(one, other));
             if (host != null && !HaveOneBuild(one, host))
             {
-                Refuse(host.Line, WrongVersions);
-                Refuse(one.Line, WrongVersions);
+                Refuse(host.Line, TcpResult.PVPERR_SOME_WRONG_VERSIONS);
+                Refuse(one.Line, TcpResult.PVPERR_SOME_WRONG_VERSIONS);
                 return true;
             }
             // the host may have given up while his guest was on the way
             if (waited < (host == null && hosts.Contains(friendly.fuid) ? HostBackWithin : HostWithin))
                 return false;
-            Refuse(one.Line, HostGone);
+            Refuse(one.Line, TcpResult.MATCHERR_FRIENDLY_CANCELED);
             return true;
         }
         if ((waited < LongestWait(one) * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial) || !MayBegin(one))
@@ -158,7 +157,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
         if (waited < WatchWithin)
             return false;
-        Refuse(one.Line, NothingToWatch);
+        Refuse(one.Line, TcpResult.MATCHERR_LUMENTV_TIMEOUT);
         return true;
     }
 
@@ -250,7 +249,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             times.Enqueue(clock());
             return new Seat(player, Battles.NewKey()) { CostumeOf = maker.CostumesOf(player.uid) };
         }
-        Refuse(one.Line, NotPlayable);
+        Refuse(one.Line, TcpResult.MATCHERR_NOT_IN_MODE);
         return null;
     }
 

@@ -1,4 +1,5 @@
 using System.Text;
+using K.Network;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
@@ -26,8 +27,6 @@ public sealed partial class BattleRoom : IRole
 
     /// <summary>Of one player: far more than anybody does in one battle. What comes after that is dropped.</summary>
     private const int MostCommands = 1000;
-
-    private const int Cancelled = 2021, Full = 2025;
 
     private readonly BattleSetup setup;
     private readonly Seat[] seats;
@@ -157,7 +156,7 @@ public sealed partial class BattleRoom : IRole
             watchers.RemoveAll(watcher => watcher.Line.Uid == line.Uid);
             if (watchers.Count >= MostWatchers)
             {
-                line.Send(new Error { _retcode = Full });
+                line.Send(new Error { _retcode = (int)TcpResult.PVPERR_GAME_FULL });
                 line.Close();
                 return true;
             }
@@ -347,7 +346,7 @@ public sealed partial class BattleRoom : IRole
 
     private void Cancel()
     {
-        SendAll(new Error { _retcode = Cancelled });
+        SendAll(new Error { _retcode = (int)TcpResult.PVPERR_GAME_CANCELED });
         Close();
         Ended?.Invoke(this);
     }

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Threading;
+using K.Network;
 using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
@@ -8,8 +9,6 @@ namespace RuneClash.HomeServer;
 /// <summary>All battles that run, by their number.</summary>
 public sealed class Battles : IDisposable
 {
-    private const int RoomGone = 2007;
-
     /// <summary>How far the server's own battles may fall behind: hardly, where somebody waits for them.</summary>
     private const int FollowEvery = 1000, FollowClosely = 100;
 
@@ -77,7 +76,7 @@ public sealed class Battles : IDisposable
             : JsonFields.FromJson<JoinObserver>(json) is { } watch && line.Prove(watch.uid, watch.sid) && Find(watch.gameId)?.Watch(line, watch) == true;
         if (isIn)
             return;
-        line.Send(new Error { _retcode = RoomGone });
+        line.Send(new Error { _retcode = (int)TcpResult.PVPERR_ROOM_REMOVED });
         line.Close();
     }
 

@@ -88,13 +88,3 @@ public enum TcpResult
     Fail_TimeoutPing = 95005,
     Fail_EmptyHostInfo = 95006,
 }
-
-/// <summary>How well the line to a battle server holds.</summary>
-public enum LatencyState
-{
-    None = 0,
-    Good = 1,
-    Bad = 2,
-    VeryBad = 3,
-    WorstBad = 4,
-}
