@@ -7,6 +7,7 @@ using System.Threading;
 using System.Threading.Tasks;
 using K.Network;
 using K.NetworkPackets;
+using MatchCmdNo = K.MatchPackets.MatchCmdNo;
 
 namespace RuneClash.HomeServer;
 
@@ -169,7 +170,7 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
         if (json == null)
             SendAway(line, command switch
             {
-                202 or 207 => new K.MatchPackets.MatchError { _retcode = (int)TcpResult.MATCHERR_NO_SESSION },
+                (int)MatchCmdNo.Request or (int)MatchCmdNo.LumenTvRequest => new K.MatchPackets.MatchError { _retcode = (int)TcpResult.MATCHERR_NO_SESSION },
                 (int)K.ChatPackets.CmdNo.LOGIN => new Command { _cmdno = (int)K.ChatPackets.CmdNo.ERROR, _retcode = (int)TcpResult.CHATERR_NO_SESSION },
                 _ => new Error { _retcode = (int)TcpResult.PVPERR_NO_SESSION },
             });
@@ -186,7 +187,7 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
             case (int)CmdNo.pingCheck:
                 line.Send(new Command { _cmdno = (int)CmdNo.pingCheck });
                 break;
-            case 202 or 207:
+            case (int)MatchCmdNo.Request or (int)MatchCmdNo.LumenTvRequest:
                 line.Role = matches;
                 matches.Hear(line, command, json);
                 break;

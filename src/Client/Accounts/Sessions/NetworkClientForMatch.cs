@@ -164,26 +164,26 @@ public sealed class NetworkClientForMatch
             Debug.LogWarningFormat("[E] [Match] result = {0}, packet={1}", result, p?.ToDebugString() ?? "packet is null");
             return;
         }
-        switch (p!.cmdNo)
+        switch ((MatchCmdNo)p!.cmdNo)
         {
-            case 200 when Read<MatchError>(p) is { _retcode: not 0 } error:
+            case MatchCmdNo.Error when Read<MatchError>(p) is { _retcode: not 0 } error:
                 OnError(error);
                 break;
-            case 201 when Read<MatchPing>(p) is { _retcode: 0 }:
+            case MatchCmdNo.Ping when Read<MatchPing>(p) is { _retcode: 0 }:
                 Line.SendAck();
                 break;
-            case 203 when Read<MatchMade>(p) is { _retcode: 0 } made:
+            case MatchCmdNo.Made when Read<MatchMade>(p) is { _retcode: 0 } made:
                 MeetPlayer(made);
                 break;
-            case 204 when Read<MatchMadeAI>(p) is { _retcode: 0 } made:
+            case MatchCmdNo.MadeAI when Read<MatchMadeAI>(p) is { _retcode: 0 } made:
                 MeetComputer(made);
                 break;
-            case 205 when Read<MatchWaitTime>(p) is { _retcode: 0 } wait:
+            case MatchCmdNo.WaitTime when Read<MatchWaitTime>(p) is { _retcode: 0 } wait:
                 foreach (IMatchingScreen screen in Screens)
                     screen.SetBattleEntryWaitTime(wait.t);
                 MainSystem.LogManager.TellMatchingServer(wait.population);
                 break;
-            case 208 when Read<LumenTvMatchMade>(p) is { _retcode: 0 } made:
+            case MatchCmdNo.LumenTvMade when Read<LumenTvMatchMade>(p) is { _retcode: 0 } made:
                 SetBattleCancelBtnToGray();
                 MainSystem.ConnectToGame_ByLumenTV(
                     UserData.enumPrevUIType.lumenTV, made.gameId, made.serverId, made.uid, made.opponentUid, made.modeId, made.expandPriorityId,

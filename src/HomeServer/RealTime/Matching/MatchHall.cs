@@ -34,15 +34,15 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     public void Hear(Line line, int command, string json)
     {
-        Waiting? one = command switch
+        Waiting? one = (MatchCmdNo)command switch
         {
-            202 when JsonFields.FromJson<MatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, request, null, clock()),
-            207 when JsonFields.FromJson<LumenTvMatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, null, request, clock()),
+            MatchCmdNo.Request when JsonFields.FromJson<MatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, request, null, clock()),
+            MatchCmdNo.LumenTvRequest when JsonFields.FromJson<LumenTvMatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, null, request, clock()),
             _ => null,
         };
         if (one == null)
         {
-            if (command is 202 or 207)
+            if ((MatchCmdNo)command is MatchCmdNo.Request or MatchCmdNo.LumenTvRequest)
                 Refuse(line, TcpResult.MATCHERR_SESSION_EXPIRED);
             return;
         }
@@ -93,7 +93,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                         one.Line.Close();
                         continue;
                     }
-                    one.Line.Send(new MatchWaitTime { _cmdno = 205, t = ExpectedFor(one), population = waiting.Count });
+                    one.Line.Send(new MatchWaitTime { t = ExpectedFor(one), population = waiting.Count });
                     one.Line.Send(new MatchPing());
                 }
             }
@@ -152,7 +152,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         if (battles.FindToWatch((enumCardColor)one.Watch!.hrColor, one.Line.Uid) is { } room)
         {
             PlayerList.Player[] players = room.Setup.Players;
-            one.Line.Send(new LumenTvMatchMade { _cmdno = 208, serverId = Gate.ServerId, gameId = room.GameId, uid = players[0].uid, opponentUid = players[1].uid, modeId = (int)room.Mode, player1Rank = players[0].rank, player2Rank = players[1].rank });
+            one.Line.Send(new LumenTvMatchMade { serverId = Gate.ServerId, gameId = room.GameId, uid = players[0].uid, opponentUid = players[1].uid, modeId = (int)room.Mode, player1Rank = players[0].rank, player2Rank = players[1].rank });
             return true;
         }
         if (waited < WatchWithin)
@@ -214,7 +214,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         {
             AIInfo ai = maker.OpponentOf(one.Line.Uid, one.Mode);
             BattleRoom room = battles.Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(BattleSetup.PlayerOf(ai), "")], ai.randomseed) { Ai = ai, Computer = new HeadlessAi((enumDifficulty)ai.difficulty, ai.judgeBT) });
-            one.Line.Send(new MatchMadeAI { _cmdno = 204, serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = one.Mode, aiinfo = ai, aiMatchType = SealedTrial });
+            one.Line.Send(new MatchMadeAI { serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = one.Mode, aiinfo = ai, aiMatchType = SealedTrial });
             return;
         }
         (PlayerList.Player guest, HeadlessAi skill) = maker.GuestOf(one.Line.Uid, one.Mode);
@@ -227,7 +227,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         for (int i = 0; i < lines.Length; i++)
         {
             setup.Seats[i].Told = lines[i];
-            lines[i].Send(new MatchMade { _cmdno = 203, serverId = Gate.ServerId, gameId = room.GameId, gameKey = setup.Seats[i].GameKey, modeId = setup.Mode, friendly = setup.IsFriendly });
+            lines[i].Send(new MatchMade { serverId = Gate.ServerId, gameId = room.GameId, gameKey = setup.Seats[i].GameKey, modeId = setup.Mode, friendly = setup.IsFriendly });
         }
     }
 

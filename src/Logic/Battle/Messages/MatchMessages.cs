@@ -2,18 +2,31 @@ using K.NetworkPackets;
 
 namespace K.MatchPackets;
 
+public enum MatchCmdNo
+{
+    Error = 200,
+    Ping = 201,
+    Request = 202,
+    Made = 203,
+    MadeAI = 204,
+    WaitTime = 205,
+    PingAck = 206,
+    LumenTvRequest = 207,
+    LumenTvMade = 208,
+}
+
 public class Command : K.NetworkPackets.Command
 {
 }
 
 public class MatchError : Command
 {
-    public MatchError() => _cmdno = 200;
+    public MatchError() => _cmdno = (int)MatchCmdNo.Error;
 }
 
 public class MatchPing : Command
 {
-    public MatchPing() => _cmdno = 201;
+    public MatchPing() => _cmdno = (int)MatchCmdNo.Ping;
 }
 
 public class MatchRequest : Command
@@ -28,7 +41,7 @@ public class MatchRequest : Command
     public int seasonKey;
     public string password = "";
 
-    public MatchRequest() => _cmdno = 202;
+    public MatchRequest() => _cmdno = (int)MatchCmdNo.Request;
 
     public MatchRequest(long uid, string sid, int modeId, bool isFriendly, long fuid, bool editor, int seasonKey, bool isFriendlyHost, string password)
         : this()
@@ -53,6 +66,8 @@ public class MatchMade : Command
     public GAME_TYPE modeId;
     public bool friendly;
 
+    public MatchMade() => _cmdno = (int)MatchCmdNo.Made;
+
     public virtual void PostProcess()
     {
     }
@@ -65,6 +80,8 @@ public class MatchMadeAI : MatchMade
     public int aiMatchType;
     public int judgeScore;
 
+    public MatchMadeAI() => _cmdno = (int)MatchCmdNo.MadeAI;
+
     public override void PostProcess() => aiinfo?.PostProcess();
 }
 
@@ -72,11 +89,13 @@ public class MatchWaitTime : Command
 {
     public int t;
     public int population;
+
+    public MatchWaitTime() => _cmdno = (int)MatchCmdNo.WaitTime;
 }
 
 public class MatchPingAck : Command
 {
-    public MatchPingAck() => _cmdno = 206;
+    public MatchPingAck() => _cmdno = (int)MatchCmdNo.PingAck;
 }
 
 public class LumenTvMatchRequest : Command
@@ -85,7 +104,7 @@ public class LumenTvMatchRequest : Command
     public string sid = "";
     public int hrColor;
 
-    public LumenTvMatchRequest() => _cmdno = 207;
+    public LumenTvMatchRequest() => _cmdno = (int)MatchCmdNo.LumenTvRequest;
 
     public LumenTvMatchRequest(long uid, string sid, int hrColor)
         : this()
@@ -108,6 +127,8 @@ public class LumenTvMatchMade : Command
     public int player2Ranking;
     public int player1Rank;
     public int player2Rank;
+
+    public LumenTvMatchMade() => _cmdno = (int)MatchCmdNo.LumenTvMade;
 
     public virtual void PostProcess()
     {
