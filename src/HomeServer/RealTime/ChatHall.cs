@@ -2,12 +2,13 @@ using System.Globalization;
 using System.Text;
 using K.ChatPackets;
 using K.Network;
+using static RuneClash.Net.ChatMsgCommander;
 using ChatFriend = K.ChatPackets.Friend;
 
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Who is there, what he does, and what teams say to each other. Clients write the texts themselves; here only the sender is proven.
+/// Who is there, what he does, and what teams say to each other. Clients write the texts themselves; what a speaker has no right to say is left out.
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
@@ -21,9 +22,6 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     /// <summary>Clients count too: a line that comes faster than it was sent is no offence.</summary>
     private const int Leeway = 2;
-
-    /// <summary>Kinds of texts, as clients number them.</summary>
-    private const int Notice = 150, Typed = 151, NoticeChanged = 152, InvitationToAll = 200, Invitation = 201, InvitationWithdrawn = 202, BattleOver = 217, MatchOffer = 210, MatchWithdrawn = 211, CardWanted = 212, CardNotWanted = 213, ReplayShared = 214, Profile = 215;
 
     private readonly Dictionary<long, Line> lines = [];
     private readonly Dictionary<long, UserIngameStatus> playing = [];
@@ -142,7 +140,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>How somebody's battle ended: he wrote it when it began.</summary>
     public void Say(Account speaker, string content)
     {
-        if (TeamOf(speaker) is { } team && content.Length <= LongestText && KindOf(content) == BattleOver)
+        if (TeamOf(speaker) is { } team && content.Length <= LongestText && KindOf(content) == Cmd.observerEnd)
             Say(speaker, team, CmdNo.TEAM_CHAT, content, "");
     }
 
@@ -155,7 +153,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 return;
             accounts.Do(() =>
             {
-                Say(host, team, CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, string.Create(CultureInfo.InvariantCulture, $"cmd={MatchWithdrawn}&uId={uid}"), "");
+                Say(host, team, CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, string.Create(CultureInfo.InvariantCulture, $"cmd={(int)Cmd.friendlyMatch_TeamCancel}&uId={uid}"), "");
                 return true;
             });
         }
@@ -175,7 +173,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     }
 
     /// <summary>Kinds are small numbers. What is none clients take for plain words.</summary>
-    private static int KindOf(string content) => int.TryParse(ValueOf(content, "cmd="), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int kind) ? kind : 0;
+    private static Cmd KindOf(string content) => int.TryParse(ValueOf(content, "cmd="), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int kind) ? (Cmd)kind : 0;
 
     private static long NumberIn(string content, string key) => long.TryParse(ValueOf(content, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
 
@@ -240,7 +238,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             case CmdNo.TEAM_CHAT_READ or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE when own != null:
                 accounts.Talks.Mark(own.id, uid, RoomOf(command), now());
                 break;
-            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && KindOf(told.content) == Profile && NumberIn(told.content, "uId=") == uid && ValueOf(told.content, "name=") == speaker.user.nick && told.content.Length <= LongestText:
+            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && KindOf(told.content) == Cmd.friendUpdate && NumberIn(told.content, "uId=") == uid && ValueOf(told.content, "name=") == speaker.user.nick && told.content.Length <= LongestText:
                 Send(Acquaintances(speaker), new Broadcast { uid = uid, content = told.content, timestamp = now() });
                 break;
             case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && lineManners.MaySpeak(uid, now()):
@@ -256,7 +254,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private bool IsHonest(Account speaker, TeamState team, string content)
     {
         long named = NumberIn(content, "uId=");
-        int kind = KindOf(content);
+        Cmd kind = KindOf(content);
         // all that readers see, whatever else stands there
         string shown = ValueOf(content, "msg=");
         if (content.Length is 0 or > LongestText || !lineManners.MaySpeak(speaker.user.uid, now()))
@@ -264,17 +262,17 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return kind switch
         {
             // plain words count as typed ones
-            0 or Typed => (!shown.StartsWith("emo=", StringComparison.Ordinal) || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))) && typingManners.MaySpeak(speaker.user.uid, now()),
-            Notice => TeamNotices.IsTrue(accounts, speaker, team, ValueOf(shown, "strFormat=", '@'), ValueOf(shown, "arg0=", '@'), ValueOf(shown, "arg1=", '@')),
-            NoticeChanged => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
-            BattleOver => false,
+            0 or Cmd.team_chat => (!shown.StartsWith("emo=", StringComparison.Ordinal) || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))) && typingManners.MaySpeak(speaker.user.uid, now()),
+            Cmd.team_notice => TeamNotices.IsTrue(accounts, speaker, team, ValueOf(shown, "strFormat=", '@'), ValueOf(shown, "arg0=", '@'), ValueOf(shown, "arg1=", '@')),
+            Cmd.team_Message_Change => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
+            Cmd.observerEnd => false,
             // shown with the name that stands there
-            InvitationToAll or Invitation => named == speaker.user.uid && ValueOf(content, "name=") == speaker.user.nick,
-            MatchOffer or InvitationWithdrawn => named == speaker.user.uid,
-            ReplayShared => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
-            CardWanted => named == speaker.user.uid && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
+            Cmd.friendlyMatch_public or Cmd.friendlyMatch_private => named == speaker.user.uid && ValueOf(content, "name=") == speaker.user.nick,
+            Cmd.friendlyMatch_Team or Cmd.friendlyMatch_cancel => named == speaker.user.uid,
+            Cmd.replayShare => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
+            Cmd.cardExchange => named == speaker.user.uid && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
             // given, or its owner has left
-            CardNotWanted => named == speaker.user.uid || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
+            Cmd.cardExchangeCancel => named == speaker.user.uid || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
             _ => true,
         };
     }
@@ -288,20 +286,20 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private void Say(Account speaker, TeamState team, CmdNo command, string content, string matchingServerId)
     {
         long time = now();
-        int kind = KindOf(content);
-        if (kind is 0 or Typed)
+        Cmd kind = KindOf(content);
+        if (kind is 0 or Cmd.team_chat)
             content = ServerTables.Words.MaskAnywhere(content);
         // what somebody does at the moment is no news tomorrow
-        if (kind >= Notice)
+        if (kind >= Cmd.team_notice)
         {
             TalkRoom room = RoomOf(command);
             // each member has one offer and one wish at a time
-            if (kind is MatchOffer or MatchWithdrawn or CardWanted or CardNotWanted)
-                accounts.Talks.Remove(team.id, kind is MatchOffer or MatchWithdrawn ? TalkRoom.Matches : TalkRoom.Exchanges, entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
+            if (kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel or Cmd.cardExchange or Cmd.cardExchangeCancel)
+                accounts.Talks.Remove(team.id, kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel ? TalkRoom.Matches : TalkRoom.Exchanges, entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
             // whoever comes later need not hear twice that there are new words at the door
-            if (kind == NoticeChanged)
-                accounts.Talks.Remove(team.id, room, static entry => KindOf(entry.content) == NoticeChanged);
-            if (kind is not MatchWithdrawn and not CardNotWanted)
+            if (kind == Cmd.team_Message_Change)
+                accounts.Talks.Remove(team.id, room, static entry => KindOf(entry.content) == Cmd.team_Message_Change);
+            if (kind is not Cmd.friendlyMatch_TeamCancel and not Cmd.cardExchangeCancel)
                 accounts.Talks.Add(team.id, room, new HistoryEntry { uid = speaker.user.uid, content = content, timestamp = time, matchingServerId = matchingServerId });
         }
         TeamChat line = new(command, speaker.user.nick, content) { uid = speaker.user.uid, timestamp = time, matchingServerId = matchingServerId };
@@ -312,7 +310,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     /// <summary>Whoever leaves says so afterwards.</summary>
     private TeamState? TeamJustLeft(Account account, string content) =>
-        KindOf(content) is Notice or CardNotWanted && now() - account.leftTeamTime <= GraceSeconds ? accounts.Teams.Find(account.leftTeam) : null;
+        KindOf(content) is Cmd.team_notice or Cmd.cardExchangeCancel && now() - account.leftTeamTime <= GraceSeconds ? accounts.Teams.Find(account.leftTeam) : null;
 
     /// <summary>As much of the past as fits one record.</summary>
     private TeamChatHistory HistoryOf(TeamState team, long uid)

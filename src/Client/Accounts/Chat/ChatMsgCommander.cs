@@ -4,8 +4,8 @@ using K.HTTP;
 namespace RuneClash.Net;
 
 /// <summary>
-/// The texts that players' games send each other through the chat server, which reads none of them: "cmd=" with a number, then "&amp;key=value"
-/// over and over. Nothing is escaped, so what players type goes last and loses its "&amp;".
+/// The texts that players' games send each other through the chat server, which passes on only what is true: "cmd=" with a number, then
+/// "&amp;key=value" over and over. Nothing is escaped, so what players type goes last and loses its "&amp;".
 /// </summary>
 public static partial class ChatMsgCommander
 {

@@ -19,29 +19,6 @@ public sealed class FriendlyMatchInfo(ChatMsgCommander.Cmd cmd, string name, lon
 
 public static partial class ChatMsgCommander
 {
-    /// <summary>What players tell each other besides plain words.</summary>
-    public enum Cmd
-    {
-        offline = 1,
-        online = 2,
-        playing_game = 3,
-        team_notice = 150,
-        team_chat = 151,
-        team_Message_Change = 152,
-        friendlyMatch_public = 200,
-        friendlyMatch_private = 201,
-        friendlyMatch_cancel = 202,
-        friendlyMatch_Team = 210,
-        friendlyMatch_TeamCancel = 211,
-        cardExchange = 212,
-        cardExchangeCancel = 213,
-        replayShare = 214,
-        friendUpdate = 215,
-        observer = 216,
-        observerEnd = 217,
-        banish = 300,
-    }
-
     /// <summary>A text that was understood; by itself only its kind.</summary>
     public class ParseData(Cmd cmd)
     {

@@ -1,0 +1,33 @@
+namespace RuneClash.Net;
+
+public static partial class ChatMsgCommander
+{
+    /// <summary>What players tell each other besides plain words.</summary>
+    public enum Cmd
+    {
+        offline = 1,
+        online = 2,
+        playing_game = 3,
+        team_notice = 150,
+        team_chat = 151,
+
+        /// <summary>The team's notice was written anew.</summary>
+        team_Message_Change = 152,
+        friendlyMatch_public = 200,
+        friendlyMatch_private = 201,
+        friendlyMatch_cancel = 202,
+        friendlyMatch_Team = 210,
+        friendlyMatch_TeamCancel = 211,
+        cardExchange = 212,
+        cardExchangeCancel = 213,
+        replayShare = 214,
+
+        /// <summary>Another name, rank or picture.</summary>
+        friendUpdate = 215,
+        observer = 216,
+
+        /// <summary>How a friendly match has ended.</summary>
+        observerEnd = 217,
+        banish = 300,
+    }
+}
