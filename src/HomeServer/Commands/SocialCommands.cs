@@ -26,7 +26,6 @@ public static class SocialCommands
 
     public static Response Accept(Call call, FriendAddRequest request)
     {
-        const int self = 1175, full = 1160, already = 1171;
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
         // the guest was asked about the name in the link: it must be that of whoever made it
@@ -34,11 +33,11 @@ public static class SocialCommands
             || !host.invitations.Contains(request.token) || request.tag != TagOf(host))
             throw new Refusal(Result.NEED_REFRESH);
         if (uid == account.user.uid)
-            throw new Refusal((Result)self);
+            throw new Refusal(Result.FRIEND_ONESELF);
         if (account.friends.Contains(uid))
-            throw new Refusal((Result)already);
+            throw new Refusal(Result.FRIEND_ALREADY);
         if (account.friends.Count >= most || host.friends.Count >= most)
-            throw new Refusal((Result)full);
+            throw new Refusal(Result.FRIEND_LIST_FULL);
         host.invitations.Remove(request.token);
         account.friends.Add(uid);
         host.friends.Add(account.user.uid);

@@ -16,15 +16,13 @@ public partial class FriendInviteResponse
 
 public partial class FriendAddResponse
 {
-    private const int ListFull = 1160, AlreadyFriends = 1171, Oneself = 1175;
-
     public bool is_newfriend { get; private set; }
 
-    public override string ErrorMessageStringKey(string json) => _error switch
+    public override string ErrorMessageStringKey(string json) => (Result)_error switch
     {
-        Oneself => "FRIEND_MSG_INVITE_SELF_ERROR",
-        ListFull => "FRIEND_MSG_FRIEND_MAX",
-        AlreadyFriends => "FRIEND_MSG_FRIEND_ALREADY",
+        Result.FRIEND_ONESELF => "FRIEND_MSG_INVITE_SELF_ERROR",
+        Result.FRIEND_LIST_FULL => "FRIEND_MSG_FRIEND_MAX",
+        Result.FRIEND_ALREADY => "FRIEND_MSG_FRIEND_ALREADY",
         _ => "FRIEND_MSG_LINK_INVALID",
     };
 
