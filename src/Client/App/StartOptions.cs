@@ -128,8 +128,8 @@ internal sealed record StartOptions
         "--difficulty" when Enum.TryParse(value, true, out enumDifficulty difficulty) && difficulty != enumDifficulty.None && Enum.IsDefined(difficulty) => this with { Difficulty = difficulty },
         "--herald" => this with { Herald = value },
         "--seed" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int seed) => this with { Seed = seed },
-        "--speed" when IsAbove(0, value, out float speed) => this with { Speed = speed },
-        "--after" when IsAbove(0, value, out float after) => this with { After = after },
+        "--speed" when IsPositive(value, out float speed) => this with { Speed = speed },
+        "--after" when IsPositive(value, out float after) => this with { After = after },
         "--model" => this with { Model = value },
         "--demo" => this with { Demo = value },
         "--layout" => this with { Layout = value },
@@ -137,7 +137,7 @@ internal sealed record StartOptions
         "--shot" => this with { Shot = Path.GetFullPath(value) },
         "--link" => this with { Link = value },
         "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with { Film = film },
-        "--every" when IsAbove(0, value, out float every) => this with { Every = every },
+        "--every" when IsPositive(value, out float every) => this with { Every = every },
         "--built-in" => this with { BuiltIn = Path.GetFullPath(value) },
         "--agent" => this with { Agent = Path.GetFullPath(value) },
         "--data" => this with { Data = Path.GetFullPath(value) },
@@ -146,6 +146,6 @@ internal sealed record StartOptions
         _ => null,
     };
 
-    private static bool IsAbove(float least, string value, out float number) =>
-        float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && number > least && float.IsFinite(number);
+    private static bool IsPositive(string value, out float number) =>
+        float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && number > 0 && float.IsFinite(number);
 }

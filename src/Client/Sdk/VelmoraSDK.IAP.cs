@@ -180,7 +180,7 @@ public partial class VelmoraSDK
                 else
                     MainSystem.ShowPopupOk(StringTable.Get("TXT_BUY_VERIFY_FAILED"));
                 // a purchase that the server refuses is over too, else the store would offer it for ever
-                Consume(true, reply.vlresponse, isGiven ? Result.Success : Result.Fail_Verify);
+                Consume(reply.vlresponse, isGiven ? Result.Success : Result.Fail_Verify);
                 return true;
             },
             _ => FinishPurchase(Result.Fail_Verify));
@@ -192,7 +192,7 @@ public partial class VelmoraSDK
                 purchase.getTransactionId().ToString(CultureInfo.InvariantCulture), purchase.getTransactionIdOnMarket(), purchase.getPromoFlag(), null, reply, null);
         }
 
-        private void Consume(bool isPurchase, string answer, Result end) => VelmoraS.IAP.consumeItems(isPurchase, answer, result =>
+        private void Consume(string answer, Result end) => VelmoraS.IAP.consumeItems(true, answer, result =>
             FinishPurchase(end == Result.Success && !result.isSuccess() ? Result.Fail_Consume : end));
 
         private bool TakeRemaining(BillingVerifyPUResponse reply, List<Purchase> purchases)

@@ -35,7 +35,7 @@ public static class DB_SkillPropertyExtensionForGantry
     /// <summary>The whole row with its abilities, for developers.</summary>
     public static string GetDebugString(this SkillProperty skill)
     {
-        string text = MemberDump.Of(skill, "\n") + "\n";
+        string text = MemberDump.Of(skill) + "\n";
         (int Id, float A, float B, float C)[] abilities =
         [
             (skill.ABILITY_ID1, skill.VALUE11, skill.VALUE12, skill.VALUE13),
@@ -65,17 +65,17 @@ public static class DB_UnitPropertyExtensionForGantry
     }
 
     public static string GetDebugString(this UnitProperty unit) =>
-        $"UNIT_ID={unit.UNIT_ID}, UNIT_NAME={unit.UNIT_NAME}\n\nCardId = {DB.Instance.GetCardIdListWithUnitId(unit.UNIT_ID)}\n\n{MemberDump.Of(unit, "\n")}\n\n";
+        $"UNIT_ID={unit.UNIT_ID}, UNIT_NAME={unit.UNIT_NAME}\n\nCardId = {DB.Instance.GetCardIdListWithUnitId(unit.UNIT_ID)}\n\n{MemberDump.Of(unit)}\n\n";
 }
 
 internal static class MemberDump
 {
-    /// <summary>Every public field with its value.</summary>
-    public static string Of(object row, string divider)
+    /// <summary>Every public field with its value, one to a line.</summary>
+    public static string Of(object row)
     {
         List<string> entries = [];
         foreach (FieldInfo field in row.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
             entries.Add(string.Create(CultureInfo.InvariantCulture, $"{field.Name} = {field.GetValue(row)}"));
-        return string.Join(divider, entries);
+        return string.Join('\n', entries);
     }
 }

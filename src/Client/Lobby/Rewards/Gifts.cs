@@ -25,11 +25,11 @@ internal static class Gifts
     }
 
     /// <summary>What the player has chosen himself holds him up no longer than a line of text, when it is a single card.</summary>
-    public static void ShowChosen(RewardResponse reply, Action? end, CommonReward.PopupInfo info = default)
+    public static void ShowChosen(RewardResponse reply, Action? end)
     {
         if (!CommonReward.IsToastRewardType(reply))
         {
-            Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end, info);
+            Show(reply, end);
             return;
         }
         Reward card = reply.goods!.reward!;

@@ -25,7 +25,7 @@ public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
         scale = scale == 0 ? card!.Transform.LocalScale.Y : scale;
         Turn(1);
         CardPicture.Show(card!, null);
-        Paint("frame", false);
+        ShowFrame(false);
         cardName.Write("");
         rays.Show(false);
     }
@@ -40,7 +40,7 @@ public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
             Turn(1 - (time / HalfTurn));
             yield return null;
         }
-        Paint("frame", true);
+        ShowFrame(true);
         CardPicture.Show(card!, herald);
         cardName.Write(herald?.GetCARD_NAME() ?? "");
         rays.Show(true);
@@ -53,7 +53,7 @@ public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
         turn = null;
     }
 
-    private void Paint(string part, bool isShown) => card!.Transform.Find(part)!.Obj.SetActive(isShown);
+    private void ShowFrame(bool isShown) => card!.Transform.Find("frame")!.Obj.SetActive(isShown);
 
     private void Turn(float width) => card!.Transform.LocalScale = new(Math.Max(width, 0.02f) * scale, scale, 1);
 }
