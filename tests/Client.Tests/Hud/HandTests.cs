@@ -257,8 +257,7 @@ public sealed class HandTests : PlayedBattle
         GameHandCard card = Open();
         int slot = card.slotUniqueId;
         Drag(card, Place);
-        Match.UnitManager_.UnitList.First(unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
-        Steps(5);
+        Win();
 
         Assert.True(Match.IsGameOver);
         Assert.All(FiguresOf(slot), Assert.Null);
@@ -268,15 +267,13 @@ public sealed class HandTests : PlayedBattle
     public void A_skill_is_no_longer_aimed_when_the_battle_is_over()
     {
         Open();
-        Drag(Hand.heraldCardUI!, Place);
-        StepUntil(static () => Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true } && Player.HrUnit is { IsReady: true });
+        Summon();
         Carry(Hand.heraldSkillCardUI!, Beside);
         Unit herald = Player.HrUnit!;
         int aimed = SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID;
         Assert.NotNull(SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, aimed));
 
-        Match.UnitManager_.UnitList.First(unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
-        Steps(5);
+        Win();
 
         Assert.Null(SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, aimed));
     }
@@ -287,8 +284,7 @@ public sealed class HandTests : PlayedBattle
     public void Whom_a_skill_reaches_that_spreads_from_the_Herald_lights_up_while_it_is_aimed(string herald, bool isForAllies)
     {
         Open(herald);
-        Drag(Hand.heraldCardUI!, Place);
-        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Summon();
         K.Vector3 here = Player.HrUnit!.Position;
         Unit reached = UnitStage.Add("oak-squire", isForAllies ? Player.Team : Player.EnemyTeam, here.x + 2, here.z);
         Unit other = UnitStage.Add("oak-squire", Player.EnemyTeam, here.x - 2, here.z);
@@ -307,8 +303,7 @@ public sealed class HandTests : PlayedBattle
     {
         GameHandCard card = Open();
         Carry(card, Place);
-        Match.UnitManager_.UnitList.First(unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
-        Steps(5);
+        Win();
         Assert.True(Match.IsGameOver);
         Assert.Null(Hand.SelectGameCard);
 
@@ -322,9 +317,7 @@ public sealed class HandTests : PlayedBattle
     public void The_Herald_comes_and_uses_his_skill()
     {
         Open();
-        Drag(Hand.heraldCardUI!, Place);
-        StepUntil(() => Player.HrUnit is { IsReady: true });
-        StepUntil(() => Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Summon();
         int points = Player.SkillPoint;
 
         Drag(Hand.heraldSkillCardUI!, Beside);
@@ -341,8 +334,7 @@ public sealed class HandTests : PlayedBattle
     public void A_skill_that_is_refused_leaves_its_card_as_it_lay_unless_a_hand_had_played_it()
     {
         Open();
-        Drag(Hand.heraldCardUI!, Place);
-        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Summon();
         Assert.True(Hand.heraldSkillCardUI!.heraldSkill_card!.Obj.Active);
 
         Player.SetHrSkillReserve(false, GameUserAction.CreateHrSkillReserve(Player.UserId, false, 0, 0));
@@ -368,12 +360,6 @@ public sealed class HandTests : PlayedBattle
         Drag(Hand.heraldSkillCardUI!, Beside);
 
         StepUntil(() => Player.SkillPoint == points - 1);
-
-        static void Summon()
-        {
-            Drag(Hand.heraldCardUI!, Place);
-            StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
-        }
     }
 
     /// <summary>Music steps back for it, and not for his card. One skill has an action that bears its call, the other acts at once.</summary>
@@ -383,8 +369,7 @@ public sealed class HandTests : PlayedBattle
     public void A_Heralds_skill_is_heard_above_the_music(string herald)
     {
         Open(herald);
-        Drag(Hand.heraldCardUI!, Place);
-        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Summon();
         Steps(60);
         Carry(Hand.heraldSkillCardUI!, Beside);
         Assert.Equal(1, MusicDip.Level);
@@ -423,8 +408,7 @@ public sealed class HandTests : PlayedBattle
     public void A_skill_that_acts_at_once_bars_the_hand_only_until_it_has_acted_or_comes_too_late(bool isLate)
     {
         Open("yarrow");
-        Drag(Hand.heraldCardUI!, Place);
-        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+        Summon();
         GameHandCard barred = Cards[0];
         Drag(Hand.heraldSkillCardUI!, Beside);
         Assert.Empty(Cards);
@@ -488,8 +472,7 @@ public sealed class HandTests : PlayedBattle
         GameCard card = Open();
         if (isSkillAtRest)
         {
-            Drag(Hand.heraldCardUI!, Place);
-            StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+            Summon();
             Drag(card = Hand.heraldSkillCardUI!, Beside);
             StepUntil(static () => Player.HrUnit!.SkillCtrl.HR_SKILL is { IsRemainCoolTime: true });
         }
@@ -628,6 +611,19 @@ public sealed class HandTests : PlayedBattle
         Begin(3, herald: herald);
         StepUntil(static () => Cards.Length == 4);
         return Cards[0];
+    }
+
+    /// <summary>The Herald comes, and his skill can be used.</summary>
+    private static void Summon()
+    {
+        Drag(Hand.heraldCardUI!, Place);
+        StepUntil(static () => Player.HrUnit is { IsReady: true } && Hand.heraldSkillCardUI is { CardLock: false, Obj.Active: true });
+    }
+
+    private static void Win()
+    {
+        Match.UnitManager_.UnitList.First(static unit => unit.Team != Player.Team && unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        Steps(5);
     }
 
     /// <summary>What is seen of the card's figures before its units are there.</summary>
