@@ -20,7 +20,7 @@ public class UnitSwitchingTests
 
         // The blow of this frame meets the new body.
         stage.Cast(enumAbility.FIXED_DAMAGE, 0, 100);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, TwoSeconds);
+        Change(stage, stage.Target, AbilityRows.Bird, TwoSeconds);
         Unit body = units[slot];
         Assert.Equal((AbilityRows.Bird, 700, stage.Target.Position), (body.UnitId, body.Status.Hp, body.Position));
         Assert.DoesNotContain(stage.Target, units);
@@ -46,9 +46,9 @@ public class UnitSwitchingTests
         using AbilityStage stage = new();
         List<Unit> units = stage.Main.UnitManager_.UnitList;
         int slot = units.IndexOf(stage.Target);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, TwoSeconds);
+        Change(stage, stage.Target, AbilityRows.Bird, TwoSeconds);
         stage.Step(30);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Fighter, TwoSeconds);
+        Change(stage, stage.Target, AbilityRows.Fighter, TwoSeconds);
         Assert.Equal(AbilityRows.Fighter, units[slot].UnitId);
         stage.Step(60);
         Assert.Equal(AbilityRows.Fighter, units[slot].UnitId);
@@ -56,8 +56,8 @@ public class UnitSwitchingTests
         Assert.Same(stage.Target, units[slot]);
 
         // Also when it is the body that is changed.
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, units[slot], AbilityRows.Fighter, TwoSeconds);
+        Change(stage, stage.Target, AbilityRows.Bird, 1f);
+        Change(stage, units[slot], AbilityRows.Fighter, TwoSeconds);
         stage.Step(61);
         Assert.Same(stage.Target, units[slot]);
         Assert.False(stage.Target.IsDestroyed);
@@ -84,8 +84,7 @@ public class UnitSwitchingTests
         using AbilityStage stage = new();
         stage.Cast(enumAbility.HP_INCREASE, 5000, 1, 200);
         Assert.Equal(1200, stage.Target.Status.MaxHp);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
-        Unit body = stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+        Unit body = Change(stage, stage.Target, AbilityRows.Bird, 1f);
         stage.Cast(stage.Caster, body, enumAbility.HP_INCREASE, 5000, 1, 300);
         stage.Step(40);
         Assert.Contains(stage.Target, stage.Main.UnitManager_.UnitList);
@@ -97,7 +96,7 @@ public class UnitSwitchingTests
     {
         using AbilityStage stage = new();
         stage.Cast(enumAbility.HP_INCREASE, 0, 1, 150);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
+        Change(stage, stage.Target, AbilityRows.Bird, 1f);
         stage.Step(40);
         Assert.Contains(stage.Target, stage.Main.UnitManager_.UnitList);
         Assert.Equal((1000, 1150), (stage.Target.Status.Hp, stage.Target.Status.MaxHp));
@@ -108,8 +107,7 @@ public class UnitSwitchingTests
     {
         using AbilityStage stage = new();
         List<Unit> units = stage.Main.UnitManager_.UnitList;
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, TwoSeconds);
-        Unit body = units.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+        Unit body = Change(stage, stage.Target, AbilityRows.Bird, TwoSeconds);
         stage.Hit(body, 5000);
         stage.Step(200);
         Assert.DoesNotContain(body, units);
@@ -124,8 +122,7 @@ public class UnitSwitchingTests
         SignalProjectile arrow = new() { projectileType = enumProjectileType.FollowTarget, hitType = enumProjectileHitType.DestroyHitTarget, moveSpeed = 6f, maxLifeTime = 10 };
         stage.Main.ProjectileManager_.CreateProjectile<Projectile>(stage.Caster, stage.Target, stage.Target.Position, arrow, blow, null);
         stage.Step(3);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 3f);
-        Unit body = stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+        Unit body = Change(stage, stage.Target, AbilityRows.Bird, 3f);
         stage.Step(80);
         Assert.Equal(700, body.Status.Hp);
 
@@ -142,7 +139,7 @@ public class UnitSwitchingTests
         Unit unit = stage.Put(enumTeam.Red, UnitRows.Candle, 0f, 0f);
         stage.Step(180);
         int before = unit.Status.Hp;
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, unit, AbilityRows.Bird, 1f);
+        Change(stage, unit, AbilityRows.Bird, 1f);
         stage.Step(40);
         Assert.InRange(unit.Status.Hp, before - 50, before);
         stage.Step(600);
@@ -182,8 +179,7 @@ public class UnitSwitchingTests
         Ledger.Watch(stage.Target);
         for (int change = 0; change < 2; change++)
         {
-            stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
-            Ledger.Watch(stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!);
+            Ledger.Watch(Change(stage, stage.Target, AbilityRows.Bird, 1f));
             stage.Step(10);
         }
         if (bodyDies)
@@ -192,7 +188,7 @@ public class UnitSwitchingTests
 
         Assert.Equal(bodyDies ? 0 : 1, Ledger.Views.Value);
         Assert.Equal(bodyDies ? agents - 1 : agents, stage.Main.RvoSimulator.agents_.Count);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 10f);
+        Change(stage, stage.Target, AbilityRows.Bird, 10f);
         stage.Main.Clear(true, true);
         Assert.Equal(0, Ledger.Views.Value);
     }
@@ -203,8 +199,7 @@ public class UnitSwitchingTests
         using AbilityStage stage = new();
         stage.Put(enumTeam.Red, AbilityRows.Post, 4.5f, 3.5f);
         stage.Step(3);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Bird, 1f);
-        Unit body = stage.Main.UnitManager_.UnitList.Find(unit => unit.UnitId == AbilityRows.Bird)!;
+        Unit body = Change(stage, stage.Target, AbilityRows.Bird, 1f);
         for (int i = 0; i < 31; i++)
         {
             body.RequestSetPosition(new Vector3(4.5f, 0f, 3.5f), false);
@@ -221,7 +216,7 @@ public class UnitSwitchingTests
         using AbilityStage stage = new();
         Unit herald = stage.Put(enumTeam.Red, 11001, 2f, 3f);
         Assert.Same(herald, stage.Red.HrUnit);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, herald, AbilityRows.Bird, TwoSeconds);
+        Change(stage, herald, AbilityRows.Bird, TwoSeconds);
         Assert.Equal((null, true), (stage.Red.HrUnit, stage.Red.IsSwitchedHRToNormalUnit));
         stage.Step(61);
         Assert.Equal((herald, false), (stage.Red.HrUnit, stage.Red.IsSwitchedHRToNormalUnit));
@@ -239,8 +234,8 @@ public class UnitSwitchingTests
         List<Unit> units = stage.Main.UnitManager_.UnitList;
         stage.Cast(kind, 500, 1, 2, 1);
         stage.Step(3);
-        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, stage.Target, AbilityRows.Fighter, 0.5f);
-        stage.Cast(stage.Caster, units.Find(unit => unit.UnitId == AbilityRows.Fighter)!, kind, 500, 1, 2, 1);
+        Unit body = Change(stage, stage.Target, AbilityRows.Fighter, 0.5f);
+        stage.Cast(stage.Caster, body, kind, 500, 1, 2, 1);
         stage.Step(20);
         Assert.Contains(stage.Target, units);
         stage.Cast(kind, 500, 1, 2, 1);
@@ -248,5 +243,12 @@ public class UnitSwitchingTests
         stage.Target.OnDie();
         Assert.True(stage.StepUntil(() => !units.Contains(stage.Target), 200));
         Assert.Equal(0f, stage.Caster.Position.y);
+    }
+
+    /// <returns>The other body.</returns>
+    private static Unit Change(AbilityStage stage, Unit unit, int body, float seconds)
+    {
+        stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, unit, body, seconds);
+        return stage.Main.UnitManager_.UnitList.Find(each => each.UnitId == body)!;
     }
 }
