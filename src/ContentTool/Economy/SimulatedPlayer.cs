@@ -32,7 +32,7 @@ public sealed class SimulatedPlayer
         this.style = style;
         random = new Random(seed);
         draw = new PrizeDraw(tables, random);
-        resetCoins = tables.ChargedItems[1400001].CHARGE_MAX;
+        resetCoins = tables.ChargedItems[KnownItems.ResetCoin].CHARGE_MAX;
         foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values.Take(Prize.FirstDecks))
         {
             led |= (enumCardColor)deck.MAP_COLOR;
@@ -98,7 +98,7 @@ public sealed class SimulatedPlayer
     {
         if (!style.Evenings.Contains(day % 7))
             return;
-        ChargedItemProperty reset = tables.ChargedItems[1400001];
+        ChargedItemProperty reset = tables.ChargedItems[KnownItems.ResetCoin];
         resetCoins = Math.Min(reset.CHARGE_MAX, resetCoins + (day - lastDay) * (double)Seconds / reset.CHARGE_PER_SEC);
         lastDay = day;
         News.Clear();

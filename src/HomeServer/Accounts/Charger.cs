@@ -5,7 +5,7 @@ namespace RuneClash.HomeServer;
 /// <summary>Counters that fill up by themselves as time goes by.</summary>
 public static class Charger
 {
-    public const int ResetCoin = 1400001, ReplayShare = 1400004, Quest = 1400006, Donation = 1400008;
+    public const int ResetCoin = KnownItems.ResetCoin, ReplayShare = KnownItems.ReplayShare, Quest = KnownItems.DailyQuest, Donation = KnownItems.CardDonation;
 
     /// <summary>As it stands now. A new one starts full.</summary>
     public static ChargedItems Of(Account account, int id, long now)

@@ -3,7 +3,7 @@ namespace RuneClash.Economy;
 /// <summary>So many of something.</summary>
 public readonly record struct Prize(REWARD_TYPE Type, int Id, int Count)
 {
-    public const int Gold = 1100000, Gems = 1100100, PassPoints = 1102300;
+    public const int Gold = KnownItems.Gold, Gems = KnownItems.Gems, PassPoints = KnownItems.PassPoints;
 
     /// <summary>What a new player has in his pocket: enough to try everything once, from the pass to a team of his own.</summary>
     public const int FirstGold = 3000, FirstGems = 1500;

@@ -5,10 +5,9 @@ namespace RuneClash.Accounts;
 // Gold, gems and all else that is counted. Login brings every good there is, so replies only change counts.
 public sealed partial class UserData
 {
-    public const int GoldItemId = 1100000, GemItemId = 1100100, PassPointItemId = 1102300, RankPointItemId = 119901;
+    public const int GoldItemId = KnownItems.Gold, GemItemId = KnownItems.Gems, PassPointItemId = KnownItems.PassPoints, RankPointItemId = 119901;
 
-    /// <summary>Charged items: the free reset of the victory rewards, a shared replay, the daily quests, a card given to the team.</summary>
-    public const int ResetCoinId = 1400001, ReplayShareId = 1400004, DailyQuestId = 1400006, CardDonationId = 1400008;
+    public const int ResetCoinId = KnownItems.ResetCoin, ReplayShareId = KnownItems.ReplayShare, DailyQuestId = KnownItems.DailyQuest, CardDonationId = KnownItems.CardDonation;
 
     public Item goldItem_Bef = new();
     public Item gemItem_Bef = new();
