@@ -14,7 +14,7 @@ internal static class DrawingTimes
 
     public static int Run()
     {
-        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Folders.Assets = Repository.Find("packed")!;
         using GameWindow? window = MeasuredWindow.Open("drawing times");
         if (window == null)
             return 1;

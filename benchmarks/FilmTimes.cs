@@ -1,4 +1,3 @@
-using System.IO;
 using Gantry;
 using RuneClash.ContentTool.Host;
 
@@ -12,7 +11,7 @@ internal static class FilmTimes
 
     public static int Run()
     {
-        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Folders.Assets = Repository.Find("packed")!;
         return Measure("opening", 960, 540) && Measure("title_16_10", 1280, 720) ? 0 : 1;
     }
 

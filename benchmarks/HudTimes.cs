@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.IO;
 using Gantry;
 using Gantry.Device;
 using K.Logic;
@@ -19,7 +18,7 @@ internal static class HudTimes
 
     public static int Run()
     {
-        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Folders.Assets = Repository.Find("packed")!;
         using SceneRenderer renderer = new(new BlindDevice());
         Engine.Renderer = renderer;
         MainSystem.Begin = static () =>

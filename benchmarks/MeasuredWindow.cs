@@ -1,4 +1,3 @@
-using System.IO;
 using Gantry;
 using Gantry.Device;
 using RuneClash.ContentTool.Host;
@@ -20,7 +19,7 @@ internal static class MeasuredWindow
     /// <returns>False where no window opens.</returns>
     public static bool Play(string title)
     {
-        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Folders.Assets = Repository.Find("packed")!;
         Log.ToConsole = false;
         // the terms would wait for an answer
         Sdk.HomePages.HasReader = false;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.IO;
 using System.Runtime.InteropServices;
 using Gantry;
 using Gantry.Device;
@@ -19,7 +18,7 @@ internal static partial class PassTimes
 
     public static int Run(string what)
     {
-        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Folders.Assets = Repository.Find("packed")!;
         using GameWindow? window = MeasuredWindow.Open("pass times");
         if (window == null)
             return 1;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.IO;
 using Gantry;
 using Gantry.Device;
 using K.Logic;
@@ -17,7 +16,7 @@ internal static class ReplayTimes
 
     public static int Run()
     {
-        Folders.Assets = Path.Combine(Repository.Find("")!, "packed");
+        Folders.Assets = Repository.Find("packed")!;
         Log.ToConsole = false;
         using GameWindow? window = GameWindow.Open("replay times", 1600, 900, out _);
         window?.Poll();

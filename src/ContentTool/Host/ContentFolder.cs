@@ -36,7 +36,7 @@ public sealed class ContentFolder
     /// <summary>Every file by its asset path.</summary>
     public IReadOnlyDictionary<string, string> Files => files;
 
-    /// <summary>The content folder of this repository, found upwards from where the program runs.</summary>
+    /// <summary>A folder of this repository, which must be there.</summary>
     public static string FindRepositoryFolder(string path) =>
         Repository.Find(path) ?? throw new DirectoryNotFoundException($"No repository above {AppContext.BaseDirectory}.");
 
