@@ -1,14 +1,12 @@
 using K.ChatPackets;
 using K.Template;
+using static RuneClash.Net.ChatMsgCommander;
 
 namespace RuneClash.Accounts;
 
 /// <summary>Where friends and members of the team are, as the chat server tells it.</summary>
 public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 {
-    /// <summary>What players write to each other about themselves.</summary>
-    private const int SaysOnline = 2, SaysPlaying = 3;
-
     private readonly Dictionary<long, TcpUserInfo> userTable = [];
 
     /// <summary>In a battle that may not be watched yet; oldest first.</summary>
@@ -47,17 +45,17 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
     }
 
     /// <summary>Somebody wrote what he does. That makes nobody known who was not.</summary>
-    /// <param name="status">1 gone, 2 there, 3 in a battle.</param>
+    /// <param name="status">The kind of his text.</param>
     public void UpdateTcpInfo(long uid, int status)
     {
         MainSystem.userData.CheckChangedFriendList(uid);
         if (FindUserInfo(uid) is not { } info)
             return;
         TcpUserInfo.State old = info.state;
-        info.state = status switch
+        info.state = (Cmd)status switch
         {
-            SaysOnline => TcpUserInfo.State.Online,
-            SaysPlaying => TcpUserInfo.State.PlayingGame,
+            Cmd.online => TcpUserInfo.State.Online,
+            Cmd.playing_game => TcpUserInfo.State.PlayingGame,
             _ => old,
         };
         if (info.state != old)
