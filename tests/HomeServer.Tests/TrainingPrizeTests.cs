@@ -33,6 +33,19 @@ public sealed class TrainingPrizeTests : ServerTest
         Assert.Null(Save(player, PLAYERCONDITION.PLAYERCONDITION_WON, solution));
     }
 
+    [Fact]
+    public void A_lesson_pays_once_and_stays_learned()
+    {
+        using ScriptedClient player = SignIn("pupil");
+        int lesson = DB.Instance.GetTutorialPropList_SortIndex()[0].ID;
+        Assert.NotEmpty(Learn().goodsList!);
+        TutorialSaveResponse again = Learn();
+        Assert.Empty(again.goodsList!);
+        Assert.Equal(lesson, Assert.Single(again.user!.tutorials!).id);
+
+        TutorialSaveResponse Learn() => player.Ask<TutorialSaveResponse>(new TutorialSaveRequest(lesson));
+    }
+
     private static int? Save(ScriptedClient player, PLAYERCONDITION condition, params GamePacket[] commands) =>
         player.Ask<TrainingSaveResponse>(new TrainingSaveRequest(Warden, 1, (int)condition) { commands = commands }).goods?.reward!.amount;
 
