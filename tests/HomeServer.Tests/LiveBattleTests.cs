@@ -162,6 +162,9 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(5000, clock.Now);
         machine += 10;
         Assert.Equal(5010, clock.Now);
+        // once more the same evening
+        machine += 60_000;
+        Assert.Equal(5010, clock.Now);
     }
 
     [Fact]
