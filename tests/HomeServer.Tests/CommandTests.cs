@@ -36,7 +36,9 @@ public sealed class CommandTests : ServerTest
         Assert.NotEmpty(gifts);
         Take(true);
         Take(false);
-        Passed += TimeSpan.FromSeconds(player.Login!.user!.nextShopDailyRefreshTimestamp - Server.Api.Now);
+        Passed += TimeSpan.FromSeconds(player.Login!.user!.nextShopDailyRefreshTimestamp - Server.Api.Now - 1);
+        Take(false);
+        Passed += TimeSpan.FromSeconds(1);
         Take(true);
 
         void Take(bool isThere) => Assert.All(gifts, gift => Assert.Equal(isThere, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = gift.id, shopPackageHash = shop.shopPackageHash })._error == 0));
