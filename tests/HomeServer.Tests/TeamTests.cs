@@ -195,7 +195,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void A_closed_team_opens_for_who_is_asked_or_accepted()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), bearer = SignIn("bearer");
+        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), bearer = SignIn("bearer"), friend = SignIn("friend");
         Team team = Found(host, isPublic: false);
         Assert.Equal((int)Result.NEED_REFRESH, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "guessed"))._error);
         guest.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id));
@@ -205,6 +205,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
         string word = host.Ask<TeamInviteLinkResponse>(new TeamInviteLinkRequest(team.tag)).token;
         Assert.Equal(3, bearer.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, word)).team!.members.Count);
+
+        Give(host, account => account.friends.Add(friend.Uid));
+        host.Ask<TeamInviteResponse>(new TeamInviteRequest(team.tag, friend.Uid));
+        Assert.Equal(4, friend.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "")).team!.members.Count);
 
         Assert.NotEqual(0, guest.Ask<TeamPromoteResponse>(new TeamPromoteRequest(team.tag, guest.Uid, TeamCalls.Master))._error);
         Assert.NotEqual(0, host.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag))._error);
@@ -258,6 +262,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         host.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
         Assert.NotEqual(0, host.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card))._error);
         Assert.NotEqual(0, host.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid))._error);
+        Assert.NotEqual(0, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
         int gold = Count(guest, Prize.Gold);
         Assert.Equal(1, guest.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid)).giveCard!.count);
         Assert.Equal((int)Result.ALREADY_COMPLETE_TRADE, guest.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid))._error);
