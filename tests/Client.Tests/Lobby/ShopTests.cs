@@ -2,6 +2,7 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using K.Shop;
+using K.Utils;
 using RuneClash.Economy;
 using Xunit.Abstractions;
 
@@ -10,7 +11,7 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>A new player with some gold and gems goes shopping.</summary>
 public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 {
-    private const int Yarrow = 1501, SilverBox = 2000003;
+    private const int Yarrow = 1501, SilverBox = 2000003, StarBox = 2000005;
 
     private static ShopUI Shop => MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.GetUI<ShopUI>()!;
 
@@ -185,24 +186,30 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 
     /// <param name="led">What is won belongs to the player's Heralds, what is bought has all colours.</param>
     [Theory]
-    [InlineData(enumCardColor.ALL)]
-    [InlineData(enumCardColor.WHITE | enumCardColor.BLUE)]
-    public void A_box_holds_what_is_told_as_often_as_it_is_told(enumCardColor led)
+    [InlineData(SilverBox, 5, enumCardColor.ALL)]
+    [InlineData(SilverBox, 5, enumCardColor.WHITE | enumCardColor.BLUE)]
+    // gold lies in place of cards that come with a later rank
+    [InlineData(StarBox, 3, enumCardColor.ALL)]
+    public void A_box_holds_what_is_told_as_often_as_it_is_told(int box, int rank, enumCardColor led)
     {
-        const int Boxes = 100_000, Rank = 5;
+        const int Boxes = 100_000;
         MainSystem.Load_LogicMain();
-        RandomBoxCompositionProperty content = DB_OutGame.Instance.FindRandomBoxCompositionProperty(SilverBox, Rank)!;
+        RandomBoxCompositionProperty content = DB_OutGame.Instance.FindRandomBoxCompositionProperty(box, rank)!;
         PrizeDraw draw = new(new RewardTables(), new System.Random(5));
+        (int least, int most) = CommonReward.GoldIn(content, rank);
         Dictionary<int, long> copies = [];
         for (int i = 0; i < Boxes; i++)
         {
-            foreach (Prize prize in draw.Open(new Prize(REWARD_TYPE.RANDOM_BOX, SilverBox, 1), Rank, led))
-                copies[prize.Id] = copies.GetValueOrDefault(prize.Id) + prize.Count;
+            foreach (Prize prize in draw.Open(new Prize(REWARD_TYPE.RANDOM_BOX, box, 1), rank, led))
+            {
+                if (prize.Id == Prize.Gold)
+                    Assert.InRange(prize.Count, least, most);
+                else
+                    copies[prize.Id] = copies.GetValueOrDefault(prize.Id) + prize.Count;
+            }
         }
-        Assert.InRange((double)copies[Prize.Gold] / Boxes, content.GOLD_MIN, content.GOLD_MAX);
-        copies.Remove(Prize.Gold);
 
-        List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(content, Rank, led == enumCardColor.ALL ? null : color => (color & led) != 0);
+        List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(content, rank, led == enumCardColor.ALL ? null : color => (color & led) != 0);
         Assert.Equal(told.Select(static one => one.Card.CARD_ID).Order(), copies.Keys.Order());
         foreach (IGrouping<enumCardRarity, (CardProperty Card, double Share)> rarity in told.GroupBy(static one => one.Card.CARD_RARITY))
         {
