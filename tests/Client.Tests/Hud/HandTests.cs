@@ -133,6 +133,19 @@ public sealed class HandTests : PlayedBattle
         Assert.Null(Hand.ReserveGameCard);
     }
 
+    /// <summary>The Herald's card moves then, and nothing else does.</summary>
+    [Fact]
+    public void A_card_stays_in_the_hand_while_a_tower_falls()
+    {
+        GameHandCard card = Open();
+        Carry(card, Place);
+        int royalty = Player.Royalty;
+        Match.UnitManager_.UnitList.First(static unit => unit.Team != Player.Team && unit.UnitProp.IsSubGuardian()).Status.SetHp(0);
+        StepUntil(() => Player.Royalty > royalty);
+        Steps(2);
+        Assert.Same(card, Hand.SelectGameCard);
+    }
+
     [Fact]
     public void A_card_held_still_leaves_the_ground_that_closes_under_it()
     {
