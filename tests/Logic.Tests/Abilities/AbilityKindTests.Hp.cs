@@ -199,10 +199,11 @@ public partial class AbilityKindTests
         {
             Unit partner = s.Put(enumTeam.Red, AbilityRows.Bird, 3f, 3f);
             Unit stranger = s.Put(enumTeam.Red, AbilityRows.Walker, 4f, 3f);
+            Unit theirs = s.Put(enumTeam.Blue, AbilityRows.Bird, 5f, 3f);
             s.Cast(enumAbility.BOTH_DIE, 0, 1, AbilityRows.Bird);
             s.Hit(s.Target, 5000);
             Assert.True(partner.IsDead);
-            Assert.False(stranger.IsDead);
+            Assert.False(stranger.IsDead || theirs.IsDead);
         }),
     ];
 }
