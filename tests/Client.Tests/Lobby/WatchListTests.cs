@@ -1,6 +1,7 @@
 using K.ChatPackets;
 using K.NetworkPackets;
 using RuneClash.Net;
+using RuneClash.Tests.Live;
 using Friend = K.HTTP.Friend;
 
 namespace RuneClash.Tests.Lobby;
@@ -33,6 +34,22 @@ public sealed class WatchListTests : ServerTest
         Until(static () => Rows.Length == 0);
         Assert.Equal(StringTable.Get("TXT_SPECTATE_FAIL_OVER"), Gantry.Engine.FindAll<Toast>().Single().msgCenterToast!.label!.text);
         Assert.Equal((true, false), (MainSystem.GUIMgr.IsTopWindow<GUIWindow_LumenTV>(), MainSystem.IsBattleComing));
+    }
+
+    /// <summary>The way home takes the windows of the battle along.</summary>
+    [Fact]
+    public void Who_has_seen_the_last_battle_of_the_channel_reads_in_the_lobby_that_there_is_no_other()
+    {
+        Begin();
+        GoToLobby();
+        PutNewsAway();
+        AiBattle.Start();
+        Until(static () => SceneGame.Instance is { IsPlayingGame: true });
+        ServerWorld.SetPace(20);
+        SceneGame.Instance!.SearchNextLumenTv();
+        Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
+        Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Assert.Equal(StringTable.Get("LUMENTV_SEARCHING_FAILED"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
     }
 
     [Fact]

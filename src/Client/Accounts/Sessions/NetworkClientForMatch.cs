@@ -237,6 +237,7 @@ public sealed class NetworkClientForMatch
             ConnectionFailPopup(result == TcpResult.OK ? TcpResult.Fail_UnRegistConnectCallback : result);
     }
 
+    /// <summary>The search ends first: whoever is led home from the channel would leave the message behind.</summary>
     private void OnError(MatchError error)
     {
         switch ((TcpResult)error._retcode)
@@ -245,12 +246,12 @@ public sealed class NetworkClientForMatch
                 ShowPopup(StringTable.Get("BUNDLE_UPDATE_REQUIRED"), MainSystem.Restart);
                 break;
             case TcpResult.PVPERR_SOME_WRONG_VERSIONS:
-                ShowPopup(StringTable.Get("PVPERR_SOME_WRONG_VERSIONS"));
                 DisconnectToMatchServer(false);
+                ShowPopup(StringTable.Get("PVPERR_SOME_WRONG_VERSIONS"));
                 break;
             case TcpResult.MATCHERR_FRIENDLY_CANCELED:
-                ShowPopup(StringTable.Get("TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL"));
                 DisconnectToMatchServer(false);
+                ShowPopup(StringTable.Get("TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL"));
                 break;
             case TcpResult.MATCHERR_NO_SESSION:
                 DisconnectToMatchServer(false);
@@ -260,12 +261,12 @@ public sealed class NetworkClientForMatch
                 MainSystem.Restart();
                 break;
             case TcpResult.MATCHERR_LUMENTV_TIMEOUT:
-                ShowPopup(StringTable.Get("LUMENTV_SEARCHING_FAILED"));
                 DisconnectToMatchServer(false);
+                ShowPopup(StringTable.Get("LUMENTV_SEARCHING_FAILED"));
                 break;
             default:
-                ShowPopup($"{StringTable.Get("TXT_MATCHING_FAIL")}\n{error.GetErrorMsg()}");
                 DisconnectToMatchServer(false);
+                ShowPopup($"{StringTable.Get("TXT_MATCHING_FAIL")}\n{error.GetErrorMsg()}");
                 break;
         }
     }
