@@ -5,8 +5,8 @@ namespace Gantry;
 /// <summary>All clocks count seconds. Long spans stay exact because the sums are double.</summary>
 public static class Clock
 {
-    /// <summary>Added per rendered frame by effects that count frames.</summary>
-    public const float FixedStep = 0.02f;
+    /// <summary>A frame that took longer must not swallow a whole fade.</summary>
+    private const float MostPictures = 4;
 
     private static readonly double Start = WakefulTime.Seconds;
     private static double missed;
@@ -22,6 +22,9 @@ public static class Clock
     public static float UnscaledDelta { get; private set; }
 
     public static double UnscaledNow { get; private set; }
+
+    /// <summary>This frame in sixtieths of a second, for what takes a step with each picture: such steps are made for sixty of them a second.</summary>
+    public static float Pictures => MathF.Min(UnscaledDelta * 60, MostPictures);
 
     /// <summary>Real time since the start, live at each read, also that in which the computer slept. Whoever steps frames by hand owns this clock too.</summary>
     public static double Real => IsLive ? WakefulTime.Seconds - Start : UnscaledNow;

@@ -14,6 +14,9 @@ public abstract class SceneBase : Component
     /// <summary>Remaining share of a fade at which it counts as done: nobody sees the rest.</summary>
     private const float FadeRest = 0.1f;
 
+    /// <summary>Seconds of a fade that go by with each of sixty pictures a second.</summary>
+    private const float FadeStep = 0.02f;
+
     private UiRoot? uiRoot_;
     private Panel? uiPanel_;
     private UICamera? uiCamera_;
@@ -131,7 +134,7 @@ public abstract class SceneBase : Component
 
     private IEnumerator Fade(Panel panel, bool fadeIn, float duration)
     {
-        for (float elapsed = Clock.FixedStep; ; elapsed += Clock.FixedStep)
+        for (float elapsed = FadeStep; ; elapsed += FadeStep * Clock.Pictures)
         {
             float remaining = duration > elapsed ? (duration - elapsed) / duration : 0;
             panel.alpha = fadeIn ? 1 - remaining : remaining;

@@ -3,6 +3,9 @@ namespace RuneClash.Ui;
 /// <summary>One effect that the manager keeps beside a widget: it follows it, fades with it and is cut by a panel.</summary>
 internal sealed class GUIFxComponent
 {
+    /// <summary>Most that its alpha changes with each of sixty pictures a second.</summary>
+    private const float FadeStep = 0.04f;
+
     private readonly UIFxPlacing placing;
     private readonly Transform target;
     private readonly CustomDrawCallWidget place;
@@ -54,10 +57,9 @@ internal sealed class GUIFxComponent
             Engine.Destroy(place.Obj);
     }
 
-    /// <summary>A fixed step in each frame, whatever its length.</summary>
     private void Fade()
     {
-        float wanted = placing.Widget.shownAlpha, step = 2 * Clock.FixedStep;
+        float wanted = placing.Widget.shownAlpha, step = FadeStep * Clock.Pictures;
         if (wanted == alpha)
             return;
         alpha = MathF.Abs(wanted - alpha) <= step ? wanted : alpha + MathF.CopySign(step, wanted - alpha);
