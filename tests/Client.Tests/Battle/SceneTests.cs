@@ -32,6 +32,20 @@ public sealed class SceneTests : BattleTest
         Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
     }
 
+    /// <summary>A machine without a graphics chip draws a quarter of what others do.</summary>
+    [Theory]
+    [InlineData(15)]
+    [InlineData(60)]
+    public void The_ground_shakes_no_longer_where_there_are_few_pictures_a_second(int rate)
+    {
+        Watch(5);
+        CameraManager.Instance.OnEventCamera(CameraManager.Event.ExtraTime);
+        int pictures = 0;
+        for (; CameraManager.Instance.IsShaking; pictures++)
+            Engine.Step(1.0 / rate);
+        Assert.InRange((double)pictures / rate, 0.3, 0.4);
+    }
+
     /// <summary>Both side towers have one figure, of which only one was made while the battle loaded.</summary>
     [Fact]
     public void The_ground_shakes_for_every_tower_that_falls()

@@ -159,7 +159,7 @@ public sealed class CameraManager : Singleton<CameraManager>
 
     public void RemoveIgnoreSignalAll() => ignoreSignalList.Clear();
 
-    /// <summary>One frame of the running shake, whatever the time that passed.</summary>
+    /// <summary>Each call leads the running shake on: by a frame at sixty pictures a second, whatever the battle's speed.</summary>
     public void OnUpdate(float deltaTime)
     {
         if (!mainCamera.IsAlive() || mainCameraMoveTransform.OrNone() is not { } mover)
@@ -178,9 +178,10 @@ public sealed class CameraManager : Singleton<CameraManager>
         Vec3 shake = Vec3.Zero;
         if (signal.GetCurveX() is { } x && signal.GetCurveY() is { } y && signal.GetCurveZ() is { } z)
             shake = new Vec3(At(x, ratio), At(y, ratio), At(z, ratio) * (InvertZ ? -1 : 1));
-        mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 0.5f);
+        mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 1 - MathF.Pow(0.5f, Clock.Pictures));
         BendLens(signal, ratio);
-        currentSignalFrame++;
+        // its end is shown, too, however few pictures there are
+        currentSignalFrame = currentSignalFrame < length ? MathF.Min(currentSignalFrame + Clock.Pictures, length) : length + 1;
         if (currentSignalFrame >= length)
             RemoveSignal(currentSignalOwner, signal);
     }
