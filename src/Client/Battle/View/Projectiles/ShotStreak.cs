@@ -5,6 +5,9 @@ public sealed class ShotStreak : Component
 {
     private const int Length = 7;
 
+    /// <summary>So long ago the oldest place may be: with few pictures a second seven of them would reach across the field.</summary>
+    private const float Kept = 0.1f;
+
     private LineStrip? line;
 
     protected override void HookEnabled()
@@ -18,8 +21,7 @@ public sealed class ShotStreak : Component
     {
         if (line == null || Clock.Delta <= 0)
             return;
-        if (line.Count < Length)
-            line.Count++;
+        line.Count = Math.Min(line.Count + 1, Math.Clamp((int)MathF.Round(Kept / Clock.UnscaledDelta) + 1, 2, Length));
         for (int i = line.Count - 1; i > 0; i--)
             line[i] = line[i - 1];
         line[0] = Transform.Position;
