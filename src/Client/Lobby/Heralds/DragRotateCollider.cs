@@ -44,7 +44,8 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
 
     public void OnDrag(Vec2 delta)
     {
-        force = float.Clamp(delta.X * sensitivity, -MostForce, MostForce);
+        // the hand goes farther from one picture to the next when there are few of them
+        force = float.Clamp(delta.X * sensitivity / MathF.Max(Clock.Pictures, 0.25f), -MostForce, MostForce);
         waitTick = 0;
     }
 
