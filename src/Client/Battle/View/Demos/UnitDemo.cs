@@ -163,7 +163,7 @@ internal static class UnitDemo
     [Demo]
     public static void Clocks()
     {
-        UnitStage.Open(34, 0);
+        UnitStage.Open(34, 0, hasTowers: true);
         string[] models = ["candle-cellar", "slag-mortar", "grandmother-carillon", "furnace-regent"];
         for (int i = 0; i < models.Length; i++)
             Shown(UnitStage.Add(models[i], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, 0, i * 4 - 6));
