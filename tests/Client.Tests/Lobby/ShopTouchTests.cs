@@ -73,6 +73,18 @@ public sealed class ShopTouchTests : ScreenTest
         Assert.NotEqual("", clock.text);
     }
 
+    /// <summary>Of 11,700 and 3,300 on top only the latter are too many.</summary>
+    [Fact]
+    public void Who_has_no_room_for_all_that_he_buys_reads_how_much_would_be_lost()
+    {
+        ShopDemos.Gold();
+        Steps(40);
+        MainSystem.userData.Parse_ResponseItem([new() { itemId = UserData.GoldItemId, count = DB_OutGame.Instance.FindItemProperty(UserData.GoldItemId)!.MAX - 14_500 }, new() { itemId = UserData.GemItemId, count = 700 }], false);
+        ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100303));
+        Steps(20);
+        Assert.Contains(" 500 ", MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_msg!.text, StringComparison.Ordinal);
+    }
+
     [Fact]
     public void Whoever_was_bought_is_not_offered_again_to_him_who_looks_at_the_others()
     {

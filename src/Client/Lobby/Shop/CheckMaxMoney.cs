@@ -17,7 +17,7 @@ public static class CheckMaxMoney
     {
         (string Name, long Lost)[] goods =
         [
-            .. product.Rewards.Select(static reward => (StringTable.Get(CommonReward.FindCommonProperty(reward.type, reward.id)?.NAME ?? ""), GetOverflowCount(reward)))
+            .. product.Rewards.Select(reward => (StringTable.Get(CommonReward.FindCommonProperty(reward.type, reward.id)?.NAME ?? ""), GetOverflowCount(product, reward)))
                 .Where(static good => good.Item2 > 0).Take(MostNamed),
         ];
         if (goods.Length == 0)
@@ -27,7 +27,8 @@ public static class CheckMaxMoney
         return true;
     }
 
-    private static long GetOverflowCount(Reward reward) => reward.type == REWARD_TYPE.ITEM && DB_OutGame.Instance.FindItemProperty(reward.id) is { } row
-        ? (long)reward.amount + MainSystem.userData.GetItemCount(reward.id, 0) - row.MAX
+    /// <summary>What comes on top has to fit in, too.</summary>
+    private static long GetOverflowCount(ShopDataBase product, Reward reward) => reward.type == REWARD_TYPE.ITEM && DB_OutGame.Instance.FindItemProperty(reward.id) is { } row
+        ? (long)(reward.type == product.rewardType && reward.id == product.rewardId ? product.rewardAmount : reward.amount) + MainSystem.userData.GetItemCount(reward.id, 0) - row.MAX
         : 0;
 }
