@@ -55,12 +55,6 @@ public sealed class ShopPackageSlot : ShopSlotBase
         CountDown();
     }
 
-    protected override void HookEnabled()
-    {
-        base.HookEnabled();
-        CountDown();
-    }
-
     /// <summary>A package of one thing looks like it already, and a box says how many cards of each rarity it holds.</summary>
     private void ShowGoods()
     {
@@ -95,13 +89,14 @@ public sealed class ShopPackageSlot : ShopSlotBase
             _limitCntLabel.Say("TXT_SHOP_PACKAGE_LIMIT", product.BuyCount, product.Product.purchaseMaxCount);
     }
 
+    /// <summary>What ends behind a full-screen window is told when the player is back.</summary>
     private void CountDown()
     {
         EndRoutine(countDown);
         countDown = null;
         _timerObj.Show(false);
-        if (IsLive && m_data is { } product && EndOf(product, out string key) - KServerTime.GetTime() is > 0 and < Unlimited)
-            countDown = RunRoutine(TimerRoutine(product, key));
+        if (m_data is { } product && EndOf(product, out string key) - KServerTime.GetTime() is > 0 and < Unlimited)
+            countDown = RunPatiently(TimerRoutine(product, key));
     }
 
     /// <summary>Until the offer ends, the sale begins, or the limit begins anew.</summary>
