@@ -73,7 +73,7 @@ public sealed class HubTests : ScreenTest
         Assert.InRange(-place.Y - height / 2f, 0, 30);
     }
 
-    /// <summary>Two thirds of a second go into the fades; nothing else may be felt.</summary>
+    /// <summary>Half a second goes into the fades; nothing else may be felt.</summary>
     [Fact]
     public void A_change_takes_little_longer_than_its_fades()
     {
@@ -83,8 +83,8 @@ public sealed class HubTests : ScreenTest
         MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOut);
         int frames = Settle();
 
-        // a fade counts its steps: 14 of them until it is over
-        Assert.InRange(frames, 2 * 14, 2 * 14 + 9);
+        // a fade takes 14 sixtieths of a second until it is over
+        Assert.InRange(frames, 2 * 7, (2 * 7) + 9);
     }
 
     [Fact]

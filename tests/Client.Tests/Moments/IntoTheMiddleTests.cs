@@ -27,8 +27,8 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [GeneratedRegex("^VLGameObject|^step-|^soil_|^after image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is ")]
     private static partial Regex Momentary();
 
-    /// <summary>The map's first show, which is over; and whoever looks on learns what a card is when he sees it played.</summary>
-    [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|Watched/hand/.*/face/(secret|show)")]
+    /// <summary>The map's first show, which is over, and hints that were given before; and whoever looks on learns what a card is when he sees it played.</summary>
+    [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|^game/hud/message[/:]|Watched/hand/.*/face/(secret|show)")]
     private static partial Regex Missed();
 
     /// <summary>In these battles units grow, heal, rise again, change their shape and stand under shields, and Heralds come and fall.</summary>
