@@ -1,13 +1,14 @@
 using System.Globalization;
 using System.IO;
 using System.Net.Sockets;
+using System.Runtime.InteropServices;
 using System.Threading.Tasks;
 using Microsoft.AspNetCore.Connections;
 using RuneClash.ContentTool.Host;
 
 namespace RuneClash.HomeServer;
 
-internal static class Program
+internal static partial class Program
 {
     private const string Option = "--", WithClients = "--with-clients", Speed = "--speed=", Clock = "--clock=";
 
@@ -43,7 +44,12 @@ internal static class Program
         }
         bool endsWithClients = words.Contains(WithClients);
         if (endsWithClients)
+        {
+            // Ctrl+C and the end of a terminal reach all that was started there, and others may still play
+            if (!OperatingSystem.IsWindows())
+                _ = LeaveTerminal();
             await settings.WaitForPorts(folder, Patience);
+        }
         try
         {
             await Serve(folder, settings, endsWithClients, speed, wrong);
@@ -69,6 +75,9 @@ internal static class Program
 
     private static int Number(string[] words, string name, int usual) =>
         words.FirstOrDefault(word => word.StartsWith(name, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(name.Length), out int number) ? number : usual;
+
+    [LibraryImport("libc", EntryPoint = "setsid")]
+    private static partial int LeaveTerminal();
 
     private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed, int wrong)
     {
