@@ -22,6 +22,9 @@ public sealed class KeptFile<T>(string name) where T : class, new()
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2), AskAgain = TimeSpan.FromMilliseconds(20);
 
+    /// <summary>It could not be opened. That may pass, so nothing takes its place.</summary>
+    private bool isClosed;
+
     private string FileName => Path.Combine(Folders.Data, name);
 
     /// <summary>The state before the last one, for a damaged disk.</summary>
@@ -30,13 +33,15 @@ public sealed class KeptFile<T>(string name) where T : class, new()
     /// <summary>A new record when there is none yet, or none that can be read.</summary>
     public T Read()
     {
+        isClosed = false;
         if (!File.Exists(FileName))
             return new();
         long start = Stopwatch.GetTimestamp();
         string problem;
+        bool isHeld;
         for (; ; Thread.Sleep(AskAgain))
         {
-            if (TryRead(FileName, out problem, out bool isHeld) is { } latest)
+            if (TryRead(FileName, out problem, out isHeld) is { } latest)
                 return latest;
             if (!isHeld || Stopwatch.GetElapsedTime(start) > Patience)
                 break;
@@ -46,8 +51,10 @@ public sealed class KeptFile<T>(string name) where T : class, new()
             Log.Warning($"{FileName}: {problem}; the state before it is used.");
             return former;
         }
-        Log.Error($"{FileName}: {problem}; it starts anew.");
-        KeptFiles.HaveLost = true;
+        isClosed = isHeld;
+        Log.Error($"{FileName}: {problem}; {(isClosed ? "it is left as it is until the next start" : "it starts anew")}.");
+        KeptFiles.HaveFailed |= isClosed;
+        KeptFiles.HaveLost |= !isClosed;
         return new();
     }
 
@@ -73,7 +80,9 @@ public sealed class KeptFile<T>(string name) where T : class, new()
     internal bool TrySave(T content, out bool isHeld, out string problem)
     {
         string fresh = FileName + ".new";
-        (isHeld, problem) = (false, "");
+        (isHeld, problem) = (false, isClosed ? "it could not be read" : "");
+        if (isClosed)
+            return false;
         try
         {
             Directory.CreateDirectory(Folders.Data);

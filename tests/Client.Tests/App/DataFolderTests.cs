@@ -70,4 +70,26 @@ public sealed class DataFolderTests : IDisposable
         Assert.True(KeptFiles.HaveLost);
         KeptFiles.HaveLost = false;
     }
+
+    /// <summary>The player's key lies in such a file: without it his account is another's.</summary>
+    [Fact]
+    public void A_file_that_cannot_be_opened_is_not_written_over()
+    {
+        Folders.Data = place;
+        Store.Reload();
+        Store.Set("name", "Maud");
+        Store.Save();
+        Store.Finish();
+        using (new FileStream(Path.Combine(place, "settings.json"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Store.Reload();
+            Store.Set("name", Store.Get("name", "nobody"));
+            Store.Save();
+            Store.Finish();
+        }
+        Store.Reload();
+
+        Assert.Equal("Maud", Store.Get("name", "nobody"));
+        KeptFiles.HaveFailed = false;
+    }
 }
