@@ -57,7 +57,9 @@ internal static class Program
             return 2;
         }
         Sdk.HomePlatform.Agent = agent;
-        using DataFolder data = DataFolder.Enter(options.Data);
+        using DataFolder? data = DataFolder.Enter(options.Data);
+        if (data == null)
+            return 1;
         using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         MainSystem.HomeServer = home;
         if (!options.IsBattle)

@@ -23,7 +23,8 @@ internal sealed class DataFolder : IDisposable
     }
 
     /// <param name="wanted">None = the usual place.</param>
-    public static DataFolder Enter(string? wanted)
+    /// <returns>None when nothing can be written anywhere; the player has been told.</returns>
+    public static DataFolder? Enter(string? wanted)
     {
         string first = wanted ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "RuneClash");
         try
@@ -41,7 +42,15 @@ internal sealed class DataFolder : IDisposable
             Console.Error.WriteLine($"Settings can't be kept in {first}: {e.Message} They last until the game ends.");
         }
         IsKept = false;
-        return new(Directory.CreateTempSubdirectory("RuneClash-").FullName, null);
+        try
+        {
+            return new(Directory.CreateTempSubdirectory("RuneClash-").FullName, null);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Gantry.Device.GameWindow.TellLast($"The game needs a folder to write to, and {Path.GetTempPath()} is none either: {e.Message}");
+            return null;
+        }
     }
 
     public void Dispose() => mark?.Dispose();

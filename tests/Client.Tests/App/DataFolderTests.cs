@@ -23,12 +23,12 @@ public sealed class DataFolderTests : IDisposable
     public void Each_copy_beside_another_is_a_player_of_its_own()
     {
         string wanted = Path.Combine(place, "game");
-        using (DataFolder first = DataFolder.Enter(wanted))
+        using (DataFolder? first = DataFolder.Enter(wanted))
         {
             Store.Reload();
             Store.Set("name", "Maud");
             Store.Save();
-            using DataFolder second = DataFolder.Enter(wanted);
+            using DataFolder? second = DataFolder.Enter(wanted);
             Store.Reload();
 
             Assert.Equal(wanted + "-2", Folders.Data);
@@ -36,7 +36,7 @@ public sealed class DataFolderTests : IDisposable
         }
 
         // later, alone, it is the first player again
-        using DataFolder again = DataFolder.Enter(wanted);
+        using DataFolder? again = DataFolder.Enter(wanted);
         Store.Reload();
         Assert.Equal("Maud", Store.Get("name", "nobody"));
     }
@@ -48,7 +48,7 @@ public sealed class DataFolderTests : IDisposable
         File.WriteAllText(file, "");
 
         // a folder can't lie in a file, whoever asks
-        using DataFolder data = DataFolder.Enter(Path.Combine(file, "game"));
+        using DataFolder? data = DataFolder.Enter(Path.Combine(file, "game"));
 
         Assert.False(DataFolder.IsKept);
         Assert.True(Directory.Exists(Folders.Data));
