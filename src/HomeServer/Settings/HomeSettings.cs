@@ -334,9 +334,9 @@ public sealed partial class HomeSettings
     {
         foreach (int port in (ReadOnlySpan<int>)[settings.httpPort, settings.tcpPort])
         {
-            using TcpListener trial = new(IPAddress.Loopback, port);
             try
             {
+                using TcpListener trial = new(IPAddress.Loopback, port);
                 trial.Start();
             }
             catch (SocketException e) when (e.SocketErrorCode == SocketError.AccessDenied)
