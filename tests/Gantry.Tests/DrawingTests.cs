@@ -288,6 +288,19 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void An_effect_that_nobody_stops_still_moves_after_a_week()
+    {
+        Particles lamp = Engine.New("lamp").Add<Particles>();
+        lamp.Effect = new Effect { Life = 2, Loops = true };
+        lamp.Simulate(7 * 86_400, restart: true);
+        lamp.Play();
+        Steps(1);
+        float before = lamp.Now().Time;
+        Steps(60);
+        Assert.Equal(1, lamp.Now().Time - before, 0.01);
+    }
+
+    [Fact]
     public void Bright_places_shine_only_at_high_quality()
     {
         BlindDevice device = new();

@@ -108,12 +108,15 @@ public sealed class Particles : Drawable
         if (!IsPlaying || IsHeld || Effect == null)
             return;
         time += Clock.Delta;
+        // after days a frame would be too short to count; after so many rounds whatever turns stands as at the beginning, too
+        if (Effect.Loops && quietFrom == float.PositiveInfinity)
+            time %= Effect.Life * Rounds;
         // a loop that was stopped fades within half a second; all else ends by itself
         if (Effect.Loops ? isStopping && time - quietFrom > FadeTime : time > Effect.Life)
             IsPlaying = false;
     }
 
-    private const float FadeTime = 0.5f, LongestLoop = 600;
+    private const float FadeTime = 0.5f, LongestLoop = 600, Rounds = 360;
 
     internal EffectPlay Now()
     {
