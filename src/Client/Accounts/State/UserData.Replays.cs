@@ -116,7 +116,7 @@ public sealed partial class UserData
     private void FindBrokenBattle(ReplayHeader[]? ended)
     {
         long gameId = Prefs.GetLong(OpenBattleKey, 0);
-        // a number is no lower than the second in which its server began: what is older the server may have forgotten, or what lies before many others that were fought on another machine
+        // a number is no lower than the second in which its battle began: what is older the server may have forgotten, or what lies before many others that were fought on another machine
         brokenBattle = KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId >= gameId) ? 0 : gameId;
     }
 

@@ -15,7 +15,7 @@ public sealed class Battles : IDisposable
     private readonly ConcurrentDictionary<long, BattleRoom> rooms = new();
     private readonly BlockingCollection<BattleRoom> toFollow = [];
     private readonly Func<long> clock;
-    private long lastGameId = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    private long lastGameId;
 
     public Battles(Func<long> clock)
     {
@@ -35,7 +35,7 @@ public sealed class Battles : IDisposable
 
     public BattleRoom Open(BattleSetup setup)
     {
-        BattleRoom room = new(Interlocked.Increment(ref lastGameId), setup, clock);
+        BattleRoom room = new(NextGameId(), setup, clock);
         room.Began += begun => Began?.Invoke(begun);
         room.Ended += over => Ended?.Invoke(over);
         return rooms[room.GameId] = room;
@@ -108,6 +108,13 @@ public sealed class Battles : IDisposable
     }
 
     public void Dispose() => toFollow.CompleteAdding();
+
+    /// <summary>The second in which the battle begins, or the next free one: games tell from it how old a battle is, however long the server has run.</summary>
+    private long NextGameId()
+    {
+        lock (rooms)
+            return lastGameId = Math.Max(lastGameId + 1, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+    }
 
     private void FollowAll()
     {
