@@ -268,8 +268,8 @@ public partial class InputField
 
     private void Blink()
     {
-        blink += Clock.UnscaledDelta;
+        blink = (blink + Clock.UnscaledDelta) % (2 * BlinkTime);
         if (mark.IsAlive())
-            mark.IsLit = blink % (2 * BlinkTime) < BlinkTime;
+            mark.IsLit = blink < BlinkTime;
     }
 }
