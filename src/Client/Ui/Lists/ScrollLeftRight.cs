@@ -11,7 +11,8 @@ public class ScrollLeftRight : Component
 
     private Action? leftAction, rightAction;
     private int curIndex, previndex;
-    private float pressTime, pulled, flingSpeed;
+    private double pressTime;
+    private float pulled, flingSpeed;
 
     public void Init(Action? _leftAction, Action? _rightAction)
     {
@@ -42,10 +43,10 @@ public class ScrollLeftRight : Component
             coll2D.Enabled = !isPressed;
         if (isPressed)
         {
-            (pressTime, pulled, flingSpeed) = ((float)Clock.Now, 0, 0);
+            (pressTime, pulled, flingSpeed) = (Clock.Now, 0, 0);
             return;
         }
-        float held = (float)Clock.Now - pressTime;
+        float held = (float)(Clock.Now - pressTime);
         if (held > 0)
             flingSpeed = -pulled * 0.5f / held;
     }
