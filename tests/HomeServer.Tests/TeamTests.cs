@@ -473,6 +473,18 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
+    public void Who_plays_each_day_without_ever_closing_his_game_is_not_taken_for_gone()
+    {
+        using ScriptedClient host = SignIn("host"), member = SignIn("member");
+        Team team = Found(host, isPublic: true);
+        member.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
+        Passed += TimeSpan.FromDays(30);
+        member.Ask<RefreshResponse>(new RefreshRequest());
+        TeamMember seen = host.Ask<TeamInfoResponse>(new TeamInfoRequest(team.tag)).team!.members.Single(one => one.uid == member.Uid);
+        Assert.InRange(Server.Api.Now - seen.lastLoginTimestamp, 0, 60);
+    }
+
+    [Fact]
     public void Cards_for_one_wish_don_t_grant_two()
     {
         using ScriptedClient first = SignIn("first"), second = SignIn("second"), giver = SignIn("giver");

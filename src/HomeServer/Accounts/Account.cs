@@ -161,6 +161,9 @@ public sealed class Account
     /// <summary>With whom others see the player.</summary>
     public (int Id, int SkinId, int Mastery) CurrentHerald => (CurrentDeck.hrId, CurrentDeck.hrSkinId, MasteryOf(CurrentDeck.hrId));
 
+    /// <summary>What others read who wonder whether he still comes: who never closes his game signs in but once.</summary>
+    public long LastHere => Math.Max(user.lastLoginTimestamp, seen);
+
     /// <summary>A Herald's level follows the player's rank.</summary>
     public int HeraldLevel => DB.Instance.FindTierRankProperty(pvp.seasonRank)?.HR_LEVEL ?? 1;
 

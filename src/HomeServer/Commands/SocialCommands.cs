@@ -99,7 +99,7 @@ public static class SocialCommands
             rank = pvp.seasonRank,
             point = pvp.seasonPoint,
             iconId = account.user.iconId,
-            lastLoginTimestamp = account.user.lastLoginTimestamp,
+            lastLoginTimestamp = account.LastHere,
             teamTag = team?.tag ?? "",
             teamName = team?.name ?? "",
             onlineState = call.Api.Chat.IsThere(account.user.uid) ? 1 : 0,

@@ -337,7 +337,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     {
         uid = uid,
         online = IsThere(uid),
-        signout = (int)(gone.TryGetValue(uid, out long time) ? time : accounts.Find(uid)?.user.lastLoginTimestamp ?? 0),
+        signout = (int)(gone.TryGetValue(uid, out long time) ? time : accounts.Find(uid)?.LastHere ?? 0),
         ingame = (withBattle ? playing.GetValueOrDefault(uid) : null) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
     };
 

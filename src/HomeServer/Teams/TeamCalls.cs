@@ -44,7 +44,7 @@ internal static class TeamCalls
         {
             if (call.Accounts.Find(member.uid) is not { } account)
                 continue;
-            (member.nick, member.iconId, member.lastLoginTimestamp) = (account.user.nick, account.user.iconId, (int)account.user.lastLoginTimestamp);
+            (member.nick, member.iconId, member.lastLoginTimestamp) = (account.user.nick, account.user.iconId, (int)account.LastHere);
             PvpInfo pvp = SeasonBook.StandingOf(account, call.Now);
             (member.seasonRank, member.point, member.level) = (pvp.seasonRank, pvp.seasonPoint, pvp.seasonRank);
             (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint) = account.CurrentHerald;

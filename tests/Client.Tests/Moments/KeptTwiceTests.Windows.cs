@@ -51,8 +51,8 @@ public sealed partial class KeptTwiceTests
                     Ask<RefreshResponse>(new RefreshRequest());
                 SortedDictionary<string, string> stood = Look(window);
                 fresh = Show(window, open);
-                // whoever is new is so once
-                wrong.AddRange(ScreenPicture.Changes(stood, fresh).Where(static line => !line.Contains("/friend/new:", StringComparison.Ordinal)).Select(line => $"{name}, {deed}: {line}"));
+                // whoever is new is so once, and seconds go by
+                wrong.AddRange(ScreenPicture.Changes(stood, fresh).Where(static line => !line.Contains("/friend/new:", StringComparison.Ordinal) && !line.Contains("/seen:", StringComparison.Ordinal)).Select(line => $"{name}, {deed}: {line}"));
             }
             Assert.NotEmpty(fresh);
         }
