@@ -149,6 +149,8 @@ public sealed partial class GameCardManager
             held.UpdatePreviewTransform(0);
             if (clear)
             {
+                // what took it out of the player's hand may have come before the end of the touch
+                held.OnKickerLock(false);
                 held.OnDrag_InCardUI();
                 UnSelectCard(held);
                 ResetCardPress();
