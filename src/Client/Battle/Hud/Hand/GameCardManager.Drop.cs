@@ -24,9 +24,10 @@ public sealed partial class GameCardManager
     private static float GroundY => GameConfig.Instance.GroundY;
 
     /// <summary>Works out where the held card would stand, and shows it there.</summary>
-    public void CheckCardDrop(bool checkHandZone)
+    /// <param name="onlyOutside">A card that lies in its place waits for a tap, and stands nowhere yet.</param>
+    public void CheckCardDrop(bool onlyOutside)
     {
-        if (selectGameCard is not { user: { } owner } card || (checkHandZone && ContainUiArea(card)) || Match is not { } match || !GroundAt(mScreenPos, out Vec3 hit))
+        if (selectGameCard is not { user: { } owner } card || (onlyOutside && !card.IS_DRAG_OUT) || Match is not { } match || !GroundAt(mScreenPos, out Vec3 hit))
             return;
         K.Vector3 place = new(hit.X, hit.Y, hit.Z);
         if (card.CardMode_ == GameCard.CardMode.Skill)
