@@ -193,9 +193,8 @@ public sealed partial class SceneGame
         float passed = Clock.Delta;
         CameraManager.Instance.OnUpdate(passed);
         GameCameraMover.Instance?.OnUpdate();
-        // the hands' only use of the time is already divided by the battle's speed
-        topCardMgr.OrNone()?.Update_SceneGame(Clock.UnscaledDelta);
-        bottomCardMgr.OrNone()?.Update_SceneGame(Clock.UnscaledDelta);
+        topCardMgr.OrNone()?.Update_SceneGame(passed);
+        bottomCardMgr.OrNone()?.Update_SceneGame(passed);
         GameObjectPool.OnUpdate_AutoReturn(passed);
         GameMain_.OnUpdateEmoticon();
         Trainer?.Tick();

@@ -96,7 +96,7 @@ public sealed partial class GameCardManager
         DrawCardObjInit(drawCardObj[index]!, slotId);
         if (hand != null)
         {
-            DrawCardObjSet(next, hand, index, slotId, drawTime / (Match?.Simulator_.GameSpeed ?? 1), isOpening);
+            DrawCardObjSet(next, hand, index, slotId, drawTime, isOpening);
             return;
         }
         DrawCardDone(null, index, slotId, next);
