@@ -582,6 +582,26 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(hand.handCardArray.Select(static own => own!.slotUniqueId), Cards.Select(static each => each.slotUniqueId));
     }
 
+    [Fact]
+    public void Who_comes_back_while_a_card_is_dealt_to_him_keeps_its_place_in_the_hand_however_soon_he_plays()
+    {
+        GameHandCard card = Open();
+        GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
+        GameUserInput.Instance!.CreateUnit(0, -5, card.slotUniqueId, Player.UserId, 0, 1, false);
+        GameConfig.Instance.LoadActors = false;
+        while (hand.nextCardSlot!.State_ != GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand)
+            Match.Simulator_.NextUpdate();
+        Match.Simulator_.FrameController.SetCurrentPlayingTime(Match.Simulator_.CurrentPlayTimeMs);
+        GameConfig.Instance.LoadActors = true;
+        Steps(10);
+
+        Player.AddCost(10);
+        Drag(Cards[hand.nextCardSlot.drawToHandIndex], Beside);
+        Steps(120);
+
+        Assert.Equal(4, Cards.Length);
+    }
+
     /// <summary>After a pause of the line the battle runs ahead of what flies on the screen.</summary>
     [Theory]
     [InlineData(true)]

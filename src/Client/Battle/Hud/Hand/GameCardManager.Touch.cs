@@ -208,8 +208,8 @@ public sealed partial class GameCardManager
         extraCardUI.OrNone()?.RemoveCardLock(flags);
     }
 
-    /// <summary>The player may use this card: never in a replay, never the opponent's.</summary>
-    public bool isCanUseCard(GameCard? card) => Match is { IsCantControl: false } match && (!match.IsMulti || card == null || card.IsMine);
+    /// <summary>The player may use this card: never in a replay, never the opponent's. Who comes back sees one lie there that is still being dealt.</summary>
+    public bool isCanUseCard(GameCard? card) => Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
 
     /// <summary>The card is still over the hand.</summary>
     public bool ContainUiArea(GameCard card)
