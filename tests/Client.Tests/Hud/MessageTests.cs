@@ -29,6 +29,19 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
+    public void The_alarm_does_not_wait_until_a_less_urgent_hint_has_gone()
+    {
+        Begin(3);
+        InGameMessage message = Scene.inGameUI!.inGameMessage!;
+        Match.playMode = enumPlayMode.MultiWithAI;
+        message.Init(Match);
+        message.AddInGameMessage(InGameMessage.enumMessageType.MoreThan30Percent);
+        message.AddInGameMessage(InGameMessage.enumMessageType.MainIsUnderAttack);
+        Steps(60);
+        Assert.Equal("Your main tower is under attack!", message.mainLabel!.text);
+    }
+
+    [Fact]
     public void The_banner_tells_how_long_beforehand_it_comes()
     {
         Begin(3);

@@ -198,16 +198,22 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         PrizeDraw draw = new(new RewardTables(), new System.Random(5));
         (int least, int most) = CommonReward.GoldIn(content, rank);
         Dictionary<int, long> copies = [];
+        int boxesWithGold = 0;
         for (int i = 0; i < Boxes; i++)
         {
             foreach (Prize prize in draw.Open(new Prize(REWARD_TYPE.RANDOM_BOX, box, 1), rank, led))
             {
-                if (prize.Id == Prize.Gold)
-                    Assert.InRange(prize.Count, least, most);
-                else
+                if (prize.Id != Prize.Gold)
+                {
                     copies[prize.Id] = copies.GetValueOrDefault(prize.Id) + prize.Count;
+                    continue;
+                }
+                boxesWithGold++;
+                Assert.InRange(prize.Count, least, most);
             }
         }
+
+        Assert.Equal(Boxes, boxesWithGold);
 
         List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(content, rank, led == enumCardColor.ALL ? null : color => (color & led) != 0);
         Assert.Equal(told.Select(static one => one.Card.CARD_ID).Order(), copies.Keys.Order());

@@ -6,6 +6,9 @@ public sealed class InGameMessage : Component
     /// <summary>Seconds before the end at which a message begins to leave.</summary>
     private const float Leaving = 0.6f;
 
+    /// <summary>Seconds that every message is shown, even when a more urgent one waits.</summary>
+    private const float Shortest = 1.5f;
+
     public enum enumMessageType
     {
         None = -1,
@@ -139,7 +142,8 @@ public sealed class InGameMessage : Component
         _ => "",
     };
 
-    public static float GetTickTime(enumMessageType type) => DB.Instance.ConfigData.INGAMEMESSAGE_SECOND;
+    /// <summary>A message without a second line has only a few words.</summary>
+    public static float GetTickTime(enumMessageType type) => IsUseSubObject(type) ? DB.Instance.ConfigData.INGAMEMESSAGE_SECOND : Shortest;
 
     public static bool IsUseSubObject(enumMessageType type) => GetSubText(type) != "";
 
@@ -153,7 +157,8 @@ public sealed class InGameMessage : Component
             playEndTween = true;
             endEventDelegate.Run(this);
         }
-        if (tickTime <= 0)
+        bool isMoreUrgentWaiting = items.Count > 0 && items[0].priority < current.priority;
+        if (tickTime <= 0 || (isMoreUrgentWaiting && GetTickTime(current.type) - tickTime >= Shortest))
             Next();
     }
 
