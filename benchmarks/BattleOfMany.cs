@@ -8,7 +8,8 @@ namespace RuneClash.Benchmarks;
 /// <summary>A battle of the client's own scene in which far more units fight than players could summon.</summary>
 internal static class BattleOfMany
 {
-    private const int Seed = 7, WarmUpFrames = 60;
+    private const int Seed = 7;
+    private const int WarmUpFrames = 60;
 
     /// <param name="withHand">A player sits there with his cards, instead of somebody who looks on.</param>
     public static void Begin(int count, bool withHand = false)
@@ -22,7 +23,8 @@ internal static class BattleOfMany
         }
         GameMain match = MainSystem.GameMain;
         // only what both have in their hands is ready for it, and shakes the ground as often as in any battle
-        UnitProperty[] blue = KindsOf(match, enumTeam.Blue), red = KindsOf(match, enumTeam.Red);
+        UnitProperty[] blue = KindsOf(match, enumTeam.Blue);
+        UnitProperty[] red = KindsOf(match, enumTeam.Red);
         for (int i = match.UnitManager_.UnitList.Count; i < count; i++)
         {
             (enumTeam team, UnitProperty[] kinds) = i % 2 == 0 ? (enumTeam.Blue, blue) : (enumTeam.Red, red);

@@ -10,7 +10,8 @@ namespace RuneClash.Benchmarks;
 /// <summary>Frame times of a crowd on the field, each beside those of a bare loop that issues the same graphics calls and does nothing else. Needs a display and packed content.</summary>
 internal static class DrawingTimes
 {
-    private const int Frames = 30, Rounds = 5;
+    private const int Frames = 30;
+    private const int Rounds = 5;
 
     public static int Run()
     {
@@ -49,7 +50,10 @@ internal static class DrawingTimes
 
         // by turns, so that whatever else the machine does falls on both
         // time of all threads tells what a frame costs even while others keep the machine busy
-        double[] engine = new double[Rounds], work = new double[Rounds], bare = new double[Rounds], blind = new double[Rounds];
+        double[] engine = new double[Rounds];
+        double[] work = new double[Rounds];
+        double[] bare = new double[Rounds];
+        double[] blind = new double[Rounds];
         using SceneRenderer nothing = new(new BlindDevice { IsSoftware = recorder.IsSoftware });
         for (int i = 0; i < Rounds; i++)
         {

@@ -12,7 +12,10 @@ namespace RuneClash.Benchmarks;
 /// <summary>What the interface of a running battle costs in each frame, drawing by the graphics chip aside: the same frames with and without it, by turns.</summary>
 internal static class HudTimes
 {
-    private const int Frames = 60, Settling = 6, Rounds = 15, Seed = 3;
+    private const int Frames = 60;
+    private const int Settling = 6;
+    private const int Rounds = 15;
+    private const int Seed = 3;
 
     private static SceneObject Hud => SceneGame.Instance!.inGameUI!.Obj;
 
@@ -46,8 +49,10 @@ internal static class HudTimes
     /// <param name="keepsHud">A held card would be lost without its hand.</param>
     private static void Measure(string what, bool keepsHud = false)
     {
-        double[] with = new double[Rounds], without = new double[Rounds];
-        double[] heapWith = new double[Rounds], heapWithout = new double[Rounds];
+        double[] with = new double[Rounds];
+        double[] without = new double[Rounds];
+        double[] heapWith = new double[Rounds];
+        double[] heapWithout = new double[Rounds];
         for (int i = 0; i < Rounds; i++)
         {
             (with[i], heapWith[i]) = Time();
@@ -67,7 +72,8 @@ internal static class HudTimes
     private static (double Milliseconds, double Allocating) Time()
     {
         int allocating = 0;
-        long start = Stopwatch.GetTimestamp(), bytes = GC.GetAllocatedBytesForCurrentThread();
+        long start = Stopwatch.GetTimestamp();
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < Frames; i++)
         {
             Engine.Step(1 / 60.0);

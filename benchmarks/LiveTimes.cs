@@ -22,7 +22,8 @@ internal static class LiveTimes
 
     public static int Run()
     {
-        string folder = Directory.CreateTempSubdirectory("home-").FullName, packed = ContentFolder.FindRepositoryFolder("packed");
+        string folder = Directory.CreateTempSubdirectory("home-").FullName;
+        string packed = ContentFolder.FindRepositoryFolder("packed");
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
         HomeSettings settings = HomeSettings.Load(folder);
         settings.lessons = false;
@@ -30,7 +31,8 @@ internal static class LiveTimes
         using HomeServerLink link = new(folder);
         if (!link.Open().GetAwaiter().GetResult())
             return 1;
-        Task one = Play("one", int.MaxValue, Hear), other = Play("other", LeaveAt, Hear);
+        Task one = Play("one", int.MaxValue, Hear);
+        Task other = Play("other", LeaveAt, Hear);
         other.Wait();
         List<double> measured = [.. waits.Order()];
         Console.WriteLine($"from a card let go to its effect on the other table: {measured[measured.Count / 2]:0} ms, nine of ten within {measured[measured.Count * 9 / 10]:0} ({measured.Count} cards, some of them refused at first; the rules' own delay is {K.Logic.GameConfig.Instance.UnitCreateDelayMs})");

@@ -9,12 +9,15 @@ namespace RuneClash.Benchmarks;
 /// <summary>How fast the lobby and each of its windows open, and what the lobby costs in each frame. Without a display; drawing aside.</summary>
 internal static class LobbyTimes
 {
-    private const int Openings = 20, Frames = 600;
+    private const int Openings = 20;
+    private const int Frames = 600;
 
     /// <summary>A window opens in that many milliseconds, and the ranking with so many rows.</summary>
-    private const double Due = 50, DueOfRanking = 100;
+    private const double Due = 50;
+    private const double DueOfRanking = 100;
 
-    private const int Rankers = 1000, Step = 60;
+    private const int Rankers = 1000;
+    private const int Step = 60;
 
     public static int Run()
     {

@@ -18,7 +18,11 @@ namespace RuneClash.Benchmarks;
 /// <summary>How long a player waits for his login: all requests to the real server, and taking over the state of one who has everything.</summary>
 internal static class LoginTimes
 {
-    private const int Logins = 30, Cards = 1000, Decks = 20, Friends = 500, FirstCard = 500_000;
+    private const int Logins = 30;
+    private const int Cards = 1000;
+    private const int Decks = 20;
+    private const int Friends = 500;
+    private const int FirstCard = 500_000;
 
     public static int Run()
     {

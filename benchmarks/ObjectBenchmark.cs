@@ -16,7 +16,9 @@ public class ObjectBenchmark
     public sealed class Widget : Component
     {
         public string text = "gold";
-        public int width = 10, height = 20, depth = 3;
+        public int width = 10;
+        public int height = 20;
+        public int depth = 3;
         public Color color = Color.White;
         public SceneObject? target;
         public float[] steps = [1, 2, 3];

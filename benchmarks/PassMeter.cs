@@ -8,8 +8,11 @@ namespace RuneClash.Benchmarks;
 internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(device)
 {
     private readonly Dictionary<int, string> programs = [];
-    private string program = "", target = "", pass = "";
-    private double ownBefore, allBefore;
+    private string program = "";
+    private string target = "";
+    private string pass = "";
+    private double ownBefore;
+    private double allBefore;
 
     /// <param name="Least">The quickest time: what it costs when nobody else keeps the machine busy.</param>
     public record struct Sum(double All, double Own, int Draws, int Triangles, double Least);
@@ -38,7 +41,8 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         if (!Halts || next == pass)
             return;
         Finish();
-        double own = PassTimes.TimeOf(allThreads: false), all = PassTimes.TimeOf(allThreads: true);
+        double own = PassTimes.TimeOf(allThreads: false);
+        double all = PassTimes.TimeOf(allThreads: true);
         Sum sum = Sums.GetValueOrDefault(pass);
         if (allBefore > 0)
             Sums[pass] = sum with { All = sum.All + all - allBefore, Own = sum.Own + own - ownBefore, Least = sum.Least > 0 ? Math.Min(sum.Least, all - allBefore) : all - allBefore };

@@ -12,9 +12,13 @@ namespace RuneClash.Benchmarks;
 /// </summary>
 internal static partial class PassTimes
 {
-    private const int Figures = 60, Moments = 4, Frames = 60, Halting = 20;
+    private const int Figures = 60;
+    private const int Moments = 4;
+    private const int Frames = 60;
+    private const int Halting = 20;
 
-    private const int ThisThread = 3, AllThreads = 2;
+    private const int ThisThread = 3;
+    private const int AllThreads = 2;
 
     public static int Run(string what)
     {
@@ -30,7 +34,9 @@ internal static partial class PassTimes
             BattleOfMany.Begin(Figures, withHand: true);
         else
             RewardTimes.Begin(what);
-        List<double> wall = [], own = [], all = [];
+        List<double> wall = [];
+        List<double> own = [];
+        List<double> all = [];
         for (int moment = 0; moment < Moments; moment++)
         {
             // some have fallen
@@ -41,7 +47,8 @@ internal static partial class PassTimes
             for (int i = 0; i < Frames; i++)
             {
                 long start = Stopwatch.GetTimestamp();
-                double ownBefore = TimeOf(ThisThread), allBefore = TimeOf(AllThreads);
+                double ownBefore = TimeOf(ThisThread);
+                double allBefore = TimeOf(AllThreads);
                 Engine.Step(1 / 60.0);
                 wall.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
                 own.Add(TimeOf(ThisThread) - ownBefore);

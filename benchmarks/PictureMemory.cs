@@ -6,7 +6,8 @@ namespace RuneClash.Benchmarks;
 /// <summary>Draws nothing, but knows what a graphics chip would hold.</summary>
 internal sealed class PictureMemory() : GraphicsRelay(new BlindDevice())
 {
-    private const int BytesOfPixel = 4, BytesOfIndex = 2;
+    private const int BytesOfPixel = 4;
+    private const int BytesOfIndex = 2;
 
     private readonly Dictionary<int, long> held = [];
 

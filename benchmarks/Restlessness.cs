@@ -11,7 +11,8 @@ namespace RuneClash.Benchmarks;
 /// <summary>Four games against one server for hours, ten times as fast as people: touched, fought in, cut off and killed by chance.</summary>
 internal static class Restlessness
 {
-    private const int Players = 4, Haste = 10;
+    private const int Players = 4;
+    private const int Haste = 10;
 
     /// <summary>Seconds after which a game is killed, at most.</summary>
     private const int LongestLife = 900;
@@ -40,7 +41,8 @@ internal static class Restlessness
             Random whims = new(number);
             for (int life = 1; watch.Elapsed.TotalSeconds < seconds; life++)
             {
-                int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1, span = Math.Min(left, whims.Next(LongestLife / 10, LongestLife));
+                int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1;
+                int span = Math.Min(left, whims.Next(LongestLife / 10, LongestLife));
                 using Process game = Start(typeof(Restlessness).Assembly.Location, "restless", folder, $"restless-{number}", (number * 1000 + life).ToString(CultureInfo.InvariantCulture), left.ToString(CultureInfo.InvariantCulture));
                 game.OutputDataReceived += (_, line) => Hear($"{number}.{life}", line.Data);
                 game.BeginOutputReadLine();

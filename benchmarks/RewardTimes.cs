@@ -16,7 +16,8 @@ internal static class RewardTimes
     private const int Letters = 500;
 
     /// <summary>Milliseconds of a frame.</summary>
-    private const double BoxDue = 33, MailDue = 1000 / 60.0;
+    private const double BoxDue = 33;
+    private const double MailDue = 1000 / 60.0;
 
     public static int Run()
     {

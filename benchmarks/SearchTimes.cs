@@ -16,18 +16,24 @@ namespace RuneClash.Benchmarks;
 internal static class SearchTimes
 {
     /// <summary>Seconds.</summary>
-    private const double BoardDue = 5, HandDue = 8, Patience = 180;
+    private const double BoardDue = 5;
+    private const double HandDue = 8;
+    private const double Patience = 180;
 
     private const int HandSize = 4;
 
     /// <summary>A Tuesday on which the arena for own decks is open.</summary>
     private static readonly DateTimeOffset Day = new(2027, 1, 5, 3, 0, 0, TimeSpan.Zero);
 
-    private static double found, left, seen, dealt;
+    private static double found;
+    private static double left;
+    private static double seen;
+    private static double dealt;
 
     public static int Run(bool isArena)
     {
-        string house = Directory.CreateTempSubdirectory("home-").FullName, root = Repository.Find("")!;
+        string house = Directory.CreateTempSubdirectory("home-").FullName;
+        string root = Repository.Find("")!;
         HomeSettings settings = HomeSettings.Load(house);
         settings.lessons = false;
         File.WriteAllText(Path.Combine(house, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));

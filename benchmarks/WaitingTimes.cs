@@ -12,11 +12,13 @@ namespace RuneClash.Benchmarks;
 /// <summary>How long a player waits from <c>./play</c> to the first picture, and between two scenes beyond their fades. Needs a display and a built game.</summary>
 internal static class WaitingTimes
 {
-    private const int Starts = 5, Changes = 5;
+    private const int Starts = 5;
+    private const int Changes = 5;
 
     public static int Run()
     {
-        string root = Repository.Find("")!, data = Directory.CreateTempSubdirectory("player-").FullName;
+        string root = Repository.Find("")!;
+        string data = Directory.CreateTempSubdirectory("player-").FullName;
         // the first one may still have to build
         double[] starts = [.. Enumerable.Range(0, Starts + 1).Select(_ => Start(root, data)).Skip(1)];
         Console.WriteLine($"./play to the first picture: {Tell(starts)}");
@@ -49,7 +51,8 @@ internal static class WaitingTimes
 
     private static IEnumerator GoToAndFro()
     {
-        List<double> toLobby = [], toTitle = [];
+        List<double> toLobby = [];
+        List<double> toTitle = [];
         yield return Change(SceneEnum.Title, []);
         // nobody leaves the title before it is ready
         while (MainSystem.SceneBase_ is SceneTitle { IsReady: false })

@@ -10,7 +10,8 @@ namespace RuneClash.Benchmarks;
 /// <summary>How fast windows open, how a long chat scrolls, and what an open window costs while nothing happens. Without a display; drawing aside.</summary>
 internal static class WindowTimes
 {
-    private const int Messages = 1000, Frames = 600;
+    private const int Messages = 1000;
+    private const int Frames = 600;
 
     public static int Run()
     {

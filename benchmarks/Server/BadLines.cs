@@ -17,15 +17,21 @@ namespace RuneClash.Benchmarks.Server;
 /// </summary>
 internal static class BadLines
 {
-    private const int Delay = 200, Jitter = 50;
+    private const int Delay = 200;
+    private const int Jitter = 50;
 
     /// <summary>Of the players, so many out of a hundred lose their line for some seconds, or fall out and come back.</summary>
-    private const int Cut = 30, Left = 30;
+    private const int Cut = 30;
+    private const int Left = 30;
 
     private const int AtOnce = 60;
 
     private static readonly ConcurrentDictionary<long, ScriptedClient> first = new();
-    private static int begun, compared, wrong, cuts, returns;
+    private static int begun;
+    private static int compared;
+    private static int wrong;
+    private static int cuts;
+    private static int returns;
     private static long frames;
 
     public static async Task<int> Run(string folder, int battles)
@@ -104,7 +110,8 @@ internal static class BadLines
     private sealed class HurriedClock
     {
         /// <summary>Milliseconds for each of the machine's, and the most at once: less than lies between two words of the server.</summary>
-        private const int Haste = 30, LongestStep = 75;
+        private const int Haste = 30;
+        private const int LongestStep = 75;
 
         private long now = 1;
 

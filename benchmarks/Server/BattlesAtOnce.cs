@@ -14,7 +14,8 @@ namespace RuneClash.Benchmarks.Server;
 /// </summary>
 internal static class BattlesAtOnce
 {
-    private static readonly TimeSpan Warming = TimeSpan.FromSeconds(20), Measuring = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan Warming = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Measuring = TimeSpan.FromSeconds(60);
 
     /// <summary>Battles whose players are measured. The others are a crowd in a process of its own, for a client plays one battle, not hundreds.</summary>
     private const int Measured = 25;
@@ -31,7 +32,8 @@ internal static class BattlesAtOnce
         using ServerProcess server = new(folder, host: isSealed ? OwnPorts.Address : null);
         server.Start();
         using Process crowd = Process.Start("dotnet", [Environment.GetCommandLineArgs()[0], "crowd", folder, $"{battles - Measured}"]);
-        ConcurrentQueue<double> times = new(), silences = new();
+        ConcurrentQueue<double> times = new();
+        ConcurrentQueue<double> silences = new();
         Play(server.Door, "measured", Measured, time => times.Enqueue(time.TotalMilliseconds), time => silences.Enqueue(time.TotalMilliseconds));
 
         Thread.Sleep(Warming);
@@ -39,11 +41,13 @@ internal static class BattlesAtOnce
         silences.Clear();
         GC.TryStartNoGCRegion(Memory);
         using Echo machine = new();
-        TimeSpan before = server.ProcessorTime, players = PlayersTime();
+        TimeSpan before = server.ProcessorTime;
+        TimeSpan players = PlayersTime();
         long start = Stopwatch.GetTimestamp();
         Thread.Sleep(Measuring);
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        double[] sorted = [.. times.Order()], bare = machine.Times;
+        double[] sorted = [.. times.Order()];
+        double[] bare = machine.Times;
         Console.WriteLine($"{battles} battles{(server.Settings.IsSealed ? " on sealed lines" : "")}; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms");
         Console.WriteLine($"what the server says every {Beat} ms was late by at most {silences.Max() - Beat:0} ms");
         Console.WriteLine($"a bare echo on this machine meanwhile: {At(bare, 0.5):0.00}, {At(bare, 0.99):0.00} and {At(bare, 1):0.0} ms");

@@ -32,7 +32,8 @@ internal static class Books
 
     private static async Task Read(HomeServer.HomeServer server, HttpContext context, RequestDelegate next)
     {
-        using MemoryStream request = new(), reply = new();
+        MemoryStream request = new();
+        MemoryStream reply = new();
         await context.Request.Body.CopyToAsync(request);
         request.Position = 0;
         context.Request.Body = request;
@@ -63,7 +64,8 @@ internal static class Books
             JsonElement item = items.EnumerateArray().FirstOrDefault(item => item.GetProperty("itemId").GetInt32() == kind);
             if (item.ValueKind == JsonValueKind.Undefined)
                 continue;
-            long now = item.GetProperty("count").GetInt64(), before = purses.GetValueOrDefault((uid, kind), now);
+            long now = item.GetProperty("count").GetInt64();
+            long before = purses.GetValueOrDefault((uid, kind), now);
             long won = Winnings.Sum(name => reply.TryGetProperty(name, out JsonElement goods) ? Count(goods, kind) : 0);
             if (now > before + won || now < 0 || (isSignIn && now != before))
                 Console.WriteLine($"the books don't balance: with {command} player {uid} has {now} of {kind}, had {before} and was told of {won}");

@@ -10,7 +10,8 @@ namespace RuneClash.Benchmarks.Server;
 /// <summary>What the machine itself takes meanwhile: a few bytes to another thread and back, over the same kind of line as a command.</summary>
 internal sealed class Echo : IDisposable
 {
-    private const int Every = 20, Length = 64;
+    private const int Every = 20;
+    private const int Length = 64;
 
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly TcpClient client;

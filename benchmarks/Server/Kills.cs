@@ -12,7 +12,8 @@ namespace RuneClash.Benchmarks.Server;
 /// <summary>Servers are killed at random moments and have wrong clocks. In the end their files must hold what the players' deeds add up to.</summary>
 internal static class Kills
 {
-    private const int Servers = 4, Tell = 20_000;
+    private const int Servers = 4;
+    private const int Tell = 20_000;
 
     /// <summary>What is counted, as it is called in a player's belongings and how it is found in the file.</summary>
     private static readonly (string Name, string Belongings, string Sql)[] Goods =

@@ -11,7 +11,9 @@ namespace RuneClash.Benchmarks.Server;
 /// <summary>A ranking must be there within 50 ms and a refusal within 1 ms, however many players there are, and no battle may wait for them.</summary>
 internal static class ManyPlayers
 {
-    private const int FirstCopy = 200_001, Times = 200, Battles = 5;
+    private const int FirstCopy = 200_001;
+    private const int Times = 200;
+    private const int Battles = 5;
 
     /// <summary>Until they have begun.</summary>
     private static readonly TimeSpan Warming = TimeSpan.FromSeconds(10);

@@ -16,7 +16,11 @@ namespace RuneClash.Benchmarks.Server;
 /// </summary>
 internal static class SeasonChange
 {
-    private const int Length = 28, Day = 86400, Haste = 20, SidesOfMidnight = 60, Other = 90;
+    private const int Length = 28;
+    private const int Day = 86400;
+    private const int Haste = 20;
+    private const int SidesOfMidnight = 60;
+    private const int Other = 90;
 
     private static readonly Climber[] Kinds =
     [
@@ -32,7 +36,8 @@ internal static class SeasonChange
         HomeSettings settings = HomeSettings.Load(folder);
         (settings.httpPort, settings.tcpPort, settings.opponentWait) = (0, 0, 0);
         // the first Monday of the year, where the house stands: a season begins
-        long start = new DateTimeOffset(2027, 1, 4, 0, 0, 0, TimeSpan.FromHours(9)).ToUnixTimeSeconds(), now = start;
+        long start = new DateTimeOffset(2027, 1, 4, 0, 0, 0, TimeSpan.FromHours(9)).ToUnixTimeSeconds();
+        long now = start;
         await using HomeServer.HomeServer server = new(settings, folder, ContentFolder.FindRepositoryFolder("packed"), static () => Environment.TickCount64 * Haste, () => now);
         await server.Start();
         foreach (Climber one in Kinds)
@@ -114,7 +119,8 @@ internal static class SeasonChange
             (int place, PvpInfo pvp) = Before;
             bool isCounted = pvp.seasonPlayCount >= ServerTables.Rewards.Config.ranking_regist_play_count;
             RankRewardProperty due = DB.Instance.GetCurrentRankRewardTable(place, pvp.seasonTopRank)!;
-            RankerRewardResponse first = client.Ask<RankerRewardResponse>(new RankerRewardRequest()), second = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
+            RankerRewardResponse first = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
+            RankerRewardResponse second = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
             Messages[] mail = [.. Own.mail.Skip(letters).Where(letter => letter.mailId == Mailbox.Battle)];
             (REWARD_TYPE type, int id, int count) = first.goods?.reward is { } reward ? (reward.type, reward.id, reward.amount) : mail is [{ } letter] ? (letter.rewardType, letter.rewardId, letter.rewardQty) : default;
             string prize = count == 0 ? "none" : $"{count} {(type == REWARD_TYPE.ITEM ? "gems" : $"box {id % 10}")}{(first.goods == null ? ", mailed" : "")}";

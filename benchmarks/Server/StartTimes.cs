@@ -11,12 +11,16 @@ internal static class StartTimes
     /// <summary>So long a player sees the title at least.</summary>
     private const int Title = 1000;
 
-    private const int Starts = 9, Idle = 20_000;
+    private const int Starts = 9;
+    private const int Idle = 20_000;
 
     public static void Run(string folder)
     {
         using ServerProcess server = new(folder);
-        double[] ready = new double[Starts], work = new double[Starts], first = new double[Starts], second = new double[Starts];
+        double[] ready = new double[Starts];
+        double[] work = new double[Starts];
+        double[] first = new double[Starts];
+        double[] second = new double[Starts];
         for (int i = 0; i < Starts; i++)
         {
             long start = Stopwatch.GetTimestamp();

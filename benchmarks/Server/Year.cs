@@ -10,7 +10,8 @@ namespace RuneClash.Benchmarks.Server;
 /// <summary>Players live through a year on a real server whose clock runs as fast as they do. All that they win and pay goes by its own rules; only who wins a battle is drawn.</summary>
 internal static class Year
 {
-    private const int Length = 364, TeamSize = 3;
+    private const int Length = 364;
+    private const int TeamSize = 3;
 
     private static readonly PlayStyle[] Styles =
     [

@@ -12,7 +12,13 @@ namespace RuneClash.Benchmarks.Server;
 /// <summary>A tidy player: he takes every gift, raises his favourite deck first, and buys the pass, then costumes, then boxes.</summary>
 internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, int seed)
 {
-    private const int CardsABattle = 14, CardsForQuests = 5, SideTowers = 2, HeraldCalls = 2, Reserve = 6000, JewellerFrom = 25_000, TrainingDay = 3;
+    private const int CardsABattle = 14;
+    private const int CardsForQuests = 5;
+    private const int SideTowers = 2;
+    private const int HeraldCalls = 2;
+    private const int Reserve = 6000;
+    private const int JewellerFrom = 25_000;
+    private const int TrainingDay = 3;
 
     /// <summary>When he has made up his mind to keep gems for the next pass.</summary>
     private const int SavingFrom = 20;
@@ -20,7 +26,9 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private readonly ScriptedClient client = new(ServerDoor.To(server), $"year-{seed}");
     private readonly System.Random chance = new(seed);
     private readonly List<int> raises = [];
-    private int raised, boxes, today;
+    private int raised;
+    private int boxes;
+    private int today;
     private long hash;
 
     /// <summary>Of all cards together.</summary>
@@ -105,7 +113,8 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         where T : Response
     {
         Commands++;
-        int gold = Gold, gems = Gems;
+        int gold = Gold;
+        int gems = Gems;
         T reply = client.Ask<T>(request);
         Note(request, gold, gems);
         if (reply._error != 0)
@@ -168,7 +177,8 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         if (Own.pvp.topRank < product.rankCondition || (product.specificPeriod == 0 && product.spotType == 0 && Own.bought.Exists(bought => bought.id == product.id && bought.buyCount > 0)))
             return false;
         Commands++;
-        int gold = Gold, gems = Gems;
+        int gold = Gold;
+        int gems = Gems;
         ShopPackageBuyRequest request = new(product.id, hash);
         ShopPackageBuyResponse reply = client.Ask<ShopPackageBuyResponse>(request);
         Note(request, gold, gems);
@@ -183,7 +193,8 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         Deeds deeds = new() { Towers = chance.Next(SideTowers + 1) + (isWon ? 1 : 0), HasToppledMain = isWon && chance.Next(2) == 0 };
         int herald = own.cards.Where(static card => IsHerald(card)).Select(static card => card.cardBaseId).OrderByDescending(id => Helps(id, QUEST_GOAL.HeraldBattles)).First();
         deeds.Cards[herald] = HeraldCalls;
-        int[] cards = [.. own.cards.Where(static card => !IsHerald(card)).Select(static card => card.cardBaseId)], favourites = Favourites(own);
+        int[] cards = [.. own.cards.Where(static card => !IsHerald(card)).Select(static card => card.cardBaseId)];
+        int[] favourites = Favourites(own);
         int[] useful = [.. cards.Where(id => Helps(id, QUEST_GOAL.CardsPlayed) || Helps(id, QUEST_GOAL.KindsPlayed) || Helps(id, QUEST_GOAL.CostsPlayed))];
         for (int i = 0; i < CardsABattle; i++)
         {

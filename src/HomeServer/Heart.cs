@@ -9,7 +9,8 @@ public sealed class Heart(Func<int> beat) : IAsyncDisposable
 {
     private const int Recovery = 1000;
 
-    private readonly Lock gate = new(), beating = new();
+    private readonly Lock gate = new();
+    private readonly Lock beating = new();
     private Timer? timer;
     private long next = long.MaxValue;
 

@@ -27,13 +27,15 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>Lines of one neighbour for content and requests: a game needs six.</summary>
     private const int MostFromOne = 200;
 
-    private const int BattleBeat = 10, MatchBeat = 100;
+    private const int BattleBeat = 10;
+    private const int MatchBeat = 100;
 
     private readonly AccountStore accounts;
     private readonly Battles battles;
     private readonly ChatHall chat;
     private readonly Gate gate;
-    private readonly Heart battleHeart, hallHeart;
+    private readonly Heart battleHeart;
+    private readonly Heart hallHeart;
     private readonly WebApplication site;
     private readonly HomeSettings settings;
     private readonly Neighbours callers = new(MostFromOne);

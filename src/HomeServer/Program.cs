@@ -10,10 +10,14 @@ namespace RuneClash.HomeServer;
 
 internal static partial class Program
 {
-    private const string Option = "--", WithClients = "--with-clients", Speed = "--speed=", Clock = "--clock=";
+    private const string Option = "--";
+    private const string WithClients = "--with-clients";
+    private const string Speed = "--speed=";
+    private const string Clock = "--clock=";
 
     /// <summary>So long a game that starts anew finds its server still there, and a server waits for one that is about to end.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10), Look = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Look = TimeSpan.FromSeconds(0.5);
 
     /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client; for trials, --speed=40: battles run so many times as fast, and --clock=-3600: the calendar is so many seconds wrong.</param>
     private static async Task<int> Main(string[] words)
@@ -31,7 +35,8 @@ internal static partial class Program
             return 2;
         }
         string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
-        int speed = Number(words, Speed, 1), wrong = Number(words, Clock, 0);
+        int speed = Number(words, Speed, 1);
+        int wrong = Number(words, Clock, 0);
         HomeSettings settings;
         try
         {

@@ -8,7 +8,8 @@ namespace RuneClash.Tests;
 /// <param name="part">Of the screen.</param>
 internal sealed class Album(VirtualDisplay display, SKRectI part, int columns, int width)
 {
-    private const int Margin = 12, Settling = 1500;
+    private const int Margin = 12;
+    private const int Settling = 1500;
 
     private static readonly string? Page = Environment.GetEnvironmentVariable("PICTURES");
 
@@ -23,7 +24,8 @@ internal sealed class Album(VirtualDisplay display, SKRectI part, int columns, i
             return;
         Thread.Sleep(Settling);
         photographs.Add(display.Photograph());
-        int height = width * part.Height / part.Width, rows = (photographs.Count + columns - 1) / columns;
+        int height = width * part.Height / part.Width;
+        int rows = (photographs.Count + columns - 1) / columns;
         using SKBitmap page = new((columns * (width + Margin)) + Margin, (rows * (height + Margin)) + Margin);
         using SKCanvas canvas = new(page);
         canvas.Clear(new SKColor(0x2a, 0x1a, 0x10));

@@ -5,7 +5,8 @@ namespace RuneClash.Tests;
 /// <summary>A desktop that shows everything half as large again.</summary>
 public sealed class EnlargedDesktopTests
 {
-    private const int Left = 40, Top = 30;
+    private const int Left = 40;
+    private const int Top = 30;
 
     /// <param name="asks">With a window library that keeps its listeners to itself, as another version of it may.</param>
     [Theory]
@@ -42,7 +43,9 @@ public sealed class EnlargedDesktopTests
     /// <returns>A folder with the game, whose window library has lost the table of its names.</returns>
     private static string WithoutNames()
     {
-        string from = AppContext.BaseDirectory, to = OwnFolder.Make("asks"), library = Path.Combine("runtimes", "linux-x64", "native", "libraylib.so");
+        string from = AppContext.BaseDirectory;
+        string to = OwnFolder.Make("asks");
+        string library = Path.Combine("runtimes", "linux-x64", "native", "libraylib.so");
         foreach (string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(from, file)))
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(to, file))!);

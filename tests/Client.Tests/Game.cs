@@ -15,7 +15,8 @@ internal sealed class Game : IDisposable
     /// <summary>Players of this house know the game: they come straight to the lobby.</summary>
     private static readonly Lazy<string> Players = new(static () =>
     {
-        string folder = OwnFolder.Make("players"), house = Path.Combine(folder, "RuneClash-home");
+        string folder = OwnFolder.Make("players");
+        string house = Path.Combine(folder, "RuneClash-home");
         HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(house);
         HomeServer.Scripted.OwnPorts.Take(settings);
         settings.lessons = false;

@@ -102,7 +102,8 @@ public abstract class ScreenTest : IDisposable
     {
         Finger.Press(card);
         Steps(2);
-        Vec2 from = Finger.PlaceOf(card), end = Finger.PlaceOf(to);
+        Vec2 from = Finger.PlaceOf(card);
+        Vec2 end = Finger.PlaceOf(to);
         for (int i = 1; i <= 6; i++)
         {
             Feed.Move(Vec2.Lerp(from, end, i / 6f));
@@ -120,7 +121,8 @@ public abstract class ScreenTest : IDisposable
 
     private static string Pack()
     {
-        string content = ContentFolder.FindRepositoryFolder("content"), packed = Path.Combine(Path.GetDirectoryName(content)!, "packed");
+        string content = ContentFolder.FindRepositoryFolder("content");
+        string packed = Path.Combine(Path.GetDirectoryName(content)!, "packed");
         // ./test has done it for all of its processes
         if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1")
             return packed;

@@ -8,11 +8,13 @@ namespace RuneClash.Tests;
 /// <summary>A screen without a screen, for the whole test class. Draws with the processor.</summary>
 public sealed class VirtualDisplay : IDisposable
 {
-    private const int UsualWidth = 1400, UsualHeight = 900;
+    private const int UsualWidth = 1400;
+    private const int UsualHeight = 900;
 
     private readonly Process server;
     private readonly nint connection;
-    private readonly int width, height;
+    private readonly int width;
+    private readonly int height;
 
     public VirtualDisplay() : this(UsualWidth, UsualHeight)
     {
@@ -97,7 +99,9 @@ public sealed class VirtualDisplay : IDisposable
     /// <summary>As a desktop that shows everything larger tells its windows; 96 is the usual size.</summary>
     internal void Enlarge(int dotsPerInch)
     {
-        const int resources = 23, text = 31, replace = 0;
+        const int resources = 23;
+        const int text = 31;
+        const int replace = 0;
         string said = $"Xft.dpi:\t{dotsPerInch}\n";
         _ = XChangeProperty(connection, XDefaultRootWindow(connection), resources, text, 8, replace, said, said.Length);
         _ = XFlush(connection);
@@ -114,7 +118,8 @@ public sealed class VirtualDisplay : IDisposable
     /// <summary>All that is on the screen.</summary>
     internal unsafe SKBitmap Photograph()
     {
-        const int allPlanes = -1, wholePixels = 2;
+        const int allPlanes = -1;
+        const int wholePixels = 2;
         nint image = XGetImage(connection, XDefaultRootWindow(connection), 0, 0, width, height, allPlanes, wholePixels);
         // width, height, offset and format come first
         nint pixels = Marshal.ReadIntPtr(image, 4 * sizeof(int));

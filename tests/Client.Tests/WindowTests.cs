@@ -124,7 +124,8 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
         Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
         // the viewer's own half has a blue rim and roofs and lies on the left; a few units stand on the other half, and lava runs on this one
-        Func<SKColor, bool> isBlue = c => c.Blue > 150 && c.Red < 80, isRed = c => c.Red > 200 && c.Green < 100 && c.Blue < 80;
+        Func<SKColor, bool> isBlue = c => c.Blue > 150 && c.Red < 80;
+        Func<SKColor, bool> isRed = c => c.Red > 200 && c.Green < 100 && c.Blue < 80;
         Assert.InRange(ShareOf(picture, 0, 0.5f, isBlue), 3 * ShareOf(picture, 0.5f, 1, isBlue), 0.2);
         Assert.InRange(ShareOf(picture, 0.5f, 1, isRed), 2 * ShareOf(picture, 0, 0.5f, isRed), 0.2);
     }
@@ -162,7 +163,11 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     /// <summary>The mean colour of a small square.</summary>
     private static SKColor MeanOf(SKBitmap picture, float x, float y, float half)
     {
-        int red = 0, green = 0, blue = 0, count = 0, side = (int)(half * picture.Height);
+        int red = 0;
+        int green = 0;
+        int blue = 0;
+        int count = 0;
+        int side = (int)(half * picture.Height);
         for (int i = -side; i <= side; i++)
             for (int j = -side; j <= side; j++)
             {
@@ -174,7 +179,8 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
 
     private static double ShareOf(SKBitmap picture, float from, float to, Func<SKColor, bool> fits)
     {
-        int count = 0, all = 0;
+        int count = 0;
+        int all = 0;
         for (int x = (int)(from * picture.Width); x < (int)(to * picture.Width); x += 2)
             for (int y = 0; y < picture.Height; y += 2, all++)
                 if (fits(picture.GetPixel(x, y)))

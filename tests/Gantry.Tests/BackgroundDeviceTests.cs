@@ -10,7 +10,8 @@ public sealed class BackgroundDeviceTests
     [Fact]
     public void A_frame_drawn_aside_makes_the_same_calls_in_the_same_order_by_whoever_holds_the_driver()
     {
-        Ledger direct = new(null), late = new(new Hold());
+        Ledger direct = new(null);
+        Ledger late = new(new Hold());
         BackgroundDevice aside = new(late, late.Hold!);
         foreach (IGraphicsDevice device in (IGraphicsDevice[])[direct, aside])
         {

@@ -152,7 +152,8 @@ public sealed class ClipTests : EngineTest
               "children": [{ "name": "face", "Glow": {} }] }
             """);
         SceneObject shown = Engine.Copy(Assets.Load<Blueprint>("show")!);
-        Glow glow = shown.Get<Glow>()!, face = shown.Transform.Find("face")!.Obj.Get<Glow>()!;
+        Glow glow = shown.Get<Glow>()!;
+        Glow face = shown.Transform.Find("face")!.Obj.Get<Glow>()!;
 
         Steps(1, 0.1);
         Assert.Equal((0.25f, 0.25f, 0.75f, false, 2f, true), (glow.Alpha, face.Tint.R, face.Tint.A, face.lit, face.Transform.LocalPosition.X, face.Obj.Active));

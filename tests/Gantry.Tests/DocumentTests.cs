@@ -76,7 +76,8 @@ public sealed class DocumentTests : EngineTest
         SceneObject popup = Engine.Copy(Assets.Load<Blueprint>("UI/popup.prefab")!);
 
         Panel1 panel = popup.Get<Panel1>()!;
-        Transform title = popup.Transform.Find("title")!, frame = popup.Transform.Find("f1")!;
+        Transform title = popup.Transform.Find("title")!;
+        Transform frame = popup.Transform.Find("f1")!;
         Assert.Equal((title.Obj.Get<Probe>(), false), (panel.title, panel.title!.Enabled));
         Assert.Equal([null, frame.Obj, frame.Find("gem")!.Obj], panel.frames);
         Assert.Equal([(title.Obj, 3, "kept"), (null, 7, "kept")], panel.rows.Select(row => (row.Top, row.Count, row.NotGiven)));

@@ -76,7 +76,8 @@ public sealed class DrawingTests : EngineTest
     [Fact]
     public void Without_a_chip_only_what_changes_in_an_interface_is_drawn_anew()
     {
-        const int wide = 10, tilesAlone = 40;
+        const int wide = 10;
+        const int tilesAlone = 40;
         BlindDevice device = new() { IsSoftware = true };
         Engine.Renderer = new SceneRenderer(device);
         Feed.Resize(1280, 720);
@@ -277,7 +278,8 @@ public sealed class DrawingTests : EngineTest
     public void An_effect_shows_as_long_as_a_part_of_it_does()
     {
         static Effect Of(float life) => new() { Life = life, Layers = [new EffectLayer { Count = 1, Life = new Vec2(life), Alpha = 1 }], Paints = [[Vec3.One]] };
-        Particles whole = Engine.New("whole").Add<Particles>(), part = Engine.New("part", whole.Transform).Add<Particles>();
+        Particles whole = Engine.New("whole").Add<Particles>();
+        Particles part = Engine.New("part", whole.Transform).Add<Particles>();
         whole.Effect = Of(0.1f);
         part.Effect = Of(5);
         whole.Play();
@@ -339,7 +341,8 @@ public sealed class DrawingTests : EngineTest
     public void Materials_come_from_text_keep_values_of_their_own_and_skip_what_their_shader_lacks()
     {
         WriteAsset("ice.json", to => to.Write("""{ "shader": "Unlit/Transparent Colored", "_MainColor": "ff000080", "_TintColor": "ffffff" }"""u8));
-        int main = Material.PropertyId("_MainColor"), cutout = Material.PropertyId("_Cutout");
+        int main = Material.PropertyId("_MainColor");
+        int cutout = Material.PropertyId("_Cutout");
         Material authored = Assets.Load<Material>("ice")!;
         Material copy = new(authored) { Color = Color.White };
 

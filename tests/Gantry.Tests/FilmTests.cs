@@ -5,7 +5,8 @@ namespace Gantry.Tests;
 /// <summary>Films are written and played by the same engine.</summary>
 public sealed class FilmTests : EngineTest
 {
-    private const int Width = 70, Height = 40;
+    private const int Width = 70;
+    private const int Height = 40;
 
     /// <summary>A bright square wanders over a dark ground that keeps still, and rests for a while.</summary>
     private static readonly int[] Places = [0, 16, 32, 32, 48];

@@ -131,7 +131,8 @@ public sealed class HookOrderTests : EngineTest
     [Fact]
     public void A_hook_that_throws_ends_only_itself()
     {
-        SceneObject bad = Engine.New("bad"), good = Engine.New("good");
+        SceneObject bad = Engine.New("bad");
+        SceneObject good = Engine.New("good");
         bad.Add<Probe>();
         good.Add<Probe>();
         Probe.Reactions["bad.frame"] = _ => throw new FormatException("no digits");

@@ -53,7 +53,8 @@ public sealed class PlaceTests : EngineTest
             if (MathF.Abs(scale.X) == 1)
                 Near(leaf.Forward * MathF.Sign(leaf.WorldScale.Z), drawn);
 
-            Vec3 place = leaf.Position, angles = leaf.Euler;
+            Vec3 place = leaf.Position;
+            Vec3 angles = leaf.Euler;
             leaf.SetParent(null, keepPlace: true);
             Near(place, leaf.Position);
             Near(angles, leaf.Euler, 0.01f);

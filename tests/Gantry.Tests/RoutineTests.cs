@@ -127,7 +127,8 @@ public sealed class RoutineTests : EngineTest
     [InlineData(true)]
     public void A_patient_routine_waits_for_its_object_until_that_rests_for_good(bool isAskedLate)
     {
-        Routine? shown = isAskedLate ? null : host.RunPatiently(Once(null)), hasty = host.RunRoutine(Frames(9));
+        Routine? shown = isAskedLate ? null : host.RunPatiently(Once(null));
+        Routine? hasty = host.RunRoutine(Frames(9));
         host.Obj.Rest();
         shown ??= host.RunPatiently(Once(null));
         Steps(3);

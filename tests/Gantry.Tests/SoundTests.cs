@@ -66,7 +66,8 @@ public sealed unsafe class SoundTests : EngineTest
         Assert.Equal((count, sides, 44100), (samples.Count, samples.Sides, samples.Rate));
         Wave other = Raylib.LoadWave(file);
         short[] block = new short[Samples.Block * 2];
-        double sound = 0, error = 0;
+        double sound = 0;
+        double error = 0;
         for (int i = 0; i < count; i++)
         {
             if (i % Samples.Block == 0)

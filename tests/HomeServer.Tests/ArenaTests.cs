@@ -59,7 +59,9 @@ public sealed class ArenaTests : ServerTest
         });
         Assert.Equal(wins, Own(player).modes[0].win);
         List<ModeRewardProperty> rows = DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID);
-        int letters = Letters(player), prizes = rows.Count(row => row.WIN_COUNT <= wins && row.ADDITION_REWARD_VALUE > 0), boxes = rows.Count(row => row.WIN_COUNT == wins && row.BASE_REWARD_VALUE > 0);
+        int letters = Letters(player);
+        int prizes = rows.Count(row => row.WIN_COUNT <= wins && row.ADDITION_REWARD_VALUE > 0);
+        int boxes = rows.Count(row => row.WIN_COUNT == wins && row.BASE_REWARD_VALUE > 0);
         Passed += TimeSpan.FromDays(daysLate);
         player.SignIn();
         if (takes < 0)
@@ -158,7 +160,8 @@ public sealed class ArenaTests : ServerTest
     [Fact]
     public async Task Two_who_say_nothing_at_the_table_get_decks_and_fight()
     {
-        using ScriptedClient one = new(ServerDoor.To(Server), "mute-1") { IsSilent = true, IsHasty = true }, other = new(ServerDoor.To(Server), "mute-2") { IsSilent = true, IsHasty = true };
+        ScriptedClient one = new(ServerDoor.To(Server), "mute-1") { IsSilent = true, IsHasty = true };
+        ScriptedClient other = new(ServerDoor.To(Server), "mute-2") { IsSilent = true, IsHasty = true };
         foreach (ScriptedClient player in (ScriptedClient[])[one, other])
         {
             player.SignIn();
@@ -175,7 +178,8 @@ public sealed class ArenaTests : ServerTest
     [Fact]
     public async Task Who_sat_down_before_the_arena_closed_gets_his_battle_counted()
     {
-        using ScriptedClient one = new(ServerDoor.To(Server), "late-1") { IsSilent = true, IsHasty = true }, other = new(ServerDoor.To(Server), "late-2") { IsSilent = true, IsHasty = true };
+        ScriptedClient one = new(ServerDoor.To(Server), "late-1") { IsSilent = true, IsHasty = true };
+        ScriptedClient other = new(ServerDoor.To(Server), "late-2") { IsSilent = true, IsHasty = true };
         ModeInfo opening = new();
         foreach (ScriptedClient player in (ScriptedClient[])[one, other])
         {

@@ -17,8 +17,10 @@ public sealed class CommandTests : ServerTest
         ShopPackageList product = shop.shopPackageList!.First(product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold);
         ShopPackageBuyRequest buy = new() { shopId = product.id, shopPackageHash = shop.shopPackageHash };
 
-        int before = Count(player, Prize.Gems), gold = Count(player, Prize.Gold);
-        ShopPackageBuyResponse first = player.Ask<ShopPackageBuyResponse>(buy), again = player.AskAgain<ShopPackageBuyResponse>(buy);
+        int before = Count(player, Prize.Gems);
+        int gold = Count(player, Prize.Gold);
+        ShopPackageBuyResponse first = player.Ask<ShopPackageBuyResponse>(buy);
+        ShopPackageBuyResponse again = player.AskAgain<ShopPackageBuyResponse>(buy);
 
         Assert.Equal(0, first._error);
         Assert.Equal(JsonFields.ToJson(first), JsonFields.ToJson(again));
@@ -48,7 +50,9 @@ public sealed class CommandTests : ServerTest
     [Fact]
     public void The_goods_of_the_day_are_cards_that_can_still_rise()
     {
-        const int Last = 10, Rising = 2108, Full = 2101;
+        const int Last = 10;
+        const int Rising = 2108;
+        const int Full = 2101;
         using ScriptedClient player = SignIn("keen");
         Give(player, static own =>
         {
@@ -78,7 +82,8 @@ public sealed class CommandTests : ServerTest
                 return Server.Api.Answer(frame);
             },
             Server.RealTimePort);
-        using ScriptedClient player = new(door, "victim") { Device = "his own" }, thief = new(ServerDoor.To(Server), "victim") { Device = "another" };
+        ScriptedClient player = new(door, "victim") { Device = "his own" };
+        ScriptedClient thief = new(ServerDoor.To(Server), "victim") { Device = "another" };
         player.SignIn();
         player.SignIn();
         ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
@@ -198,7 +203,9 @@ public sealed class CommandTests : ServerTest
         using (ScriptedClient sender = SignIn("host"))
             invitation = sender.Ask<FriendInviteResponse>(new FriendInviteRequest());
         await Restart();
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
+        ScriptedClient late = SignIn("late");
         Assert.NotEqual(0, host.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
         // the guest agreed to somebody else
         Assert.NotEqual(0, guest.Ask<FriendAddResponse>(new FriendAddRequest($"Wren#{late.Uid}", invitation.token))._error);

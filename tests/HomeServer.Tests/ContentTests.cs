@@ -49,7 +49,8 @@ public sealed class ContentTests : ServerTest
     [Fact]
     public void A_change_deep_in_a_file_makes_another_bundle_and_leaves_the_others()
     {
-        string content = Path.Combine(Folder, "packed"), shelf = Path.Combine(Folder, "shelf");
+        string content = Path.Combine(Folder, "packed");
+        string shelf = Path.Combine(Folder, "shelf");
         byte[] picture = new byte[50_000];
         foreach (string place in (string[])["ui/a.png", "ui/b.png", "sound/a.qoa"])
         {

@@ -13,7 +13,8 @@ public sealed class CouponTests : ServerTest
     [Fact]
     public void Each_player_gets_the_letter_once_however_many_hands_press()
     {
-        using ScriptedClient one = SignIn("one"), other = SignIn("other");
+        ScriptedClient one = SignIn("one");
+        ScriptedClient other = SignIn("other");
         int had = Own(one).mail.Count;
         Parallel.For(0, 5, _ => Server.Api.Do(() => CouponCommands.Use(new Call(Server.Api, Server.Api.Accounts, Server.Api.Accounts.Change(one.Uid), Server.Api.Now, ""), new CouponUseRequest(Coupon.CODE))));
         Assert.Equal((had + 1, Coupon.REWARD_COUNT), (Own(one).mail.Count, Own(one).mail[^1].rewardQty));

@@ -14,9 +14,12 @@ public sealed class DraftTableTests : ServerTest
     [Fact]
     public async Task Who_falls_out_before_the_other_has_come_waits_for_him_at_the_table()
     {
-        using ScriptedClient early = SignIn("early"), late = SignIn("late");
-        using ScriptedLine earlySearch = Search(early), lateSearch = Search(late);
-        MatchMade own = await earlySearch.Until<MatchMade>(203), other = await lateSearch.Until<MatchMade>(203);
+        ScriptedClient early = SignIn("early");
+        ScriptedClient late = SignIn("late");
+        ScriptedLine earlySearch = Search(early);
+        ScriptedLine lateSearch = Search(late);
+        MatchMade own = await earlySearch.Until<MatchMade>(203);
+        MatchMade other = await lateSearch.Until<MatchMade>(203);
         using (ScriptedLine lost = SitDown(early, own.gameId, own.gameKey))
             await lost.Until<GamePing>((int)CmdNo.gamePing);
         early.SignIn();

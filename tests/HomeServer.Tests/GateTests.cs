@@ -36,8 +36,11 @@ public sealed class GateTests : ServerTest
     [Fact]
     public async Task Who_comes_with_a_session_that_another_sign_in_has_ended_is_told_so()
     {
-        using ScriptedClient here = SignIn("player"), elsewhere = SignIn("player");
-        using ScriptedLine search = here.Invite(), battle = here.Join(), chat = here.Chat();
+        ScriptedClient here = SignIn("player");
+        ScriptedClient elsewhere = SignIn("player");
+        ScriptedLine search = here.Invite();
+        ScriptedLine battle = here.Join();
+        ScriptedLine chat = here.Chat();
         Assert.Equal((200, 3101), await Answer(search));
         Assert.Equal((0, 2101), await Answer(battle));
         Assert.Equal(((int)CmdNo.ERROR, 4101), await Answer(chat));

@@ -20,7 +20,8 @@ public sealed class HardTimesTests : ServerTest
     [Fact]
     public async Task A_storm_of_forged_and_damaged_packets_harms_nobody()
     {
-        using ScriptedClient forger = SignIn("forger"), honest = SignIn("honest");
+        ScriptedClient forger = SignIn("forger");
+        ScriptedClient honest = SignIn("honest");
         Belongings before = new(honest.Login!);
         StringWriter log = new();
         TextWriter usual = Console.Error;
@@ -105,11 +106,13 @@ public sealed class HardTimesTests : ServerTest
     [Fact]
     public async Task A_damaged_account_costs_its_player_and_nobody_else()
     {
-        using ScriptedClient unlucky = SignIn("unlucky"), friend = SignIn("friend");
+        ScriptedClient unlucky = SignIn("unlucky");
+        ScriptedClient friend = SignIn("friend");
         Give(friend, account => account.friends.Add(unlucky.Uid));
         await Restart(() => Write($"UPDATE player SET state = substr(state, 1, 900) WHERE id = {unlucky.Uid}"));
 
-        using ScriptedClient back = SignIn("friend"), anew = SignIn("unlucky");
+        ScriptedClient back = SignIn("friend");
+        ScriptedClient anew = SignIn("unlucky");
         Assert.Equal((friend.Uid, 0), (back.Uid, back.Login!.friends!.Length));
         Assert.True(anew.Uid > friend.Uid, "what is left of the damaged account must stay for whoever can mend it");
         await Restart();
@@ -153,7 +156,8 @@ public sealed class HardTimesTests : ServerTest
     [Fact]
     public void A_folder_for_accounts_is_made_only_for_a_server_that_never_kept_any()
     {
-        string home = Path.Combine(Folder, "home"), disk = Path.Combine(Folder, "disk");
+        string home = Path.Combine(Folder, "home");
+        string disk = Path.Combine(Folder, "disk");
         Open();
         Directory.Move(disk, $"{disk}-gone");
         Assert.Equal(AccountsTrouble.Missing, Assert.Throws<AccountsUnusable>(Open).Trouble);
@@ -173,7 +177,8 @@ public sealed class HardTimesTests : ServerTest
     [Fact]
     public void An_empty_file_is_a_loss_only_where_accounts_were_kept()
     {
-        string home = Path.Combine(Folder, "home"), file = Path.Combine(home, "accounts.db");
+        string home = Path.Combine(Folder, "home");
+        string file = Path.Combine(home, "accounts.db");
         HomeSettings.Load(home);
         File.WriteAllText(file, "");
         Open();
@@ -188,13 +193,15 @@ public sealed class HardTimesTests : ServerTest
     [Fact]
     public void Settings_with_a_slip_are_left_to_whoever_made_it()
     {
-        string file = Path.Combine(Folder, HomeSettings.FileName), edited = File.ReadAllText(file).Replace("\"127.0.0.1\"", "192.168.1.5", StringComparison.Ordinal);
+        string file = Path.Combine(Folder, HomeSettings.FileName);
+        string edited = File.ReadAllText(file).Replace("\"127.0.0.1\"", "192.168.1.5", StringComparison.Ordinal);
         File.WriteAllText(file, edited);
         Assert.Contains(file, Assert.Throws<InvalidDataException>(() => HomeSettings.Load(Folder)).Message, StringComparison.Ordinal);
         Assert.Equal(edited, File.ReadAllText(file));
 
         // nor does a game that looks for its players end there
-        string data = Path.Combine(Folder, "data"), former = Path.Combine(data, "RuneClash-home-1");
+        string data = Path.Combine(Folder, "data");
+        string former = Path.Combine(data, "RuneClash-home-1");
         Directory.CreateDirectory(former);
         File.Copy(file, Path.Combine(former, HomeSettings.FileName));
         File.WriteAllText(Path.Combine(former, "accounts.db"), "");

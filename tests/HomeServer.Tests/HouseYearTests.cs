@@ -277,7 +277,8 @@ public sealed class HouseYearTests : ServerTest
         // Monday of the second week: drafts all week, a rehearsal from Friday
         ModeInfo[] list = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!;
         long now = Server.Api.Now;
-        ModeInfo draft = Assert.Single(list, mode => mode.open <= now && now < mode.close), rehearsal = Assert.Single(list, mode => mode.eventId == 252);
+        ModeInfo draft = Assert.Single(list, mode => mode.open <= now && now < mode.close);
+        ModeInfo rehearsal = Assert.Single(list, mode => mode.eventId == 252);
         Assert.Equal((201, 4 * Days.Seconds), (draft.eventId, (int)(rehearsal.open - draft.open)));
         Assert.Equal(list.Length, list.Select(mode => mode.seasonId).Distinct().Count());
         Assert.Equal((int)Result.NO_SEASON, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = rehearsal.seasonId })._error);
@@ -389,11 +390,13 @@ public sealed class HouseYearTests : ServerTest
     [Fact]
     public void At_home_count_all_players_of_the_house_and_none_of_its_guests()
     {
-        using ScriptedClient own = SignIn("own"), foreigner = SignIn("foreigner");
+        ScriptedClient own = SignIn("own");
+        ScriptedClient foreigner = SignIn("foreigner");
         foreach ((ScriptedClient player, string country, int points) in new[] { (own, "DE", 400), (foreigner, "FR", 5900) })
             Give(player, account => (account.country, account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (country, points, 20));
         Found(foreigner, isPublic: true);
-        RankerListResponse world = own.Ask<RankerListResponse>(new RankerListRequest(0, 0)), home = own.Ask<RankerListResponse>(new RankerListRequest(1, 0));
+        RankerListResponse world = own.Ask<RankerListResponse>(new RankerListRequest(0, 0));
+        RankerListResponse home = own.Ask<RankerListResponse>(new RankerListRequest(1, 0));
         Assert.Equal([foreigner.Uid, own.Uid], home.rankers!.Select(static ranker => ranker.uid));
         Assert.Equal((true, 2), (world.currentRanking > 2, home.currentRanking));
         Assert.Single(own.Ask<RankerTeamListResponse>(new RankerTeamListRequest(1)).rankerTeams!);
@@ -402,7 +405,10 @@ public sealed class HouseYearTests : ServerTest
     [Fact]
     public void Teams_with_equal_points_share_a_place_and_who_has_none_stands_nowhere()
     {
-        using ScriptedClient first = SignIn("first"), second = SignIn("second"), third = SignIn("third"), alone = SignIn("alone");
+        ScriptedClient first = SignIn("first");
+        ScriptedClient second = SignIn("second");
+        ScriptedClient third = SignIn("third");
+        ScriptedClient alone = SignIn("alone");
         foreach ((ScriptedClient master, string name, int points) in new[] { (first, "Lanterns", 2500), (second, "Night Kilns", 2500), (third, "Inkwell", 2400) })
         {
             master.Ask<TeamCreateResponse>(new TeamCreateRequest { name = name, isPublic = true, country = "GB" });
@@ -414,7 +420,8 @@ public sealed class HouseYearTests : ServerTest
     [Fact]
     public void The_last_season_is_told_as_it_ended()
     {
-        using ScriptedClient best = SignIn("best"), late = SignIn("late");
+        ScriptedClient best = SignIn("best");
+        ScriptedClient late = SignIn("late");
         Team team = Found(best, isPublic: true);
         Give(best, static account => (account.pvp.seasonPoint, account.pvp.seasonRank, account.pvp.seasonPlayCount) = (5900, 10, 50));
         Give(late, static account => (account.pvp.seasonPoint, account.pvp.seasonRank) = (300, 3));

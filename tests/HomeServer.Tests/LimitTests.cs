@@ -17,7 +17,8 @@ public sealed class LimitTests : ServerTest
     [Fact]
     public async Task Who_proves_himself_on_thousands_of_lines_keeps_ten()
     {
-        using ScriptedClient greedy = SignIn("greedy"), other = SignIn("other");
+        ScriptedClient greedy = SignIn("greedy");
+        ScriptedClient other = SignIn("other");
         List<ScriptedLine> held = [];
         for (int i = 0; i < 300; i++)
         {
@@ -37,12 +38,14 @@ public sealed class LimitTests : ServerTest
     [Fact]
     public async Task Who_begins_battle_after_battle_has_to_pause()
     {
-        using ScriptedClient greedy = SignIn("greedy"), friend = SignIn("friend");
+        ScriptedClient greedy = SignIn("greedy");
+        ScriptedClient friend = SignIn("friend");
         Task<int> fights = Task.Run(async () =>
         {
             for (int i = 0; ; i++)
             {
-                using ScriptedLine host = greedy.Invite(), guest = new(Server.RealTimePort, friend.Uid, friend.Key!);
+                ScriptedLine host = greedy.Invite();
+                ScriptedLine guest = new(Server.RealTimePort, friend.Uid, friend.Key!);
                 guest.Send(friend.Sign(new K.MatchPackets.MatchRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, isFriendly = true, fuid = greedy.Uid }));
                 Task<K.MatchPackets.MatchMade> made = host.Until<K.MatchPackets.MatchMade>(203);
                 if (await Task.WhenAny(made, Task.Delay(3000)) != made)
@@ -154,7 +157,8 @@ public sealed class LimitTests : ServerTest
     [Fact]
     public void A_renewed_key_takes_the_old_ones_place()
     {
-        using ScriptedClient player = SignIn("owner"), tablet = new(ServerDoor.To(Server), "owner") { Device = "tablet" };
+        ScriptedClient player = SignIn("owner");
+        ScriptedClient tablet = new(ServerDoor.To(Server), "owner") { Device = "tablet" };
         Give(player, static account => account.otherDevices.Add("tablet"));
         for (int i = 0; i < 2; i++)
             Assert.Equal(0, SignInAs("new", "owner"));

@@ -22,7 +22,8 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(40_000, true)]
     public async Task Two_players_see_the_same_battle_in_every_frame(int leaveAt, bool isLate)
     {
-        using ScriptedClient one = new(ServerDoor.To(Server), "player-1"), other = new(ServerDoor.To(Server), "player-2");
+        ScriptedClient one = new(ServerDoor.To(Server), "player-1");
+        ScriptedClient other = new(ServerDoor.To(Server), "player-2");
         one.SignIn();
         other.SignIn();
         Task first = one.Fight();
@@ -45,7 +46,8 @@ public sealed class LiveBattleTests : ServerTest
     public async Task Who_sits_down_at_another_table_has_lost_at_the_first()
     {
         const int left = 20_000;
-        using ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true }, friend = SignIn("friend");
+        ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true };
+        ScriptedClient friend = SignIn("friend");
         player.SignIn();
         Give(player, account => account.friends.Add(friend.Uid));
         using ScriptedLine told = friend.Chat();
@@ -94,7 +96,8 @@ public sealed class LiveBattleTests : ServerTest
     {
         using Battles battles = new(static () => 0);
         MatchHall hall = new(battles, new MatchMaker(Server.Api.Accounts, () => Server.Api.Now), Server.Api.Sessions, Server.Api.Chat, 100, static () => 0);
-        using ScriptedClient one = SignIn("one"), other = SignIn("other");
+        ScriptedClient one = SignIn("one");
+        ScriptedClient other = SignIn("other");
         Line lost = Ask(one);
         lost.LastHeard -= 4000;
         Ask(other);
@@ -117,7 +120,8 @@ public sealed class LiveBattleTests : ServerTest
     {
         long now = 0;
         Line told = new(new(), Stream.Null, new());
-        Seat away = SeatOf(1, enumTeam.Blue), there = SeatOf(2, enumTeam.Red);
+        Seat away = SeatOf(1, enumTeam.Blue);
+        Seat there = SeatOf(2, enumTeam.Red);
         away.Told = told;
         BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [away, there], 1), () => ++now);
         told.LastHeard -= 16_000;
@@ -133,7 +137,8 @@ public sealed class LiveBattleTests : ServerTest
     public void Nobody_waits_long_for_somebody_who_is_out_of_reach_while_the_battle_loads()
     {
         BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [SeatOf(1, enumTeam.Blue), SeatOf(2, enumTeam.Red)], 1), static () => 0);
-        Line there = Sit(1), lost = Sit(2);
+        Line there = Sit(1);
+        Line lost = Sit(2);
         room.Hear(there, (int)CmdNo.doneloading, "{}");
         room.Tick();
         room.Hear(there, (int)CmdNo.ready, "{}");
@@ -170,7 +175,8 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Who_has_other_rules_is_no_opponent()
     {
-        using ScriptedClient one = new(ServerDoor.To(Server), "one") { Rules = "1", QuitsAt = CmdNo.join }, other = new(ServerDoor.To(Server), "other") { Rules = "2", QuitsAt = CmdNo.join };
+        ScriptedClient one = new(ServerDoor.To(Server), "one") { Rules = "1", QuitsAt = CmdNo.join };
+        ScriptedClient other = new(ServerDoor.To(Server), "other") { Rules = "2", QuitsAt = CmdNo.join };
         one.SignIn();
         other.SignIn();
         await Task.WhenAll(one.Fight(), other.Fight());
@@ -181,10 +187,13 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Two_whose_games_differ_read_who_has_to_update_and_friends_do_not_wait_for_each_other()
     {
-        using ScriptedClient old = new(ServerDoor.To(Server), "old") { Version = 1 }, late = new(ServerDoor.To(Server), "late") { Version = 2 }, same = new(ServerDoor.To(Server), "same") { Version = 2 };
+        ScriptedClient old = new(ServerDoor.To(Server), "old") { Version = 1 };
+        ScriptedClient late = new(ServerDoor.To(Server), "late") { Version = 2 };
+        ScriptedClient same = new(ServerDoor.To(Server), "same") { Version = 2 };
         foreach (ScriptedClient player in (ScriptedClient[])[old, late, same])
             player.SignIn();
-        using ScriptedLine lateChat = late.Chat(), sameChat = same.Chat();
+        ScriptedLine lateChat = late.Chat();
+        ScriptedLine sameChat = same.Chat();
         await lateChat.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
         await sameChat.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
         Assert.Null(Notice(late));
@@ -194,7 +203,8 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(BattleCommands.OthersAreOlder, Notice(late)!.id);
 
         const int wrongVersions = 2023;
-        using ScriptedLine host = late.Invite(), guest = new(Server.RealTimePort, old.Uid, old.Key!);
+        ScriptedLine host = late.Invite();
+        ScriptedLine guest = new(Server.RealTimePort, old.Uid, old.Key!);
         guest.Send(old.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, fuid = late.Uid }));
         Assert.Equal(wrongVersions, (await host.Until<K.MatchPackets.MatchError>(200))._retcode);
         Assert.Equal(wrongVersions, (await guest.Until<K.MatchPackets.MatchError>(200))._retcode);
@@ -206,7 +216,8 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_battle_goes_on_while_accounts_are_busy()
     {
-        using ScriptedClient player = SignIn("fighter"), other = SignIn("waiter");
+        ScriptedClient player = SignIn("fighter");
+        ScriptedClient other = SignIn("waiter");
         TimeSpan longest = default;
         TaskCompletionSource begun = new();
         player.Waited += time =>
@@ -243,7 +254,8 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
     {
-        using ScriptedClient liar = new(ServerDoor.To(Server), "liar") { Lies = true, Board = 64, Dawdles = 60_000 / Haste }, honest = SignIn("honest");
+        ScriptedClient liar = new(ServerDoor.To(Server), "liar") { Lies = true, Board = 64, Dawdles = 60_000 / Haste };
+        ScriptedClient honest = SignIn("honest");
         liar.SignIn();
         await Task.WhenAll(liar.Fight(friend: 0), honest.Fight(friend: liar.Uid));
 
@@ -257,7 +269,8 @@ public sealed class LiveBattleTests : ServerTest
     public async Task The_team_reads_that_friends_have_finished_their_match()
     {
         const string words = "cmd=217&msg=It is over.";
-        using ScriptedClient host = new(ServerDoor.To(Server), "host") { LastWords = words }, guest = SignIn("guest");
+        ScriptedClient host = new(ServerDoor.To(Server), "host") { LastWords = words };
+        ScriptedClient guest = SignIn("guest");
         host.SignIn();
         guest.Ask<TeamJoinResponse>(new K.HTTP.TeamJoinRequest(Found(host, isPublic: true).id, ""));
 
@@ -273,13 +286,16 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Friends_meet_on_the_boards_of_the_decks_that_they_have_chosen()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         (SimpleDeck own, SimpleDeck other) = (host.Login!.decks![0], host.Login.decks[1]);
         host.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = other.deckNo });
         guest.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = own.deckNo });
-        using ScriptedLine invitation = host.Invite(), answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
+        ScriptedLine invitation = host.Invite();
+        ScriptedLine answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
         answer.Send(guest.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, fuid = host.Uid }));
-        using ScriptedLine first = await Join(host, invitation), second = await Join(guest, answer);
+        ScriptedLine first = await Join(host, invitation);
+        ScriptedLine second = await Join(guest, answer);
 
         PlayerList table = await first.Until<PlayerList>((int)CmdNo.playerlist);
         Assert.Equal([(int)other.mapColor, (int)own.mapColor], table.players!.OrderBy(player => player.uid != host.Uid).Select(static player => player.deck!.mapColor));
@@ -301,7 +317,8 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(Trick.Flood)]
     public async Task Who_plays_by_rules_of_his_own_has_lost(Trick trick)
     {
-        using ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Trick = trick }, honest = SignIn("honest");
+        ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Trick = trick };
+        ScriptedClient honest = SignIn("honest");
         cheat.SignIn();
         await Task.WhenAll(cheat.Fight(), honest.Fight());
 
@@ -316,7 +333,8 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(CmdNo.playerlist)]
     public async Task Nobody_waits_for_ever_for_who_has_gone(CmdNo quitsAt)
     {
-        using ScriptedClient quitter = new(ServerDoor.To(Server), "quitter") { QuitsAt = quitsAt }, honest = SignIn("honest");
+        ScriptedClient quitter = new(ServerDoor.To(Server), "quitter") { QuitsAt = quitsAt };
+        ScriptedClient honest = SignIn("honest");
         quitter.SignIn();
         Task waits = honest.Fight();
         await quitter.Fight();
@@ -334,7 +352,8 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Who_never_gets_ready_has_lost()
     {
-        using ScriptedClient hanger = new(ServerDoor.To(Server), "hanger") { Hangs = true }, honest = SignIn("honest");
+        ScriptedClient hanger = new(ServerDoor.To(Server), "hanger") { Hangs = true };
+        ScriptedClient honest = SignIn("honest");
         hanger.SignIn();
         _ = hanger.Fight();
         await honest.Fight();
@@ -344,7 +363,10 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_battle_is_watched_while_it_runs_and_played_again_afterwards()
     {
-        using ScriptedClient one = SignIn("one"), other = SignIn("other"), fan = SignIn("fan"), friend = SignIn("friend");
+        ScriptedClient one = SignIn("one");
+        ScriptedClient other = SignIn("other");
+        ScriptedClient fan = SignIn("fan");
+        ScriptedClient friend = SignIn("friend");
         Task battle = Task.WhenAll(one.Fight(), other.Fight(leaveAt: 60_000), fan.Watch());
         while (!one.IsOnAir && !battle.IsCompleted)
             await Task.Delay(10);

@@ -43,7 +43,8 @@ public sealed class NameTests : ServerTest
     [Fact]
     public void A_team_has_its_name_for_itself_and_is_found_by_it()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         Give(host, static account => account.ItemOf(Economy.Prize.Gold).count = 100_000);
         Team team = host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Red Café", country = "GB" }).team!;
         Assert.All(["red café", "Red\u00A0Café", "Ｒｅｄ Café", "Red Cafe\u0301"], name => Assert.Equal((int)Result.TEAM_NAME_TAKEN, guest.Ask<TeamCreateResponse>(new TeamCreateRequest { name = name, country = "GB" })._error));

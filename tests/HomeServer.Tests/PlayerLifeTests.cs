@@ -44,7 +44,8 @@ public sealed class PlayerLifeTests : ServerTest
     public void A_deck_holds_only_what_its_owner_has()
     {
         using ScriptedClient player = SignIn("builder");
-        SimpleDeck own = player.Login!.decks![0], other = player.Login.decks[1];
+        SimpleDeck own = player.Login!.decks![0];
+        SimpleDeck other = player.Login.decks[1];
         int foreign = DB.Instance.cardTable.Values.First(card => card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && !player.Login.cards!.Any(held => held.cardBaseId == card.CARD_ID)).CARD_ID;
         int[] cards = [.. own.slots!.Select(slot => slot.cardBaseId)];
         SaveDeckRequest Deck(int herald, int skin, params int[] slots) => new() { deckNo = 4, hrId = herald, hrSkinId = skin, slots = [.. slots.Select(id => new SimpleDeckSlot(id, 10))] };
@@ -61,9 +62,11 @@ public sealed class PlayerLifeTests : ServerTest
     [Fact]
     public void Two_windows_of_one_account_leave_one_whole_deck()
     {
-        using ScriptedClient first = SignIn("twofold"), second = SignIn("twofold");
+        ScriptedClient first = SignIn("twofold");
+        ScriptedClient second = SignIn("twofold");
         SimpleDeck own = second.Login!.decks![0];
-        int[] cards = [.. own.slots!.Select(static slot => slot.cardBaseId)], turned = [.. cards.Reverse()];
+        int[] cards = [.. own.slots!.Select(static slot => slot.cardBaseId)];
+        int[] turned = [.. cards.Reverse()];
         SaveDeckRequest Deck(int[] slots) => new() { deckNo = own.deckNo, hrId = own.hrId, slots = [.. slots.Select(static id => new SimpleDeckSlot(id, 1))] };
 
         Assert.Equal(0, second.Ask<SaveDeckResponse>(Deck(turned))._error);
@@ -75,7 +78,8 @@ public sealed class PlayerLifeTests : ServerTest
     [Fact]
     public async Task Others_see_the_picture_that_a_player_chose_and_the_deck_he_uses_but_not_his_purse()
     {
-        using ScriptedClient player = SignIn("shown"), other = SignIn("curious");
+        ScriptedClient player = SignIn("shown");
+        ScriptedClient other = SignIn("curious");
         PlayerIcon chosen = player.Login!.icons![3];
         Assert.Equal(chosen.id, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(chosen.id)).user!.iconId);
         Assert.NotEqual(0, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(13))._error);
@@ -83,7 +87,8 @@ public sealed class PlayerLifeTests : ServerTest
         player.Ask<SaveDeckResponse>(new SaveDeckRequest { deckNo = 2, hrId = copied.hrId, slots = copied.slots });
         await Restart();
 
-        using ScriptedClient back = SignIn("shown"), again = SignIn("curious");
+        ScriptedClient back = SignIn("shown");
+        ScriptedClient again = SignIn("curious");
         Assert.Equal((chosen.id, 2), (back.Login!.iconId, back.Login.user!.deckNo));
         UserInfoResponse profile = again.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid));
         Assert.Equal((player.Uid, chosen.id, 0, copied.hrId), (profile.fuser!.uid, profile.fuser.iconId, profile.fuser.gemFree, profile.fdeck!.hrId));
@@ -110,7 +115,8 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("customer");
         ShopDaily good = player.Login!.shopDailys!.First(place => place.rewardType == REWARD_TYPE.CARD);
-        int price = ServerTables.Product(good.dailyShopId).priceValue, gold = Count(player, Prize.Gold);
+        int price = ServerTables.Product(good.dailyShopId).priceValue;
+        int gold = Count(player, Prize.Gold);
         ShopDailyBuyRequest Buy(int amount) => new(good.slotNo, (int)good.rewardType, good.rewardId, Prize.Gold, amount, false);
 
         Assert.NotEqual(0, player.Ask<ShopDailyBuyResponse>(Buy(0))._error);
@@ -118,7 +124,8 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.NotEqual(0, player.Ask<ShopDailyBuyResponse>(Buy(price))._error);
         Assert.Equal(gold - price, Count(player, Prize.Gold));
 
-        int gems = Count(player, Prize.Gems), resets = ServerTables.Rewards.Shop.Count(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET);
+        int gems = Count(player, Prize.Gems);
+        int resets = ServerTables.Rewards.Shop.Count(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET);
         int[] last = Cards(player.Login.shopDailys!);
         for (int i = 0; i < resets; i++)
         {
@@ -142,7 +149,8 @@ public sealed class PlayerLifeTests : ServerTest
         Give(player, account => letter = Mailbox.Post(account, DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2, Mailbox.Battle, REWARD_TYPE.ITEM, Prize.Gold, 100));
         int gold = Count(player, Prize.Gold);
         MessageReadRequest read = new() { sn = letter.sn };
-        MessageReadResponse lost = player.Ask<MessageReadResponse>(read), told = player.AskAgain<MessageReadResponse>(read);
+        MessageReadResponse lost = player.Ask<MessageReadResponse>(read);
+        MessageReadResponse told = player.AskAgain<MessageReadResponse>(read);
         Assert.Equal((0, 100, gold + 100), (told._error, told.goods!.reward!.amount, Count(player, Prize.Gold)));
         Assert.Equal(lost.sn, told.sn);
     }

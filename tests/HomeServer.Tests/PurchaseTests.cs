@@ -10,10 +10,12 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>Purchases that are cut off: the server dies under them, the player too, or only the reply gets lost.</summary>
 public sealed class PurchaseTests : ServerTest
 {
-    private const int Purchases = 1000, Kills = 30;
+    private const int Purchases = 1000;
+    private const int Kills = 30;
 
     /// <summary>What costs gems and brings gold, and what is paid in the store and brings gems.</summary>
-    private const int Gold = 2100301, Gems = 2100211;
+    private const int Gold = 2100301;
+    private const int Gems = 2100211;
 
     private const string GemsInStore = "gems_100";
 
@@ -24,7 +26,9 @@ public sealed class PurchaseTests : ServerTest
 
     private ScriptedClient player = null!;
     private long hash;
-    private int payments, gems, bought;
+    private int payments;
+    private int gems;
+    private int bought;
 
     [Fact]
     public async Task After_a_thousand_purchases_and_random_deaths_the_books_balance()

@@ -9,7 +9,8 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>What the server keeps of a battle is that battle, frame by frame.</summary>
 public sealed class ReplayTests : ServerTest
 {
-    private const int Haste = 20, Word = 3;
+    private const int Haste = 20;
+    private const int Word = 3;
 
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
 
@@ -18,7 +19,8 @@ public sealed class ReplayTests : ServerTest
     [InlineData(40_000)]
     public async Task Two_players_can_see_their_battle_again_also_when_one_had_to_come_back(int leaveAt)
     {
-        using ScriptedClient one = new(ServerDoor.To(Server), "one") { Word = Word }, other = SignIn("other");
+        ScriptedClient one = new(ServerDoor.To(Server), "one") { Word = Word };
+        ScriptedClient other = SignIn("other");
         one.SignIn();
         await Task.WhenAll(one.Fight(), other.Fight(leaveAt));
 
@@ -61,7 +63,8 @@ public sealed class ReplayTests : ServerTest
         ReplayDownload recorded = Compare(player, player.Ask<GameModeEndResponse>(new GameModeEndRequest()).replayHeader!.gameId);
         foreach (PlayerList.Player seat in recorded.players!)
         {
-            DraftSelectCardInfo[] taken = [.. Taken(seat.uid)], given = [.. Taken(recorded.players.First(other => other != seat).uid)];
+            DraftSelectCardInfo[] taken = [.. Taken(seat.uid)];
+            DraftSelectCardInfo[] given = [.. Taken(recorded.players.First(other => other != seat).uid)];
             Assert.Equal(seat.deck!.cards.Select(static card => card.cardBaseId), taken.Select(static set => set.myCardId).Concat(given.Select(static set => set.opponentCardId)));
         }
 

@@ -12,7 +12,8 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>Two machines of one house: whoever is between them, with a copy of the settings, neither hears nor plays the server.</summary>
 public sealed class SealedHouseTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName, other = Directory.CreateTempSubdirectory("home-server-").FullName;
+    private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
+    private readonly string other = Directory.CreateTempSubdirectory("home-server-").FullName;
 
     [Fact]
     public async Task Only_the_right_server_is_spoken_to_and_never_in_the_open()
@@ -25,7 +26,8 @@ public sealed class SealedHouseTests : IDisposable
         await server.Start();
         // copied before the server has ever run for others: it can't tell who answers there, and asks nobody
         Assert.Null(early.IsOwnServer());
-        HomeSettings copy = HomeSettings.Load(folder), thief = Copy(copy);
+        HomeSettings copy = HomeSettings.Load(folder);
+        HomeSettings thief = Copy(copy);
         Assert.True(copy.IsOwnServer());
         using (ScriptedClient player = new(ServerDoor.To(copy), "far away"))
         {

@@ -8,13 +8,16 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>What a season brought is paid once, however late its player hears that it is over. The first day is in the second week of a season.</summary>
 public sealed class SeasonPrizeTests : ServerTest
 {
-    private const int SeasonDays = 28, Gems = 1100100;
+    private const int SeasonDays = 28;
+    private const int Gems = 1100100;
 
     /// <summary>For three months, in which the one before him went on.</summary>
     [Fact]
     public void Who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
     {
-        using ScriptedClient away = SignIn("away"), rival = SignIn("rival"), idle = SignIn("idle");
+        ScriptedClient away = SignIn("away");
+        ScriptedClient rival = SignIn("rival");
+        ScriptedClient idle = SignIn("idle");
         Give(away, static account => Stand(account, 6000, 30));
         Give(rival, static account => Stand(account, 6100, 30));
         Give(idle, static account => Stand(account, 500, 3));
@@ -82,7 +85,8 @@ public sealed class SeasonPrizeTests : ServerTest
         using ScriptedClient player = SignIn("regular");
         Passed = TimeSpan.FromDays(20);
         player.SignIn();
-        Quest done = player.Login!.quests![0], open = player.Login.quests[1];
+        Quest done = player.Login!.quests![0];
+        Quest open = player.Login.quests[1];
         Give(player, account =>
         {
             account.quests.Find(quest => quest.slotNo == done.slotNo)!.count = 1000;
@@ -97,7 +101,9 @@ public sealed class SeasonPrizeTests : ServerTest
     [Fact]
     public void Who_has_as_many_points_as_another_gets_the_same()
     {
-        using ScriptedClient one = SignIn("one"), other = SignIn("other"), third = SignIn("third");
+        ScriptedClient one = SignIn("one");
+        ScriptedClient other = SignIn("other");
+        ScriptedClient third = SignIn("third");
         foreach ((ScriptedClient player, int points) in new[] { (one, 6000), (other, 6000), (third, 5900) })
             Give(player, account => Stand(account, points, 30));
         Passed = TimeSpan.FromDays(SeasonDays);

@@ -20,7 +20,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task A_team_talks_and_a_latecomer_reads_what_was_said()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
+        ScriptedClient late = SignIn("late");
         Team team = Found(host, isPublic: true);
         using ScriptedLine hostChat = host.Chat();
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
@@ -59,9 +61,11 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task An_invitation_goes_with_who_made_it()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
-        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        ScriptedLine hostChat = host.Chat();
+        ScriptedLine guestChat = guest.Chat();
         using (ScriptedLine wait = host.Invite())
         {
             await wait.Until<K.MatchPackets.MatchWaitTime>(205);
@@ -81,9 +85,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task An_invitation_goes_when_its_host_looks_for_somebody_else()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
-        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat(), dead = host.Invite();
+        ScriptedLine hostChat = host.Chat();
+        ScriptedLine guestChat = guest.Chat();
+        ScriptedLine dead = host.Invite();
         await dead.Until<K.MatchPackets.MatchWaitTime>(205);
         hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
         await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
@@ -97,9 +104,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task An_invitation_goes_when_its_host_answers_no_ping()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
-        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat(), dead = host.Invite();
+        ScriptedLine hostChat = host.Chat();
+        ScriptedLine guestChat = guest.Chat();
+        ScriptedLine dead = host.Invite();
         await dead.Until<K.MatchPackets.MatchWaitTime>(205);
         hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
         await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
@@ -113,13 +123,15 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task Who_starts_the_game_again_during_a_battle_is_not_told_of_it_like_his_team()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
         TaskCompletionSource begun = new();
         host.Waited += _ => begun.TrySetResult();
         _ = host.Fight();
         await begun.Task;
-        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        ScriptedLine hostChat = host.Chat();
+        ScriptedLine guestChat = guest.Chat();
         Assert.Equal(("setIngame", "unsetIngame"), (await HostAsToldTo(guestChat), await HostAsToldTo(hostChat)));
 
         async Task<string> HostAsToldTo(ScriptedLine chat) =>
@@ -130,11 +142,15 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task A_friendly_match_that_both_show_is_seen_once_and_costs_nothing()
     {
-        const int matches = 5, seats = 10;
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), late = SignIn("late");
+        const int matches = 5;
+        const int seats = 10;
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
+        ScriptedClient late = SignIn("late");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        ScriptedLine hostChat = host.Chat();
+        ScriptedLine guestChat = guest.Chat();
         for (int match = 1; match <= matches; match++)
             foreach ((ScriptedClient player, ScriptedLine line, int seat) in new[] { (host, hostChat, 0), (guest, guestChat, 1) })
             {
@@ -160,8 +176,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Battles_are_found_by_those_who_may_see_them_again()
     {
-        const int shown = 10, hidden = 20, own = 30;
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), stranger = SignIn("stranger");
+        const int shown = 10;
+        const int hidden = 20;
+        const int own = 30;
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
+        ScriptedClient stranger = SignIn("stranger");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
         Keep(host, shown, "Old Ashpan");
         Keep(host, hidden, "Madame Brasier");
@@ -195,7 +215,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void A_closed_team_opens_for_who_is_asked_or_accepted()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest"), bearer = SignIn("bearer"), friend = SignIn("friend");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
+        ScriptedClient bearer = SignIn("bearer");
+        ScriptedClient friend = SignIn("friend");
         Team team = Found(host, isPublic: false);
         Assert.Equal((int)Result.NEED_REFRESH, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "guessed"))._error);
         guest.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id));
@@ -222,8 +245,11 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task A_team_hears_of_each_who_asks_to_be_let_in_and_of_who_no_longer_does()
     {
-        using ScriptedClient host = SignIn("host"), other = SignIn("other"), guest = SignIn("guest");
-        Team team = Found(host, isPublic: false), second = other.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Ten", isPublic = true, country = "GB" }).team!;
+        ScriptedClient host = SignIn("host");
+        ScriptedClient other = SignIn("other");
+        ScriptedClient guest = SignIn("guest");
+        Team team = Found(host, isPublic: false);
+        Team second = other.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Ten", isPublic = true, country = "GB" }).team!;
         using ScriptedLine chat = host.Chat();
         await chat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY).WaitAsync(TimeSpan.FromSeconds(10));
         await Ask();
@@ -253,10 +279,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void A_wish_is_granted_once_and_thanked_for()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        int card = host.Login!.decks![0].slots![0].cardBaseId, copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
+        int card = host.Login!.decks![0].slots![0].cardBaseId;
+        int copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
         Give(guest, account => account.cards.Find(own => own.cardBaseId == card)!.count = copies + 1);
 
         host.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
@@ -312,7 +340,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [InlineData(-2, false, 0)]
     public void What_a_team_owes_a_member_comes_by_mail_when_he_can_t_take_it_any_more(int weeks, bool isDismissed, int letters)
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         enumTeamMission mission = (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType;
@@ -375,12 +404,15 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task Nobody_hears_lies_floods_and_endless_lines()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        ScriptedLine hostChat = host.Chat();
+        ScriptedLine guestChat = guest.Chat();
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
-        string hostNick = Own(host).user.nick, guestNick = Own(guest).user.nick;
+        string hostNick = Own(host).user.nick;
+        string guestNick = Own(guest).user.nick;
         foreach (string lie in new[]
         {
             $"cmd=150&msg=strFormat=TXT_TEAM_KICED@arg0={guestNick}@arg1=somebody",
@@ -440,13 +472,16 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task A_team_hears_who_joins_and_who_rises()
     {
-        using ScriptedClient host = SignIn("host"), guest = SignIn("guest");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        using ScriptedLine hostChat = host.Chat(), guestChat = guest.Chat();
+        ScriptedLine hostChat = host.Chat();
+        ScriptedLine guestChat = guest.Chat();
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         Give(guest, static account => account.user.nick = "Wick Sister");
-        string joins = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Wick Sister", rises = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0=Wick Sister@arg1=TEAM_GRADE_SUBMASTER";
+        string joins = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Wick Sister";
+        string rises = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0=Wick Sister@arg1=TEAM_GRADE_SUBMASTER";
         guestChat.Send(new K.ChatPackets.TeamJoin(guest.Uid, team.id, joins));
         Assert.Equal(joins, (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
         hostChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", rises));
@@ -456,7 +491,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Two_who_dismiss_each_other_don_t_both_go_and_a_member_can_do_neither()
     {
-        using ScriptedClient host = SignIn("host"), second = SignIn("second"), member = SignIn("member");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient second = SignIn("second");
+        ScriptedClient member = SignIn("member");
         Team team = Found(host, isPublic: true);
         second.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         member.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
@@ -475,7 +512,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Who_plays_each_day_without_ever_closing_his_game_is_not_taken_for_gone()
     {
-        using ScriptedClient host = SignIn("host"), member = SignIn("member");
+        ScriptedClient host = SignIn("host");
+        ScriptedClient member = SignIn("member");
         Team team = Found(host, isPublic: true);
         member.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         Passed += TimeSpan.FromDays(30);
@@ -487,11 +525,14 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Cards_for_one_wish_don_t_grant_two()
     {
-        using ScriptedClient first = SignIn("first"), second = SignIn("second"), giver = SignIn("giver");
+        ScriptedClient first = SignIn("first");
+        ScriptedClient second = SignIn("second");
+        ScriptedClient giver = SignIn("giver");
         Team team = Found(first, isPublic: true);
         second.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         giver.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        int card = first.Login!.decks![0].slots![0].cardBaseId, copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
+        int card = first.Login!.decks![0].slots![0].cardBaseId;
+        int copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
         Give(giver, account => account.cards.Find(own => own.cardBaseId == card)!.count = copies);
         first.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
         second.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
@@ -505,12 +546,14 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task Fifty_hear_the_same_words_in_the_same_order_and_each_wish_is_granted_once()
     {
-        const int minutes = 60, speakers = 10;
+        const int minutes = 60;
+        const int speakers = 10;
         ScriptedClient[] members = [.. Enumerable.Range(0, Seats).Select(i => SignIn($"member {i}"))];
         Team team = Found(members[0], isPublic: true);
         foreach (ScriptedClient guest in members.Skip(1))
             Assert.Equal(0, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""))._error);
-        int card = members[0].Login!.decks![0].slots![0].cardBaseId, copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
+        int card = members[0].Login!.decks![0].slots![0].cardBaseId;
+        int copies = ExchangeCommands.TermsOf(card)!.REQUEST_COUNT;
         foreach (ScriptedClient member in members)
             Give(member, account => account.cards.Find(own => own.cardBaseId == card)!.count = copies);
         ScriptedLine[] lines = [.. members.Select(static member => member.Chat())];
@@ -555,7 +598,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     private void Swap(ScriptedClient asker, ScriptedClient giver, ScriptedClient other, int card, int copies)
     {
-        int had = Copies(asker), both = Copies(giver) + Copies(other);
+        int had = Copies(asker);
+        int both = Copies(giver) + Copies(other);
         Assert.Equal(0, asker.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card))._error);
         int[] errors = new int[2];
         Parallel.Invoke(() => errors[0] = Grant(giver), () => errors[1] = Grant(other));

@@ -10,9 +10,13 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class WrongClockTests : ServerTest
 {
     /// <summary>Half an hour before the season ends, and after.</summary>
-    private const double LastHour = 20.6 * 24, FirstHour = LastHour + 1;
+    private const double LastHour = 20.6 * 24;
+    private const double FirstHour = LastHour + 1;
 
-    private const int Hour = 1, Day = 24, Month = 31 * Day, Year = 365 * Day;
+    private const int Hour = 1;
+    private const int Day = 24;
+    private const int Month = 31 * Day;
+    private const int Year = 365 * Day;
 
     public static TheoryData<double, int> Jumps()
     {

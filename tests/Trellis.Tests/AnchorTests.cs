@@ -26,7 +26,8 @@ public sealed class AnchorTests : EngineTest
     [Fact]
     public void They_hold_across_parents_and_after_being_moved()
     {
-        UIWidget frame = Widget("frame", stage), corner = Widget("corner", frame.Transform);
+        UIWidget frame = Widget("frame", stage);
+        UIWidget corner = Widget("corner", frame.Transform);
         (corner.rightAnchor, corner.topAnchor) = (new() { target = frame.Obj, relative = 1 }, new() { target = frame.Obj, relative = 1 });
         frame.Resize(400, 300);
         UiRect.AnchorAll(frame.Transform);
@@ -52,7 +53,8 @@ public sealed class AnchorTests : EngineTest
     [Fact]
     public void What_is_shown_while_it_is_scaled_to_nothing_has_its_size_when_it_has_grown()
     {
-        UIWidget plate = Widget("plate", stage), text = Widget("text", plate.Transform);
+        UIWidget plate = Widget("plate", stage);
+        UIWidget text = Widget("text", plate.Transform);
         plate.Resize(400, 80);
         (text.leftAnchor, text.rightAnchor) = (new() { target = plate.Obj, absolute = 20 }, new() { target = plate.Obj, relative = 1, absolute = -20 });
         plate.Obj.SetActive(false);
@@ -68,7 +70,8 @@ public sealed class AnchorTests : EngineTest
     public void Only_what_asks_for_it_stays_in_the_safe_area()
     {
         Display.CutOut = new(128, 72, 0, 0);
-        UIWidget free = Widget("free", stage), safe = Widget("safe", stage);
+        UIWidget free = Widget("free", stage);
+        UIWidget safe = Widget("safe", stage);
         (safe.mApplySafeArea_, safe.mBottomSafeAreaOffset) = (true, 36);
         Panel panel = UiTree.Add(stage, "panel").Add<Panel>();
         panel.clips = true;

@@ -73,7 +73,8 @@ public sealed class ControlTests : EngineTest
     {
         SceneObject window = UiTree.Add(stage, "window");
         window.SetActive(false);
-        Toggle first = Tab("first", 1, window.Transform), second = Tab("second", 1, window.Transform);
+        Toggle first = Tab("first", 1, window.Transform);
+        Toggle second = Tab("second", 1, window.Transform);
         first.Set(true, false);
         second.Set(true, false);
         Assert.False(first.value);

@@ -10,7 +10,8 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
 
     private const int Between = 3;
 
-    private readonly SceneObject first, place;
+    private readonly SceneObject first;
+    private readonly SceneObject place;
 
     public DoubleClickTests()
     {

@@ -7,7 +7,10 @@ namespace Trellis.Tests;
 /// <summary>Four cards in a tray and two places above it.</summary>
 public sealed class DragTests : EngineTest
 {
-    private readonly Transform stage, tray, place, full;
+    private readonly Transform stage;
+    private readonly Transform tray;
+    private readonly Transform place;
+    private readonly Transform full;
     private readonly DragItem card;
 
     public DragTests()
@@ -94,7 +97,8 @@ public sealed class DragTests : EngineTest
         seed =>
         {
             Random whims = new(seed);
-            SceneObject own = Engine.Copy(tray.Obj, stage), other = Engine.Copy(tray.Obj, stage);
+            SceneObject own = Engine.Copy(tray.Obj, stage);
+            SceneObject other = Engine.Copy(tray.Obj, stage);
             other.Transform.LocalPosition = new(0, 50, 0);
             tray.Obj.SetActive(false);
             for (int i = 0; i < 8; i++)
@@ -102,7 +106,8 @@ public sealed class DragTests : EngineTest
                 List<DragItem> cards = stage.Obj.All<DragItem>();
                 DragItem card = cards[whims.Next(cards.Count)];
                 card.cloneOnDrag = whims.Next(2) == 0;
-                int placed = place.Count, copies = card.cloneOnDrag ? 1 : 0;
+                int placed = place.Count;
+                int copies = card.cloneOnDrag ? 1 : 0;
                 Take(card.Obj);
                 Over(whims.Next(3) switch { 0 => place.Obj, 1 => full.Obj, _ => own });
                 bool closes = other.IsAlive() && whims.Next(6) == 0;

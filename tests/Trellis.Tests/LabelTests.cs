@@ -21,7 +21,8 @@ public sealed class LabelTests : EngineTest
     {
         get
         {
-            string text = "", whole = label.text;
+            string text = "";
+            string whole = label.text;
             float last = label.PlaceOf(0).Y;
             for (int i = 0; i < whole.Length; i++)
             {
@@ -107,7 +108,8 @@ public sealed class LabelTests : EngineTest
     {
         label.Obj.SetActive(false);
         (label.overflow, label.text) = (UILabel.Overflow.Grow, "Kings and bells");
-        int wide = label.width, line = label.height;
+        int wide = label.width;
+        int line = label.height;
         label.text = "Kings and bells and candles";
         Assert.True(label.width > wide + 100);
         label.overflowWidth = wide + 10;
@@ -163,7 +165,8 @@ public sealed class LabelTests : EngineTest
                 (label.overflow, label.fontSize, label.markup, label.ellipsis, label.multiLine, label.text) = (overflow, size, flag, !flag, flag, text);
                 label.Resize(width, 40);
                 Steps(1);
-                Vec2 measured = label.measuredSize, end = label.PlaceOf(label.characterCount);
+                Vec2 measured = label.measuredSize;
+                Vec2 end = label.PlaceOf(label.characterCount);
                 return fills == 1 && float.IsFinite(measured.X + measured.Y + end.X + end.Y) && label.IndexAt(end) <= label.characterCount;
             }, iter: 150, threads: 1);
         Assert.Empty(Complaints);

@@ -22,7 +22,8 @@ internal sealed class Card : UIWidget
 
 public sealed class PanelTests : EngineTest
 {
-    private static readonly Material Wood = new(Shader.Find("Extend/UI")) { Name = "wood" }, Ink = new(Shader.Find("Extend/UI")) { Name = "ink" };
+    private static readonly Material Wood = new(Shader.Find("Extend/UI")) { Name = "wood" };
+    private static readonly Material Ink = new(Shader.Find("Extend/UI")) { Name = "ink" };
 
     private readonly Transform stage;
 
@@ -59,7 +60,8 @@ public sealed class PanelTests : EngineTest
     {
         SceneObject front = Engine.New("front", stage);
         front.Add<Panel>().depth = 1;
-        Card low = Add(Wood, 0, 0, front.Transform), high = Add(Ink, 0, 0);
+        Card low = Add(Wood, 0, 0, front.Transform);
+        Card high = Add(Ink, 0, 0);
         high.depth = 100;
         Steps(1);
         Assert.Equal("ink1 wood1", Runs);
@@ -111,7 +113,8 @@ public sealed class PanelTests : EngineTest
         stage.Obj.Get<Panel>()!.alpha = 0.5f;
         SceneObject middle = Engine.New("middle", stage);
         middle.Add<Panel>().alpha = 0.5f;
-        Card card = Add(Wood, 0, 0, middle.Transform), below = Add(Wood, 0, 0, card.Transform);
+        Card card = Add(Wood, 0, 0, middle.Transform);
+        Card below = Add(Wood, 0, 0, card.Transform);
         card.alpha = 0.5f;
         Assert.Equal(0.125f, below.shownAlpha);
         Steps(1);

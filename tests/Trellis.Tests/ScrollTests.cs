@@ -263,7 +263,8 @@ public sealed class ScrollTests : EngineTest
     private void AssertFilled()
     {
         float top = -view.Transform.LocalPosition.Y + 250;
-        int first = Math.Clamp((int)MathF.Ceiling((0 - top - 50) / 100f + 0.01f), 0, Count - 1), last = Math.Min(Count - 1, first + 4);
+        int first = Math.Clamp((int)MathF.Ceiling((0 - top - 50) / 100f + 0.01f), 0, Count - 1);
+        int last = Math.Min(Count - 1, first + 4);
         Dictionary<int, SceneObject> byIndex = shown.ToDictionary(pair => pair.Value, pair => pair.Key);
         for (int index = first; index <= last; index++)
         {

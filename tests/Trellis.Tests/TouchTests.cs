@@ -31,7 +31,8 @@ internal sealed class Witness : Component, IOnPress, IOnClick, IOnSelect, IOnDra
 public sealed class TouchTests : EngineTest, IDisposable
 {
     private readonly Transform stage;
-    private readonly SceneObject left, right;
+    private readonly SceneObject left;
+    private readonly SceneObject right;
 
     public TouchTests()
     {
@@ -254,7 +255,8 @@ public sealed class TouchTests : EngineTest, IDisposable
     [InlineData(0, 1, 0, 0, "later")]
     public void What_is_drawn_in_front_is_touched(int firstPanel, int laterPanel, int firstDepth, int laterDepth, string expected)
     {
-        SceneObject first = Engine.New("panel", stage), later = Engine.New("panel", stage);
+        SceneObject first = Engine.New("panel", stage);
+        SceneObject later = Engine.New("panel", stage);
         first.Add<Panel>().depth = firstPanel;
         later.Add<Panel>().depth = laterPanel;
         Area("first", 0, first.Transform).Get<UIWidget>()!.depth = firstDepth;
@@ -272,7 +274,8 @@ public sealed class TouchTests : EngineTest, IDisposable
         Panel panel = list.Add<Panel>();
         (panel.clips, panel.clipRegion) = (true, new(0, 0, 60, 60));
         SceneObject row = Area("row", 0, list.Transform);
-        Vec3 inside = new(20, 20, 0), outside = new(40, 0, 0);
+        Vec3 inside = new(20, 20, 0);
+        Vec3 outside = new(40, 0, 0);
         Assert.Equal(row, Assert.Single(UICamera.AllAreasAt(inside)).Obj);
         Assert.Empty(UICamera.AllAreasAt(outside));
         // The list scrolls: its window stays, the row goes with the panel.

@@ -28,7 +28,8 @@ public sealed class LocalPush
         FirstTutorialCleard = 1,
     }
 
-    private const int LeastAhead = 30, PastMargin = 5;
+    private const int LeastAhead = 30;
+    private const int PastMargin = 5;
 
     /// <summary>Before the pass ends.</summary>
     private static readonly (int Hours, PushIds Id)[] PassAlerts =

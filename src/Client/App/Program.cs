@@ -12,7 +12,8 @@ namespace RuneClash.App;
 internal static class Program
 {
     /// <summary>A picture is taken at this moment, so that two runs give the same.</summary>
-    private const int FramesBeforeShot = 20, FramesASecond = 30;
+    private const int FramesBeforeShot = 20;
+    private const int FramesASecond = 30;
 
     /// <summary>So many are drawn before a picture: what lies beyond the board is softened only when the camera rests.</summary>
     private const int FramesOfRest = 6;
@@ -91,7 +92,9 @@ internal static class Program
             return isRefused ? 2 : Film(renderer, file, options) ? 0 : 1;
         }
         // a closed terminal, Ctrl+C or a logout ends the game as its window does
-        using PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit), interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit), hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
+        PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
+        PosixSignalRegistration interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
+        PosixSignalRegistration hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
         window.Run();
         return isRefused ? 2 : 0;
 
@@ -240,7 +243,8 @@ internal static class Program
     /// <summary>All pictures together as a film.</summary>
     private static bool Record(SceneRenderer renderer, string file, StartOptions options)
     {
-        const int quality = 48, second = 1000;
+        const int quality = 48;
+        const int second = 1000;
         int frames = Math.Max(1, (int)MathF.Round(options.Every * FramesASecond));
         using FilmWriter film = new(options.Width, options.Height, quality);
         for (int i = 0; i < options.Film; i++)

@@ -33,7 +33,10 @@ public partial class VelmoraSDK
 
     private const string LocalDomain = "VL_ORVICK";
 
-    private const int MostRetries = 1, PlayServicesInternal = 8, PlayServicesFailed = 13, RefusedByService = -2021004;
+    private const int MostRetries = 1;
+    private const int PlayServicesInternal = 8;
+    private const int PlayServicesFailed = 13;
+    private const int RefusedByService = -2021004;
 
     private static readonly (Channels Flag, int Code)[] ChannelCodes =
     [

@@ -18,7 +18,8 @@ public partial class VelmoraSDK
     /// <summary>One reminder of the game. The platform's number for it outlives the run, so that the next one can take it back.</summary>
     public sealed class LocalPush(int notificationId)
     {
-        private const int NotificationId = 100, Never = -1;
+        private const int NotificationId = 100;
+        private const int Never = -1;
 
         public int notificationId { get; } = notificationId;
 
@@ -43,7 +44,8 @@ public partial class VelmoraSDK
         }
     }
 
-    private const int MorningHour = 8, NightHour = 22;
+    private const int MorningHour = 8;
+    private const int NightHour = 22;
 
     private readonly List<LocalPush> localPushList = [];
     private LocalPushActiveState localPushState;

@@ -14,12 +14,16 @@ public sealed class QuilletInternal
     private static QuilletInternal? instance;
 
     // names keep the order in which they came
-    private readonly OrderedDictionary<string, QuilletSDK.QuilletMessageReceiver> syncReceiverDic = [], syncHandlerDic = [];
-    private readonly OrderedDictionary<string, QuilletSDK.QuilletAsyncMessageReceiver> asyncReceiverDic = [], asyncHandlerDic = [];
+    private readonly OrderedDictionary<string, QuilletSDK.QuilletMessageReceiver> syncReceiverDic = [];
+    private readonly OrderedDictionary<string, QuilletSDK.QuilletMessageReceiver> syncHandlerDic = [];
+    private readonly OrderedDictionary<string, QuilletSDK.QuilletAsyncMessageReceiver> asyncReceiverDic = [];
+    private readonly OrderedDictionary<string, QuilletSDK.QuilletAsyncMessageReceiver> asyncHandlerDic = [];
     private readonly IOutside outside = ClassLoader.Outside;
     private QuilletMessageHandler? quilletMessageHandler;
     private IOutsideObject? quilletClass;
-    private bool isChecked, isAvailable, isInitialized;
+    private bool isChecked;
+    private bool isAvailable;
+    private bool isInitialized;
 
     public IOutsideObject? QuilletClass => quilletClass ??= outside.Open(AgentClass);
 

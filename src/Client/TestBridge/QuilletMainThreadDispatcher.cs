@@ -71,7 +71,8 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
 
     public string ProcessQuilletCustomMessage(QuilletMessage message)
     {
-        string name = message.message ?? "", className = nameof(QuilletMessageHandler);
+        string name = message.message ?? "";
+        string className = nameof(QuilletMessageHandler);
         if (Bridge.TryGetSyncMessageReceiver(name, out QuilletSDK.QuilletMessageReceiver? called))
             className = called.Method.DeclaringType!.FullName!;
         else if (!Bridge.TryGetSyncCustomAPIMethod(name, out called))

@@ -3,7 +3,8 @@ namespace Quillet;
 /// <summary>What a test operation answers.</summary>
 public sealed class QuilletResult(bool result, string? message, Dictionary<string, string?> dict, List<object?> list)
 {
-    public static readonly QuilletResult SUCCESS = QuilletResultBuilder.SetTrueResult(), FAIL = QuilletResultBuilder.SetFalseResult();
+    public static readonly QuilletResult SUCCESS = QuilletResultBuilder.SetTrueResult();
+    public static readonly QuilletResult FAIL = QuilletResultBuilder.SetFalseResult();
 
     public bool result = result;
     public string? message = message;

@@ -74,7 +74,8 @@ public sealed partial class QuilletUIHelper
             {
                 if (target.Components.FirstOrDefault(component => component.GetType() == type) is not { } component)
                     continue;
-                string? member = entry.ElementAtOrDefault(1), value = string.IsNullOrEmpty(member) ? null : ValueOf(component, member);
+                string? member = entry.ElementAtOrDefault(1);
+                string? value = string.IsNullOrEmpty(member) ? null : ValueOf(component, member);
                 if (!fits(entry, value))
                     continue;
                 types.Add(type.AssemblyQualifiedName!);

@@ -21,7 +21,8 @@ public static class TrellisPositionHelper
         if (target.Get<UIWidget>() is not { } widget)
             return [.. ShareOf(camera, target.Transform.Position), 0, 0];
         Vec3[] corners = widget.worldCorners;
-        double[] start = ShareOf(camera, corners[1]), end = ShareOf(camera, corners[3]);
+        double[] start = ShareOf(camera, corners[1]);
+        double[] end = ShareOf(camera, corners[3]);
         return [.. start, end[0] - start[0], end[1] - start[1]];
     }
 

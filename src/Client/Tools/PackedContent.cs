@@ -8,7 +8,8 @@ namespace RuneClash.App;
 /// <summary>The folder with the packed content. In a checkout it is brought up to date first; an installed game has only the folder.</summary>
 internal static class PackedContent
 {
-    private const string Name = "packed", Ledger = ".ledger";
+    private const string Name = "packed";
+    private const string Ledger = ".ledger";
 
     /// <summary>The folder of the sources, when the game runs from one.</summary>
     public static string? Checkout { get; } = Repository.Find("");

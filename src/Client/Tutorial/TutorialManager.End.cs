@@ -8,7 +8,9 @@ namespace RuneClash.Tutorial;
 // A lesson is over, or the player knows it already. The server is told once, however often he leaves and comes back.
 public sealed partial class TutorialManager
 {
-    private bool isSkipping, isSaving, isNoted;
+    private bool isSkipping;
+    private bool isSaving;
+    private bool isNoted;
 
     /// <summary>The player has turned to something else before he was taught.</summary>
     private bool isCutShort;

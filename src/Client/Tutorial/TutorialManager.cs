@@ -14,7 +14,8 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     private TutorialBehaviorTree? tutorialBT;
 
     /// <summary>The battle reads the script itself, when all that it needs is loaded.</summary>
-    private bool isTreeLoaded, isTicking;
+    private bool isTreeLoaded;
+    private bool isTicking;
 
     /// <summary>None while the hub is not there.</summary>
     public static TutorialManager? Instance => (Lessons.Teacher as TutorialManager).OrNone();

@@ -3,7 +3,8 @@ namespace RuneClash.Ui;
 /// <summary>What a window does with its parts. One that the layout lacks is passed over.</summary>
 internal static class Parts
 {
-    private static readonly Color Ink = Color.From255(0x3a, 0x21, 0x16), Cream = Color.From255(0xff, 0xf1, 0xcf);
+    private static readonly Color Ink = Color.From255(0x3a, 0x21, 0x16);
+    private static readonly Color Cream = Color.From255(0xff, 0xf1, 0xcf);
 
     public static void Show(this SceneObject? part, bool isShown) => part.OrNone()?.SetActive(isShown);
 

@@ -5,7 +5,8 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>Somebody who has not understood anything yet: each second any card of his hand goes anywhere on his half.</summary>
 public sealed class AnyCard(GameMain match, enumTeam team, System.Random random) : IHand
 {
-    private const int Width = 18, Depth = 18;
+    private const int Width = 18;
+    private const int Depth = 18;
 
     private readonly FieldView field = new(match, team);
 

@@ -57,7 +57,8 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
     {
         int pair = number / matchesPerPair;
         int game = number % matchesPerPair;
-        int blue = pair / heralds.Length, red = pair % heralds.Length;
+        int blue = pair / heralds.Length;
+        int red = pair % heralds.Length;
         System.Random random = new(HashCode(seed, blue, red, game));
         return Play(Contender.Random(heralds[blue], random, level: level), Contender.Random(heralds[red], random, level: level), random.Next());
     }

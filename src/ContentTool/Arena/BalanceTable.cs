@@ -6,8 +6,10 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>Lays the figures of many battles beside what we want of them.</summary>
 public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf)
 {
-    private const double Lowest = 0.45, Highest = 0.55;
-    private const double LowestPair = 0.38, HighestPair = 0.62;
+    private const double Lowest = 0.45;
+    private const double Highest = 0.55;
+    private const double LowestPair = 0.38;
+    private const double HighestPair = 0.62;
     private const double FewestPlays = 1;
 
     /// <summary>Wins in all battles of one kind; a draw is half a win.</summary>
@@ -84,7 +86,8 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
         Dictionary<int, Tally> all = heralds.ToDictionary(id => id, _ => new Tally());
         foreach (MatchReport match in matches)
         {
-            int blue = match.Blue.HeraldId, red = match.Red.HeraldId;
+            int blue = match.Blue.HeraldId;
+            int red = match.Red.HeraldId;
             if (blue == red)
                 continue;
             all[blue].Add(match, enumTeam.Blue);

@@ -13,7 +13,8 @@ namespace RuneClash.ContentTool.Arena;
 [Description("Lets the computer's players draft decks and fight with them, and shows which cards are taken and win too often.")]
 public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
 {
-    private const double Lowest = 0.4, Highest = 0.6;
+    private const double Lowest = 0.4;
+    private const double Highest = 0.6;
 
     public sealed class Settings : ArenaSettings
     {
@@ -44,7 +45,8 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         Drafted[] drafts = new Drafted[settings.Count];
         Parallel.For(0, drafts.Length, new ParallelOptions { CancellationToken = cancellation, MaxDegreeOfParallelism = settings.Threads }, i => drafts[i] = Play((settings.Seed * 1_000_003) + i));
 
-        Dictionary<int, Tally> heralds = [], cards = [];
+        Dictionary<int, Tally> heralds = [];
+        Dictionary<int, Tally> cards = [];
         foreach (Drafted draft in drafts)
         {
             for (int side = 0; side < 2; side++)
@@ -108,7 +110,8 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         Table table = new Table().Border(TableBorder.Simple).AddColumns(kind, "offered", "taken", "battles", "won");
         foreach ((int id, Tally tally) in tallies.OrderByDescending(static entry => entry.Value.Wins / entry.Value.Battles))
         {
-            double taken = (double)tally.Taken / tally.Offered, won = tally.Wins / tally.Battles;
+            double taken = (double)tally.Taken / tally.Offered;
+            double won = tally.Wins / tally.Battles;
             table.AddRow(Markup.Escape($"{id} {NameOf(id)}"), Text(tally.Offered), Mark(taken, taken / fair / 2), Text(tally.Battles), Mark(won, won));
         }
         AnsiConsole.Write(table);

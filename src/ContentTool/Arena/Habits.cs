@@ -6,11 +6,23 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>How AI players behave, counted over whole battles: what gives them away and what makes them worth beating.</summary>
 public sealed class Habits
 {
-    private const float OnTheHead = 0.75f, Company = 6f, LaneBorder = 2f;
+    private const float OnTheHead = 0.75f;
+    private const float Company = 6f;
+    private const float LaneBorder = 2f;
     private const int EarlyDeath = 10 * GameConfig.FramesPerSecond;
 
     private readonly List<float> firstActs = [];
-    private int sides, frames, fullFrames, cards, creatures, onHeads, laneChoices, leftLanes, heralds, lonelyHeralds, earlyDeaths;
+    private int sides;
+    private int frames;
+    private int fullFrames;
+    private int cards;
+    private int creatures;
+    private int onHeads;
+    private int laneChoices;
+    private int leftLanes;
+    private int heralds;
+    private int lonelyHeralds;
+    private int earlyDeaths;
 
     public double CardsPerSide => cards / (double)sides;
 

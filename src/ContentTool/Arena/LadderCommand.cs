@@ -71,7 +71,8 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
         {
             // Each pair of decks plays twice, once in each one's hands.
             System.Random random = new((settings.Seed * 1000) + (i / 2));
-            Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random), red = Contender.Random(heralds[random.Next(heralds.Length)], random);
+            Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random);
+            Contender red = Contender.Random(heralds[random.Next(heralds.Length)], random);
             reports[i] = BalanceRun.Play(blue with { JudgeFile = i % 2 == 0 ? one : another }, red with { JudgeFile = i % 2 == 0 ? another : one }, random.Next());
         });
         double Share(Func<MatchReport, bool> test) => reports.Count(test) / (double)reports.Length;

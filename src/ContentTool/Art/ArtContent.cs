@@ -58,7 +58,8 @@ public sealed class ArtContent(bool small = false) : IContentKind
 
         /// <summary>Of the pictures themselves, without what hangs over.</summary>
         private readonly (int X, int Y)[] places;
-        private readonly int width, height;
+        private readonly int width;
+        private readonly int height;
 
         public Page(string folder, string[] files)
         {

@@ -37,7 +37,8 @@ internal static class ArtPainter
     {
         if (!sprite.IsDrawing || Array.Exists(sprite.Border, side => side > 0))
             return default;
-        int width = (int)MathF.Ceiling(sprite.Width), height = (int)MathF.Ceiling(sprite.Height);
+        int width = (int)MathF.Ceiling(sprite.Width);
+        int height = (int)MathF.Ceiling(sprite.Height);
         using SKBitmap picture = new(width + 2 * Reach, height + 2 * Reach, SKColorType.Rgba8888, SKAlphaType.Premul);
         using (SKCanvas canvas = new(picture))
         {
@@ -45,7 +46,10 @@ internal static class ArtPainter
             canvas.Translate(Reach, Reach);
             Draw(canvas, sprite);
         }
-        int left = 0, top = 0, right = picture.Width, bottom = picture.Height;
+        int left = 0;
+        int top = 0;
+        int right = picture.Width;
+        int bottom = picture.Height;
         while (left < Reach && IsEmpty(left, 0, left + 1, picture.Height))
             left++;
         while (top < Reach && IsEmpty(0, top, picture.Width, top + 1))
@@ -79,14 +83,16 @@ internal static class ArtPainter
     public static void Prolong(SKBitmap page, SKRectI area, int by)
     {
         Span<uint> pixels = page.PeekPixels()!.GetPixelSpan<uint>();
-        int left = Math.Max(0, area.Left - by), right = Math.Min(page.Width, area.Right + by);
+        int left = Math.Max(0, area.Left - by);
+        int right = Math.Min(page.Width, area.Right + by);
         for (int y = area.Top; y < area.Bottom; y++)
         {
             Span<uint> row = pixels.Slice(y * page.Width, page.Width);
             row[left..area.Left].Fill(row[area.Left]);
             row[area.Right..right].Fill(row[area.Right - 1]);
         }
-        Span<uint> first = pixels.Slice(area.Top * page.Width, page.Width)[left..right], last = pixels.Slice((area.Bottom - 1) * page.Width, page.Width)[left..right];
+        Span<uint> first = pixels.Slice(area.Top * page.Width, page.Width)[left..right];
+        Span<uint> last = pixels.Slice((area.Bottom - 1) * page.Width, page.Width)[left..right];
         for (int y = Math.Max(0, area.Top - by); y < area.Top; y++)
             first.CopyTo(pixels[(y * page.Width + left)..]);
         for (int y = area.Bottom; y < Math.Min(page.Height, area.Bottom + by); y++)

@@ -36,7 +36,8 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
             reader.MoveToContent();
             if (reader.LocalName != "svg")
                 throw new ContentFault(file, $"a drawing begins with <svg>");
-            float width = Length(reader, "width", file), height = Length(reader, "height", file);
+            float width = Length(reader, "width", file);
+            float height = Length(reader, "height", file);
             float[] border = reader.GetAttribute("data-border") is { } text ? Numbers(text, file) : [0, 0, 0, 0];
             if (border[0] + border[2] > width || border[1] + border[3] > height)
                 throw new ContentFault(file, $"the borders are larger than the drawing");

@@ -44,7 +44,8 @@ internal sealed class PageLayout
 
     private (int X, int Y) Put(int itemWidth, int itemHeight)
     {
-        int best = -1, bestY = int.MaxValue;
+        int best = -1;
+        int bestY = int.MaxValue;
         for (int i = 0; i < skyline.Count; i++)
         {
             if (skyline[i].X + itemWidth > width)
@@ -55,7 +56,8 @@ internal sealed class PageLayout
             if (y < bestY)
                 (best, bestY) = (i, y);
         }
-        int x = skyline[best].X, end = x + itemWidth;
+        int x = skyline[best].X;
+        int end = x + itemWidth;
         skyline.Insert(best, (x, bestY + itemHeight, itemWidth));
         while (best + 1 < skyline.Count && skyline[best + 1].X < end)
         {

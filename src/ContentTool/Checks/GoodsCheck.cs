@@ -78,7 +78,9 @@ internal sealed class GoodsCheck(ContentCheck check)
     private void CheckRewards(string table, string prefix)
     {
         bool isRecord = char.IsLower(prefix[0]);
-        string type = prefix + (isRecord ? "Type" : "TYPE"), value = prefix + (isRecord ? "Value" : "VALUE"), count = prefix + (isRecord ? "Count" : "COUNT");
+        string type = prefix + (isRecord ? "Type" : "TYPE");
+        string value = prefix + (isRecord ? "Value" : "VALUE");
+        string count = prefix + (isRecord ? "Count" : "COUNT");
         Sheet sheet = check.Tables[table];
         if (!sheet.Has(type) || !sheet.Has(value))
             return;
@@ -194,7 +196,8 @@ internal sealed class GoodsCheck(ContentCheck check)
     {
         foreach (Sheet.Row feast in check.Tables["event_calendar"].Rows)
         {
-            int month = feast.Int("START") / 100, day = feast.Int("START") % 100;
+            int month = feast.Int("START") / 100;
+            int day = feast.Int("START") % 100;
             if (feast.Int("START") == 0)
             {
                 if (feast.Int("WEEK") == 0 || feast.Int("FIRST_DAY") is < 1 or > 7)

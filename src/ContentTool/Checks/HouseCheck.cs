@@ -17,7 +17,8 @@ internal sealed class HouseCheck(ContentCheck check)
 
     private void CheckArenas()
     {
-        HashSet<int> places = [], arenas = [.. Enum.GetValues<GAME_TYPE>().Where(static mode => mode != GAME_TYPE.pvp).Select(static mode => (int)mode)];
+        HashSet<int> places = [];
+        HashSet<int> arenas = [.. Enum.GetValues<GAME_TYPE>().Where(static mode => mode != GAME_TYPE.pvp).Select(static mode => (int)mode)];
         foreach (Sheet.Row mode in check.Tables["mode_config"].Rows)
         {
             // game and server look an arena up by either number

@@ -39,7 +39,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             return;
         // Screens are components too, and documents may name any of them.
         Assembly.Load("RuneClash.Client");
-        string assets = Directory.CreateTempSubdirectory("layouts").FullName, former = Folders.Assets;
+        string assets = Directory.CreateTempSubdirectory("layouts").FullName;
+        string former = Folders.Assets;
         bool wasLoud = Log.ToConsole;
         try
         {
@@ -68,7 +69,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         if (check.ReadDocument(file) is not { } root)
             return;
         CheckPaths(file, root);
-        string text = check.ReadOrNull(file)!, name = Path.ChangeExtension(AssetPathOf(file), null);
+        string text = check.ReadOrNull(file)!;
+        string name = Path.ChangeExtension(AssetPathOf(file), null);
         List<DocumentFault> faults = [];
         SceneObject? template = DocumentCheck.Run(name, System.Text.Encoding.UTF8.GetBytes(text), faults);
         foreach (DocumentFault fault in faults)

@@ -117,7 +117,8 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             return;
         DocNode[] figures = [.. check.FilesOf("models/recipes", "*.json").Select(check.ReadDocument).OfType<DocNode>()];
         HashSet<string> chosen = [.. figures.SelectMany(static figure => figure["clips"]?.Members ?? []).Select(static own => own.Value.Text)];
-        HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()], ways = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
+        HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()];
+        HashSet<string> ways = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
         foreach (string file in check.FilesOf("models/recipes", "*.json"))
             // a way that several share is misspelt in the movement, not in them
             if (check.ReadDocument(file)?["move"] is { } move && !ways.Contains(move.Text) && figures.Count(figure => figure["move"]?.Text == move.Text) == 1)

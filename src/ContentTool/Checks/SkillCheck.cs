@@ -12,14 +12,17 @@ namespace RuneClash.ContentTool.Checks;
 /// </summary>
 internal sealed class SkillCheck(ContentCheck check)
 {
-    private static readonly Dictionary<string, FieldInfo> Members = MemberCheck.MembersOf(typeof(SignalTableForGantry)), Lists = Members.Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal)).ToDictionary();
+    private static readonly Dictionary<string, FieldInfo> Members = MemberCheck.MembersOf(typeof(SignalTableForGantry));
+    private static readonly Dictionary<string, FieldInfo> Lists = Members.Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal)).ToDictionary();
 
-    private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"], ChargeMotions = ["CHARGE_MOTION_ID", "READY_MOTION_ID"];
+    private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"];
+    private static readonly string[] ChargeMotions = ["CHARGE_MOTION_ID", "READY_MOTION_ID"];
 
     private sealed record Signals(HashSet<string> Actions, HashSet<string> Acting);
 
     private readonly Dictionary<string, Signals?> models = [];
-    private readonly string[] figures = [.. check.NamesIn("models/recipes")], effects = [.. EffectsOf(check)];
+    private readonly string[] figures = [.. check.NamesIn("models/recipes")];
+    private readonly string[] effects = [.. EffectsOf(check)];
 
     /// <summary>By the rules, by skills, and while a great blow gathers and is ready.</summary>
     private readonly HashSet<string> played = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()), .. check.Tables["skill"].Rows.Select(static skill => skill["MOTION_ID"]), .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column]))];
@@ -220,7 +223,8 @@ internal sealed class SkillCheck(ContentCheck check)
     private void CheckLooks(string file, DocNode root)
     {
         static string[] Flights(DocNode? list) => [.. (list?.Items ?? []).Select(shot => $"{shot["aniName"]?.Text} {shot["frame"]?.Text} {shot["projectileType"]?.Text} {shot["angle"]?.Text}").Order()];
-        DocNode? plain = root["signalList_projectile"], seen = root["signalList_projectileForGantry"];
+        DocNode? plain = root["signalList_projectile"];
+        DocNode? seen = root["signalList_projectileForGantry"];
         if (seen != null && plain != null && !Flights(plain).SequenceEqual(Flights(seen)))
             check.Add(file, seen.Line, "", "signalList_projectileForGantry", "must hold the same shots as signalList_projectile, or the battle in the window is another one");
     }

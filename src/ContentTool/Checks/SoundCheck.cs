@@ -12,7 +12,9 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>Sound texts are right, and whoever names a clip finds it. Layouts are judged with all else that they name.</summary>
 internal sealed partial class SoundCheck(ContentCheck check, string contentFolder)
 {
-    private const string VoiceFolder = "sound/Voice/", LessonFolder = "sound/Voice/Tutorial/", BattleFolder = "sound/SFX/";
+    private const string VoiceFolder = "sound/Voice/";
+    private const string LessonFolder = "sound/Voice/Tutorial/";
+    private const string BattleFolder = "sound/SFX/";
 
     /// <summary>All that the texts make.</summary>
     private HashSet<string> clips = [];

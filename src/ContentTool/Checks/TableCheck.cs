@@ -174,7 +174,8 @@ internal sealed partial class TableCheck(ContentCheck check)
     {
         foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[pictureColumn].Length > 0 && row.Int("CARD_TYPE") != (int)enumCardType.GUARDIAN))
         {
-            string atlas = row[atlasColumn], picture = row[pictureColumn];
+            string atlas = row[atlasColumn];
+            string picture = row[pictureColumn];
             // a picture of its own
             if (atlas.Length == 0 && check.NamesIn("art/ui/shop", "*.*").Contains(picture))
                 continue;
@@ -193,7 +194,8 @@ internal sealed partial class TableCheck(ContentCheck check)
     {
         foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[column].Length > 0))
         {
-            string path = $"{folder}/{row[column]}", room = path[..path.LastIndexOf('/')];
+            string path = $"{folder}/{row[column]}";
+            string room = path[..path.LastIndexOf('/')];
             string[] files = [.. check.FilesOf(room, "*.*").Select(file => Path.HasExtension(path) ? file : Path.ChangeExtension(file, null)).Select(file => file[(folder.Length + 1)..])];
             if (!files.Contains(row[column]))
                 check.AddCell(table, row, column, $"there is no such file in {room}" + Nearest.Hint(row[column], files));

@@ -58,7 +58,8 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
     private void CheckOffered()
     {
         const string file = "strings/language_support.json";
-        string[] known = [.. Enum.GetNames<StringTable.enumLanguage>().Except([nameof(StringTable.enumLanguage.none)])], written = [.. StringTexts.Languages(contentFolder)];
+        string[] known = [.. Enum.GetNames<StringTable.enumLanguage>().Except([nameof(StringTable.enumLanguage.none)])];
+        string[] written = [.. StringTexts.Languages(contentFolder)];
         DocNode? offered = check.Has(file) ? check.ReadDocument(file) : null;
         if (offered != null)
             MemberCheck.Run(check, file, "the list of languages", "", offered, MemberCheck.MembersOf(typeof(LanguageSupport)));

@@ -11,14 +11,17 @@ namespace RuneClash.ContentTool.Economy;
 [Description("Lets players who fight twice, ten and thirty times a day, and one who seldom comes, live through a month, and tells what each has won, bought and reached by the end of every week.")]
 public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 {
-    public static readonly PlayStyle Diligent = new("10 a day", [0, 1, 2, 3, 4, 5, 6], 10, 0.53), Idle = new("idle", [2, 5], 4, 0.47);
+    public static readonly PlayStyle Diligent = new("10 a day", [0, 1, 2, 3, 4, 5, 6], 10, 0.53);
+    public static readonly PlayStyle Idle = new("idle", [2, 5], 4, 0.47);
 
-    private static readonly PlayStyle Hasty = new("2 a day", [0, 1, 2, 3, 4, 5, 6], 2, 0.5), Keen = new("30 a day", [0, 1, 2, 3, 4, 5, 6], 30, 0.5);
+    private static readonly PlayStyle Hasty = new("2 a day", [0, 1, 2, 3, 4, 5, 6], 2, 0.5);
+    private static readonly PlayStyle Keen = new("30 a day", [0, 1, 2, 3, 4, 5, 6], 30, 0.5);
 
     /// <summary>Who has just begun and comes for a while each evening.</summary>
     public static readonly PlayStyle Newcomer = new("3 an evening", [0, 1, 2, 3, 4, 5, 6], 3, 0.55);
 
-    private const int Weeks = 4, Runs = 20;
+    private const int Weeks = 4;
+    private const int Runs = 20;
 
     public sealed class Settings : CommandSettings
     {

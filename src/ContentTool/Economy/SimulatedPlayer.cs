@@ -12,7 +12,15 @@ public sealed record PlayStyle(string Name, int[] Evenings, int Battles, double 
 /// <summary>A player who fights, opens what he wins, and spends it on his cards as most would.</summary>
 public sealed class SimulatedPlayer
 {
-    private const int Seconds = 86400, QuestsADay = 2, FirstQuestOfWeek = 101, CardsABattle = 14, ColoredCardsABattle = 5, SpareGold = 4000, Month = 101, Welcome = 201, MinutesADay = 1440;
+    private const int Seconds = 86400;
+    private const int QuestsADay = 2;
+    private const int FirstQuestOfWeek = 101;
+    private const int CardsABattle = 14;
+    private const int ColoredCardsABattle = 5;
+    private const int SpareGold = 4000;
+    private const int Month = 101;
+    private const int Welcome = 201;
+    private const int MinutesADay = 1440;
 
     private readonly RewardTables tables;
     private readonly Random random;
@@ -22,7 +30,14 @@ public sealed class SimulatedPlayer
     private readonly Dictionary<int, int> items = new() { [Prize.Gold] = Prize.FirstGold, [Prize.Gems] = Prize.FirstGems, [Prize.PassPoints] = 0 };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
     private enumCardColor led;
-    private int wins, allWins, opened, visits, roadStep, passStep, lumenStep, bonusStep;
+    private int wins;
+    private int allWins;
+    private int opened;
+    private int visits;
+    private int roadStep;
+    private int passStep;
+    private int lumenStep;
+    private int bonusStep;
     private double resetCoins;
     private int lastDay;
 
@@ -105,7 +120,9 @@ public sealed class SimulatedPlayer
         HashSet<int> known = [.. Playable];
         int rank = TopRank;
         Visit();
-        int raisedBefore = Raised, won = 0, passPoints = 0;
+        int raisedBefore = Raised;
+        int won = 0;
+        int passPoints = 0;
         for (int i = 0; i < style.Battles; i++)
         {
             bool isWon = random.NextDouble() < style.WinRate;
@@ -180,8 +197,10 @@ public sealed class SimulatedPlayer
     /// <summary>Whoever buys the pass late gets what its lamps would have brought.</summary>
     private void TakePassRewards()
     {
-        int group = tables.PassSeasons[0].rewardGroupId * 100, points = items[Prize.PassPoints];
-        PassRewardProperty[] track = [.. tables.PassSteps[group + 1]], bonus = [.. tables.PassSteps[group + 2]];
+        int group = tables.PassSeasons[0].rewardGroupId * 100;
+        int points = items[Prize.PassPoints];
+        PassRewardProperty[] track = [.. tables.PassSteps[group + 1]];
+        PassRewardProperty[] bonus = [.. tables.PassSteps[group + 2]];
         for (; passStep < track.Length && track[passStep].POINT <= points; passStep++)
             Win(track[passStep].FREE_REWARD_TYPE, track[passStep].FREE_REWARD_VALUE, track[passStep].FREE_REWARD_COUNT);
         for (; HasPass && lumenStep < passStep; lumenStep++)
@@ -251,7 +270,8 @@ public sealed class SimulatedPlayer
         switch (prize.Type)
         {
             case REWARD_TYPE.ITEM:
-                int sum = items[prize.Id] + prize.Count, most = tables.Items[prize.Id].MAX;
+                int sum = items[prize.Id] + prize.Count;
+                int most = tables.Items[prize.Id].MAX;
                 Lost += Math.Max(0, sum - most);
                 items[prize.Id] = Math.Min(sum, most);
                 GoldEarned += prize.Id == Prize.Gold ? prize.Count : 0;

@@ -59,7 +59,8 @@ internal sealed class ClipTexts
         foreach (JsonProperty track in text.Need("tracks").EnumerateObject())
         {
             int dot = track.Name.LastIndexOf('.');
-            string part = track.Name[..Math.Max(dot, 0)], what = track.Name[(dot + 1)..];
+            string part = track.Name[..Math.Max(dot, 0)];
+            string what = track.Name[(dot + 1)..];
             Key[] keys = track.Value.EnumerateArray().Select(k => new Key(k[0].GetSingle(), new Vec3(k[1].GetSingle(), k[2].GetSingle(), k[3].GetSingle()), k.GetArrayLength() > 4 ? ReadEase(k[4].GetString()!) : Ease.Smooth)).ToArray();
             (Key[]? Move, Key[]? Turn, Key[]? Size) all = clip.Parts.GetValueOrDefault(part);
             clip.Parts[part] = what switch

@@ -14,7 +14,8 @@ internal static class CoarseShell
     public static MeshLevel Of(MeshLevel level)
     {
         Dictionary<ushort, ushort> kept = [];
-        List<ushort> corners = [], shell = [];
+        List<ushort> corners = [];
+        List<ushort> shell = [];
         foreach (ushort index in level.Shell)
         {
             if (kept.ContainsKey(index))

@@ -12,7 +12,8 @@ internal static class CrowdBody
     public static Corner[] Of(Figure figure)
     {
         Dictionary<(int Part, Vec3 Place, Vec3 Outwards), Vec3> known = [];
-        List<Corner> kept = [], faces = [];
+        List<Corner> kept = [];
+        List<Corner> faces = [];
         int teeth = figure.IndexOf("teeth");
         for (int i = 0; i < figure.Corners.Count; i += 3)
         {

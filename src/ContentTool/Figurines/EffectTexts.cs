@@ -148,7 +148,12 @@ internal sealed class EffectTexts
         (Vec4 Filled, Vec2 Ring)[] found = new (Vec4 Filled, Vec2 Ring)[cells.Count];
         for (int cell = 0; cell < found.Length; cell++)
         {
-            float inner = half, outer = 0, left = half, right = -half, bottom = half, top = -half;
+            float inner = half;
+            float outer = 0;
+            float left = half;
+            float right = -half;
+            float bottom = half;
+            float top = -half;
             for (int y = 0; y < Effect.SpriteSide; y++)
                 for (int x = 0; x < Effect.SpriteSide; x++)
                 {

@@ -52,7 +52,10 @@ internal sealed class FaceTree
         {
             int at = open[--left];
             ref readonly Box box = ref all[at];
-            Vec3 one = (box.Least - from) * pace, other = (box.Most - from) * pace, near = Vec3.Min(one, other), far = Vec3.Max(one, other);
+            Vec3 one = (box.Least - from) * pace;
+            Vec3 other = (box.Most - from) * pace;
+            Vec3 near = Vec3.Min(one, other);
+            Vec3 far = Vec3.Max(one, other);
             float entry = MathF.Max(0, MathF.Max(near.X, MathF.Max(near.Y, near.Z)));
             if (entry > length || entry > MathF.Min(far.X, MathF.Min(far.Y, far.Z)))
                 continue;
@@ -71,7 +74,8 @@ internal sealed class FaceTree
 
     private void Add(Span<Face> faces)
     {
-        Vec3 least = faces[0].Least, most = faces[0].Most;
+        Vec3 least = faces[0].Least;
+        Vec3 most = faces[0].Most;
         foreach (ref readonly Face face in faces)
             (least, most) = (Vec3.Min(least, face.Least), Vec3.Max(most, face.Most));
         int at = boxes.Count;
@@ -100,16 +104,33 @@ internal sealed class FaceTree
 
     private float Meet(int i, Vec3 from, Vec3 direction, float length)
     {
-        Vector<float> dx = new(direction.X), dy = new(direction.Y), dz = new(direction.Z);
-        Vector<float> one = Vector<float>.One, none = Vector<float>.Zero, flat = new(1e-7f), touching = new(0.001f), free = new(length);
-        Vector<float> bx = new(rows[3], i), by = new(rows[4], i), bz = new(rows[5], i), cx = new(rows[6], i), cy = new(rows[7], i), cz = new(rows[8], i);
-        Vector<float> hx = dy * cz - dz * cy, hy = dz * cx - dx * cz, hz = dx * cy - dy * cx;
+        Vector<float> dx = new(direction.X);
+        Vector<float> dy = new(direction.Y);
+        Vector<float> dz = new(direction.Z);
+        Vector<float> one = Vector<float>.One;
+        Vector<float> none = Vector<float>.Zero;
+        Vector<float> flat = new(1e-7f);
+        Vector<float> touching = new(0.001f);
+        Vector<float> free = new(length);
+        Vector<float> bx = new(rows[3], i);
+        Vector<float> by = new(rows[4], i);
+        Vector<float> bz = new(rows[5], i);
+        Vector<float> cx = new(rows[6], i);
+        Vector<float> cy = new(rows[7], i);
+        Vector<float> cz = new(rows[8], i);
+        Vector<float> hx = dy * cz - dz * cy;
+        Vector<float> hy = dz * cx - dx * cz;
+        Vector<float> hz = dx * cy - dy * cx;
         Vector<float> det = bx * hx + by * hy + bz * hz;
         Vector<int> hits = Vector.GreaterThan(Vector.Abs(det), flat);
         Vector<float> share = one / Vector.ConditionalSelect(hits, det, one);
-        Vector<float> sx = new Vector<float>(from.X) - new Vector<float>(rows[0], i), sy = new Vector<float>(from.Y) - new Vector<float>(rows[1], i), sz = new Vector<float>(from.Z) - new Vector<float>(rows[2], i);
+        Vector<float> sx = new Vector<float>(from.X) - new Vector<float>(rows[0], i);
+        Vector<float> sy = new Vector<float>(from.Y) - new Vector<float>(rows[1], i);
+        Vector<float> sz = new Vector<float>(from.Z) - new Vector<float>(rows[2], i);
         Vector<float> u = (sx * hx + sy * hy + sz * hz) * share;
-        Vector<float> qx = sy * bz - sz * by, qy = sz * bx - sx * bz, qz = sx * by - sy * bx;
+        Vector<float> qx = sy * bz - sz * by;
+        Vector<float> qy = sz * bx - sx * bz;
+        Vector<float> qz = sx * by - sy * bx;
         Vector<float> v = (dx * qx + dy * qy + dz * qz) * share;
         Vector<float> way = (cx * qx + cy * qy + cz * qz) * share;
         hits &= Vector.GreaterThanOrEqual(u, none) & Vector.GreaterThanOrEqual(v, none) & Vector.LessThanOrEqual(u + v, one) & Vector.GreaterThan(way, touching);

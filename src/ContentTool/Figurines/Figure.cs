@@ -8,9 +8,14 @@ internal sealed record Part(string Name, int Parent, Vec3 At, Vec3 Turn);
 internal sealed class Figure
 {
     public required string Id;
-    public string Name = "", Colour = "white", Size = "normal", Kind = "unit", Move = "walk";
+    public string Name = "";
+    public string Colour = "white";
+    public string Size = "normal";
+    public string Kind = "unit";
+    public string Move = "walk";
     public int Card;
-    public float BaseRadius, Height;
+    public float BaseRadius;
+    public float Height;
     public readonly List<Part> Parts = [];
     public readonly List<Corner> Corners = [];
     public readonly Dictionary<string, (int Part, Vec3 At)> Nodes = [];

@@ -71,7 +71,8 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
         {
             Part part = figure.Parts[i];
             Vec3 rest = RestOf(figure, i);
-            List<Vec3> positions = [], scales = [];
+            List<Vec3> positions = [];
+            List<Vec3> scales = [];
             List<Quat> rotations = [];
             for (int frame = 0; frame <= clip.Frames; frame++)
             {
@@ -111,7 +112,8 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
     /// <summary>A tilted figure rolls on the edge of its base and never sinks into the board.</summary>
     private static float Lift(Figure figure, Vec3 degrees)
     {
-        float x = MathF.Sin(degrees.X * MathF.PI / 180), z = MathF.Sin(degrees.Z * MathF.PI / 180);
+        float x = MathF.Sin(degrees.X * MathF.PI / 180);
+        float z = MathF.Sin(degrees.Z * MathF.PI / 180);
         return figure.BaseRadius * MathF.Min(1, MathF.Sqrt(x * x + z * z));
     }
 }

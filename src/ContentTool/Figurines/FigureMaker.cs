@@ -99,7 +99,8 @@ internal sealed class FigureMaker
     /// <summary>A disc in the owner's colour with a top in the material of the figure's magic, and the teeth that only the enemy's show.</summary>
     private void AddBase()
     {
-        float radius = figure.BaseRadius, height = figure.Size == "small" ? 0.13f : 0.17f;
+        float radius = figure.BaseRadius;
+        float height = figure.Size == "small" ? 0.13f : 0.17f;
         string top = Known(BaseTops, figure.Colour, "color");
         void Add(int part, FormattableString shape)
         {
@@ -115,7 +116,8 @@ internal sealed class FigureMaker
 
     private void AddPart(string name, JsonElement part, bool mirrored)
     {
-        Vec3 at = part.Vector("at", Vec3.Zero), turn = part.Vector("turn", Vec3.Zero);
+        Vec3 at = part.Vector("at", Vec3.Zero);
+        Vec3 turn = part.Vector("turn", Vec3.Zero);
         string on = part.Text("on", name == "body" ? "root" : "body");
         if (mirrored)
         {
@@ -127,7 +129,8 @@ internal sealed class FigureMaker
         // a figure without a body hangs its parts on the root
         int parent = on == "body" && figure.IndexOf("body") < 0 ? 0 : figure.Require(on);
         figure.Parts.Add(new Part(name, parent, at, turn));
-        int index = figure.Parts.Count - 1, number = 0;
+        int index = figure.Parts.Count - 1;
+        int number = 0;
         string paint = part.Text("paint", "porcelain");
         foreach (JsonElement shape in part.Need("shapes").EnumerateArray())
         {
@@ -163,7 +166,8 @@ internal sealed class FigureMaker
     private static List<Mat4> Copies(JsonElement shape)
     {
         Mat4 placed = Mat4.CreateScale(shape.Vector("size", Vec3.One)) * Mat4.CreateFromQuaternion(Figure.Turned(shape.Vector("turn", Vec3.Zero))) * Mat4.CreateTranslation(shape.Vector("at", Vec3.Zero));
-        int row = 1, ring = shape.Whole("ring", 1);
+        int row = 1;
+        int ring = shape.Whole("ring", 1);
         Vec3 step = Vec3.Zero;
         if (shape.TryGetProperty("row", out JsonElement r))
             (row, step) = (r[0].GetInt32(), new Vec3(r[1].GetSingle(), r[2].GetSingle(), r[3].GetSingle()));
@@ -211,7 +215,8 @@ internal sealed class FigureMaker
             Face face = solid.Faces[i];
             Corner Finish(int corner)
             {
-                Vec3 smooth = default, mean = default;
+                Vec3 smooth = default;
+                Vec3 mean = default;
                 foreach (int j in around[Spot(points[corner])])
                 {
                     if (unit[j] == Vec3.Zero)

@@ -16,7 +16,10 @@ public sealed class FigurineContent(bool small = false) : IContentKind
 
     public IEnumerable<Product> Products(string contentFolder)
     {
-        string folder = Path.Combine(contentFolder, "models"), recipes = Path.Combine(folder, "recipes"), paints = Path.Combine(folder, "palette.json"), movements = Path.Combine(folder, "clips.json");
+        string folder = Path.Combine(contentFolder, "models");
+        string recipes = Path.Combine(folder, "recipes");
+        string paints = Path.Combine(folder, "palette.json");
+        string movements = Path.Combine(folder, "clips.json");
         Lazy<Palette> palette = new(() => JsonText.Telling(paints, () => new Palette(paints)));
         Lazy<FigureBaker> baker = new(() => new FigureBaker(palette.Value, JsonText.Telling(movements, () => new ClipTexts(movements))));
         Lazy<FigureShelf> shelf = new(() => new FigureShelf(recipes, baker.Value));

@@ -13,8 +13,11 @@ internal static class Hidden
 
     private sealed class Block
     {
-        public int First, End, Part;
-        public Vec3 Min = new(float.PositiveInfinity), Max = new(float.NegativeInfinity);
+        public int First;
+        public int End;
+        public int Part;
+        public Vec3 Min = new(float.PositiveInfinity);
+        public Vec3 Max = new(float.NegativeInfinity);
         public bool IsClosed;
     }
 
@@ -53,7 +56,8 @@ internal static class Hidden
         for (int i = first; i < end; i++)
         {
             (block.Min, block.Max) = (Vec3.Min(block.Min, all[i].Place), Vec3.Max(block.Max, all[i].Place));
-            (int, int, int) from = Spot(all[i].Place), to = Spot(all[i % 3 == 2 ? i - 2 : i + 1].Place);
+            (int, int, int) from = Spot(all[i].Place);
+            (int, int, int) to = Spot(all[i % 3 == 2 ? i - 2 : i + 1].Place);
             if (from == to)
                 continue;
             bool isForth = from.CompareTo(to) < 0;
@@ -76,7 +80,10 @@ internal static class Hidden
         int left = 0;
         for (int i = block.First; i < block.End; i += 3)
         {
-            Vec3 a = all[i].Place, sideB = all[i + 1].Place - a, sideC = all[i + 2].Place - a, across = Vec3.Cross(Ray, sideC);
+            Vec3 a = all[i].Place;
+            Vec3 sideB = all[i + 1].Place - a;
+            Vec3 sideC = all[i + 2].Place - a;
+            Vec3 across = Vec3.Cross(Ray, sideC);
             float size = Vec3.Dot(sideB, across);
             if (size == 0)
                 continue;

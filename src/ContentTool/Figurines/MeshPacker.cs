@@ -13,7 +13,8 @@ internal static class MeshPacker
         List<SolidCorner> unique = new();
         Dictionary<SolidCorner, ushort> places = new();
         Dictionary<(Vec3, uint, int), ushort> shellPlaces = new();
-        List<ushort> indexes = [], shell = [];
+        List<ushort> indexes = [];
+        List<ushort> shell = [];
         foreach (ref readonly Corner c in corners)
         {
             SolidCorner packed = new(c.Place, SolidCorner.Pack(c.Normal), SolidCorner.Pack(c.Outwards),

@@ -7,7 +7,8 @@ internal static class Openness
 {
     private static readonly Vec3[] Directions = Enumerable.Range(0, 28).Select(i =>
     {
-        float y = 1 - 2 * (i + 0.5f) / 28, wide = MathF.Sqrt(1 - y * y);
+        float y = 1 - 2 * (i + 0.5f) / 28;
+        float wide = MathF.Sqrt(1 - y * y);
         (float sin, float cos) = MathF.SinCos(i * 2.39996f);
         return new Vec3(wide * cos, y, wide * sin);
     }).ToArray();
@@ -45,7 +46,8 @@ internal static class Openness
 
     private static float See(Vec3 from, Vec3 normal, float reach, FaceTree faces)
     {
-        float free = 0, all = 0;
+        float free = 0;
+        float all = 0;
         foreach (Vec3 direction in Directions)
         {
             float weight = Vec3.Dot(direction, normal);

@@ -106,7 +106,9 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
         if (stale.Length == 0)
             return;
         PackLedger staged = new(Path.Combine(Stage, LedgerName));
-        int done = 0, effort = 0, whole = stale.Sum(item => item.Product.Effort);
+        int done = 0;
+        int effort = 0;
+        int whole = stale.Sum(item => item.Product.Effort);
         // single items, not ranges: some take a thousand times longer than others
         Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), (item, all) =>
         {

@@ -26,7 +26,8 @@ public sealed class PreviewContent : IContentKind
 
     public IEnumerable<Product> Products(string contentFolder)
     {
-        string source = Path.Combine(contentFolder, Source), table = Path.Combine(contentFolder, "tables", "card.csv");
+        string source = Path.Combine(contentFolder, Source);
+        string table = Path.Combine(contentFolder, "tables", "card.csv");
         if (!File.Exists(source) || !File.Exists(table))
             yield break;
         Dictionary<string, PreviewScript> scripts = PreviewScript.Read(Source, File.ReadAllLines(source));

@@ -34,9 +34,14 @@ internal sealed class PreviewScript
     public object ToTree(int card, string text)
     {
         // the start has one child only
-        int last = 2, count = 2, now = 0;
+        int last = 2;
+        int count = 2;
+        int now = 0;
         bool isFirstPhase = true;
-        List<object> waits = [new { nodeId = last, parentIds = new[] { 1 } }], plays = [], words = [], ends = [];
+        List<object> waits = [new { nodeId = last, parentIds = new[] { 1 } }];
+        List<object> plays = [];
+        List<object> words = [];
+        List<object> ends = [];
         int[] parents = [last];
         void Tell(BT_ActionUITypes what, string text) => words.Add(new { nodeId = ++count, parentIds = parents, action = (int)what, objectName = text });
         int Next()

@@ -57,7 +57,8 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         using BinaryWriter to = new(File.Create(path), Encoding.ASCII);
-        int frame = 2 * sides.Length, size = frame * sides[0].Length;
+        int frame = 2 * sides.Length;
+        int size = frame * sides[0].Length;
         to.Write("RIFF"u8);
         to.Write(36 + size);
         to.Write("WAVEfmt "u8);

@@ -9,11 +9,16 @@ internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, do
 
     public static SoundVerdict On(Sound sound, float[][] sides)
     {
-        float[] side = sides[0], other = sides[^1];
+        float[] side = sides[0];
+        float[] other = sides[^1];
         double loud = sound is Tune { IsLoop: true } ? Loudness.OfWhole(side, other) : Loudness.OfLoudest(side, other, Mastering.Moment);
         double peak = 20 * Math.Log10(sides.Max(s => s.Max(Math.Abs)) + 1e-9);
-        double all = Power(side), low = Power(Part(side, FilterKind.Low, 250)) / all, shrill = Power(Part(Part(side, FilterKind.High, 2500), FilterKind.Low, 5000)) / all;
-        float step = side.Zip(side.Skip(1), (a, b) => Math.Abs(a - b)).Max(), seam = Math.Abs(side[0] - side[^1]), ends = Math.Max(Math.Abs(side[0]), Math.Abs(side[^1]));
+        double all = Power(side);
+        double low = Power(Part(side, FilterKind.Low, 250)) / all;
+        double shrill = Power(Part(Part(side, FilterKind.High, 2500), FilterKind.Low, 5000)) / all;
+        float step = side.Zip(side.Skip(1), (a, b) => Math.Abs(a - b)).Max();
+        float seam = Math.Abs(side[0] - side[^1]);
+        float ends = Math.Max(Math.Abs(side[0]), Math.Abs(side[^1]));
         (bool IsFault, string Name)[] faults =
         [
             (Math.Abs(loud - sound.Loud) > 0.6, FormattableString.Invariant($"{loud - sound.Loud:0.0} dB off its loudness: the blow is too short or too hard")),

@@ -22,7 +22,9 @@ public sealed class CardFacts
         [enumAbility.DOT_DAMAGE] = ("BURNS", "icon_stat_attack", Share, 100), [enumAbility.FRENZY] = ("TOWERS", "icon_stat_attack", Share, 100),
     };
 
-    private const string Plain = "TXT_FACT_VALUE", Time = "TXT_FACT_SECONDS", Share = "COMMON_DATATYPE2";
+    private const string Plain = "TXT_FACT_VALUE";
+    private const string Time = "TXT_FACT_SECONDS";
+    private const string Share = "COMMON_DATATYPE2";
 
     private sealed record Fact(string Name, string Icon, string Format, Func<Sheet.Row, float> Of);
 

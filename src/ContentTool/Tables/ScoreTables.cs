@@ -15,18 +15,24 @@ public sealed class ScoreTables
     private const float HeraldMana = 5f;
 
     /// <summary>Against towers the cards that bring an attack forward come first, the heavier the better.</summary>
-    private const int TowerScore = 15, TowerScorePerMana = 5, SiegeScore = 40;
+    private const int TowerScore = 15;
+    private const int TowerScorePerMana = 5;
+    private const int SiegeScore = 40;
 
     /// <summary>Buildings that work by themselves are put up while there is mana to spare, above all those that bring mana.</summary>
-    private const int WorkshopScore = 5, IdleWorkshopScore = 25, IdleManaScore = 60;
+    private const int WorkshopScore = 5;
+    private const int IdleWorkshopScore = 25;
+    private const int IdleManaScore = 60;
 
     /// <summary>What shells the far end wins with every second that it stands.</summary>
     private const int ShellingScore = RecommandCardAnalysis.AtOnceScore;
 
     /// <summary>For each unit of one's own that a support finds; a spell is over at once and needs more of them.</summary>
-    private const int SupportScore = 11, SupportSpellScore = 7;
+    private const int SupportScore = 11;
+    private const int SupportSpellScore = 7;
 
-    private const float SpellScore = 60f, WorstSpellTrade = 0.5f;
+    private const float SpellScore = 60f;
+    private const float WorstSpellTrade = 0.5f;
 
     /// <summary>A unit that stands still for this long is as good as beaten.</summary>
     private const float SecondsOfAFight = 12f;
@@ -40,7 +46,8 @@ public sealed class ScoreTables
     private static readonly enumAbility[] HoldingUp = [enumAbility.STUN, enumAbility.FREEZE, enumAbility.CONFUSE, enumAbility.STATE_IDLE];
 
     private readonly TableSet tables;
-    private readonly Dictionary<int, float> manaOfUnit = [], manaOfGroup = [];
+    private readonly Dictionary<int, float> manaOfUnit = [];
+    private readonly Dictionary<int, float> manaOfGroup = [];
 
     private ScoreTables(TableSet tables) => this.tables = tables;
 
@@ -53,7 +60,9 @@ public sealed class ScoreTables
     {
         List<Player> cards = CollectCards();
         Sheet.Row[] units = tables["unit"].Rows.Where(unit => unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL).ToArray();
-        StringBuilder survive = new("key"), destroy = new("key"), etc = new("CARD_GROUPID,ATTACK_RADIUS,BUFF_SCORE\n");
+        StringBuilder survive = new("key");
+        StringBuilder destroy = new("key");
+        StringBuilder etc = new("CARD_GROUPID,ATTACK_RADIUS,BUFF_SCORE\n");
         foreach (Sheet.Row unit in units)
         {
             survive.Append(',').Append(unit.Id);
@@ -73,7 +82,8 @@ public sealed class ScoreTables
             }
             survive.Append('\n');
             destroy.Append('\n');
-            bool spell = card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL, support = IsSupport(card);
+            bool spell = card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL;
+            bool support = IsSupport(card);
             etc.Append(CultureInfo.InvariantCulture, $"{card.Key},{(spell && !support ? 2 : 0)},{(!support ? 0 : spell ? SupportSpellScore : SupportScore)}\n");
         }
         return (survive.ToString(), destroy.ToString(), etc.ToString());

@@ -26,7 +26,8 @@ internal static class SkillSigns
     private static void AddReaches(Sheet skills, Sheet abilities)
     {
         const float widest = 5;
-        const string shown = "GUIDE_USEGUIDE_ABILITY_ID", shape = "GUIDE_USEGUIDE_INDEX";
+        const string shown = "GUIDE_USEGUIDE_ABILITY_ID";
+        const string shape = "GUIDE_USEGUIDE_INDEX";
         skills.Add(shown, "0");
         skills.Add(shape, "0");
         foreach (Sheet.Row skill in skills.Rows)

@@ -34,7 +34,9 @@ public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = 
         string name = match.Groups["table"].Value;
         Sheet table = tables[ShortNames.GetValueOrDefault(name, name)];
         _ = int.TryParse(match.Groups["id"].Value, CultureInfo.InvariantCulture, out int id);
-        string column = match.Groups["column"].Value, blank = match.Groups["blank"].Value, cell = table.Find(id)?[column] ?? "";
+        string column = match.Groups["column"].Value;
+        string blank = match.Groups["blank"].Value;
+        string cell = table.Find(id)?[column] ?? "";
         if (!double.TryParse(cell, CultureInfo.InvariantCulture, out double value))
         {
             missing?.Invoke(match.Value.TrimEnd(), table, id, column);
@@ -42,7 +44,8 @@ public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = 
         }
         if (column == "COOLTIME" && actions != null)
             value = Math.Round(actions.Period(table.Find(id)!));
-        bool isShare = false, isTime = column.EndsWith("TIME", StringComparison.Ordinal);
+        bool isShare = false;
+        bool isTime = column.EndsWith("TIME", StringComparison.Ordinal);
         foreach (char mark in match.Groups["mark"].Value)
         {
             value = mark switch { 's' => value / 1000, 't' => value / 10, '%' => value / 100, _ => Math.Abs(value) };

@@ -83,7 +83,8 @@ public sealed class PlaneTemplates : IContentKind
     /// <summary>Where both lanes leave a half, its ground answers steps.</summary>
     private static JsonObject SoilOf(JsonElement map, int half)
     {
-        JsonArray spots = [], names = [];
+        JsonArray spots = [];
+        JsonArray names = [];
         foreach (float column in Lanes)
         {
             string id = $"soil{half}-{names.Count}";

@@ -8,12 +8,23 @@ namespace RuneClash.ContentTool.Views;
 /// </summary>
 internal sealed class SignalRule(UnitLook look)
 {
-    private const int EffectSignal = 2, SoundSignal = 3, CameraSignal = 4;
-    private const int CustomSignal = 7, Tread = 11;
-    private const int AtSelf = 0, AtTarget = 1, AtNode = 1;
-    private const int LandingFrame = 7, BlowFrame = 8, CallFrame = 4, SkillFrame = 12;
+    private const int EffectSignal = 2;
+    private const int SoundSignal = 3;
+    private const int CameraSignal = 4;
+    private const int CustomSignal = 7;
+    private const int Tread = 11;
+    private const int AtSelf = 0;
+    private const int AtTarget = 1;
+    private const int AtNode = 1;
+    private const int LandingFrame = 7;
+    private const int BlowFrame = 8;
+    private const int CallFrame = 4;
+    private const int SkillFrame = 12;
 
-    private readonly JsonArray effects = [], sounds = [], shakes = [], treads = [];
+    private readonly JsonArray effects = [];
+    private readonly JsonArray sounds = [];
+    private readonly JsonArray shakes = [];
+    private readonly JsonArray treads = [];
 
     private const int FollowPosition = 2;
 
@@ -21,7 +32,8 @@ internal sealed class SignalRule(UnitLook look)
 
     public void Complete(JsonObject signals)
     {
-        Dictionary<string, int> blows = FramesOf(signals, "signalList_skill"), shots = FramesOf(signals, "signalList_projectile");
+        Dictionary<string, int> blows = FramesOf(signals, "signalList_skill");
+        Dictionary<string, int> shots = FramesOf(signals, "signalList_projectile");
         foreach (string action in (signals["actionList"]?.AsArray() ?? []).Select(one => (string?)one?["actionName"] ?? ""))
         {
             if (look.IsSpell)

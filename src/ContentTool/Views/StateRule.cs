@@ -10,8 +10,14 @@ namespace RuneClash.ContentTool.Views;
 /// </summary>
 internal static class StateRule
 {
-    private const string Ability = "ability", Unit = "unit", Track = "ABILITY_MOTION_ID", TickTrack = "FREQUENCY_MOTION_ID", Size = "FX_SCALE";
-    private const int Faster = 1, CustomSignal = 7, BodyColour = 1;
+    private const string Ability = "ability";
+    private const string Unit = "unit";
+    private const string Track = "ABILITY_MOTION_ID";
+    private const string TickTrack = "FREQUENCY_MOTION_ID";
+    private const string Size = "FX_SCALE";
+    private const int Faster = 1;
+    private const int CustomSignal = 7;
+    private const int BodyColour = 1;
 
     /// <summary>Plays when a Herald's skill is ordered, a moment before it works: HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME of the settings.</summary>
     public const string HeraldSkill = "HR_SKILL";
@@ -69,7 +75,8 @@ internal static class StateRule
     /// <summary>Names each ability's track, and sizes effects by the bodies they lie on.</summary>
     public static void AddTo(TableSet tables)
     {
-        Sheet abilities = tables[Ability], units = tables[Unit];
+        Sheet abilities = tables[Ability];
+        Sheet units = tables[Unit];
         abilities.Add(Track, "");
         abilities.Add(TickTrack, "");
         foreach (Sheet.Row row in abilities.Rows)
@@ -89,7 +96,10 @@ internal static class StateRule
     /// <summary>Adds the tracks to the signals that all units share.</summary>
     public static void Complete(JsonObject signals, Sheet abilities)
     {
-        JsonArray actions = SignalRule.ListOf(signals, "actionList"), effects = SignalRule.ListOf(signals, "signalList_effect"), sounds = SignalRule.ListOf(signals, "signalList_sound"), tints = SignalRule.ListOf(signals, "signalList_custom");
+        JsonArray actions = SignalRule.ListOf(signals, "actionList");
+        JsonArray effects = SignalRule.ListOf(signals, "signalList_effect");
+        JsonArray sounds = SignalRule.ListOf(signals, "signalList_sound");
+        JsonArray tints = SignalRule.ListOf(signals, "signalList_custom");
         actions.Add(new JsonObject { ["actionName"] = HeraldSkill, ["totalFrame"] = Frames });
         effects.Add(SignalRule.EffectAround(HeraldSkill, "cast-white"));
         foreach (Sheet.Row row in abilities.Rows)

@@ -18,11 +18,15 @@ public sealed class ViewTemplates : IContentKind
 
     public IEnumerable<Product> Products(string contentFolder)
     {
-        string recipes = Path.Combine(contentFolder, "models", "recipes"), signals = Path.Combine(contentFolder, "signals"), effectFile = Path.Combine(contentFolder, "models", "effects.json");
+        string recipes = Path.Combine(contentFolder, "models", "recipes");
+        string signals = Path.Combine(contentFolder, "signals");
+        string effectFile = Path.Combine(contentFolder, "models", "effects.json");
         foreach (string file in Directory.Exists(signals) ? Directory.GetFiles(signals, "*.json") : [])
         {
-            string name = Path.GetFileNameWithoutExtension(file), unit = name.EndsWith(SignalMark, StringComparison.Ordinal) ? name[..^SignalMark.Length] : name;
-            string recipe = Path.Combine(recipes, unit + ".json"), target = $"logics/unit/{name}.json";
+            string name = Path.GetFileNameWithoutExtension(file);
+            string unit = name.EndsWith(SignalMark, StringComparison.Ordinal) ? name[..^SignalMark.Length] : name;
+            string recipe = Path.Combine(recipes, unit + ".json");
+            string target = $"logics/unit/{name}.json";
             if (unit == SignalTable.CommonActionFileName)
             {
                 string abilities = Path.Combine(contentFolder, "tables", "ability.csv");

@@ -20,7 +20,8 @@ public sealed class KeptFile<T>(string name) where T : class, new()
 {
     private static readonly JsonSerializerOptions Form = new() { WriteIndented = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals, RespectNullableAnnotations = true };
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2), AskAgain = TimeSpan.FromMilliseconds(20);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(20);
 
     /// <summary>It could not be opened. That may pass, so nothing takes its place.</summary>
     private bool isClosed;

@@ -14,7 +14,8 @@ public sealed class SolidBox : Component
     {
         get
         {
-            Vec3 min = new(float.MaxValue), max = new(float.MinValue);
+            Vec3 min = new(float.MaxValue);
+            Vec3 max = new(float.MinValue);
             for (int corner = 0; corner < 8; corner++)
             {
                 Vec3 side = new((corner & 1) - 0.5f, (corner >> 1 & 1) - 0.5f, (corner >> 2) - 0.5f);
@@ -49,7 +50,8 @@ public sealed class SolidBox : Component
     {
         Vec3 start = Transform.ToLocal(ray.Origin) - Center;
         Vec3 step = Transform.ToLocal(ray.Origin + ray.Direction) - Center - start;
-        float enter = 0, leave = float.PositiveInfinity;
+        float enter = 0;
+        float leave = float.PositiveInfinity;
         for (int axis = 0; axis < 3; axis++)
         {
             float half = MathF.Abs(Size[axis]) / 2;
@@ -59,7 +61,8 @@ public sealed class SolidBox : Component
                     return float.PositiveInfinity;
                 continue;
             }
-            float a = (-half - start[axis]) / step[axis], b = (half - start[axis]) / step[axis];
+            float a = (-half - start[axis]) / step[axis];
+            float b = (half - start[axis]) / step[axis];
             enter = MathF.Max(enter, MathF.Min(a, b));
             leave = MathF.Min(leave, MathF.Max(a, b));
         }

@@ -3,7 +3,8 @@ namespace Gantry;
 /// <summary>Reads clips written in documents.</summary>
 internal static class ClipReader
 {
-    private static readonly string[] Keys = ["name", "length", "wrap", "tracks", "events"], TrackKeys = ["at", "set", "keys"];
+    private static readonly string[] Keys = ["name", "length", "wrap", "tracks", "events"];
+    private static readonly string[] TrackKeys = ["at", "set", "keys"];
 
     public static Clip Read(DocNode node)
     {

@@ -28,12 +28,15 @@ public sealed class KeyCurve : Asset
         if (next == Keys.Count)
             return Keys[^1].Value;
 
-        CurveKey a = Keys[next - 1], b = Keys[next];
+        CurveKey a = Keys[next - 1];
+        CurveKey b = Keys[next];
         float length = b.Time - a.Time;
         // A tangent without end is how a curve jumps: it holds until the next key.
         if (!float.IsFinite(a.Out) || !float.IsFinite(b.In))
             return a.Value;
-        float t = (time - a.Time) / length, t2 = t * t, t3 = t2 * t;
+        float t = (time - a.Time) / length;
+        float t2 = t * t;
+        float t3 = t2 * t;
         return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * length * a.Out
             + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * length * b.In;
     }

@@ -3,9 +3,12 @@ namespace Gantry;
 /// <summary>A transform that clips move, and the weighted sum of what they want.</summary>
 internal sealed class PoseTarget(Transform transform)
 {
-    private Vec3 position, scale;
+    private Vec3 position;
+    private Vec3 scale;
     private Quat rotation;
-    private float positionWeight, rotationWeight, scaleWeight;
+    private float positionWeight;
+    private float rotationWeight;
+    private float scaleWeight;
 
     public Transform Transform { get; } = transform;
 

@@ -14,8 +14,10 @@ internal sealed class BackgroundDevice : IGraphicsDevice
 
     private readonly IGraphicsDevice device;
     private readonly IDriverHold driver;
-    private readonly SemaphoreSlim begun = new(0), free = new(1);
-    private CallSheet sheet = new(), drawn = new();
+    private readonly SemaphoreSlim begun = new(0);
+    private readonly SemaphoreSlim free = new(1);
+    private CallSheet sheet = new();
+    private CallSheet drawn = new();
     private Action? job;
     private double drawing;
     private int calmFrames;

@@ -15,10 +15,13 @@ internal readonly record struct Box(int Left, int Top, int Right, int Bottom)
     {
         if (outer.Left >= Left && outer.Top >= Top && outer.Right <= Right && outer.Bottom <= Bottom)
             return null;
-        int innerWidth = outer.Width - across, innerHeight = outer.Height - down;
+        int innerWidth = outer.Width - across;
+        int innerHeight = outer.Height - down;
         float part = Math.Min(1, Math.Min((Width - across) / (float)innerWidth, (Height - down) / (float)innerHeight));
-        int width = (int)(innerWidth * part) + across, height = (int)(innerHeight * part) + down;
-        int left = Left + (Width - width) / 2, top = Top + (Height - height) / 2;
+        int width = (int)(innerWidth * part) + across;
+        int height = (int)(innerHeight * part) + down;
+        int left = Left + (Width - width) / 2;
+        int top = Top + (Height - height) / 2;
         return new Box(left, top, left + width, top + height);
     }
 }

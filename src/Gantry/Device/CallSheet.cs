@@ -76,7 +76,8 @@ internal sealed class CallSheet : IGraphicsDevice
     /// <summary>Makes them all and forgets them.</summary>
     public void MakeOn(IGraphicsDevice device)
     {
-        int at = 0, last = end;
+        int at = 0;
+        int last = end;
         end = 0;
         while (at < last)
             MakeNext(device, ref at);

@@ -10,11 +10,18 @@ namespace Gantry.Device;
 /// </summary>
 internal static unsafe partial class ClipboardOnX
 {
-    private const int Answer = 31, Letters = 8, PlaceInAnswer = 7, LongestText = 1 << 16;
+    private const int Answer = 31;
+    private const int Letters = 8;
+    private const int PlaceInAnswer = 7;
+    private const int LongestText = 1 << 16;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
 
-    private static nint display, window, clipboard, text, place;
+    private static nint display;
+    private static nint window;
+    private static nint clipboard;
+    private static nint text;
+    private static nint place;
 
     /// <summary>The window library's own window, and what it was given.</summary>
     private static nint writer;

@@ -12,7 +12,9 @@ internal interface IDriverHold
 /// <summary>The driver of the window that the calling thread has opened, on Linux.</summary>
 internal sealed partial class DriverHold : IDriverHold
 {
-    private readonly nint display = CurrentDisplay(), window = CurrentWindow(), context = CurrentContext();
+    private readonly nint display = CurrentDisplay();
+    private readonly nint window = CurrentWindow();
+    private readonly nint context = CurrentContext();
 
     /// <returns>Null where threads can't take turns.</returns>
     public static DriverHold? Find()

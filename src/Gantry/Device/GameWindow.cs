@@ -26,14 +26,18 @@ public sealed unsafe class GameWindow : IDisposable
     private static readonly TimeSpan LongestPoll = TimeSpan.FromMilliseconds(30);
 
     private static readonly StringBuilder Complaints = new();
-    private static bool isSoftware, isFocused = true;
+    private static bool isSoftware;
+    private static bool isFocused = true;
 
     private readonly List<KeyboardKey> keysDown = [];
     private Vec2 lastPointer = new(-1);
-    private int lastWidth, lastHeight;
+    private int lastWidth;
+    private int lastHeight;
     private double last;
     private long polledSince;
-    private bool isPressed, isMinimised, isPointerOn;
+    private bool isPressed;
+    private bool isMinimised;
+    private bool isPointerOn;
     private readonly bool hearsEvents = InputEvents.Listen();
 
     private GameWindow()
@@ -130,7 +134,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void Step()
     {
-        double now = Clock.Real, passed = now - last;
+        double now = Clock.Real;
+        double passed = now - last;
         last = now;
         FrameLoop.GoOn(passed);
         if (Display.StaysAwake && !isMinimised)
@@ -175,7 +180,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void TakeSize()
     {
-        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        int width = Raylib.GetRenderWidth();
+        int height = Raylib.GetRenderHeight();
         if ((width == lastWidth && height == lastHeight) || width <= 0 || height <= 0)
             return;
         (lastWidth, lastHeight) = (width, height);

@@ -11,11 +11,22 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     /// <summary>Making and writing pictures happens here, so that those in use stay where they are.</summary>
     private const int ScratchSlot = 7;
 
-    private const int Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
-    private const int VertexStage = 0x8B31, FragmentStage = 0x8B30;
-    private const int ShrinkFilter = 0x2801, GrowFilter = 0x2800, WrapX = 0x2802, WrapY = 0x2803, Linear = 0x2601, LinearInNearestCopy = 0x2701, LinearBetweenCopies = 0x2703, Clamp = 0x812F;
+    private const int Float = 0x1406;
+    private const int SignedByte = 0x1400;
+    private const int UnsignedByte = 0x1401;
+    private const int VertexStage = 0x8B31;
+    private const int FragmentStage = 0x8B30;
+    private const int ShrinkFilter = 0x2801;
+    private const int GrowFilter = 0x2800;
+    private const int WrapX = 0x2802;
+    private const int WrapY = 0x2803;
+    private const int Linear = 0x2601;
+    private const int LinearInNearestCopy = 0x2701;
+    private const int LinearBetweenCopies = 0x2703;
+    private const int Clamp = 0x812F;
 
-    private const int LessOrEqual = 0x203, Always = 0x207;
+    private const int LessOrEqual = 0x203;
+    private const int Always = 0x207;
 
     /// <summary>Calls that the window library's layer lacks.</summary>
     private static readonly delegate* unmanaged<int, void> DepthRule = (delegate* unmanaged<int, void>)Find("glDepthFunc");
@@ -68,7 +79,9 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public TargetHandle MakeTarget(int width, int height, TargetKind kind)
     {
-        uint id = Rlgl.LoadFramebuffer(), color = 0, depth = 0;
+        uint id = Rlgl.LoadFramebuffer();
+        uint color = 0;
+        uint depth = 0;
         Rlgl.ActiveTextureSlot(ScratchSlot);
         Rlgl.EnableFramebuffer(id);
         if (kind != TargetKind.Depth)
@@ -115,7 +128,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public int MakeProgram(string vertex, string fragment, out string reason)
     {
-        uint first = Compile(vertex, VertexStage, out reason), second = 0;
+        uint first = Compile(vertex, VertexStage, out reason);
+        uint second = 0;
         if (first == 0)
             return 0;
         second = Compile(fragment, FragmentStage, out reason);
@@ -148,7 +162,9 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0)
     {
-        uint array = Rlgl.LoadVertexArray(), cornerBuffer, indexBuffer;
+        uint array = Rlgl.LoadVertexArray();
+        uint cornerBuffer;
+        uint indexBuffer;
         Rlgl.EnableVertexArray(array);
         fixed (byte* data = corners)
             cornerBuffer = Rlgl.LoadVertexBuffer(data, Math.Max(corners.Length, room), room > 0);

@@ -9,13 +9,19 @@ namespace Gantry.Device;
 /// <summary>Finds functions and data that the window library has but doesn't offer: its builds for Linux and macOS carry a table with all their names.</summary>
 internal static partial class HiddenFunctions
 {
-    private const string Library = "raylib", Offered = "GetCharPressed";
-    private const int SectionSize = 64, SymbolSize = 24, SymbolTable = 2;
+    private const string Library = "raylib";
+    private const string Offered = "GetCharPressed";
+    private const int SectionSize = 64;
+    private const int SymbolSize = 24;
+    private const int SymbolTable = 2;
 
     /// <summary>What macOS tells of an address.</summary>
     private struct Image
     {
-        public nint File, Start, Name, Address;
+        public nint File;
+        public nint Start;
+        public nint Name;
+        public nint Address;
     }
 
     /// <returns>Their addresses and sizes; null when there is no such table or one of them is not in it.</returns>
@@ -53,7 +59,8 @@ internal static partial class HiddenFunctions
 
     private static Dictionary<string, (nint Address, int Size)> ReadMac(ReadOnlySpan<byte> file, HashSet<string> names)
     {
-        const int header = 32, symbolSize = 16;
+        const int header = 32;
+        const int symbolSize = 16;
         Dictionary<string, (nint Address, int Size)> found = [];
         ReadOnlySpan<byte> command = file[header..];
         for (int i = BinaryPrimitives.ReadInt32LittleEndian(file[16..]); i > 0; i--, command = command[BinaryPrimitives.ReadInt32LittleEndian(command[4..])..])
@@ -78,7 +85,8 @@ internal static partial class HiddenFunctions
         Dictionary<string, (nint Address, int Size)> found = [];
         if (!file.StartsWith((ReadOnlySpan<byte>)[0x7f, (byte)'E', (byte)'L', (byte)'F', 2, 1]))
             return found;
-        int sections = (int)BinaryPrimitives.ReadInt64LittleEndian(file[0x28..]), count = BinaryPrimitives.ReadUInt16LittleEndian(file[0x3c..]);
+        int sections = (int)BinaryPrimitives.ReadInt64LittleEndian(file[0x28..]);
+        int count = BinaryPrimitives.ReadUInt16LittleEndian(file[0x3c..]);
         for (int i = 0; i < count; i++)
         {
             ReadOnlySpan<byte> section = file.Slice(sections + i * SectionSize, SectionSize);

@@ -20,13 +20,19 @@ internal static unsafe class InputEvents
     private static delegate* unmanaged[Cdecl]<nint, int, int, int, int, void> nextKey;
     private static delegate* unmanaged[Cdecl]<nint, uint, void> nextCharacter;
     private static delegate* unmanaged[Cdecl]<nint, int, int, int, void> nextButton;
-    private static delegate* unmanaged[Cdecl]<nint, double, double, void> nextMove, nextScroll;
+    private static delegate* unmanaged[Cdecl]<nint, double, double, void> nextMove;
+    private static delegate* unmanaged[Cdecl]<nint, double, double, void> nextScroll;
     private static delegate* unmanaged[Cdecl]<int, int, sbyte*> nameOfKey;
 
     /// <returns>false = they can't be heard here: ask the window library after each poll.</returns>
     public static bool Listen()
     {
-        const string key = "glfwSetKeyCallback", character = "glfwSetCharCallback", button = "glfwSetMouseButtonCallback", move = "glfwSetCursorPosCallback", scroll = "glfwSetScrollCallback", name = "glfwGetKeyName";
+        const string key = "glfwSetKeyCallback";
+        const string character = "glfwSetCharCallback";
+        const string button = "glfwSetMouseButtonCallback";
+        const string move = "glfwSetCursorPosCallback";
+        const string scroll = "glfwSetScrollCallback";
+        const string name = "glfwGetKeyName";
         Func<string, nint, nint>? hear = OnWindows.Find();
         if (HiddenFunctions.Find(key, character, button, move, scroll, name) is { } at)
         {

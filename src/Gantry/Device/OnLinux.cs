@@ -7,11 +7,25 @@ internal static unsafe class OnLinux
     /// <summary>Some window managers leave a window that is larger than its screen where it is, with its title or its edges outside.</summary>
     public static void Fit()
     {
-        const string screens = "glfwGetMonitors", free = "glfwGetMonitorWorkarea", frame = "glfwGetWindowFrameSize", size = "glfwGetWindowSize", place = "glfwGetWindowPos", resize = "glfwSetWindowSize", move = "glfwSetWindowPos";
+        const string screens = "glfwGetMonitors";
+        const string free = "glfwGetMonitorWorkarea";
+        const string frame = "glfwGetWindowFrameSize";
+        const string size = "glfwGetWindowSize";
+        const string place = "glfwGetWindowPos";
+        const string resize = "glfwSetWindowSize";
+        const string move = "glfwSetWindowPos";
         if (!OperatingSystem.IsLinux() || HiddenFunctions.Find(screens, free, frame, size, place, resize, move) is not { } at)
             return;
         nint window = (nint)Raylib.GetWindowHandle();
-        int count, left, top, right, bottom, x, y, width, height;
+        int count;
+        int left;
+        int top;
+        int right;
+        int bottom;
+        int x;
+        int y;
+        int width;
+        int height;
         nint* all = ((delegate* unmanaged[Cdecl]<int*, nint*>)at[screens].Address)(&count);
         int own = Raylib.GetCurrentMonitor();
         if (own >= count)

@@ -9,12 +9,17 @@ namespace Gantry.Device;
 /// </summary>
 internal static unsafe partial class OnWindows
 {
-    private const int PlaceToKey = 1, HeaderAt = 0x3c, SizeAt = 0x50, Beat = 10;
+    private const int PlaceToKey = 1;
+    private const int HeaderAt = 0x3c;
+    private const int SizeAt = 0x50;
+    private const int Beat = 10;
 
     /// <summary>Nobody hears of characters with their modifiers, but of files that are dropped. One place further on or back it is not like that.</summary>
-    private const int Unheard = 106, AfterThem = 107;
+    private const int Unheard = 106;
+    private const int AfterThem = 107;
 
-    private const int NearestScreen = 2, KeepOrder = 4;
+    private const int NearestScreen = 2;
+    private const int KeepOrder = 4;
 
     private static Action? beat;
 

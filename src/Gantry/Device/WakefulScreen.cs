@@ -11,10 +11,13 @@ internal static partial class WakefulScreen
 {
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(25);
 
-    private const uint NeedsSystem = 1, NeedsDisplay = 2, Utf8 = 0x08000100;
+    private const uint NeedsSystem = 1;
+    private const uint NeedsDisplay = 2;
+    private const uint Utf8 = 0x08000100;
 
     private static long told;
-    private static nint display, reason;
+    private static nint display;
+    private static nint reason;
     private static uint assertion;
     private static bool isImpossible;
 

@@ -12,14 +12,19 @@ internal static partial class WarmMemory
     /// <summary>What the interface and the first battle take, and what their pictures are unpacked with.</summary>
     private const int Blocks = 48;
 
-    private const int BlockSize = 4 << 20, PageSize = 4096;
+    private const int BlockSize = 4 << 20;
+    private const int PageSize = 4096;
 
     /// <summary>A machine with less has better uses for it.</summary>
     private const long LeastMemory = 4L << 30;
 
     // rules of the C library. Larger pieces are given back at once: else each thread keeps the room of all pictures that it has unpacked
-    private const int TrimAbove = -1, MapAbove = -3, MostMappings = -4;
-    private const int LaterMapAbove = 1 << 20, LaterTrimAbove = 16 << 20, LaterMappings = 65536;
+    private const int TrimAbove = -1;
+    private const int MapAbove = -3;
+    private const int MostMappings = -4;
+    private const int LaterMapAbove = 1 << 20;
+    private const int LaterTrimAbove = 16 << 20;
+    private const int LaterMappings = 65536;
     private const int UseLargePages = 14;
 
     /// <summary>Then memory is no longer kept.</summary>

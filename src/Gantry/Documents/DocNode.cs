@@ -41,7 +41,8 @@ public sealed class DocNode(JsonTokenType type, int line)
         if (bytes.StartsWith("\uFEFF"u8))
             bytes = bytes[3..];
         Utf8JsonReader reader = new(bytes, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = Deepest });
-        int line = 1, counted = 0;
+        int line = 1;
+        int counted = 0;
         try
         {
             reader.Read();

@@ -22,7 +22,9 @@ public static class Nearest
     /// <summary>Letters to change, add, leave out or swap with their neighbour.</summary>
     private static int Distance(string a, string b)
     {
-        int[] before = new int[b.Length + 1], last = new int[b.Length + 1], now = new int[b.Length + 1];
+        int[] before = new int[b.Length + 1];
+        int[] last = new int[b.Length + 1];
+        int[] now = new int[b.Length + 1];
         for (int j = 0; j <= b.Length; j++)
             last[j] = j;
         for (int i = 1; i <= a.Length; i++)

@@ -4,7 +4,8 @@ namespace Gantry;
 public static class Behind
 {
     /// <summary>Softened they need no more.</summary>
-    private const int Width = 480, Height = 270;
+    private const int Width = 480;
+    private const int Height = 270;
 
     /// <summary>One for a window, and one for another that opens over it.</summary>
     public static IReadOnlyList<Texture> Pictures { get; } = [Texture.NewPicture(Width, Height), Texture.NewPicture(Width, Height)];

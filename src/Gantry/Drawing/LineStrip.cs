@@ -45,16 +45,20 @@ public sealed class LineStrip : Drawable
     {
         if (count < 2)
             return;
-        Vec3 lastLeft = default, lastRight = default;
+        Vec3 lastLeft = default;
+        Vec3 lastRight = default;
         uint lastColor = 0;
         for (int i = 0; i < count; i++)
         {
             float share = (float)i / (count - 1);
-            Vec3 here = PointAt(i), along = PointAt(Math.Min(i + 1, count - 1)) - PointAt(Math.Max(i - 1, 0)), across = Vec3.Cross(along, here - eye);
+            Vec3 here = PointAt(i);
+            Vec3 along = PointAt(Math.Min(i + 1, count - 1)) - PointAt(Math.Max(i - 1, 0));
+            Vec3 across = Vec3.Cross(along, here - eye);
             across = across.LengthSquared() < 1e-10f ? Vec3.Zero : Vec3.Normalize(across) * (StartWidth + (EndWidth - StartWidth) * share) / 2;
             Color c = Color.Mix(StartColor, EndColor, share);
             uint color = Drawing.SolidCorner.Pack(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
-            Vec3 left = here - across, right = here + across;
+            Vec3 left = here - across;
+            Vec3 right = here + across;
             if (i > 0)
             {
                 float before = (i - 1f) / (count - 1);

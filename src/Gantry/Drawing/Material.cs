@@ -4,8 +4,16 @@ namespace Gantry;
 public sealed class Material : Asset
 {
     private static readonly Dictionary<string, int> Ids = new(StringComparer.Ordinal);
-    private static readonly int MainColor = PropertyId("_MainColor"), TintColor = PropertyId("_TintColor"), EmisColor = PropertyId("_EmisColor"), MainTex = PropertyId("_MainTex"), RampTex = PropertyId("_RampTex"),
-        Intensity = PropertyId("_DiffuseRampIntensity"), GrayColor = PropertyId("_GrayColor"), CutoutShare = PropertyId("_Cutout"), ClipRangeValue = PropertyId("_ClipRange"), ClipArgsValue = PropertyId("_ClipArgs");
+    private static readonly int MainColor = PropertyId("_MainColor");
+    private static readonly int TintColor = PropertyId("_TintColor");
+    private static readonly int EmisColor = PropertyId("_EmisColor");
+    private static readonly int MainTex = PropertyId("_MainTex");
+    private static readonly int RampTex = PropertyId("_RampTex");
+    private static readonly int Intensity = PropertyId("_DiffuseRampIntensity");
+    private static readonly int GrayColor = PropertyId("_GrayColor");
+    private static readonly int CutoutShare = PropertyId("_Cutout");
+    private static readonly int ClipRangeValue = PropertyId("_ClipRange");
+    private static readonly int ClipArgsValue = PropertyId("_ClipArgs");
 
     private readonly Dictionary<int, Vec4> values = [];
     private readonly Dictionary<int, Texture?> textures = [];

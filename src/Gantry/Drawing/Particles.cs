@@ -13,7 +13,8 @@ public sealed class Particles : Drawable
 
     /// <summary>No bit begins from this moment on.</summary>
     private float quietFrom = float.PositiveInfinity;
-    private bool emits = true, isStopping;
+    private bool emits = true;
+    private bool isStopping;
     private Vec3? target;
 
     [Authored] public Effect? Effect { get; set; }
@@ -116,12 +117,15 @@ public sealed class Particles : Drawable
             IsPlaying = false;
     }
 
-    private const float FadeTime = 0.5f, LongestLoop = 600, Rounds = 360;
+    private const float FadeTime = 0.5f;
+    private const float LongestLoop = 600;
+    private const float Rounds = 360;
 
     internal EffectPlay Now()
     {
         Vec3 at = Transform.Position;
-        float size = MathF.Abs(Transform.WorldScale.X), left = Effect!.Loops ? Math.Clamp(1 - (time - quietFrom) / FadeTime, 0, 1) : 1;
+        float size = MathF.Abs(Transform.WorldScale.X);
+        float left = Effect!.Loops ? Math.Clamp(1 - (time - quietFrom) / FadeTime, 0, 1) : 1;
         Color tint = Used.Count > 0 ? StartColor * Used[0].Tint : StartColor;
         return new EffectPlay(Effect, time, Effect.Loops ? float.PositiveInfinity : quietFrom, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left }, HasGround);
     }

@@ -7,15 +7,19 @@ namespace Gantry;
 /// <summary>Draws one frame through a graphics device: all cameras in their order, worlds first into a picture of their own, then the interface at window size.</summary>
 public sealed class SceneRenderer : IRenderer, IDisposable
 {
-    private const int SheetWidth = 512, SheetHeight = 1024;
+    private const int SheetWidth = 512;
+    private const int SheetHeight = 1024;
 
     /// <summary>Widths of the lines round figures: they tell whose a figure is, so they must show from afar.</summary>
-    private const float Line = 3.2f, LineSoftened = 4.3f, LineInInterface = 5;
+    private const float Line = 3.2f;
+    private const float LineSoftened = 4.3f;
+    private const float LineInInterface = 5;
 
     private const int Crowd = 32;
 
     /// <summary>How much darker the corners of a scene are, and how much richer its colours.</summary>
-    private const float Vignette = 0.55f, Saturation = 1.10f;
+    private const float Vignette = 0.55f;
+    private const float Saturation = 1.10f;
 
     private readonly IGraphicsDevice device;
     private readonly FigurePainter figures;
@@ -96,7 +100,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             TakeBehind(picture);
         Behind.Wanted.Clear();
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
-        int covering = cameras.Count - 1, cover = -1;
+        int covering = cameras.Count - 1;
+        int cover = -1;
         while (covering >= 0 && (cover = InterfacePainter.FindCover(cameras[covering])) < 0)
             covering--;
         for (int i = 0; i < cameras.Count; i++)
@@ -189,7 +194,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null)), width = Math.Max(1, height * to.Width / to.Height);
+        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null));
+        int width = Math.Max(1, height * to.Width / to.Height);
         if (pictures.World.Width != width || pictures.World.Height != height)
         {
             device.FreeTarget(pictures.World);
@@ -211,7 +217,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         Traces traces = pictures.Traces ??= new Traces(device);
         traces.Clear(isNew: !pictures.IsLaid || !pictures.IsSettled);
         pictures.IsLaid = ground != null;
-        bool hasShadows = !plain && ground != null, isSoftened = hasShadows && height <= to.Height && to.Id == 0;
+        bool hasShadows = !plain && ground != null;
+        bool isSoftened = hasShadows && height <= to.Height && to.Id == 0;
         int age = hasShadows ? AgeOfShadows(camera, view, pictures.IsSettled) : 0;
 
         // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures

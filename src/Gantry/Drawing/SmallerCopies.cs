@@ -41,10 +41,12 @@ internal static class SmallerCopies
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void Shrink(ReadOnlySpan<byte> from, int width, int height, Span<byte> to, int smallWidth, int smallHeight)
     {
-        int right = width > 1 ? Channels : 0, down = height > 1 ? width * Channels : 0;
+        int right = width > 1 ? Channels : 0;
+        int down = height > 1 ? width * Channels : 0;
         for (int y = 0; y < smallHeight; y++)
         {
-            ReadOnlySpan<byte> above = from[(y * 2 * width * Channels)..], below = from[(y * 2 * width * Channels + down)..];
+            ReadOnlySpan<byte> above = from[(y * 2 * width * Channels)..];
+            ReadOnlySpan<byte> below = from[(y * 2 * width * Channels + down)..];
             Span<byte> row = to.Slice(y * smallWidth * Channels, smallWidth * Channels);
             for (int x = 0; x < smallWidth; x++)
             {

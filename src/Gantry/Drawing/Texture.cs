@@ -16,7 +16,8 @@ public sealed class Texture : Asset
     /// Pictures of the interface are drawn for twice the size of the design. Without a chip they lie in the processor's own memory:
     /// there the larger ones are kept at half their size while the window shows no more of them.
     /// </summary>
-    private const int LargePixels = 3_000_000, RowsOfHalf = 900;
+    private const int LargePixels = 3_000_000;
+    private const int RowsOfHalf = 900;
 
     /// <summary>The last one that is unpacked whole. They wait for each other: all at once they would take the processor from the game.</summary>
     private static Task growing = Task.CompletedTask;
@@ -34,7 +35,10 @@ public sealed class Texture : Asset
     private readonly List<(int First, int End)> changed = [];
     private byte[]? pixels;
     private int handle;
-    private bool hasDepth, isTarget, isSeldom, isWhite;
+    private bool hasDepth;
+    private bool isTarget;
+    private bool isSeldom;
+    private bool isWhite;
     private int changes;
 
     private Texture(string name, int width, int height)

@@ -4,7 +4,8 @@ namespace Gantry;
 internal static class FrameLoop
 {
     /// <summary>Seconds without a frame: so long no machine thinks, and after the second the player has surely been away.</summary>
-    private const double Standstill = 5, Sleep = 20;
+    private const double Standstill = 5;
+    private const double Sleep = 20;
 
     private static readonly HookList Frames = new();
     private static readonly HookList Lates = new();

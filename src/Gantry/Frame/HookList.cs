@@ -62,7 +62,8 @@ internal sealed class HookList
 
     private int Find(long key)
     {
-        int low = 0, high = count - 1;
+        int low = 0;
+        int high = count - 1;
         while (low <= high)
         {
             int middle = (low + high) >>> 1;

@@ -161,7 +161,8 @@ public sealed class Transform : EngineObject
         if (parent is not null && parent.IsBelow(this))
             throw new InvalidOperationException($"\"{Obj.Path}\" can't be put below itself (\"{parent.Obj.Path}\").");
 
-        Vec3 place = default, size = default;
+        Vec3 place = default;
+        Vec3 size = default;
         Quat turn = default;
         if (keepPlace)
         {

@@ -13,7 +13,8 @@ public static class Turns
     {
         Vec3 ahead = Vec3.Transform(Vec3.UnitZ, q);
         float x = MathF.Atan2(-ahead.Y, MathF.Sqrt(ahead.X * ahead.X + ahead.Z * ahead.Z));
-        float y, z;
+        float y;
+        float z;
         if (MathF.Abs(ahead.Y) > 0.999999f)
         {
             // Looking straight up or down: y and z turn about the same line, all of it is given to y.

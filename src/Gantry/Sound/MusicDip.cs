@@ -3,7 +3,8 @@ namespace Gantry;
 /// <summary>Music makes room for what must be heard, on top of the volume that its source has.</summary>
 public static class MusicDip
 {
-    private const double Down = 0.1, Up = 0.8;
+    private const double Down = 0.1;
+    private const double Up = 0.8;
 
     private static double start = double.NegativeInfinity;
     private static double hold;

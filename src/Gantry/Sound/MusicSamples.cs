@@ -11,9 +11,11 @@ namespace Gantry;
 internal sealed class MusicSamples : Samples
 {
     /// <summary>Samples a side in one packet, and packets after which the decoder has forgotten where it began.</summary>
-    internal const int Frame = 960, Warmup = 10;
+    internal const int Frame = 960;
+    internal const int Warmup = 10;
 
-    internal const int CodecRate = 48000, HeaderSize = 16;
+    internal const int CodecRate = 48000;
+    internal const int HeaderSize = 16;
 
     internal static ReadOnlySpan<byte> Mark => "tune"u8;
 
@@ -59,7 +61,8 @@ internal sealed class MusicSamples : Samples
         while (at < end)
         {
             Unpack(at / Frame);
-            int from = at % Frame, length = Math.Min(Frame - from, end - at);
+            int from = at % Frame;
+            int length = Math.Min(Frame - from, end - at);
             unpacked.AsSpan(from * Sides, length * Sides).CopyTo(into);
             into = into[(length * Sides)..];
             at += length;

@@ -8,7 +8,8 @@ namespace Gantry;
 /// <summary>Writes what <see cref="MusicSamples"/> reads.</summary>
 public static class MusicWriter
 {
-    private const int BitsASecond = 72000, LargestPacket = 4000;
+    private const int BitsASecond = 72000;
+    private const int LargestPacket = 4000;
 
     /// <param name="sides">One or two, of the same length; samples from −1 to 1.</param>
     /// <param name="loops">What stands before the beginning is then the end, so that nothing is heard where it starts over.</param>

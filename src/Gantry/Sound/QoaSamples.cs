@@ -22,7 +22,8 @@ internal sealed class QoaSamples : Samples
         Sides = file[8];
         Rate = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(8)) & 0xffffff;
         // Each block but the last has the same size, so the end of the last one follows.
-        long blocks = Count / Block, rest = Count % Block;
+        long blocks = Count / Block;
+        long rest = Count % Block;
         long size = 8 + blocks * BlockSize(Block) + (rest > 0 ? BlockSize((int)rest) : 0);
         if (Sides is 1 or 2 && size > file.Length)
             throw new InvalidDataException("the sound file is cut short.");
@@ -33,7 +34,8 @@ internal sealed class QoaSamples : Samples
         int at = 8 + block * BlockSize(Block);
         int count = Math.Min(Block, Count - block * Block);
         ReadOnlySpan<byte> data = file.AsSpan(at + 8);
-        Span<int> history = stackalloc int[8], weights = stackalloc int[8];
+        Span<int> history = stackalloc int[8];
+        Span<int> weights = stackalloc int[8];
         for (int side = 0; side < Sides; side++, data = data[16..])
         {
             for (int i = 0; i < 4; i++)

@@ -10,7 +10,8 @@ namespace Gantry;
 /// </summary>
 public static class QoaWriter
 {
-    private const int Lanes = 8, Slice = QoaSamples.SliceLength;
+    private const int Lanes = 8;
+    private const int Slice = QoaSamples.SliceLength;
 
     private static readonly Scales[] Halves = [new(0), new(Lanes)];
 
@@ -25,7 +26,8 @@ public static class QoaWriter
         to.Write(block, 0, 8);
         for (int from = 0; from < count; from += Samples.Block)
         {
-            int length = Math.Min(Samples.Block, count - from), at = 8;
+            int length = Math.Min(Samples.Block, count - from);
+            int at = 8;
             foreach (Predictor predictor in predictors)
                 predictor.Write(block, ref at);
             for (int slice = from; slice < from + length; slice += Slice)
@@ -68,10 +70,12 @@ public static class QoaWriter
             Vector256<int> code = default;
             if (i < samples.Length)
             {
-                Vector256<int> wanted = Vector256.Create((int)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue)), next = predictor.Next;
+                Vector256<int> wanted = Vector256.Create((int)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
+                Vector256<int> next = predictor.Next;
                 Vector256<int> step = scales.Nearest(wanted - next, out code);
                 Vector256<int> got = Vector256.Clamp(next + step, Vector256.Create((int)short.MinValue), Vector256.Create((int)short.MaxValue));
-                Vector256<float> off = Vector256.ConvertToSingle(wanted - got), wild = predictor.Wildness;
+                Vector256<float> off = Vector256.ConvertToSingle(wanted - got);
+                Vector256<float> wild = predictor.Wildness;
                 error += off * off + wild * wild;
                 predictor.Learn(got, step);
             }
@@ -93,11 +97,19 @@ public static class QoaWriter
     /// <summary>The steps of eight scales, smallest first, and what each is larger than the one before.</summary>
     private readonly struct Scales
     {
-        private readonly Vector256<int> first, more1, more2, more3, limit1, limit2, limit3;
+        private readonly Vector256<int> first;
+        private readonly Vector256<int> more1;
+        private readonly Vector256<int> more2;
+        private readonly Vector256<int> more3;
+        private readonly Vector256<int> limit1;
+        private readonly Vector256<int> limit2;
+        private readonly Vector256<int> limit3;
 
         public Scales(int from)
         {
-            Vector256<int> second = Steps(from, 1), third = Steps(from, 2), fourth = Steps(from, 3);
+            Vector256<int> second = Steps(from, 1);
+            Vector256<int> third = Steps(from, 2);
+            Vector256<int> fourth = Steps(from, 3);
             first = Steps(from, 0);
             (more1, more2, more3) = (second - first, third - second, fourth - third);
             (limit1, limit2, limit3) = (first + second >> 1, second + third >> 1, third + fourth >> 1);
@@ -106,7 +118,9 @@ public static class QoaWriter
         public Vector256<int> Nearest(Vector256<int> missing, out Vector256<int> code)
         {
             Vector256<int> size = Vector256.Abs(missing);
-            Vector256<int> over1 = Vector256.GreaterThan(size, limit1), over2 = Vector256.GreaterThan(size, limit2), over3 = Vector256.GreaterThan(size, limit3);
+            Vector256<int> over1 = Vector256.GreaterThan(size, limit1);
+            Vector256<int> over2 = Vector256.GreaterThan(size, limit2);
+            Vector256<int> over3 = Vector256.GreaterThan(size, limit3);
             code = -(over1 + over2 + over3 << 1) - (missing >> 31);
             return Signed(first + (over1 & more1) + (over2 & more2) + (over3 & more3), missing);
         }
@@ -117,7 +131,14 @@ public static class QoaWriter
     /// <summary>Guesses the next sample from the last four, in eight versions.</summary>
     private struct Predictor
     {
-        private Vector256<int> last0, last1, last2, last3, weight0, weight1, weight2, weight3;
+        private Vector256<int> last0;
+        private Vector256<int> last1;
+        private Vector256<int> last2;
+        private Vector256<int> last3;
+        private Vector256<int> weight0;
+        private Vector256<int> weight1;
+        private Vector256<int> weight2;
+        private Vector256<int> weight3;
 
         public Predictor()
         {
@@ -132,7 +153,10 @@ public static class QoaWriter
         {
             get
             {
-                Vector256<float> a = Vector256.ConvertToSingle(weight0), b = Vector256.ConvertToSingle(weight1), c = Vector256.ConvertToSingle(weight2), d = Vector256.ConvertToSingle(weight3);
+                Vector256<float> a = Vector256.ConvertToSingle(weight0);
+                Vector256<float> b = Vector256.ConvertToSingle(weight1);
+                Vector256<float> c = Vector256.ConvertToSingle(weight2);
+                Vector256<float> d = Vector256.ConvertToSingle(weight3);
                 return Vector256.Max((a * a + b * b + c * c + d * d) * (1f / (1 << 18)) - Vector256.Create(2303f), default);
             }
         }

@@ -65,7 +65,8 @@ internal abstract class Samples
 
         public override void Read(int block, Span<short> into)
         {
-            int from = block * Block * Sides, count = Math.Min(Block * Sides, Count * Sides - from);
+            int from = block * Block * Sides;
+            int count = Math.Min(Block * Sides, Count * Sides - from);
             for (int i = 0; i < count; i++)
                 into[i] = BinaryPrimitives.ReadInt16LittleEndian(file.AsSpan(start + 2 * (from + i)));
         }

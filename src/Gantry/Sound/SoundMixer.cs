@@ -9,7 +9,8 @@ internal static class SoundMixer
     public const int Rate = 44100;
 
     /// <summary>Sounds of the field that may sound at once, and how many of them with a number from <see cref="FaintFrom"/> on: steps and wings.</summary>
-    private const int MostPlaced = 24, MostFaint = 3;
+    private const int MostPlaced = 24;
+    private const int MostFaint = 3;
 
     /// <summary>As the game's settings number what runs.</summary>
     internal const int FaintFrom = 50;
@@ -110,9 +111,11 @@ internal static class SoundMixer
         private readonly short[] block = new short[Samples.Block * 2];
         private Samples samples = null!;
         private int blockAt;
-        private double place, step;
+        private double place;
+        private double step;
         private bool loop;
-        private Vec2 level, wanted;
+        private Vec2 level;
+        private Vec2 wanted;
         private float glide;
 
         public int Play { get; private set; }

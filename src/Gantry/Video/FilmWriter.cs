@@ -16,18 +16,23 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
     private const int Square = 16;
 
     /// <summary>Of 255: a square has changed when one of its tones is that much off, or all are a little.</summary>
-    private const int MostOff = 24, MeanOff = 3;
+    private const int MostOff = 24;
+    private const int MeanOff = 3;
 
-    private const int HeadLength = 12, FrameHead = 16, NameLength = 4;
+    private const int HeadLength = 12;
+    private const int FrameHead = 16;
+    private const int NameLength = 4;
 
     /// <summary>Sizes, places and times have 24 bits.</summary>
-    private const int ByteBits = 8, LongBytes = 3;
+    private const int ByteBits = 8;
+    private const int LongBytes = 3;
 
     private const byte IsFilm = 0x02;
 
     private readonly MemoryStream frames = new();
     private readonly SKBitmap picture = new(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
-    private readonly int columns = (width + Square - 1) / Square, rows = (height + Square - 1) / Square;
+    private readonly int columns = (width + Square - 1) / Square;
+    private readonly int rows = (height + Square - 1) / Square;
 
     /// <summary>As each square was when it was last written.</summary>
     private readonly byte[] written = new byte[width * height * 4];

@@ -16,7 +16,8 @@ public sealed class VideoScreen : Component
     private double time;
 
     /// <summary>The pictures that are shown and being unpacked.</summary>
-    private int shown = -1, next;
+    private int shown = -1;
+    private int next;
 
     private bool isWanted;
 

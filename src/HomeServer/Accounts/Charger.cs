@@ -5,7 +5,10 @@ namespace RuneClash.HomeServer;
 /// <summary>Counters that fill up by themselves as time goes by.</summary>
 public static class Charger
 {
-    public const int ResetCoin = KnownItems.ResetCoin, ReplayShare = KnownItems.ReplayShare, Quest = KnownItems.DailyQuest, Donation = KnownItems.CardDonation;
+    public const int ResetCoin = KnownItems.ResetCoin;
+    public const int ReplayShare = KnownItems.ReplayShare;
+    public const int Quest = KnownItems.DailyQuest;
+    public const int Donation = KnownItems.CardDonation;
 
     /// <summary>As it stands now. A new one starts full.</summary>
     public static ChargedItems Of(Account account, int id, long now)

@@ -8,7 +8,8 @@ public sealed class HouseCodes
 {
     public const int Minutes = 10;
 
-    private const int Seconds = Minutes * 60, Length = 10;
+    private const int Seconds = Minutes * 60;
+    private const int Length = 10;
 
     /// <summary>None that look alike on paper.</summary>
     private const string Signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";

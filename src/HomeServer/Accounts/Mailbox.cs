@@ -5,10 +5,15 @@ namespace RuneClash.HomeServer;
 /// <summary>Gifts that wait until the player takes them. The kind decides the title that he reads.</summary>
 public static class Mailbox
 {
-    public const int Welcome = 1, Ticket = 2, Battle = 3, Team = 4, Coupon = 5;
+    public const int Welcome = 1;
+    public const int Ticket = 2;
+    public const int Battle = 3;
+    public const int Team = 4;
+    public const int Coupon = 5;
 
     /// <summary>A ticket was bought or won already, and only waits for a choice: clients say that it does so for ever.</summary>
-    private const int DaysKept = 30, TicketsKept = 100 * Days.InYear;
+    private const int DaysKept = 30;
+    private const int TicketsKept = 100 * Days.InYear;
 
     /// <summary>Letters lie here longer than they count, in case the clock was wrong: nobody sees or opens those.</summary>
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);

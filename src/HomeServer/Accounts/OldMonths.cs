@@ -7,8 +7,10 @@ internal static class OldMonths
 {
     public static void Leave(Account account, long now)
     {
-        DateTimeOffset today = DateTimeOffset.FromUnixTimeSeconds(now), last = today.AddMonths(-1);
-        int month = (today.Year * 100) + today.Month, before = (last.Year * 100) + last.Month;
+        DateTimeOffset today = DateTimeOffset.FromUnixTimeSeconds(now);
+        DateTimeOffset last = today.AddMonths(-1);
+        int month = (today.Year * 100) + today.Month;
+        int before = (last.Year * 100) + last.Month;
         Season season = Season.At(now);
 
         PvpInfo pvp = account.pvp;

@@ -117,7 +117,8 @@ internal static class SeasonBook
 
     private static void Open(Account account, PastSeason known)
     {
-        PvpInfo pvp = account.pvp, was = known.pvp;
+        PvpInfo pvp = account.pvp;
+        PvpInfo was = known.pvp;
         (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonRegion, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (known.key, known.key, was.seasonRegion, was.seasonPoint, was.seasonTopPoint, was.seasonTopRank);
         (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);
         (pvp.prevSeasonKey, pvp.prevSeasonRegion, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonRank) = (was.prevSeasonKey, was.prevSeasonRegion, was.prevSeasonPlayCount, was.prevSeasonPoint, was.prevSeasonRank);
@@ -132,7 +133,8 @@ internal static class SeasonBook
     {
         BeginRanking(account, season, known);
         Item points = account.ItemOf(Prize.PassPoints);
-        LumenPass old = account.pass, pass = known?.pass ?? new LumenPass();
+        LumenPass old = account.pass;
+        LumenPass pass = known?.pass ?? new LumenPass();
         bool isSame = pass.prevJoinSeasonId == old.joinSeasonId;
         List<Quest> open = account.quests.FindAll(static quest => !quest.received);
         long lastMoment = Season.At(account.seen).Start - 1;

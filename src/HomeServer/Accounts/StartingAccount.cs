@@ -7,7 +7,9 @@ namespace RuneClash.HomeServer;
 /// <summary>What a new player finds in his box: two Heralds, each with a deck, and means to try everything.</summary>
 public static class StartingAccount
 {
-    private const int DeckSlots = 7, EquippedEmoticons = 5, WelcomeBox = 2000002;
+    private const int DeckSlots = 7;
+    private const int EquippedEmoticons = 5;
+    private const int WelcomeBox = 2000002;
 
     public static void Fill(Account account, long now)
     {

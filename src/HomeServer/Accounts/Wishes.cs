@@ -31,7 +31,8 @@ internal static class Wishes
     public static void DealForWeek(Account account, long now)
     {
         Quest? held = account.quests.Find(static quest => quest.slotNo == WeeksPlace);
-        long week = Days.WeekOf(now), since = held == null ? 0 : Days.WeekOf(held.timestamp);
+        long week = Days.WeekOf(now);
+        long since = held == null ? 0 : Days.WeekOf(held.timestamp);
         if (since > week && account.lastWeeksQuest is { } last && Days.WeekOf(last.timestamp) <= week)
         {
             // the next week had come by mistake

@@ -11,7 +11,8 @@ internal static class HouseCertificate
     private const string FileName = "home-server.key";
 
     /// <summary>Clients look at neither date: a house's clock may be wrong.</summary>
-    private static readonly DateTimeOffset Begin = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero), End = new(2999, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset Begin = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset End = new(2999, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     /// <summary>Made at the first start at which others can reach the server. From then on the settings name it.</summary>
     public static SslServerAuthenticationOptions Load(HomeSettings settings, string folder)

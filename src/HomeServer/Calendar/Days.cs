@@ -3,9 +3,12 @@ namespace RuneClash.HomeServer;
 /// <summary>Days change at midnight of one zone, for everybody.</summary>
 internal static class Days
 {
-    public const int Seconds = 86400, InWeek = 7, InYear = 366;
+    public const int Seconds = 86400;
+    public const int InWeek = 7;
+    public const int InYear = 366;
 
-    private const int ZoneSeconds = 9 * 3600, ThursdayToMonday = 3;
+    private const int ZoneSeconds = 9 * 3600;
+    private const int ThursdayToMonday = 3;
 
     private static readonly int Epoch = new DateOnly(1970, 1, 1).DayNumber;
 

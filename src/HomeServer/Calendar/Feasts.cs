@@ -11,7 +11,9 @@ internal readonly record struct Feast(EventCalendarProperty Row, long Start, lon
 /// <summary>Feasts return each year, weekends each season.</summary>
 internal static class Feasts
 {
-    public const int BattleSparks = 500, QuestSparks = 501, MoreSparks = 502;
+    public const int BattleSparks = 500;
+    public const int QuestSparks = 501;
+    public const int MoreSparks = 502;
 
     /// <summary>Of each row the one that is on or comes next, in the order of time.</summary>
     public static IEnumerable<Feast> From(long now) => ServerTables.Rewards.Events.Select(row => Times(row, now).First(feast => feast.End > now)).OrderBy(static feast => feast.Start);

@@ -5,7 +5,11 @@ namespace RuneClash.HomeServer;
 /// <summary>A gift for each day of the month, and a second one for newcomers, for who comes back, and on feasts.</summary>
 internal static class GiftCalendars
 {
-    private const int Month = 101, Newcomer = 201, Returner = 301, Feast = 401, Weeks = 2;
+    private const int Month = 101;
+    private const int Newcomer = 201;
+    private const int Returner = 301;
+    private const int Feast = 401;
+    private const int Weeks = 2;
 
     /// <summary>So long somebody must have been away to be welcomed back.</summary>
     public const int LongAway = Weeks * Days.InWeek;

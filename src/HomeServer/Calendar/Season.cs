@@ -4,7 +4,9 @@ namespace RuneClash.HomeServer;
 /// <param name="Key">Year and number, such as 203113.</param>
 internal readonly record struct Season(int Key, long Start, long End)
 {
-    private const int InYear = 13, Weeks = 4, Length = Weeks * Days.InWeek;
+    private const int InYear = 13;
+    private const int Weeks = 4;
+    private const int Length = Weeks * Days.InWeek;
 
     /// <summary>In its year, from 1.</summary>
     public int Number => Key % 100;

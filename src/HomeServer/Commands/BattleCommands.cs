@@ -7,7 +7,9 @@ namespace RuneClash.HomeServer;
 public static class BattleCommands
 {
     /// <summary>Rows of t_push.csv.</summary>
-    internal const int OthersAreOlder = 3, OthersAreNewer = 4, OthersDiffer = 5;
+    internal const int OthersAreOlder = 3;
+    internal const int OthersAreNewer = 4;
+    internal const int OthersDiffer = 5;
 
     /// <summary>The deck is chosen here; who plays it the match finds out by itself.</summary>
     public static Response Start(Call call, GameStartRequest request)

@@ -7,7 +7,8 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class DeckCommands
 {
-    private const int CardsInDeck = 7, EquippedEmoticons = 5;
+    private const int CardsInDeck = 7;
+    private const int EquippedEmoticons = 5;
 
     public static Response Save(Call call, SaveDeckRequest request)
     {

@@ -8,7 +8,9 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class PassCommands
 {
-    private const int Free = 1, Lumen = 2, Bonus = 3;
+    private const int Free = 1;
+    private const int Lumen = 2;
+    private const int Bonus = 3;
 
     public static Response Refresh(Call call, LumenPassSeasonRefreshRequest request) =>
         new LumenPassSeasonRefreshResponse { user = call.Account.user, lumenPass = call.Account.pass, items = [call.Account.ItemOf(Prize.PassPoints)], quests = [.. call.Account.quests] };
@@ -72,7 +74,8 @@ public static class PassCommands
     /// <summary>From the last one on those of a year: a game may run for so long without a new sign-in. Who was away for longer than one may have left something in an older one.</summary>
     internal static IEnumerable<LumenPassSchedule> Seasons(Account account, long now)
     {
-        Season last = Season.At(now).Before, left = last;
+        Season last = Season.At(now).Before;
+        Season left = last;
         while (left.Key > account.pass.prevJoinSeasonId && account.pass.prevJoinSeasonId > 0)
             left = left.Before;
         if (left.Key != last.Key)
@@ -84,7 +87,8 @@ public static class PassCommands
     /// <summary>Days of the pass count from the season's start.</summary>
     internal static long DayStart(long now)
     {
-        long start = Season.At(now).Start, day = Math.Max(1, ServerTables.Rewards.Config.pass_daily_interval);
+        long start = Season.At(now).Start;
+        long day = Math.Max(1, ServerTables.Rewards.Config.pass_daily_interval);
         return start + ((now - start) / day * day);
     }
 
@@ -134,7 +138,9 @@ public static class PassCommands
         {
             if (kind is < Free or > Bonus || (kind == Lumen && !isPaid))
                 return null;
-            int group = (TermsOf(isPrevious ? pass.prevJoinSeasonId : pass.joinSeasonId).rewardGroupId * 100) + (kind == Bonus ? 2 : 1), taken = Taken(kind), reached = points;
+            int group = (TermsOf(isPrevious ? pass.prevJoinSeasonId : pass.joinSeasonId).rewardGroupId * 100) + (kind == Bonus ? 2 : 1);
+            int taken = Taken(kind);
+            int reached = points;
             foreach (PassRewardProperty step in ServerTables.Rewards.PassSteps[group].OrderBy(static step => step.POINT).SkipWhile(step => step.POINT <= taken).TakeWhile(step => step.POINT <= reached))
             {
                 (REWARD_TYPE type, int id, int count) = kind switch

@@ -6,7 +6,8 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class ShopCommands
 {
-    private const int SecondsInMinute = 60, PurchasesKept = 100;
+    private const int SecondsInMinute = 60;
+    private const int PurchasesKept = 100;
 
     /// <summary>Feasts have the numbers below.</summary>
     private const int FirstRankOffer = 100;

@@ -14,7 +14,9 @@ namespace RuneClash.HomeServer;
 /// <param name="folder">Where the bundles are kept.</param>
 public sealed class ContentShelf(string content, string folder)
 {
-    private const string List = "package.json", Ledger = ".ledger", Dependencies = "manifest";
+    private const string List = "package.json";
+    private const string Ledger = ".ledger";
+    private const string Dependencies = "manifest";
 
     /// <summary>What a player needs before he signs in comes first.</summary>
     private const int First = -1;

@@ -9,13 +9,18 @@ namespace RuneClash.Economy;
 /// </summary>
 public sealed class DraftDeal
 {
-    public const int HeraldsOffered = 3, Selections = 4, Sets = 2;
+    public const int HeraldsOffered = 3;
+    public const int Selections = 4;
+    public const int Sets = 2;
 
     /// <summary>Without creatures nobody can fight: they are all that these selections offer, for oneself and for the other.</summary>
-    private const int CreaturesForOwn = 3, CreaturesForOther = 2;
+    private const int CreaturesForOwn = 3;
+    private const int CreaturesForOther = 2;
 
     /// <summary>What a card should cost on average, how much each mana beyond it counts, and how much whims do.</summary>
-    private const double GoodCost = 3, PerMana = 0.015, Whim = 1;
+    private const double GoodCost = 3;
+    private const double PerMana = 0.015;
+    private const double Whim = 1;
 
     private readonly Random random;
     private readonly int level;

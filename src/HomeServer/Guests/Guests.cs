@@ -11,15 +11,19 @@ namespace RuneClash.HomeServer;
 internal static class Guests
 {
     /// <summary>Of his last points a guest begins a season with so many hundredths, but like everybody never higher than this.</summary>
-    private const int Kept = 90, HighestStart = 2500;
+    private const int Kept = 90;
+    private const int HighestStart = 2500;
 
     /// <summary>So far luck carries them off their way, up or down.</summary>
     private const int Luck = 18;
 
     /// <summary>Who plays against a guest meets one of the nearest, and none who stands further off than this.</summary>
-    private const int Nearest = 4, Reach = 400;
+    private const int Nearest = 4;
+    private const int Reach = 400;
 
-    private const int HoursInDay = 24, BestLevel = 10, MasteryInHundredths = 40;
+    private const int HoursInDay = 24;
+    private const int BestLevel = 10;
+    private const int MasteryInHundredths = 40;
 
     /// <summary>Their accounts are worked out anew after so many seconds.</summary>
     private const int Fresh = 600;
@@ -46,8 +50,10 @@ internal static class Guests
     /// <param name="last">Sat there the last times, and let others go first.</param>
     public static Account OpponentOf(Account? player, long now, params long[] last)
     {
-        int points = player?.pvp.seasonPoint ?? 0, highest = (Ranks.Of(points)?.ID ?? 1) + 1;
-        Account[] all = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))], rested = Array.FindAll(all, guest => !last.Contains(guest.user.uid));
+        int points = player?.pvp.seasonPoint ?? 0;
+        int highest = (Ranks.Of(points)?.ID ?? 1) + 1;
+        Account[] all = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
+        Account[] rested = Array.FindAll(all, guest => !last.Contains(guest.user.uid));
         Account[] others = Array.FindAll(rested, guest => guest.pvp.seasonRank <= highest);
         // in a house of masters, or of very few, somebody sits down all the same
         if (others.Length == 0)
@@ -82,7 +88,9 @@ internal static class Guests
     /// <summary>Up to his best on the last day, and a little beside the straight way.</summary>
     private static (int Points, int Battles, int Wins) StandingOf(HousePlayerProperty guest, Season season, long now)
     {
-        int start = Math.Min(HighestStart, guest.BEST_POINT * Kept / 100), battles = BattlesUntil(guest, season, now), all = Math.Max(1, BattlesUntil(guest, season, season.End));
+        int start = Math.Min(HighestStart, guest.BEST_POINT * Kept / 100);
+        int battles = BattlesUntil(guest, season, now);
+        int all = Math.Max(1, BattlesUntil(guest, season, season.End));
         int luck = battles == 0 || battles == all ? 0 : (int)(((uint)((guest.ID * 7919) + (season.Key * 31) + (battles * 40503)) >> 4) % ((2 * Luck) + 1)) - Luck;
         int points = Math.Max(0, start + ((guest.BEST_POINT - start) * battles / all) + luck);
         int gain = ServerTables.Rewards.Battles.TryGetValue(Ranks.Of(points)?.ID ?? 1, out BattleRewardProperty? row) ? Math.Max(1, row.WIN_POINT) : 1;
@@ -91,7 +99,8 @@ internal static class Guests
 
     private static Account AccountOf(HousePlayerProperty guest, long now)
     {
-        Season season = Season.At(now), last = season.Before;
+        Season season = Season.At(now);
+        Season last = season.Before;
         (int points, int battles, int wins) = StandingOf(guest, season, now);
         (int lastPoints, int lastBattles, _) = StandingOf(guest, last, last.End);
         PvpInfo pvp = new()

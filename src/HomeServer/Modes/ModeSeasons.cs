@@ -7,7 +7,8 @@ namespace RuneClash.HomeServer;
 internal static class ModeSeasons
 {
     /// <summary>Numbers leave room for so many openings a week, and for a second one of each arena.</summary>
-    private const int OpeningsInWeek = 10, SecondOpening = 5;
+    private const int OpeningsInWeek = 10;
+    private const int SecondOpening = 5;
 
     private const int DaysAnnounced = 1;
 
@@ -42,7 +43,8 @@ internal static class ModeSeasons
 
     private static IEnumerable<ModeInfo> OpeningsOf(long week)
     {
-        long monday = Days.MondayOf(week), start = Days.StartOf(monday);
+        long monday = Days.MondayOf(week);
+        long start = Days.StartOf(monday);
         int weekOfSeason = Season.At(start).PageOf(start);
         HashSet<int> before = [];
         int weekOfLast = Season.At(start - 1).PageOf(start - 1);

@@ -12,13 +12,20 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
-    private const int PingEvery = 2500, SilentFor = 15_000, LongestText = 2000, LongestPlace = 500, LongestHistory = 24_000, GraceSeconds = 60;
+    private const int PingEvery = 2500;
+    private const int SilentFor = 15_000;
+    private const int LongestText = 2000;
+    private const int LongestPlace = 500;
+    private const int LongestHistory = 24_000;
+    private const int GraceSeconds = 60;
 
     /// <summary>Lines of any kind that one player may send to his team, and the seconds in which.</summary>
-    private const int MostLines = 40, MostLinesWithin = 10;
+    private const int MostLines = 40;
+    private const int MostLinesWithin = 10;
 
     /// <summary>Records of all kinds that one player may send, and the seconds in which: far more than a game does.</summary>
-    private const int MostRecords = 200, MostRecordsWithin = 10;
+    private const int MostRecords = 200;
+    private const int MostRecordsWithin = 10;
 
     /// <summary>Clients count too: a line that comes faster than it was sent is no offence.</summary>
     private const int Leeway = 2;
@@ -27,7 +34,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private readonly Dictionary<long, UserIngameStatus> playing = [];
     private readonly Dictionary<long, long> gone = [];
     private readonly Manners recordManners = new(MostRecords, MostRecordsWithin);
-    private readonly Manners lineManners = new(MostLines, MostLinesWithin), typingManners = new(Limits.TEAM_CHAT_USE_LIMIT == 0 ? int.MaxValue : Limits.TEAM_CHAT_USE_LIMIT, Limits.TEAM_CHAT_USE_CHECK_TIME - Leeway);
+    private readonly Manners lineManners = new(MostLines, MostLinesWithin);
+    private readonly Manners typingManners = new(Limits.TEAM_CHAT_USE_LIMIT == 0 ? int.MaxValue : Limits.TEAM_CHAT_USE_LIMIT, Limits.TEAM_CHAT_USE_CHECK_TIME - Leeway);
     private long lastPing;
 
     private static GameConfigData Limits => DB.Instance.ConfigData;
@@ -81,7 +89,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <returns>Milliseconds until it is to be called again. Whoever comes in between postpones nobody's ping.</returns>
     public int Tick()
     {
-        long tick = Environment.TickCount64, pause = PingEvery - (tick - lastPing);
+        long tick = Environment.TickCount64;
+        long pause = PingEvery - (tick - lastPing);
         if (pause > 0)
             return (int)pause;
         lastPing = tick;

@@ -30,7 +30,8 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
     private const int MostOfOne = 10;
 
     /// <summary>Seconds of silence after which a machine is asked whether it is still there, and between two such questions: whoever lost his current says no goodbye.</summary>
-    private const int AskAfter = 60, AskEvery = 10;
+    private const int AskAfter = 60;
+    private const int AskEvery = 10;
 
     private readonly Neighbours strangers = new(MostStrangers);
     private readonly Dictionary<long, List<Line>> proven = [];

@@ -21,10 +21,12 @@ public interface IRole
 /// <param name="stream">What goes over it, opened where it was sealed.</param>
 public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 {
-    private const int LongestBody = 32752, RecordWithin = 10_000;
+    private const int LongestBody = 32752;
+    private const int RecordWithin = 10_000;
 
     /// <summary>Records, and their bytes, that wait for somebody who takes nothing.</summary>
-    private const int MostWaiting = 4000, LongestWaiting = 2 << 20;
+    private const int MostWaiting = 4000;
+    private const int LongestWaiting = 2 << 20;
 
     /// <summary>So long somebody may hold a line without a word.</summary>
     private const int SpeakWithin = 10_000;
@@ -37,7 +39,8 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
     private int waiting;
 
     /// <summary>The ping whose answer is measured; 0 = none.</summary>
-    private int pingId, latency;
+    private int pingId;
+    private int latency;
 
     private long pingSent;
 

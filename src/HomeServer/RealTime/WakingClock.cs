@@ -10,7 +10,8 @@ public sealed class WakingClock(Func<long> machine)
     private const int LongestPause = 5000;
 
     private readonly Lock gate = new();
-    private long last = machine(), slept;
+    private long last = machine();
+    private long slept;
 
     public long Now
     {

@@ -17,7 +17,8 @@ public static class ReplayKeeper
 {
     public const int DaysKept = 3;
 
-    private const int MostOfOnePlayer = 20, SeatsAtMost = 10;
+    private const int MostOfOnePlayer = 20;
+    private const int SeatsAtMost = 10;
 
     public static void Keep(AccountStore accounts, BattleRoom room, Func<long, string> versionOf, long now)
     {

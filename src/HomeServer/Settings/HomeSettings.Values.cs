@@ -12,7 +12,8 @@ public sealed partial class HomeSettings
     /// <exception cref="WrongSetting">One of them can't be used, or was passed over because it is of another kind or misspelt.</exception>
     private void Check(string text, string file)
     {
-        OrderedDictionary<string, object?> written = JsonTree.ParseObject(text)!, taken = JsonTree.ParseObject(JsonFields.ToJson(this))!;
+        OrderedDictionary<string, object?> written = JsonTree.ParseObject(text)!;
+        OrderedDictionary<string, object?> taken = JsonTree.ParseObject(JsonFields.ToJson(this))!;
         // others may be those of a newer game
         string[] missing = [.. taken.Keys.Except(written.Keys)];
         if (written.Keys.Except(taken.Keys).FirstOrDefault(name => Gantry.Nearest.Hint(name, missing).Length > 0) is { } slip)

@@ -21,7 +21,8 @@ public sealed partial class HomeSettings
     public const string FileName = "home-server.json";
 
     /// <summary>Below those that systems give to outgoing connections: any of these could be in the way when the server starts.</summary>
-    private const int FirstPort = 24100, PairsOfPorts = 400;
+    private const int FirstPort = 24100;
+    private const int PairsOfPorts = 400;
 
     /// <summary>Milliseconds: a server that has just started thinks for a while.</summary>
     private const int LongestAnswer = 3000;
@@ -128,7 +129,8 @@ public sealed partial class HomeSettings
     /// <exception cref="WrongSetting">The file can be read, but not all that it says can be done.</exception>
     public static HomeSettings Load(string folder)
     {
-        string file = Path.Combine(folder, FileName), text = File.Exists(file) ? File.ReadAllText(file) : "";
+        string file = Path.Combine(folder, FileName);
+        string text = File.Exists(file) ? File.ReadAllText(file) : "";
         HomeSettings? known = JsonFields.FromJson<HomeSettings>(text);
         // in its place a new one would lead to other accounts and shut other machines out
         if (known == null && !string.IsNullOrWhiteSpace(text))

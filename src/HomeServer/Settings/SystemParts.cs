@@ -6,7 +6,8 @@ namespace RuneClash.HomeServer;
 internal static class SystemParts
 {
     /// <summary>The runtime takes any of these versions.</summary>
-    private const int OldestCultures = 50, NewestCultures = 100;
+    private const int OldestCultures = 50;
+    private const int NewestCultures = 100;
 
     /// <summary>Called before anything else.</summary>
     /// <param name="more">Needed besides the runtime's own: files, and the packages that bring them.</param>

@@ -24,7 +24,9 @@ public sealed class AccountStore : IDisposable
     private const int Patience = 3000;
 
     /// <summary>What the database says of files that another program uses, and of those that it can open but not understand.</summary>
-    private const int Busy = 5, Malformed = 11, NoDatabase = 26;
+    private const int Busy = 5;
+    private const int Malformed = 11;
+    private const int NoDatabase = 26;
 
     private readonly FileStream owner;
     private readonly SqliteConnection file;

@@ -7,7 +7,8 @@ namespace RuneClash.HomeServer;
 public sealed class PlayerIndex
 {
     /// <summary>Boards of the running season and the last one. Others bear the number of a Herald, or of a season that is long over.</summary>
-    private const int Now = 0, Before = 1;
+    private const int Now = 0;
+    private const int Before = 1;
 
     private readonly SqliteConnection file;
 
@@ -78,7 +79,8 @@ public sealed class PlayerIndex
         file.Run("INSERT OR REPLACE INTO player_sign (id, pid, team, points) VALUES ($id, $pid, $team, $points)", ("$id", uid), ("$pid", account.pid), ("$team", account.teamId), ("$points", account.pvp.seasonPoint));
         PvpInfo pvp = account.pvp;
         int least = ServerTables.Rewards.Config.ranking_regist_play_count;
-        int season = pvp.seasonPlayCount >= least ? pvp.seasonKey : 0, last = pvp.prevSeasonPlayCount >= least ? pvp.prevSeasonKey : 0;
+        int season = pvp.seasonPlayCount >= least ? pvp.seasonKey : 0;
+        int last = pvp.prevSeasonPlayCount >= least ? pvp.prevSeasonKey : 0;
         IEnumerable<int[]> places =
         [
             [Now, season, pvp.seasonPoint],

@@ -22,9 +22,13 @@ public sealed class Shelf<T> : IShelf
 {
     private readonly SqliteConnection file;
     private readonly string kind;
-    private readonly HashSet<long> changed = [], added = [], removed = [], damaged = [];
+    private readonly HashSet<long> changed = [];
+    private readonly HashSet<long> added = [];
+    private readonly HashSet<long> removed = [];
+    private readonly HashSet<long> damaged = [];
     private readonly SortedSet<long> ids = [];
-    private Dictionary<long, Entry> known = [], older = [];
+    private Dictionary<long, Entry> known = [];
+    private Dictionary<long, Entry> older = [];
 
     /// <param name="kind">The table's name, a word of the program.</param>
     public Shelf(SqliteConnection file, string kind)

@@ -25,7 +25,8 @@ public sealed class TalkBook : IShelf
     private readonly SqliteConnection file;
     private readonly List<Action> writings = [];
     private readonly HashSet<long> changed = [];
-    private Dictionary<long, TeamTalk> known = [], older = [];
+    private Dictionary<long, TeamTalk> known = [];
+    private Dictionary<long, TeamTalk> older = [];
     private long lastId;
 
     public TalkBook(SqliteConnection file)

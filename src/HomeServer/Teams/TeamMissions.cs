@@ -5,7 +5,8 @@ namespace RuneClash.HomeServer;
 /// <summary>Each week the members of a team count one thing together, and all who helped are rewarded for how far they came.</summary>
 internal static class TeamMissions
 {
-    private const int MissionsKept = 3, RewardsKept = 200;
+    private const int MissionsKept = 3;
+    private const int RewardsKept = 200;
 
     public static TeamMissionSchedule Season(long now) => Schedule(WeekOf(now));
 

@@ -107,7 +107,9 @@ public partial class SpawnArea
         Box cells = TakeStaleCells(team, dragableAreaList, forbidAreaList);
         for (int x = cells.Left; x <= cells.Right; x++)
         {
-            int[] drops = dragableMap[x], basics = basicDragableMap[x], inits = InitDragableMap[x];
+            int[] drops = dragableMap[x];
+            int[] basics = basicDragableMap[x];
+            int[] inits = InitDragableMap[x];
             PathNode[] column = nodes[x];
             byte[]? marks = circles?[x];
             for (int y = cells.Bottom; y <= cells.Top; y++)

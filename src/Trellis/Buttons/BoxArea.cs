@@ -31,7 +31,10 @@ public class BoxArea : Component
     {
         get
         {
-            Vec3 shift = new(offset, 0), half = new(size / 2, 0), min = -half, max = half;
+            Vec3 shift = new(offset, 0);
+            Vec3 half = new(size / 2, 0);
+            Vec3 min = -half;
+            Vec3 max = half;
             if ((size.X == 0 || size.Y == 0) && Obj.Get<UIWidget>() is { } widget)
             {
                 Box own = UiBounds.Own(widget);
@@ -62,7 +65,9 @@ public class BoxArea : Component
     private static Vec2 Into(Transform space, Vec3 point)
     {
         ref readonly Mat4 place = ref space.Matrix;
-        float x = point.X - place.M41, y = point.Y - place.M42, size = place.M11 * place.M22 - place.M12 * place.M21;
+        float x = point.X - place.M41;
+        float y = point.Y - place.M42;
+        float size = place.M11 * place.M22 - place.M12 * place.M21;
         return size == 0 ? new(float.NaN) : new((x * place.M22 - y * place.M21) / size, (y * place.M11 - x * place.M12) / size);
     }
 

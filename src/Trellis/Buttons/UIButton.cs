@@ -29,11 +29,15 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     public Color pressedColor = Color.White;
     public Color disabledColor = Color.White;
 
-    private bool isOn = true, isOver, isHeld, hasLeft;
+    private bool isOn = true;
+    private bool isOver;
+    private bool isHeld;
+    private bool hasLeft;
     private string ownSprite = "";
     private UIWidget? ownTinted;
     private Color ownColor;
-    private float lowered, sinceRelease = ReleaseTime;
+    private float lowered;
+    private float sinceRelease = ReleaseTime;
 
     /// <summary>false: looks disabled and takes no touches.</summary>
     [Authored]

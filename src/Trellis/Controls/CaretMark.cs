@@ -38,13 +38,15 @@ internal sealed class CaretMark : ColorBox
     public void Show(UILabel label, int from, int to, int caretIndex)
     {
         depth = label.depth + 1;
-        float up = label.fontSize * 0.85f, down = label.fontSize * 0.25f;
+        float up = label.fontSize * 0.85f;
+        float down = label.fontSize * 0.25f;
         Vec2 place = label.PlaceOf(caretIndex);
         caret = new(place.X + Thickness / 2, place.Y - down, Thickness, up + down);
         boxes.Clear();
         for (int i = int.Max(from, 0); i < to && label.LineOf(i) < label.SeenLines; i++)
         {
-            Vec2 start = label.PlaceOf(i), end = label.PlaceOf(i + 1);
+            Vec2 start = label.PlaceOf(i);
+            Vec2 end = label.PlaceOf(i + 1);
             // The last one of a line reaches to where the line ends.
             float width = end.Y == start.Y ? end.X - start.X : label.fontSize * 0.3f;
             boxes.Add(new(start.X, start.Y - down, width, up + down));

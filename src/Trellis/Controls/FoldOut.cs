@@ -78,7 +78,8 @@ public class FoldOut : UIWidgetContainer, IOnClick
         if (!list.IsAlive() || !view.IsAlive() || !rows.IsAlive() || rowTemplate == null || choices.Count == 0)
             return;
         Box own = Obj.Get<UIWidget>() is { } widget ? UiBounds.Own(widget) : default;
-        int seen = Math.Clamp((int)(RoomBeside(own) - 2 * Margin) / rows.itemSize, 1, Math.Min(choices.Count, MostRows)), height = seen * rows.itemSize;
+        int seen = Math.Clamp((int)(RoomBeside(own) - 2 * Margin) / rows.itemSize, 1, Math.Min(choices.Count, MostRows));
+        int height = seen * rows.itemSize;
         list.height = height + 2 * Margin;
         list.Transform.LocalPosition = new(own.Center.X, opensUp ? own.Max.Y + list.height / 2f : own.Min.Y - list.height / 2f, 0);
         view.panel!.clipRegion = view.panel.clipRegion with { Z = list.width - 2 * Margin, W = height };

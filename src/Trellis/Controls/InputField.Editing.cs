@@ -8,7 +8,8 @@ public partial class InputField
     private const float BlinkTime = 0.7f;
 
     /// <summary>Seconds until a held key repeats, and between its repeats.</summary>
-    private const float RepeatDelay = 0.4f, RepeatTime = 0.04f;
+    private const float RepeatDelay = 0.4f;
+    private const float RepeatTime = 0.04f;
 
     private static int canceledIn = -1;
 
@@ -168,7 +169,9 @@ public partial class InputField
     private void ShowCaretLine(UILabel shown)
     {
         shown.text = mValue;
-        int caret = shown.LineOf(selectionEnd), last = shown.LineOf(mValue.Length), room = shown.SeenLines;
+        int caret = shown.LineOf(selectionEnd);
+        int last = shown.LineOf(mValue.Length);
+        int room = shown.SeenLines;
         firstLine = Math.Clamp(firstLine, Math.Max(0, caret - room + 1), Math.Min(caret, Math.Max(0, last - room + 1)));
         seenFrom = shown.StartOf(firstLine);
         if (seenFrom > 0)

@@ -165,7 +165,8 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>Typed or pasted text in place of the selection. What exceeds the limit is dropped.</summary>
     protected virtual void Insert(string text)
     {
-        string left = mValue[..SelectionFrom], right = mValue[SelectionTo..];
+        string left = mValue[..SelectionFrom];
+        string right = mValue[SelectionTo..];
         int room = characterLimit > 0 ? Math.Max(0, characterLimit - left.Length - right.Length) : int.MaxValue;
         left += TypedText.Cut(Filtered(left, text, room), room);
         selectionStart = selectionEnd = left.Length;

@@ -72,7 +72,8 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         if (restriction != Restriction.None)
         {
             Vec2 moved = Vec2.Abs(touch.totalMoved);
-            float along = restriction == Restriction.Horizontal ? moved.Y : moved.X, across = restriction == Restriction.Horizontal ? moved.X : moved.Y;
+            float along = restriction == Restriction.Horizontal ? moved.Y : moved.X;
+            float across = restriction == Restriction.Horizontal ? moved.X : moved.Y;
             if (MathF.Atan2(across, along) * 180 / MathF.PI < ScrollAngle)
                 return;
         }

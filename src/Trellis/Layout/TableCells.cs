@@ -14,7 +14,8 @@ public static class TableCells
             return;
         int perRow = columns > 0 ? columns : items.Count;
         // Each starts as the empty box at the origin, so it always holds the origin.
-        Box[] columnBoxes = new Box[perRow], rowBoxes = new Box[(items.Count + perRow - 1) / perRow];
+        Box[] columnBoxes = new Box[perRow];
+        Box[] rowBoxes = new Box[(items.Count + perRow - 1) / perRow];
         for (int i = 0; i < items.Count; i++)
         {
             columnBoxes[i % perRow] = columnBoxes[i % perRow].Around(sizes[i]);
@@ -22,11 +23,17 @@ public static class TableCells
         }
 
         Vec2 align = UIWidget.OffsetOf(alignInCell);
-        float width = 0, height = rowBoxes[0].Size.Y + 2 * padding.Y, x = 0, y = 0;
+        float width = 0;
+        float height = rowBoxes[0].Size.Y + 2 * padding.Y;
+        float x = 0;
+        float y = 0;
         for (int i = 0; i < items.Count; i++)
         {
-            Box cell = sizes[i], column = columnBoxes[i % perRow], row = rowBoxes[i / perRow];
-            float spareX = column.Size.X - cell.Size.X, spareY = row.Size.Y - cell.Size.Y;
+            Box cell = sizes[i];
+            Box column = columnBoxes[i % perRow];
+            Box row = rowBoxes[i / perRow];
+            float spareX = column.Size.X - cell.Size.X;
+            float spareY = row.Size.Y - cell.Size.Y;
             float left = x + padding.X + spareX * align.X - cell.Min.X;
             float up = direction == Table.Direction.Up
                 ? y + padding.Y + spareY * align.Y - cell.Min.Y

@@ -23,7 +23,8 @@ public static class UiBounds
     public static Box Own(UIWidget widget)
     {
         Vec2 offset = UIWidget.OffsetOf(widget.pivot);
-        float left = -offset.X * widget.width, bottom = -offset.Y * widget.height;
+        float left = -offset.X * widget.width;
+        float bottom = -offset.Y * widget.height;
         return new(new(left, bottom, 0), new(left + widget.width, bottom + widget.height, 0));
     }
 

@@ -35,7 +35,10 @@ public sealed class AnchorEdge
 public abstract partial class UiRect
 {
     /// <summary>none = this edge is free.</summary>
-    public AnchorEdge? leftAnchor, rightAnchor, bottomAnchor, topAnchor;
+    public AnchorEdge? leftAnchor;
+    public AnchorEdge? rightAnchor;
+    public AnchorEdge? bottomAnchor;
+    public AnchorEdge? topAnchor;
 
     public AnchorMode anchorMode;
 
@@ -106,22 +109,27 @@ public abstract partial class UiRect
         get
         {
             Vec3[] corners = localCorners;
-            Vec3 place = Transform.LocalPosition, scale = Transform.LocalScale;
-            Vec3 low = corners[0] * scale + place, high = corners[2] * scale + place;
+            Vec3 place = Transform.LocalPosition;
+            Vec3 scale = Transform.LocalScale;
+            Vec3 low = corners[0] * scale + place;
+            Vec3 high = corners[2] * scale + place;
             return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
         }
     }
 
     private float Safe(AnchorEdge? edge, float start, float length, float offset, float screen)
     {
-        float share = edge?.relative ?? 0, low = (start + offset) / screen, high = (start + length) / screen;
+        float share = edge?.relative ?? 0;
+        float low = (start + offset) / screen;
+        float high = (start + length) / screen;
         return SafeAreaOffset == null || low > high ? share : float.Clamp(share, low, high);
     }
 
     private (float, float) Ends(float low, float high, AnchorEdge? lowEdge, float lowShare, AnchorEdge? highEdge, float highShare, bool isUpright)
     {
         float size = high - low;
-        float? first = Place(lowEdge, lowShare, isUpright), last = Place(highEdge, highShare, isUpright);
+        float? first = Place(lowEdge, lowShare, isUpright);
+        float? last = Place(highEdge, highShare, isUpright);
         return (first, last) switch
         {
             (null, null) => (low, high),
@@ -136,7 +144,8 @@ public abstract partial class UiRect
     {
         if (edge == null)
             return null;
-        Vec3 low, high;
+        Vec3 low;
+        Vec3 high;
         if (edge.target == null)
         {
             if (root is not { } screen)

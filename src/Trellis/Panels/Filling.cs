@@ -40,7 +40,8 @@ internal sealed class Filling
         Count = Math.Min(SharedVertices.Count, Math.Min(SharedUvs.Count, SharedColors.Count)) / 4 * 4;
         if (corners.Length < Count)
             corners = new QuadCorner[Count];
-        Vec2 min = new(float.MaxValue), max = new(float.MinValue);
+        Vec2 min = new(float.MaxValue);
+        Vec2 max = new(float.MinValue);
         for (int i = 0; i < Count; i++)
         {
             Vec3 place = SharedVertices[i];

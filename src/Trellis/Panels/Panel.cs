@@ -80,7 +80,10 @@ public class Panel : UiRect
             Vec4 range = drawRange;
             // Without a clip region it is the screen, wherever the panel stands.
             Vec3 middle = clips || root is not { } screen ? new(range.X, range.Y, 0) : Transform.ToLocal(screen.Transform.Position);
-            float left = middle.X - range.Z, right = middle.X + range.Z, bottom = middle.Y - range.W, top = middle.Y + range.W;
+            float left = middle.X - range.Z;
+            float right = middle.X + range.Z;
+            float bottom = middle.Y - range.W;
+            float top = middle.Y + range.W;
             return [new(left, bottom, 0), new(left, top, 0), new(right, top, 0), new(right, bottom, 0)];
         }
     }
@@ -103,7 +106,8 @@ public class Panel : UiRect
     public Vec2 OffsetIntoClip(Vec2 min, Vec2 max)
     {
         Vec4 range = drawRange;
-        Vec2 middle = new(range.X, range.Y), half = new(range.Z, range.W);
+        Vec2 middle = new(range.X, range.Y);
+        Vec2 half = new(range.Z, range.W);
         if (clips)
             half = Vec2.Max(half - clipSoftness, Vec2.Zero);
         return new(Into(min.X, max.X, middle.X - half.X, middle.X + half.X), Into(min.Y, max.Y, middle.Y - half.Y, middle.Y + half.Y));
@@ -120,7 +124,8 @@ public class Panel : UiRect
 
     protected internal override void SetRect(float left, float bottom, float width, float height)
     {
-        Vec3 scale = Transform.LocalScale, place = Transform.LocalPosition;
+        Vec3 scale = Transform.LocalScale;
+        Vec3 place = Transform.LocalPosition;
         Vec2 middle = (new Vec2(left + width / 2, bottom + height / 2) - new Vec2(place.X, place.Y)) / new Vec2(scale.X, scale.Y);
         clipRegion = new(middle - offset, width / scale.X, height / scale.Y);
     }

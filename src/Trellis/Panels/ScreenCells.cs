@@ -6,7 +6,8 @@ internal readonly record struct CellBlock(int Left, int Bottom, int Right, int T
 /// <summary>Which parts of the screen something covers, coarsely.</summary>
 internal sealed class ScreenCells
 {
-    public const int Columns = 64, Rows = 36;
+    public const int Columns = 64;
+    public const int Rows = 36;
 
     private readonly ulong[] rows = new ulong[Rows];
 

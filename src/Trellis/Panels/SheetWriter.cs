@@ -65,7 +65,8 @@ internal sealed class SheetWriter
         {
             (clip, clipArgs) = ClipOf(clipping);
             // Back from the shader's values to a rectangle: left, bottom, right, top.
-            Vec2 middle = new(-clip.X, -clip.Y), half = new(MathF.Abs(1 / clip.Z), MathF.Abs(1 / clip.W));
+            Vec2 middle = new(-clip.X, -clip.Y);
+            Vec2 half = new(MathF.Abs(1 / clip.Z), MathF.Abs(1 / clip.W));
             seen = new(MathF.Max(seen.X, middle.X - half.X), MathF.Max(seen.Y, middle.Y - half.Y), MathF.Min(seen.Z, middle.X + half.X), MathF.Min(seen.W, middle.Y + half.Y));
             if (!(seen.X < seen.Z && seen.Y < seen.W))
                 return;
@@ -142,7 +143,9 @@ internal sealed class SheetWriter
             alpha = alpha * 6 / 10;
         if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
         {
-            float x = place.M41, y = place.M42 - widget.Sunk * place.M22, z = place.M43;
+            float x = place.M41;
+            float y = place.M42 - widget.Sunk * place.M22;
+            float z = place.M43;
             if (widget.IsSharp)
                 (x, y) = view.OnPixels(x, y);
             for (int i = 0; i < from.Length; i++)
@@ -171,9 +174,14 @@ internal sealed class SheetWriter
     private static Vec4 Covered(UIWidget widget)
     {
         ref readonly Mat4 place = ref widget.Transform.Matrix;
-        Vec2 min = widget.Filling.Min, max = widget.Filling.Max, middle = (min + max) / 2 - new Vec2(0, widget.Sunk), half = (max - min) / 2;
-        float x = middle.X * place.M11 + middle.Y * place.M21 + place.M41, y = middle.X * place.M12 + middle.Y * place.M22 + place.M42;
-        float wide = half.X * MathF.Abs(place.M11) + half.Y * MathF.Abs(place.M21), high = half.X * MathF.Abs(place.M12) + half.Y * MathF.Abs(place.M22);
+        Vec2 min = widget.Filling.Min;
+        Vec2 max = widget.Filling.Max;
+        Vec2 middle = (min + max) / 2 - new Vec2(0, widget.Sunk);
+        Vec2 half = (max - min) / 2;
+        float x = middle.X * place.M11 + middle.Y * place.M21 + place.M41;
+        float y = middle.X * place.M12 + middle.Y * place.M22 + place.M42;
+        float wide = half.X * MathF.Abs(place.M11) + half.Y * MathF.Abs(place.M21);
+        float high = half.X * MathF.Abs(place.M12) + half.Y * MathF.Abs(place.M22);
         return new(x - wide, y - high, x + wide, y + high);
     }
 
@@ -182,8 +190,10 @@ internal sealed class SheetWriter
     {
         Vec4 range = panel.drawRange;
         Vec2 soft = panel.clipSoftness;
-        Vec3 place = panel.Transform.Position, scale = panel.Transform.WorldScale;
-        float wide = MathF.Max(range.Z * MathF.Abs(scale.X), 1e-4f), high = MathF.Max(range.W * MathF.Abs(scale.Y), 1e-4f);
+        Vec3 place = panel.Transform.Position;
+        Vec3 scale = panel.Transform.WorldScale;
+        float wide = MathF.Max(range.Z * MathF.Abs(scale.X), 1e-4f);
+        float high = MathF.Max(range.W * MathF.Abs(scale.Y), 1e-4f);
         return (new(-(place.X + range.X * scale.X), -(place.Y + range.Y * scale.Y), 1 / wide, 1 / high),
             new(soft.X > 0 ? range.Z / soft.X : 1000, soft.Y > 0 ? range.W / soft.Y : 1000));
     }
@@ -206,13 +216,16 @@ internal sealed class SheetWriter
         /// <summary>Neighbours that only touch do not cover each other.</summary>
         private const float Touching = 0.001f;
 
-        private readonly float left, bottom, perUnit;
+        private readonly float left;
+        private readonly float bottom;
+        private readonly float perUnit;
         private readonly Vec2 cell;
 
         public View(SceneCamera camera)
         {
             Vec3 middle = camera.Transform.Position;
-            float high = camera.Size, wide = high * camera.Aspect;
+            float high = camera.Size;
+            float wide = high * camera.Aspect;
             (left, bottom) = (middle.X - wide, middle.Y - high);
             Seen = new(left, bottom, middle.X + wide, middle.Y + high);
             perUnit = (camera.Target is { } target ? target.Height : Display.Height) / (2 * high);

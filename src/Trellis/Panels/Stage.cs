@@ -13,7 +13,9 @@ internal static class Stage
     private static readonly List<UiRect> Rects = [];
     private static readonly List<BoxArea> AllAreas = [];
     private static readonly SheetWriter Writer = new();
-    private static int seenTree = -1, anchoredTree = -1, places;
+    private static int seenTree = -1;
+    private static int anchoredTree = -1;
+    private static int places;
 
     /// <summary>A panel got another depth.</summary>
     public static bool PanelsMoved { get; set; }

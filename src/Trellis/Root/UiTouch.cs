@@ -9,7 +9,8 @@ public sealed class UiTouch
     public int id = -1;
 
     /// <summary>Pixels from the bottom left.</summary>
-    public Vec2 position, startPosition;
+    public Vec2 position;
+    public Vec2 startPosition;
 
     /// <summary>Pixels in this frame.</summary>
     public Vec2 moved;

@@ -16,7 +16,8 @@ public class ScrollView : Component
     private const float Resistance = 0.5f;
 
     /// <summary>How soon momentum fades, and how soon beyond the ends.</summary>
-    private const float Friction = 3, EndFriction = 20;
+    private const float Friction = 3;
+    private const float EndFriction = 20;
 
     /// <summary>Units a second that count as standing still.</summary>
     private const float Still = 15;
@@ -24,7 +25,8 @@ public class ScrollView : Component
     /// <summary>Units a second from which on a press only catches the content: nobody aims at a row that runs past.</summary>
     private const float Running = 200;
 
-    private const float SpringBack = 13, WheelStrength = 18;
+    private const float SpringBack = 13;
+    private const float WheelStrength = 18;
 
     public ScrollMovement movement = ScrollMovement.Vertical;
 
@@ -259,7 +261,8 @@ public class ScrollView : Component
             InvalidateBounds();
         Box content = bounds;
         Area view = View;
-        float left = view.X + panel.clipOffset.X - view.Width / 2, top = view.Y + panel.clipOffset.Y + view.Height / 2;
+        float left = view.X + panel.clipOffset.X - view.Width / 2;
+        float top = view.Y + panel.clipOffset.Y + view.Height / 2;
         horizontalBar?.ShowPart(left - content.Min.X, view.Width, content.Size.X);
         verticalBar?.ShowPart(content.Max.Y - top, view.Height, content.Size.Y);
     }

@@ -70,7 +70,8 @@ public class WrapList : Component
     {
         if (itemSize <= 0 || !HasLimits)
             return seen;
-        int first = int.MaxValue, last = int.MinValue;
+        int first = int.MaxValue;
+        int last = int.MinValue;
         foreach (Transform group in groups)
             if (group.IsAlive() && group.Obj.OwnActive)
                 (first, last) = (Math.Min(first, IndexAt(PlaceOf(group))), Math.Max(last, IndexAt(PlaceOf(group))));

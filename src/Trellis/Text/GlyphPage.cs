@@ -17,7 +17,8 @@ internal readonly record struct GlyphSpot(ushort X, ushort Y, ushort Width, usho
 internal sealed class GlyphPage
 {
     public const int Side = 2048;
-    private const int KeptPages = 2, Gap = 1;
+    private const int KeptPages = 2;
+    private const int Gap = 1;
 
     private static readonly List<GlyphPage> All = [];
     private static byte[] scratch = [];
@@ -25,7 +26,8 @@ internal sealed class GlyphPage
 
     private readonly Dictionary<GlyphKey, GlyphSpot> spots = [];
     private readonly List<(int Y, int Height, int Used)> rows = [];
-    private int bottom, seenIn = frame;
+    private int bottom;
+    private int seenIn = frame;
 
     private GlyphPage()
     {
@@ -89,8 +91,10 @@ internal sealed class GlyphPage
         SKRect bounds = outline.Bounds;
         bounds.Inflate(wider, wider);
         bounds.Offset(key.Shift / 4f, 0);
-        int left = (int)MathF.Floor(bounds.Left), top = (int)MathF.Floor(bounds.Top);
-        int width = (int)MathF.Ceiling(bounds.Right) - left, height = (int)MathF.Ceiling(bounds.Bottom) - top;
+        int left = (int)MathF.Floor(bounds.Left);
+        int top = (int)MathF.Floor(bounds.Top);
+        int width = (int)MathF.Ceiling(bounds.Right) - left;
+        int height = (int)MathF.Ceiling(bounds.Bottom) - top;
         if (!TryPlace(width, height, out int x, out int y))
             return false;
         Paint(outline, key, width, height, left, top);

@@ -19,7 +19,8 @@ internal ref struct LetterWriter(GlyphPage page, float density, float size, List
 
     /// <summary>From <see cref="Bottom"/> at the baseline to <see cref="Top"/> at this height.</summary>
     public float Shaded;
-    public Color Top = Color.White, Bottom = Color.White;
+    public Color Top = Color.White;
+    public Color Bottom = Color.White;
 
     /// <summary>false when the page had no room for some letter.</summary>
     public bool IsWhole { get; private set; } = true;
@@ -29,7 +30,8 @@ internal ref struct LetterWriter(GlyphPage page, float density, float size, List
         for (int i = 0; i < cluster.GlyphCount; i++)
         {
             ShapedGlyph glyph = text.Glyphs[cluster.FirstGlyph + i];
-            float at = MathF.Round((Pen + glyph.X * size) * steps) / steps, whole = MathF.Floor(at);
+            float at = MathF.Round((Pen + glyph.X * size) * steps) / steps;
+            float whole = MathF.Floor(at);
             Pen += glyph.Advance * size;
             GlyphKey key = new(glyph.Face.Number, glyph.Glyph, Quarters(size), Quarters(Rim), (byte)((at - whole) * 4));
             if (!page.TryGet(glyph.Face, key, out GlyphSpot spot))
@@ -43,18 +45,23 @@ internal ref struct LetterWriter(GlyphPage page, float density, float size, List
 
     private readonly void Add(in GlyphSpot spot, float left, float up, Color color)
     {
-        float right = left + spot.Width, low = up - spot.Height;
+        float right = left + spot.Width;
+        float low = up - spot.Height;
         vertices.Add(new(left / density, low / density, 0));
         vertices.Add(new(left / density, up / density, 0));
         vertices.Add(new(right / density, up / density, 0));
         vertices.Add(new(right / density, low / density, 0));
         const float side = GlyphPage.Side;
-        float u = spot.X / side, v = spot.Y / side, u2 = (spot.X + spot.Width) / side, v2 = (spot.Y + spot.Height) / side;
+        float u = spot.X / side;
+        float v = spot.Y / side;
+        float u2 = (spot.X + spot.Width) / side;
+        float v2 = (spot.Y + spot.Height) / side;
         uvs.Add(new(u, v2));
         uvs.Add(new(u, v));
         uvs.Add(new(u2, v));
         uvs.Add(new(u2, v2));
-        Color lower = color * Shade(low), upper = color * Shade(up);
+        Color lower = color * Shade(low);
+        Color upper = color * Shade(up);
         colors.Add(lower);
         colors.Add(upper);
         colors.Add(upper);

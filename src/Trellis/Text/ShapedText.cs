@@ -13,7 +13,8 @@ internal readonly record struct Cluster(int Start, int FirstGlyph, int GlyphCoun
 /// <summary>A whole text as letters in a row, measured but not yet broken into lines. Made once for each text and font.</summary>
 internal sealed class ShapedText
 {
-    private const int Kept = 4000, LongestKept = 400;
+    private const int Kept = 4000;
+    private const int LongestKept = 400;
 
     /// <summary>How far figures and signs look for the letter that they go with.</summary>
     private const int Sight = 24;
@@ -113,7 +114,8 @@ internal sealed class ShapedText
         float em = face.UnitsPerEm;
         for (int i = 0; i < infos.Length;)
         {
-            int start = (int)infos[i].Cluster, first = Glyphs.Count;
+            int start = (int)infos[i].Cluster;
+            int first = Glyphs.Count;
             float advance = 0;
             for (; i < infos.Length && infos[i].Cluster == start; i++)
             {

@@ -28,8 +28,10 @@ internal sealed class TextLines
             width = float.MaxValue;
         List<Cluster> clusters = text.Clusters;
         int from = 0;
-        float length = 0, inked = 0;
-        Stop good = new(-1, 0, 0), bad = good;
+        float length = 0;
+        float inked = 0;
+        Stop good = new(-1, 0, 0);
+        Stop bad = good;
         for (int i = 0; i < clusters.Count; i++)
         {
             Cluster cluster = clusters[i];

@@ -203,7 +203,8 @@ public partial class UILabel
         Wrap(width);
         if (width <= 0 || Share != 0.5f || shownLines is 1 or > MostEvenLines || lines.CutsWords)
             return;
-        float high = (width + Slack) / usedSize, low = high / 2;
+        float high = (width + Slack) / usedSize;
+        float low = high / 2;
         for (int step = 0; step < 6; step++)
         {
             float middle = (low + high) / 2;

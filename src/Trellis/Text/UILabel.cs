@@ -24,12 +24,19 @@ public partial class UILabel : UIWidget
 
     private string ownText = "";
     private UiFont? ownFont;
-    private int ownFontSize = 26, ownOverflowWidth;
+    private int ownFontSize = 26;
+    private int ownOverflowWidth;
     private Overflow ownOverflow;
     private Alignment ownAlignment;
-    private bool hasLines = true, hasEllipsis, hasMarkup = true, hasGradient;
-    private float ownOutline, ownShadow;
-    private Color ownOutlineColor = Color.From255(0x2b, 0x17, 0x10), top = Color.White, bottom = Color.White;
+    private bool hasLines = true;
+    private bool hasEllipsis;
+    private bool hasMarkup = true;
+    private bool hasGradient;
+    private float ownOutline;
+    private float ownShadow;
+    private Color ownOutlineColor = Color.From255(0x2b, 0x17, 0x10);
+    private Color top = Color.White;
+    private Color bottom = Color.White;
     private string ownLanguage = "";
     private int shown = -1;
 

@@ -5,7 +5,8 @@ namespace Trellis;
 /// <summary>Lets its object arrive whenever it is activated, and leave when told: popups grow, sheets slide, both out of nothing. It ends as it was authored.</summary>
 public class Entrance : Component
 {
-    private const float LeaveTime = 0.14f, LeaveSize = 0.94f;
+    private const float LeaveTime = 0.14f;
+    private const float LeaveSize = 0.94f;
 
     /// <summary>Size at first.</summary>
     public float scale = 1;
@@ -21,7 +22,8 @@ public class Entrance : Component
 
     public TweenEase ease = TweenEase.BackOut;
 
-    private Vec3 restScale, restPlace;
+    private Vec3 restScale;
+    private Vec3 restPlace;
     private float restAlpha;
     private bool isLeaving;
 

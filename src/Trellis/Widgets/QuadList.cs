@@ -8,12 +8,15 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
     /// <param name="shown">What lies outside is cut off.</param>
     public void Add(Vec4 area, Vec4 picture, Vec4 shown)
     {
-        float wide = area.Z - area.X, high = area.W - area.Y;
+        float wide = area.Z - area.X;
+        float high = area.W - area.Y;
         Vec4 cut = new(MathF.Max(area.X, shown.X), MathF.Max(area.Y, shown.Y), MathF.Min(area.Z, shown.Z), MathF.Min(area.W, shown.W));
         if (cut.X >= cut.Z || cut.Y >= cut.W)
             return;
-        float left = picture.X + picture.Z * (cut.X - area.X) / wide, right = picture.X + picture.Z * (cut.Z - area.X) / wide;
-        float low = picture.Y + picture.W * (area.W - cut.Y) / high, up = picture.Y + picture.W * (area.W - cut.W) / high;
+        float left = picture.X + picture.Z * (cut.X - area.X) / wide;
+        float right = picture.X + picture.Z * (cut.Z - area.X) / wide;
+        float low = picture.Y + picture.W * (area.W - cut.Y) / high;
+        float up = picture.Y + picture.W * (area.W - cut.W) / high;
         Corner(cut.X, cut.Y, left, low);
         Corner(cut.X, cut.W, left, up);
         Corner(cut.Z, cut.W, right, up);
@@ -28,14 +31,18 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
         // Each piece ends at a corner or in the middle of a side at the latest, so it is a triangle from the centre.
         for (int piece = 0; piece < 8 && amount > piece / 8f; piece++)
         {
-            Vec2 from = Rim(piece / 8f, isInverted), to = Rim(MathF.Min(amount, (piece + 1) / 8f), isInverted);
+            Vec2 from = Rim(piece / 8f, isInverted);
+            Vec2 to = Rim(MathF.Min(amount, (piece + 1) / 8f), isInverted);
             Point(area, picture, new(0.5f, 0.5f));
             Point(area, picture, from);
             Point(area, picture, to);
             Point(area, picture, to);
         }
         // A sloping cut would show steps, so it fades out over a unit.
-        Vec2 size = new(area.Z - area.X, area.W - area.Y), middle = new(0.5f, 0.5f), end = Rim(amount, isInverted), cut = (end - middle) * size;
+        Vec2 size = new(area.Z - area.X, area.W - area.Y);
+        Vec2 middle = new(0.5f, 0.5f);
+        Vec2 end = Rim(amount, isInverted);
+        Vec2 cut = (end - middle) * size;
         if (amount >= 1 || MathF.Min(MathF.Abs(cut.X), MathF.Abs(cut.Y)) < 0.1f)
             return;
         Vec2 beyond = (isInverted ? new Vec2(cut.Y, -cut.X) : new Vec2(-cut.Y, cut.X)) / cut.Length() / size;

@@ -35,8 +35,10 @@ public class UISprite : UIWidget
     private Kind ownKind;
     private FillDirection ownDirection;
     private float amount = 1;
-    private bool isInverted, hasGradient;
-    private Color top = Color.White, bottom = Color.White;
+    private bool isInverted;
+    private bool hasGradient;
+    private Color top = Color.White;
+    private Color bottom = Color.White;
     private AtlasSprite? found;
     private int seenAtlases = -1;
 
@@ -131,7 +133,8 @@ public class UISprite : UIWidget
     private static (Vec4 Place, Vec4 Area) WithOverhang(AtlasSprite sprite, Vec4 area)
     {
         (Vec4 place, Vec4 over) = (sprite.rect, sprite.overhang);
-        float x = (area.Z - area.X) / place.Z, y = (area.W - area.Y) / place.W;
+        float x = (area.Z - area.X) / place.Z;
+        float y = (area.W - area.Y) / place.W;
         return (new(place.X - over.X, place.Y - over.Y, place.Z + over.X + over.Z, place.W + over.Y + over.W),
             new(area.X - over.X * x, area.Y - over.W * y, area.Z + over.Z * x, area.W + over.Y * y));
     }
@@ -163,7 +166,8 @@ public class UISprite : UIWidget
     {
         if (ownKind != Kind.Filled)
             return area;
-        float wide = (area.Z - area.X) * amount, high = (area.W - area.Y) * amount;
+        float wide = (area.Z - area.X) * amount;
+        float high = (area.W - area.Y) * amount;
         return (ownDirection, isInverted) switch
         {
             (FillDirection.LeftToRight, false) or (FillDirection.RightToLeft, true) => area with { Z = area.X + wide },

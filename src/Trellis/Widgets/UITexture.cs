@@ -13,7 +13,8 @@ public class UITexture : UIWidget
     /// <summary>Strips in which a picture with a hole is drawn.</summary>
     private const int Strips = 20;
 
-    private Texture? picture, cutout;
+    private Texture? picture;
+    private Texture? cutout;
     private float ownHole;
 
     [Authored]
@@ -73,10 +74,12 @@ public class UITexture : UIWidget
             quads.Add(area, new(0, 0, 1, 1), area);
             return;
         }
-        float middle = (area.X + area.Z) / 2, high = area.W - area.Y;
+        float middle = (area.X + area.Z) / 2;
+        float high = area.W - area.Y;
         for (int i = 0; i < Strips; i++)
         {
-            float from = (float)i / Strips, to = (i + 1f) / Strips;
+            float from = (float)i / Strips;
+            float to = (i + 1f) / Strips;
             Vec4 strip = new(area.X, area.Y + high * from, area.Z, area.Y + high * to);
             // where the hole is narrowest in this strip
             float off = MathF.Max(MathF.Abs(from - 0.5f), MathF.Abs(to - 0.5f)) * 2 / hole;

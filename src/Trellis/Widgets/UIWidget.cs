@@ -13,7 +13,9 @@ public class UIWidget : UiRect
 
     public enum AspectSource { Free, BasedOnWidth, BasedOnHeight }
 
-    private int ownWidth = 100, ownHeight = 100, ownDepth;
+    private int ownWidth = 100;
+    private int ownHeight = 100;
+    private int ownDepth;
     private Pivot ownPivot = Pivot.Center;
     private Color ownColor = Color.White;
     private AspectSource ownAspect;
@@ -143,7 +145,8 @@ public class UIWidget : UiRect
         get
         {
             Vec2 origin = OffsetOf(ownPivot);
-            int wide = width, high = height;
+            int wide = width;
+            int high = height;
             return new(-origin.X * wide, -origin.Y * high, (1 - origin.X) * wide, (1 - origin.Y) * high);
         }
     }
@@ -153,8 +156,10 @@ public class UIWidget : UiRect
         get
         {
             Vec2 origin = OffsetOf(ownPivot);
-            int wide = width, high = height;
-            float left = -origin.X * wide, bottom = -origin.Y * high;
+            int wide = width;
+            int high = height;
+            float left = -origin.X * wide;
+            float bottom = -origin.Y * high;
             return [new(left, bottom, 0), new(left, bottom + high, 0), new(left + wide, bottom + high, 0), new(left + wide, bottom, 0)];
         }
     }
@@ -223,7 +228,8 @@ public class UIWidget : UiRect
 
     protected internal override void SetRect(float left, float bottom, float width, float height)
     {
-        Vec3 scale = Transform.LocalScale, place = Transform.LocalPosition;
+        Vec3 scale = Transform.LocalScale;
+        Vec3 place = Transform.LocalPosition;
         Resize((int)MathF.Round(width / scale.X), (int)MathF.Round(height / scale.Y));
         Vec2 origin = OffsetOf(ownPivot);
         Transform.LocalPosition = new(left + origin.X * width, bottom + origin.Y * height, place.Z);

@@ -25,7 +25,8 @@ public sealed class AudioTests : ScreenTest
     [Fact]
     public void One_piece_of_music_fades_out_before_the_next_fades_in()
     {
-        SoundClip lobby = Clip("sound/BGM/lobby"), title = Clip("sound/BGM/title");
+        SoundClip lobby = Clip("sound/BGM/lobby");
+        SoundClip title = Clip("sound/BGM/title");
         AudioManager.PlayBGM(title, true);
         Steps(2 * Half);
         Assert.Equal((title, 0.7f), (Music.Clip, Music.Volume));

@@ -63,7 +63,8 @@ public sealed class ClockTests : ScreenTest
     public void A_countdown_runs_out_once_and_one_of_play_waits_with_the_play()
     {
         List<string> ended = [];
-        KTimer real = new(), play = new();
+        KTimer real = new();
+        KTimer play = new();
         real.Start(1, () => ended.Add("real"));
         play.StartByScaleTime(1, () => ended.Add("play"));
         Clock.Scale = 0;

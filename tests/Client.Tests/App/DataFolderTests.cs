@@ -7,7 +7,8 @@ namespace RuneClash.Tests;
 [Collection("engine")]
 public sealed class DataFolderTests : IDisposable
 {
-    private readonly string before = Directory.GetCurrentDirectory(), formerData = Folders.Data;
+    private readonly string before = Directory.GetCurrentDirectory();
+    private readonly string formerData = Folders.Data;
     private readonly string place = Directory.CreateTempSubdirectory("data-folder").FullName;
 
     public void Dispose()

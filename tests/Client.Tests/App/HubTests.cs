@@ -68,7 +68,8 @@ public sealed class HubTests : ScreenTest
     private static void AssertLogo(int width, int height)
     {
         UITexture logo = Assert.Single(Engine.Find<SelectActiveByAspect>()!.Obj.All<UITexture>(), static picture => picture.Obj.Active);
-        Vec3 scale = logo.Transform.LocalScale, place = logo.Transform.LocalPosition;
+        Vec3 scale = logo.Transform.LocalScale;
+        Vec3 place = logo.Transform.LocalPosition;
         Assert.Equal((width, height), ((int)MathF.Round(logo.width * scale.X), (int)MathF.Round(logo.height * scale.Y)));
         Assert.InRange(-place.Y - height / 2f, 0, 30);
     }

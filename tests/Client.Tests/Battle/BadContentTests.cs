@@ -18,7 +18,8 @@ public sealed class BadContentTests : BattleTest, IDisposable
     [InlineData("cut off", """{ "name": """)]
     public void A_battle_of_which_nothing_can_be_shown_ends_as_any_other(string how, string? text)
     {
-        string? wanted = null, line = null;
+        string? wanted = null;
+        string? line = null;
         Watch(5, speed: 20).Ended = said => wanted = said;
         StepUntil(() => wanted != null);
         string content = Folders.Assets;

@@ -13,7 +13,8 @@ namespace RuneClash.Tests.Battle;
 /// <summary>Somebody steps into another's battle, whose server says only what the test wants.</summary>
 public sealed class SpectatorTests : BattleTest
 {
-    private const int Towers = 6, Played = 4000;
+    private const int Towers = 6;
+    private const int Played = 4000;
 
     private readonly TcpListener server = new(IPAddress.Loopback, 0);
 

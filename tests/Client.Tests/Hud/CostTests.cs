@@ -18,7 +18,8 @@ public sealed class CostTests(ITestOutputHelper output) : PlayedBattle
         Steps(30);
 
         // the battle goes on: mana, clock and cards change all the time
-        double with = double.MaxValue, without = double.MaxValue;
+        double with = double.MaxValue;
+        double without = double.MaxValue;
         for (int round = 0; round < 8; round++)
         {
             with = Math.Min(with, Time());

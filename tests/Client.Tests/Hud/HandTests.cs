@@ -211,7 +211,8 @@ public sealed class HandTests : PlayedBattle
     {
         Open();
         Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2206, 0, 1);
-        Unit enemy = UnitStage.Add("oak-squire", Player.EnemyTeam, 3, 5), other = UnitStage.Add("oak-squire", Player.EnemyTeam, 0, 0);
+        Unit enemy = UnitStage.Add("oak-squire", Player.EnemyTeam, 3, 5);
+        Unit other = UnitStage.Add("oak-squire", Player.EnemyTeam, 0, 0);
         StepUntil(() => enemy.IsReady && other.IsReady);
         Match.Simulator_.GameSpeed = 0.01f;
 
@@ -250,7 +251,8 @@ public sealed class HandTests : PlayedBattle
     [Fact]
     public void A_card_that_has_waited_for_its_mana_stays_in_its_place_when_the_next_begins_to_wait()
     {
-        GameHandCard first = Open(), second = Cards[1];
+        GameHandCard first = Open();
+        GameHandCard second = Cards[1];
         int slot = first.slotUniqueId;
         Player.ConsumeCost(Player.CostGauge - first.Cost + 0.5f);
         Drag(first, Place);

@@ -7,9 +7,13 @@ namespace RuneClash.Tests.Hud;
 public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
     // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
-    private const int Left = 60, Top = 90, CardsY = 605;
+    private const int Left = 60;
+    private const int Top = 90;
+    private const int CardsY = 605;
 
-    private static readonly int[] CardsX = [370, 485, 600, 712, 848, 960], FieldX = [450, 520, 480, 400, 560], FieldY = [250, 430, 330, 450, 240];
+    private static readonly int[] CardsX = [370, 485, 600, 712, 848, 960];
+    private static readonly int[] FieldX = [450, 520, 480, 400, 560];
+    private static readonly int[] FieldY = [250, 430, 330, 450, 240];
 
     [Fact]
     public void A_first_start_leads_to_the_lobby()

@@ -24,7 +24,8 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
         // what falls falls slowly, but nobody wants to wait for long
         Assert.InRange(Clock.UnscaledNow - over, 1, 5);
-        string word = end!.wordLabel!.text, reason = end.reasonLabel!.text;
+        string word = end!.wordLabel!.text;
+        string reason = end.reasonLabel!.text;
         output.WriteLine($"{word} {reason}");
         Assert.NotEmpty(reason);
         Assert.DoesNotContain("TXT_", word + reason, StringComparison.Ordinal);

@@ -15,7 +15,8 @@ public static class ArenaGame
     private const double Picture = 1 / 60.0;
 
     /// <summary>Seconds for one step of the way, and frames between two touches.</summary>
-    private const int Patience = 25, BetweenTouches = 30;
+    private const int Patience = 25;
+    private const int BetweenTouches = 30;
 
     /// <param name="leaveAt">At this play time, in seconds, his machine is switched off.</param>
     /// <param name="outcome">Gets wins, defeats and prizes, whether he has waited for the other at the table and was told that his account is played elsewhere, the milliseconds from "Battle" to the battle's first frame, and those played before it when he comes back to one.</param>
@@ -25,7 +26,9 @@ public static class ArenaGame
         hasSeenEnd = false;
         using HomeServerLink home = WindowlessGame.Open(player, packed);
         System.Random whims = new(player.Sum(static letter => letter));
-        Stopwatch watch = Stopwatch.StartNew(), step = Stopwatch.StartNew(), search = new();
+        Stopwatch watch = Stopwatch.StartNew();
+        Stopwatch step = Stopwatch.StartNew();
+        Stopwatch search = new();
         string last = "";
         List<string> way = [];
         int frame = 0;
@@ -157,8 +160,10 @@ public static class ArenaGame
         int free = Array.FindIndex(deck.slots!, static slot => slot.cardBaseId == 0);
         if (free < 0)
             return Tap(top, "done");
-        SceneObject card = editor.cardListScrollView!.GetItem(0)!.Target!, place = editor.deckCardArray[free].Obj;
-        Vec2 from = Finger.PlaceOf(card), to = Finger.PlaceOf(place);
+        SceneObject card = editor.cardListScrollView!.GetItem(0)!.Target!;
+        SceneObject place = editor.deckCardArray[free].Obj;
+        Vec2 from = Finger.PlaceOf(card);
+        Vec2 to = Finger.PlaceOf(place);
         Finger.Press(card);
         Engine.Step(Picture);
         // up first: along the list it scrolls

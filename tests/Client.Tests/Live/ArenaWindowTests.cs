@@ -12,7 +12,8 @@ namespace RuneClash.Tests.Live;
 public sealed class ArenaWindowTests
 {
     /// <summary>Enough for the first prize on the way of victories.</summary>
-    private const int RankOfArena = 3, EnoughVictories = 3;
+    private const int RankOfArena = 3;
+    private const int EnoughVictories = 3;
 
     /// <summary>A window that the processor draws keeps up with it.</summary>
     private const int Haste = 4;

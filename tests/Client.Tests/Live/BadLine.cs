@@ -11,7 +11,9 @@ namespace RuneClash.Tests.Live;
 internal sealed class BadLine : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    private readonly int target, delay, jitter;
+    private readonly int target;
+    private readonly int delay;
+    private readonly int jitter;
     private readonly Func<long> clock;
     private readonly bool hasOwnClock;
     private long closedUntil;

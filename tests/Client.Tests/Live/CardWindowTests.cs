@@ -17,12 +17,18 @@ namespace RuneClash.Tests.Live;
 [Collection("engine")]
 public sealed partial class CardWindowTests
 {
-    private const int Haste = 6, GoldItem = 1100000, Spell = 2206;
+    private const int Haste = 6;
+    private const int GoldItem = 1100000;
+    private const int Spell = 2206;
 
     /// <summary>She stands in the second deck, and may stand in the first.</summary>
     private const int Card = 2103;
 
-    private const string Name = "Aunt Poultice", Gold = "Gold", Box = "GUIWindow_RewardBox", Decks = "GUIWindow_DeckEditor", Info = "GUIWindow_Cardinfo_Detail";
+    private const string Name = "Aunt Poultice";
+    private const string Gold = "Gold";
+    private const string Box = "GUIWindow_RewardBox";
+    private const string Decks = "GUIWindow_DeckEditor";
+    private const string Info = "GUIWindow_Cardinfo_Detail";
 
     /// <summary>It is won in a battle, counted, found, read, raised and put into another deck, and what its window says is true on the board.</summary>
     [PatientFact]
@@ -51,7 +57,8 @@ public sealed partial class CardWindowTests
         Dictionary<string, int> before = Books();
 
         player.Play(() => walker.Look().Names.Contains(Box));
-        Dictionary<string, int> told = Read(walker.Press("touch", static screen => Walker.ButtonOf(screen.Windows[^1], "ok") != null).Windows[^1]), after = Books();
+        Dictionary<string, int> told = Read(walker.Press("touch", static screen => Walker.ButtonOf(screen.Windows[^1], "ok") != null).Windows[^1]);
+        Dictionary<string, int> after = Books();
         Console.WriteLine($"In the box: {Write(told)}. Books before: {Write(before)}. After: {Write(after)}.");
         Assert.Equal(Write(told), Write(after.ToDictionary(static own => own.Key, own => own.Value - before[own.Key])));
 

@@ -9,11 +9,16 @@ namespace RuneClash.Tests.Live;
 public static class CuriousGame
 {
     /// <summary>Seconds of the game for which nothing comes any more: after a touch, and before each look.</summary>
-    private const double Settling = 0.8, Glance = 0.2;
+    private const double Settling = 0.8;
+    private const double Glance = 0.2;
     private const string Back = "/back";
 
     /// <summary>Touches of Escape until a window counts as one that can't be left, moments in which the lobby may have news, seconds without any window, looks around until a battle is left, and touches of one tab.</summary>
-    private const int Patience = 4, News = 48, Emptiness = 150, Sightseeing = 10, Pages = 3;
+    private const int Patience = 4;
+    private const int News = 48;
+    private const int Emptiness = 150;
+    private const int Sightseeing = 10;
+    private const int Pages = 3;
 
     /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>
     private static readonly Dictionary<string, int> touched = [];
@@ -71,7 +76,8 @@ public static class CuriousGame
 
     private static void Walk(int seconds, Action<string> tell)
     {
-        Stopwatch watch = Stopwatch.StartNew(), nowhere = Stopwatch.StartNew();
+        Stopwatch watch = Stopwatch.StartNew();
+        Stopwatch nowhere = Stopwatch.StartNew();
         int sights = 0;
         string sought = "";
         System.Random whims = new(7);

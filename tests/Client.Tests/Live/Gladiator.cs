@@ -12,7 +12,9 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     /// <summary>Where cards of the hand lie, in shares of the window, and the lane on which he plays them all.</summary>
     private static readonly double[] Hand = [0.289, 0.379, 0.469, 0.556, 0.663, 0.75];
 
-    private const double HandHeight = 0.84, Lane = 0.38, Front = 0.5;
+    private const double HandHeight = 0.84;
+    private const double Lane = 0.38;
+    private const double Front = 0.5;
 
     /// <summary>Without a change of the screen.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(8);

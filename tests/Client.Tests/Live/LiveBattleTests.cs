@@ -48,7 +48,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private async Task FightByBadLine(int seconds, bool forBoth)
     {
         using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
-        Game one = new("one"), other = new("other");
+        Game one = new("one");
+        Game other = new("other");
         Task battle = Task.WhenAll(one.Play(packed, (Wish.Port, forBoth ? line.Port : 0)), other.Play(packed, forBoth ? [(Wish.Port, line.Port), (Wish.Miss, 1)] : [(Wish.Port, line.Port)]));
         // early, for the way back takes its time and the battle should not be over before
         while (!battle.IsCompleted && other.Hashes.Count < 1000)
@@ -61,9 +62,12 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one_and_a_third_sees_it_too()
     {
-        Game one = new("one"), other = new("other"), third = new("third");
+        Game one = new("one");
+        Game other = new("other");
+        Game third = new("third");
         // who comes late finds the battle over, and waits for the next: this one stands still until he is there
-        bool isSeen = false, isBack = true;
+        bool isSeen = false;
+        bool isBack = true;
         Task watched = third.Play(packed, name => Watch(name == "caught up"), (Wish.Watch, 1));
         while (server.Api.Accounts.Find("third") == null)
             await Task.Delay(10);
@@ -140,7 +144,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public async Task An_invitation_by_the_team_leads_both_into_a_friendly_match()
     {
-        Game host = new("host"), guest = new("guest");
+        Game host = new("host");
+        Game guest = new("guest");
         await Task.WhenAll(host.Play(packed, (Wish.Invite, 1)), guest.Play(packed, (Wish.Accept, 1)));
         // nothing is at stake
         Compare(host, guest, counted: 0);
@@ -151,7 +156,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public async Task Four_players_spend_an_evening_in_their_team()
     {
-        const int card = 2101, copies = 20;
+        const int card = 2101;
+        const int copies = 20;
         string[] players = [TeamEvening.Host, TeamEvening.Asker, TeamEvening.Giver, TeamEvening.Fighter];
         Seat(players, static (player, account) => account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0);
         ConcurrentDictionary<string, string> board = [];
@@ -208,7 +214,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public async Task Games_with_wrong_clocks_see_the_same_battle_and_both_players_can_fight_again()
     {
-        Game one = new("one"), other = new("other");
+        Game one = new("one");
+        Game other = new("other");
         await Task.WhenAll(one.Play(packed, (Wish.Clock, 130), (Wish.Again, 1)), other.Play(packed, (Wish.Clock, 80), (Wish.StandAt, 40), (Wish.StandFor, 30), (Wish.Again, 1)));
         Compare(one, other);
         Assert.Equal((1, 1), (one.Outcome["again"], other.Outcome["again"]));
@@ -217,7 +224,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public async Task Both_are_told_that_who_plays_cards_he_does_not_hold_has_lost()
     {
-        Game honest = new("honest"), cheat = new("cheat");
+        Game honest = new("honest");
+        Game cheat = new("cheat");
         await Task.WhenAll(honest.Play(packed), cheat.Play(packed, (Wish.Cheat, 1)));
         Assert.Equal(honest.Hashes, cheat.Hashes);
         Assert.Equal(honest.Outcome["told"], cheat.Outcome["told"]);

@@ -10,10 +10,12 @@ namespace RuneClash.Tests.Live;
 /// <summary>Somebody who touches, types, turns and leaves by chance, fights in between, and loses his line at times. What he owns must be the same before and after a new start.</summary>
 public static class RestlessGame
 {
-    private const double Moment = 0.4, Arrival = 30;
+    private const double Moment = 0.4;
+    private const double Arrival = 30;
 
     /// <summary>Seconds of the game from one new start to the next, and in one place, after which he counts as locked in: longer than any battle.</summary>
-    private const int StayFor = 1200, Locked = 600;
+    private const int StayFor = 1200;
+    private const int Locked = 600;
 
     private const string NewStart = "a new start";
 
@@ -37,10 +39,13 @@ public static class RestlessGame
         LiveStart.InLobby = static () => { };
         using HomeServerLink home = WindowlessGame.Open(player, packed);
         System.Random whims = new(seed);
-        Stopwatch watch = Stopwatch.StartNew(), since = Stopwatch.StartNew();
+        Stopwatch watch = Stopwatch.StartNew();
+        Stopwatch since = Stopwatch.StartNew();
         double stayed = 0;
-        int battles = 0, told = 0;
-        string last = "start", here = "";
+        int battles = 0;
+        int told = 0;
+        string last = "start";
+        string here = "";
         string[] purse = [];
         Dictionary<string, int> touches = [];
         while (watch.Elapsed.TotalSeconds < seconds)

@@ -18,7 +18,9 @@ internal static class SharedBattle
     public const long Title = Number * 10;
 
     private const long Number = 42;
-    private const int Master = 3, Member = 1, Month = 30 * 24 * 3600;
+    private const int Master = 3;
+    private const int Member = 1;
+    private const int Month = 30 * 24 * 3600;
 
     /// <param name="players">The first one shows it.</param>
     public static void Seat(GameApi api, params string[] players)
@@ -38,7 +40,8 @@ internal static class SharedBattle
         }
         MatchMaker maker = new(api.Accounts, () => api.Now);
         PlayerList.Player[] seats = [.. accounts.Select((account, i) => maker.PlayerOf(account.user.uid, GAME_TYPE.pvp, i == 0 ? enumTeam.Blue : enumTeam.Red)!)];
-        long host = seats[0].uid, sn = Title;
+        long host = seats[0].uid;
+        long sn = Title;
         api.Accounts.Replays.Add(Number, new() { randomseed = 7, modeId = (int)GAME_TYPE.pvp, gameRule = MatchMaker.RuleOf(GAME_TYPE.pvp), players = seats, inputQueue = [], emoticonQueue = [] });
         api.Accounts.ReplayTitles.Add(sn, new()
         {

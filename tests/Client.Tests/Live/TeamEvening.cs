@@ -10,9 +10,14 @@ namespace RuneClash.Tests.Live;
 /// <summary>One of four whole games whose players meet in a team. Each touches what its player would, and waits until it sees what the others did.</summary>
 public static partial class TeamEvening
 {
-    public const string Host = "Maud", Asker = "Wren", Giver = "Otto", Fighter = "Tess";
+    public const string Host = "Maud";
+    public const string Asker = "Wren";
+    public const string Giver = "Otto";
+    public const string Fighter = "Tess";
 
-    private const double Haste = 2, ShortestStep = 0.001, LongestStep = 0.05;
+    private const double Haste = 2;
+    private const double ShortestStep = 0.001;
+    private const double LongestStep = 0.05;
     private const int Patience = 120;
 
     private static readonly string[] Guests = [Asker, Giver, Fighter];

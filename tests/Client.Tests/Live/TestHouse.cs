@@ -19,7 +19,8 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
     private readonly HashSet<string> busy = [];
 
     private home::RuneClash.HomeServer.HomeServer? server;
-    private long time, lastTick = Environment.TickCount64;
+    private long time;
+    private long lastTick = Environment.TickCount64;
 
     /// <summary>No battle goes on.</summary>
     public bool StandsStill
@@ -36,7 +37,8 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
 
     public async Task<home::RuneClash.HomeServer.HomeServer> Open()
     {
-        long now = (Friday - (mode == GAME_TYPE.Arena_sealed_trial ? TimeSpan.FromDays(14) : TimeSpan.Zero)).ToUnixTimeSeconds(), begun = Environment.TickCount64;
+        long now = (Friday - (mode == GAME_TYPE.Arena_sealed_trial ? TimeSpan.FromDays(14) : TimeSpan.Zero)).ToUnixTimeSeconds();
+        long begun = Environment.TickCount64;
         server = new(HomeSettings.Load(Folder), Folder, ScreenTest.PackedContent, Time, () => now + ((Environment.TickCount64 - begun) / 1000));
         await server.Start();
         return server;

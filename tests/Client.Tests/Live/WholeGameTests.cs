@@ -12,13 +12,16 @@ namespace RuneClash.Tests.Live;
 [Collection("engine")]
 public sealed class WholeGameTests
 {
-    private const int Haste = 10, Patience = 900;
+    private const int Haste = 10;
+    private const int Patience = 900;
 
     /// <summary>Seconds of the server until the computer sits down: long enough to look at the search.</summary>
     private const int OpponentWait = 10;
 
     /// <summary>The first points of a rank, so that a defeat costs it, and one less than the next grade of mastery asks for.</summary>
-    private const int Rank = 9, Points = 2000, Mastery = 149;
+    private const int Rank = 9;
+    private const int Points = 2000;
+    private const int Mastery = 149;
 
     /// <summary>Only the arena is open in which players build decks.</summary>
     private static readonly long Today = new DateTimeOffset(2031, 3, 19, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
@@ -36,7 +39,8 @@ public sealed class WholeGameTests
     [MemberData(nameof(Walks))]
     public async Task Everything_that_can_be_touched_answers_and_every_window_is_left_again(string language)
     {
-        string folder = HomeRun.MakeServerFolder(OpponentWait), packed = Repository.Find("packed")!;
+        string folder = HomeRun.MakeServerFolder(OpponentWait);
+        string packed = Repository.Find("packed")!;
         long begun = Environment.TickCount64;
         await using home::RuneClash.HomeServer.HomeServer server = new(HomeSettings.Load(folder), folder, packed, static () => Environment.TickCount64 * Haste, () => Today + ((Environment.TickCount64 - begun) * Haste / 1000));
         await server.Start();

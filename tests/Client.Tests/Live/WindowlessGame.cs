@@ -20,7 +20,8 @@ public static class WindowlessGame
     private const int CardOnItsWay = 120_000;
 
     /// <summary>Seconds from one battle into the next.</summary>
-    private const int LongestSearch = 200, WatchersPatience = 15;
+    private const int LongestSearch = 200;
+    private const int WatchersPatience = 15;
 
     /// <summary>Real seconds. Battles run ten times as fast.</summary>
     private const int LongestRun = 480;
@@ -39,7 +40,9 @@ public static class WindowlessGame
     public static void Run(string player, string packed, Dictionary<string, long> wishes, List<ulong> hashes, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         bool isWatching = wishes.ContainsKey(Wish.Watch);
-        long port = wishes.GetValueOrDefault(Wish.Port), leaveAt = wishes.GetValueOrDefault(Wish.LeaveAt, int.MaxValue), standAt = wishes.GetValueOrDefault(Wish.StandAt, int.MaxValue);
+        long port = wishes.GetValueOrDefault(Wish.Port);
+        long leaveAt = wishes.GetValueOrDefault(Wish.LeaveAt, int.MaxValue);
+        long standAt = wishes.GetValueOrDefault(Wish.StandAt, int.MaxValue);
         double haste = wishes.GetValueOrDefault(Wish.Haste, 1) * wishes.GetValueOrDefault(Wish.Clock, 100) / 100.0;
         System.Random whims = new(player.Sum(static letter => letter));
         if (isWatching)
@@ -50,7 +53,9 @@ public static class WindowlessGame
             LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Accept());
         using HomeServerLink home = Open(player, packed);
         Stopwatch watch = Stopwatch.StartNew();
-        bool hasFought = false, isCalledOff = false, isMissed = !wishes.ContainsKey(Wish.Miss);
+        bool hasFought = false;
+        bool isCalledOff = false;
+        bool isMissed = !wishes.ContainsKey(Wish.Miss);
         double askedAt = 0;
         for (double now = 0; !IsOver(isWatching);)
         {

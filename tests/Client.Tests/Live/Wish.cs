@@ -7,7 +7,8 @@ public static class Wish
     public const string Watch = "watch";
 
     /// <summary>It fights a member of its team whom it has invited, or by whom it was.</summary>
-    public const string Invite = "invite", Accept = "accept";
+    public const string Invite = "invite";
+    public const string Accept = "accept";
 
     /// <summary>The clock runs so many times as fast.</summary>
     public const string Haste = "haste";
@@ -22,7 +23,8 @@ public static class Wish
     public const string LeaveAt = "leave at";
 
     /// <summary>The game stands still, for so many seconds.</summary>
-    public const string StandAt = "stand at", StandFor = "stand for";
+    public const string StandAt = "stand at";
+    public const string StandFor = "stand for";
 
     /// <summary>The machine's clock goes wrong: so many hundredths of a second in each.</summary>
     public const string Clock = "clock";

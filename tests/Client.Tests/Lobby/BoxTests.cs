@@ -8,7 +8,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>What wins bring.</summary>
 public sealed class BoxTests : ScreenTest
 {
-    private const int Gold = UserData.GoldItemId, Gem = UserData.GemItemId;
+    private const int Gold = UserData.GoldItemId;
+    private const int Gem = UserData.GemItemId;
 
     [Fact]
     public void A_box_goes_only_when_all_of_it_was_seen()
@@ -47,7 +48,8 @@ public sealed class BoxTests : ScreenTest
     [Fact]
     public void The_boxes_of_a_package_open_like_any_other_and_then_lies_there_what_else_it_held()
     {
-        const int Silver = 2000003, Star = 2000005;
+        const int Silver = 2000003;
+        const int Star = 2000005;
         LobbyDemos.Lobby();
         Steps(40);
         Goods2 BoxOf(int id, int gold) => new() { reward = Of(REWARD_TYPE.RANDOM_BOX, id, 1), pack = [new() { reward = Of(REWARD_TYPE.ITEM, Gold, gold) }] };
@@ -157,7 +159,8 @@ public sealed class BoxTests : ScreenTest
     public void Rewards_of_many_packages_are_one_list_in_the_order_of_their_worth()
     {
         DemoPlayer();
-        CardProperty mythic = Card(enumCardRarity.MYTHIC), common = Card(enumCardRarity.COMMON);
+        CardProperty mythic = Card(enumCardRarity.MYTHIC);
+        CardProperty common = Card(enumCardRarity.COMMON);
         Goods[] goods =
         [
             Package(Of(REWARD_TYPE.CARD, mythic.CARD_ID, 1), Of(REWARD_TYPE.ITEM, Gem, 5)),

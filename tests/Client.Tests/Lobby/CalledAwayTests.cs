@@ -9,7 +9,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>An opponent may be found, or an invitation accepted, whatever the player looks at.</summary>
 public sealed class CalledAwayTests : ScreenTest
 {
-    private const int Patience = 600, Arrival = 40;
+    private const int Patience = 600;
+    private const int Arrival = 40;
 
     /// <summary>A preview fights by the same rules as the battle that comes.</summary>
     public static IEnumerable<object[]> Windows =>

@@ -7,7 +7,10 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>The small battles in which cards show what they do.</summary>
 public sealed class CardPreviewTests : ScreenTest
 {
-    private const int Second = 30, Longest = 25 * Second, HalfWidth = 11, HalfDepth = 22;
+    private const int Second = 30;
+    private const int Longest = 25 * Second;
+    private const int HalfWidth = 11;
+    private const int HalfDepth = 22;
 
     /// <summary>Also before he is bought, and as he is dressed.</summary>
     [Theory]
@@ -25,7 +28,8 @@ public sealed class CardPreviewTests : ScreenTest
         Assert.Contains(MainSystem.GameMain.UnitManager_.UnitList, unit => unit.UnitProp.UNIT_ID / 100 == costume);
         Tap("PopupCharPreviewSimulator/over/pause");
         long then = MainSystem.GameMain.Simulator_.CurrentFrameCount;
-        float[] poses = Poses(), effects = Effects();
+        float[] poses = Poses();
+        float[] effects = Effects();
         Steps(Second);
         Assert.Equal(then, MainSystem.GameMain.Simulator_.CurrentFrameCount);
         Assert.NotEmpty(poses);

@@ -24,7 +24,9 @@ public sealed class DeckEditorTests : ScreenTest
         Steps(Arrival);
         int[] before = Deck;
         OutGameEditorCard coming = Listed[1];
-        int card = coming.Data!.OriginCardId, listed = Listed.Length, learned = 0;
+        int card = coming.Data!.OriginCardId;
+        int listed = Listed.Length;
+        int learned = 0;
         MainSystem.GameMain.Trigger_.UiEvent_.onTriggerUI += kind => learned += kind == K.Logic.BT.BT_TriggerUITypes.CardEquip ? 1 : 0;
 
         Carry(coming.Obj, Editor.deckCardArray[2].Obj);
@@ -194,7 +196,8 @@ public sealed class DeckEditorTests : ScreenTest
     [Fact]
     public void A_Herald_puts_on_another_look_without_leading_the_deck()
     {
-        const int Other = 1201, Costume = 1202;
+        const int Other = 1201;
+        const int Costume = 1202;
         CardDemos.Decks();
         Steps(Arrival);
         MainSystem.userData.Parse_Skin(new K.HTTP.Skin { skinId = Costume });
@@ -273,7 +276,8 @@ public sealed class DeckEditorTests : ScreenTest
     [Fact]
     public void A_costume_that_the_player_has_looked_at_is_no_news_in_the_deck_editor()
     {
-        const int Herald = 1201, Costume = 1202;
+        const int Herald = 1201;
+        const int Costume = 1202;
         CardDemos.Decks();
         Steps(Arrival);
         Editor.HrPage();

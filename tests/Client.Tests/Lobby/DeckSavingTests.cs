@@ -71,7 +71,8 @@ public sealed class DeckSavingTests : ServerTest
     {
         Begin();
         GoToLobby();
-        int herald = Player.decks![1].hrId, costume = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID;
+        int herald = Player.decks![1].hrId;
+        int costume = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID;
         ReturnAfter($$"""
             UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
                 '$.skins[#]', json('{"skinId":{{costume}},"canEquipCardBaseId":{{herald}},"state":1}'))

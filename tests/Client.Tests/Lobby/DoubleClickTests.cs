@@ -6,7 +6,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>Many players click twice on everything. What the first click has brought is what they see.</summary>
 public sealed class DoubleClickTests : ScreenTest
 {
-    private const int Arrival = 70, BetweenClicks = 3;
+    private const int Arrival = 70;
+    private const int BetweenClicks = 3;
 
     [Theory]
     [InlineData("CardDemos.Detail", "PopupCardInfo_Detail/raise", "PopupCardInfo_Detail/confirm")]

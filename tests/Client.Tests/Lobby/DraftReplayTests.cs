@@ -8,7 +8,8 @@ namespace RuneClash.Tests.Lobby;
 
 public sealed class DraftReplayTests : ScreenTest
 {
-    private const long Left = 7, Right = 8;
+    private const long Left = 7;
+    private const long Right = 8;
 
     private static readonly PlayerList.Player[] Players = [new() { uid = Right, nick = "right" }, new() { uid = Left, nick = "left" }];
 
@@ -60,7 +61,8 @@ public sealed class DraftReplayTests : ScreenTest
 
     private GUIDraft Begin()
     {
-        DraftSelectCardInfo[] pairs = [Pair(2101, 2201), Pair(2301, 2401)], others = [Pair(2401, 2301), Pair(2501, 2102)];
+        DraftSelectCardInfo[] pairs = [Pair(2101, 2201), Pair(2301, 2401)];
+        DraftSelectCardInfo[] others = [Pair(2401, 2301), Pair(2501, 2102)];
         ReplayDraftQueue[] steps =
         [
             new() { uid = Left, _cmdno = (int)CmdNo.draftHrList, hrList = [1101, 1201], endTimeMs = 30_000 },

@@ -8,7 +8,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>What a player says in battle: bought, carried to the others and kept.</summary>
 public sealed class EmoticonEditorTests : ServerTest
 {
-    private const int Tower = 7, TowerInShop = 2100802;
+    private const int Tower = 7;
+    private const int TowerInShop = 2100802;
 
     private static GUIEmoticonUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.GetUI<GUIEmoticonUI>()!;
 

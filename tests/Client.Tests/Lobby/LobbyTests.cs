@@ -447,7 +447,8 @@ public sealed class LobbyTests : ScreenTest
         MainUI.Shown!.Show();
         Steps(Arrival / 4);
         Assert.Equal(int.Parse(points, System.Globalization.CultureInfo.InvariantCulture) - 30, int.Parse(TextOf("points/label"), System.Globalization.CultureInfo.InvariantCulture));
-        float top = MainSystem.GUIMgr.GetRealScreenSize().Y / 2, highest = -top;
+        float top = MainSystem.GUIMgr.GetRealScreenSize().Y / 2;
+        float highest = -top;
         for (int i = 0; i < 120; i++)
         {
             Steps(1);

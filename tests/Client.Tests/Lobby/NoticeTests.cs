@@ -108,7 +108,8 @@ public sealed class NoticeTests
     public void Nobody_is_told_twice_of_the_same_mail()
     {
         UserData player = new();
-        Messages first = new() { sn = 6 }, second = new() { sn = 7 };
+        Messages first = new() { sn = 6 };
+        Messages second = new() { sn = 7 };
         Assert.Equal([first], player.TakeUntold([first]));
         Assert.Equal([second], player.TakeUntold([first, second]));
         Assert.Empty(player.TakeUntold([first, second]));

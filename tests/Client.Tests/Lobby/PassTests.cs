@@ -158,7 +158,8 @@ public sealed class PassTests : ServerTest
     {
         MainSystem.Load_LogicMain();
         UserData.LumenPassCurrentSeason season = new() { group_id = 1, free_complete_point = 100 };
-        PassTrack free = new(season, false, 210), paid = new(season, true, 210);
+        PassTrack free = new(season, false, 210);
+        PassTrack paid = new(season, true, 210);
         Assert.Equal(
             [LumenPassRewardStateEnum.COMPLETE, LumenPassRewardStateEnum.COMPLETE, LumenPassRewardStateEnum.GET, LumenPassRewardStateEnum.AVAILABLE, LumenPassRewardStateEnum.NOT_AVAILABLE],
             Enumerable.Range(0, 5).Select(i => free.StateOf(free[i], LumenPassRewardEnum.FREE)));

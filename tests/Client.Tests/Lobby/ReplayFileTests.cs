@@ -21,7 +21,8 @@ public sealed class ReplayFileTests : ServerTest
         PutNewsAway();
         ReplayFile.Folder = folder;
         (ReplayHeader header, ReplayDownload record) = Recorded();
-        string whole = Path.Combine(folder, ReplayFile.Write(header, record)!), text = File.ReadAllText(whole);
+        string whole = Path.Combine(folder, ReplayFile.Write(header, record)!);
+        string text = File.ReadAllText(whole);
 
         Assert.Equal(record.inputQueue!.Length, ReplayFile.Read(whole, out _)!.replay!.inputQueue!.Length);
         // whoever gives up at once is soon met again

@@ -9,7 +9,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>The list of battles to see again, without a server.</summary>
 public sealed class ReplayListTests : ScreenTest
 {
-    private const int Arrival = 60, Hour = 3600;
+    private const int Arrival = 60;
+    private const int Hour = 3600;
 
     private static UserData Player => MainSystem.userData;
 

@@ -7,7 +7,8 @@ namespace RuneClash.Tests.Lobby;
 public sealed class SeasonChangeTests : ServerTest
 {
     /// <summary>Frames until windows listen.</summary>
-    private const int Reading = 75, Arrival = 40;
+    private const int Reading = 75;
+    private const int Arrival = 40;
 
     /// <summary>A key that is pressed twice, a battle too few, a game that ends before all is told.</summary>
     [Theory]

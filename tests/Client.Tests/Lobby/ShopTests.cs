@@ -11,7 +11,9 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>A new player with some gold and gems goes shopping.</summary>
 public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 {
-    private const int Yarrow = 1501, SilverBox = 2000003, StarBox = 2000005;
+    private const int Yarrow = 1501;
+    private const int SilverBox = 2000003;
+    private const int StarBox = 2000005;
 
     private static ShopUI Shop => MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.GetUI<ShopUI>()!;
 
@@ -53,7 +55,8 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Steps(30);
 
         // a gift of the day
-        int gold = Player.gold, gems = Player.gem;
+        int gold = Player.gold;
+        int gems = Player.gem;
         ShopCategorySlot gift = Slot<ShopCategorySlot>(0);
         gift.OnClick();
         CloseReward();

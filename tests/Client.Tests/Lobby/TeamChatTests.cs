@@ -10,7 +10,9 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>The team's room without a server.</summary>
 public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 {
-    private const int Arrival = 40, DoubleClick = 10, Long = 10_000;
+    private const int Arrival = 40;
+    private const int DoubleClick = 10;
+    private const int Long = 10_000;
 
     private static GUITeam_ChatTestClass Chat => GUITeam.Shown!.Team_Main!.m_Chat!;
 

@@ -154,7 +154,10 @@ public sealed class TeamTableTests : ServerTest
         TeamCardShopGroup? shelf = null;
         MainSystem.HttpClient!.send<TeamCardShopListResponse>(new TeamCardShopListRequest(), reply => (shelf = reply.teamCardShop) != null);
         Until(() => shelf != null && GUITeam.Shown?.Obj.All<GUITeam_ShopSlot>().Count > 1);
-        int seen = shelf!.list![0]!.id, next = shelf.list[1]!.id, had = Player.GetCardCount(seen), hadNext = Player.GetCardCount(next);
+        int seen = shelf!.list![0]!.id;
+        int next = shelf.list[1]!.id;
+        int had = Player.GetCardCount(seen);
+        int hadNext = Player.GetCardCount(next);
 
         GUITeam.Shown!.Obj.All<GUITeam_ShopSlot>()[0].OnClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_Detail>());

@@ -6,7 +6,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>A player who comes back and finds tickets in his mail.</summary>
 public sealed class TicketPlayTests : ServerTest
 {
-    private const int Mythic = 1, Mood = 3;
+    private const int Mythic = 1;
+    private const int Mood = 3;
 
     private static PopupSelectRewardList? Choice => MainSystem.GUIMgr.IsShow<GUIWindow_PopupSelectRewardList>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.GetUI<PopupSelectRewardList>() : null;
 

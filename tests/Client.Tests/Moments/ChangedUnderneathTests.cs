@@ -11,7 +11,8 @@ namespace RuneClash.Tests.Moments;
 /// </summary>
 public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTest
 {
-    private const int Arrival = 30, Answering = 8;
+    private const int Arrival = 30;
+    private const int Answering = 8;
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
 
     private static readonly FieldInfo Fill = typeof(UIReuseScrollView).GetField("fill", Own)!;
@@ -19,7 +20,8 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     private readonly HashSet<string> tried = [];
     private readonly List<string> wrong = [];
     private readonly HeldLine line = new();
-    private int rows, questions;
+    private int rows;
+    private int questions;
 
     [Fact]
     public void What_was_seen_is_what_is_done()

@@ -8,7 +8,10 @@ namespace RuneClash.Tests.Moments;
 public sealed partial class CoveredTests : ScreenTest
 {
     /// <summary>Frames until the lobby stands, until the page has come, until all has come to rest, and until a window has closed.</summary>
-    private const int Way = 10, Page = 14, Rest = 70, Closing = 20;
+    private const int Way = 10;
+    private const int Page = 14;
+    private const int Rest = 70;
+    private const int Closing = 20;
 
     /// <summary>Nobody needs more steps out of one.</summary>
     private const int Windows = 5;

@@ -8,7 +8,8 @@ namespace RuneClash.Tests.Moments;
 internal static class Everything
 {
     /// <summary>Numbers from here on are moments, and those of the last minutes are one.</summary>
-    private const long FirstMoment = 1_000_000_000, Recent = 300;
+    private const long FirstMoment = 1_000_000_000;
+    private const long Recent = 300;
 
     /// <summary>Where each thing stands, and what it is.</summary>
     public static SortedDictionary<string, string> Known()

@@ -7,7 +7,8 @@ namespace RuneClash.Tests.Moments;
 public sealed class FirstFramesTests : ScreenTest
 {
     /// <summary>Frames until the lobby stands, and after that.</summary>
-    private const int Way = 10, Frames = 4;
+    private const int Way = 10;
+    private const int Frames = 4;
 
     private const float Seen = 0.15f;
 
@@ -24,7 +25,8 @@ public sealed class FirstFramesTests : ScreenTest
             demo();
             for (int i = 0; i < Way && !(MainSystem.wasCreated && MainUI.Shown != null); i++)
                 Steps(1);
-            Dictionary<int, Part> before = [], now = Look();
+            Dictionary<int, Part> before = [];
+            Dictionary<int, Part> now = Look();
             for (int i = 0; i < Frames; i++)
             {
                 Steps(1);

@@ -6,7 +6,10 @@ namespace RuneClash.Tests.Moments;
 public sealed class HasteTests : ScreenTest
 {
     /// <summary>Frames until a window stands before the lobby, between two touches of the key, until the lobby is there again, and after which it never is.</summary>
-    private const int Way = 60, Pause = 3, Longest = 20, Patience = 120;
+    private const int Way = 60;
+    private const int Pause = 3;
+    private const int Longest = 20;
+    private const int Patience = 120;
 
     private static readonly Dictionary<string, (int Frames, string Why)> Others = new()
     {

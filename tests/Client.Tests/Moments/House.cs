@@ -9,7 +9,9 @@ namespace RuneClash.Tests.Moments;
 /// <summary>What others and the house do for one player, or with him. Each runs in the server's world.</summary>
 public static class House
 {
-    private const int Gold = 1_100_000, Gems = 1_100_100, Sparks = 1_102_300;
+    private const int Gold = 1_100_000;
+    private const int Gems = 1_100_100;
+    private const int Sparks = 1_102_300;
 
     public static void Do(string deed, long player) => ServerWorld.Call(typeof(House), nameof(DoHere), deed, player);
 

@@ -8,7 +8,8 @@ namespace RuneClash.Tests.Moments;
 public sealed partial class KeptTwiceTests
 {
     /// <summary>Seconds before midnight at which a window is opened, and after it at which it is looked at.</summary>
-    private const int Eve = 120, Early = 3;
+    private const int Eve = 120;
+    private const int Early = 3;
 
     private const int GemsOfTheDay = 2100201;
 

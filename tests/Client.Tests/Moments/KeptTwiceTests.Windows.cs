@@ -9,7 +9,8 @@ namespace RuneClash.Tests.Moments;
 // What stands open while others do something.
 public sealed partial class KeptTwiceTests
 {
-    private const int Settling = 30, Closing = 5;
+    private const int Settling = 30;
+    private const int Closing = 5;
 
     /// <summary>Each window with what may change in it. Who has come into the team in one of them is there in the next.</summary>
     private static readonly (string Name, Type Window, Action Open, string[] Deeds)[] Windows =

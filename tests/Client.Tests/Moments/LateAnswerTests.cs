@@ -11,10 +11,12 @@ namespace RuneClash.Tests.Moments;
 /// <summary>An opponent is found, or a friend has come, while a window still waits for what it has asked the server.</summary>
 public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 {
-    private const int Frames = 600, Milliseconds = 60_000;
+    private const int Frames = 600;
+    private const int Milliseconds = 60_000;
 
     private readonly ToldServer server = new();
-    private readonly HashSet<string> pressed = [], asked = [];
+    private readonly HashSet<string> pressed = [];
+    private readonly HashSet<string> asked = [];
 
     private static enumCmd[] Waiting => [.. Enum.GetValues<enumCmd>().Where(static command => MainSystem.HttpClient?.HasRequestInQueue(command) == true)];
 

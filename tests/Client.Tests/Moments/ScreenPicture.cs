@@ -7,7 +7,8 @@ namespace RuneClash.Tests.Moments;
 /// <summary>All that is shown, line by line, so that two moments can be compared.</summary>
 internal static class ScreenPicture
 {
-    private const string None = "none", Moves = "moves";
+    private const string None = "none";
+    private const string Moves = "moves";
 
     private static readonly Dictionary<Type, Member[]> Members = [];
 

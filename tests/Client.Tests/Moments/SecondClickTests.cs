@@ -8,7 +8,9 @@ namespace RuneClash.Tests.Moments;
 public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
 {
     /// <summary>Frames until all stands, from the first click to the second, and until all has come of it.</summary>
-    private const int Arrival = 60, Between = 4, Settling = 60;
+    private const int Arrival = 60;
+    private const int Between = 4;
+    private const int Settling = 60;
 
     private static readonly Type[] Battles = [typeof(HudDemos), typeof(ResultDemos), typeof(PlaybackDemos)];
 
@@ -67,7 +69,8 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     /// <returns>What has come of it: all that is shown, what the game knows, and what the server was asked for. None when the second click has reached nothing.</returns>
     private SortedDictionary<string, string>? Click(Action demo, string thing, bool isTwice)
     {
-        bool isLobby = Enter(demo), isFelt = false;
+        bool isLobby = Enter(demo);
+        bool isFelt = false;
         if (Things().FirstOrDefault(own => own.Path == thing) is not { } button)
             return null;
         Finger.Tap(button);

@@ -12,7 +12,8 @@ public sealed class SecondTimeTests : PlayedBattle
     /// <summary>The server's clock stands still: windows tell how long ago something was.</summary>
     private const long Now = 200_000;
 
-    private const int Settling = 40, Closing = 12;
+    private const int Settling = 40;
+    private const int Closing = 12;
 
     private static readonly Dictionary<string, string> Others = new()
     {

@@ -44,7 +44,8 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     [Fact]
     public void Each_stored_setting_is_a_players_own_or_rightly_the_machines()
     {
-        HashSet<string> known = [.. OfTheMachine.Keys.SelectMany(static keys => keys.Split(' '))], left = [.. known];
+        HashSet<string> known = [.. OfTheMachine.Keys.SelectMany(static keys => keys.Split(' '))];
+        HashSet<string> left = [.. known];
         List<string> faults = [];
         int own = 0;
         foreach (IGrouping<string?, string> folder in Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)

@@ -10,8 +10,12 @@ namespace RuneClash.Tests.Moments;
 /// <summary>Whatever a window opens, there is a way back, and the player is where he was: on the same page, at the same row, and can press the same things.</summary>
 public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
 {
-    private const int Arrival = 50, Opening = 15, Closing = 20, Turns = -2;
-    private const string Escape = "escape", Beside = "beside";
+    private const int Arrival = 50;
+    private const int Opening = 15;
+    private const int Closing = 20;
+    private const int Turns = -2;
+    private const string Escape = "escape";
+    private const string Beside = "beside";
 
     private static readonly string[] Buttons = ["close", "back", "cancel"];
 
@@ -32,7 +36,8 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     private readonly HashSet<string> pressed = [];
     private readonly HashSet<(Type, string)> gone = [];
     private readonly List<string> wrong = [];
-    private int doors, ways;
+    private int doors;
+    private int ways;
 
     /// <summary>What was seen is new no longer, clocks go on, and a page of the team waits for the server.</summary>
     [GeneratedRegex(@"/(new|opening|invitation)(\[\d+\])?\b|/time/|^hub/toasts/|/main/swap/")]
@@ -150,7 +155,8 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
                 {
                     doors++;
                     // each way out of a window once, and one out of it for each door
-                    string[] all = [.. WaysOf(there)], fresh = [.. all.Where(each => gone.Add((there.GetType(), each)))];
+                    string[] all = [.. WaysOf(there)];
+                    string[] fresh = [.. all.Where(each => gone.Add((there.GetType(), each)))];
                     left = new(fresh.Length > 0 ? fresh : [all[doors % all.Length]]);
                     way = left.Dequeue();
                 }

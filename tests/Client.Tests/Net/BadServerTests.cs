@@ -50,7 +50,8 @@ public sealed class BadServerTests : ScreenTest
     [Fact]
     public void An_answer_of_the_first_time_does_not_put_back_the_clock()
     {
-        const long Now = 1_900_000_000, Later = Now + 300;
+        const long Now = 1_900_000_000;
+        const long Later = Now + 300;
         MainSystem.Load_LogicMain();
         KServerTime.SetServerTime(Now);
         server.Answers.Enqueue(static () => null);

@@ -12,7 +12,8 @@ namespace RuneClash.Tests;
 /// <summary>What others send through the chat server, and what the player's rooms make of it.</summary>
 public sealed class ChatTests : PlayerTest
 {
-    private const long Member = 30, Self = 7;
+    private const long Member = 30;
+    private const long Self = 7;
 
     private static TeamChatManager Store => TeamChatManager.Instance;
 

@@ -16,7 +16,8 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void The_first_start_fetches_all_the_second_nothing_and_a_damaged_file_comes_again()
     {
-        string whole = Folders.Assets, small = Directory.CreateTempSubdirectory("built-in-").FullName;
+        string whole = Folders.Assets;
+        string small = Directory.CreateTempSubdirectory("built-in-").FullName;
         foreach (string file in Directory.EnumerateFiles(whole, "*", SearchOption.AllDirectories).Where(file => Array.Exists(BuiltIn, part => Path.GetRelativePath(whole, file).Replace('\\', '/').StartsWith(part, StringComparison.Ordinal))))
         {
             string target = Path.Combine(small, Path.GetRelativePath(whole, file));

@@ -10,7 +10,8 @@ namespace RuneClash.Tests;
 /// <summary>What the battle server says of a draft, and what the table is told of it: in order, and after a return.</summary>
 public sealed class DraftMessageTests : ScreenTest
 {
-    private const long Own = 7, Other = 8;
+    private const long Own = 7;
+    private const long Other = 8;
 
     private readonly Table table = new();
 

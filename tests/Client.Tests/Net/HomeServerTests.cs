@@ -73,7 +73,8 @@ public sealed class HomeServerTests : ScreenTest
     [Fact]
     public void Settings_that_lead_nowhere_are_told_by_what_is_wrong_in_them()
     {
-        string folder = HomeRun.MakeServerFolder(), file = System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName);
+        string folder = HomeRun.MakeServerFolder();
+        string file = System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName);
         HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(folder);
         int port = settings.tcpPort;
         (settings.tcpPort, settings.isNew, settings.accounts) = (70_000, false, System.IO.Path.Combine(folder, "gone"));
@@ -92,7 +93,8 @@ public sealed class HomeServerTests : ScreenTest
     [Fact]
     public void Without_a_place_for_accounts_the_player_reads_where_it_should_be()
     {
-        string file = System.IO.Path.GetTempFileName(), folder = System.IO.Path.Combine(file, "home");
+        string file = System.IO.Path.GetTempFileName();
+        string folder = System.IO.Path.Combine(file, "home");
         // a folder can't lie in a file, whoever asks
         using HomeServerLink link = new(folder);
         Assert.False(Opens(link));

@@ -82,7 +82,8 @@ public abstract class ServerTest : ScreenTest
         int quiet = 0;
         Until(() =>
         {
-            bool isAsking = Array.Exists(Enum.GetValues<K.HTTP.enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue), isHome = MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
+            bool isAsking = Array.Exists(Enum.GetValues<K.HTTP.enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue);
+            bool isHome = MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>();
             bool isTold = NoticeManager.Instance.PopupCount > 0;
             if (!isHome)
                 GoBack();

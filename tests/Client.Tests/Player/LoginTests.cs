@@ -9,7 +9,8 @@ namespace RuneClash.Tests.Player;
 
 public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
 {
-    private const int ManyCards = 1000, FirstExtraCard = 500_000;
+    private const int ManyCards = 1000;
+    private const int FirstExtraCard = 500_000;
 
     [Fact]
     public void A_login_brings_everything_into_its_order()

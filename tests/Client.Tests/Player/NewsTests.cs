@@ -85,7 +85,8 @@ public sealed class NewsTests : PlayerTest, IDisposable
     [Fact]
     public void What_waits_for_a_player_is_neither_shown_to_another_on_his_machine_nor_used_up_by_him()
     {
-        const long Own = 55, Others = 56;
+        const long Own = 55;
+        const long Others = 56;
         string own = VelmoraSDK.PlayerId;
         MainSystem.Welcome(own);
         Fight(Own);

@@ -14,7 +14,10 @@ public abstract class PlayerTest : ScreenTest
 {
     protected const long Now = 1_700_000_000;
 
-    protected const int Herald = 1101, Owned = 2101, Open = 2107, Locked = 2108;
+    protected const int Herald = 1101;
+    protected const int Owned = 2101;
+    protected const int Open = 2107;
+    protected const int Locked = 2108;
 
     protected PlayerTest()
     {

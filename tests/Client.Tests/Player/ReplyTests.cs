@@ -33,7 +33,9 @@ public sealed class ReplyTests : PlayerTest
     [Fact]
     public void Only_what_the_player_did_not_have_is_new_to_him()
     {
-        Goods2 owned = Pack(REWARD_TYPE.CARD, Owned), unknown = Pack(REWARD_TYPE.CARD, Open), icon = Pack(REWARD_TYPE.PLAYER_ICON, 2);
+        Goods2 owned = Pack(REWARD_TYPE.CARD, Owned);
+        Goods2 unknown = Pack(REWARD_TYPE.CARD, Open);
+        Goods2 icon = Pack(REWARD_TYPE.PLAYER_ICON, 2);
         ShopPackageBuyResponse bought = new()
         {
             goods = new Goods { pack = [owned, unknown, icon] },
@@ -91,7 +93,8 @@ public sealed class ReplyTests : PlayerTest
     {
         ShopPackageList product = new() { startTimestamp = 1000, specificPeriod = 10, purchaseMaxCount = 3 };
         Assert.Equal((2200L, 1000L), (product.GetStartTime_SpecificPeriod(2250), product.GetStartTime_SpecificPeriod(1000)));
-        int before = 2, within = 2;
+        int before = 2;
+        int within = 2;
         product.BuyCount(ref before, 2199, 2250);
         product.BuyCount(ref within, 2200, 2250);
         Assert.Equal((0, 2), (before, within));

@@ -54,7 +54,8 @@ public sealed class TimeTests : PlayerTest
     [Fact]
     public void The_goods_of_the_day_are_over_when_any_reply_tells_of_a_new_one()
     {
-        User today = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 100 }, tomorrow = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 86_500 };
+        User today = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 100 };
+        User tomorrow = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 86_500 };
         new ShopDailyRefreshResponse { user = today, shopDailys = [new()] }.process("");
         Assert.Equal(100, ShopManager.GetShopDailyRemainTime());
 

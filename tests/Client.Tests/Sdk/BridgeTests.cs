@@ -81,7 +81,8 @@ public sealed class BridgeTests : ScreenTest, IDisposable
     [Fact]
     public void The_player_stays_the_same_until_his_session_is_reset()
     {
-        string id = Session.GetInstance()!.GetPlayerID()!, key = Util.GetVLDeviceKey()!;
+        string id = Session.GetInstance()!.GetPlayerID()!;
+        string key = Util.GetVLDeviceKey()!;
         Configuration.SetLanguage(Language.Vietnamese);
         home.Restart();
         Assert.Equal((id, key, Language.Vietnamese), (Session.GetInstance()!.GetPlayerID(), Util.GetVLDeviceKey(), Configuration.GetLanguage()));

@@ -24,7 +24,8 @@ public sealed class KitTests : ScreenTest, IDisposable
     [Fact]
     public void Whoever_asks_hears_an_answer_and_nothing_succeeds_that_is_not_there()
     {
-        List<string> silent = [], wrong = [];
+        List<string> silent = [];
+        List<string> wrong = [];
         int asked = 0;
         foreach (MethodInfo method in typeof(Session).Assembly.GetTypes().Where(static type => type is { Namespace: "VelmoraS", IsPublic: true })
             .SelectMany(static type => type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly)).Where(Asks))

@@ -16,8 +16,12 @@ namespace RuneClash.Tests.TestBridge;
 [Collection("engine")]
 public sealed class HouseEveningTests : IAsyncLifetime
 {
-    private const int Card = 2101, Copies = 20, Goal = 1500, Haste = 2;
-    private const string CardName = "Thimble Watch", Team = "lanterns";
+    private const int Card = 2101;
+    private const int Copies = 20;
+    private const int Goal = 1500;
+    private const int Haste = 2;
+    private const string CardName = "Thimble Watch";
+    private const string Team = "lanterns";
 
     private static readonly string[] Names = Patience.IsGiven ? ["maud", "otto", "wren", "tess"] : ["maud", "otto"];
 
@@ -50,7 +54,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
     public void Friends_by_a_link_share_a_team_until_one_is_shown_the_door()
     {
         Sit(Names);
-        Seat maud = seats[0], otto = seats[1];
+        Seat maud = seats[0];
+        Seat otto = seats[1];
 
         Befriend(maud, otto);
         Join();

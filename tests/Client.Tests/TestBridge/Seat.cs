@@ -8,19 +8,24 @@ namespace RuneClash.Tests.TestBridge;
 /// <summary>Somebody before a window of his own, one of several on a screen. He sees what it shows, and takes the mouse when it is free.</summary>
 internal sealed class Seat : IDisposable
 {
-    public const int Width = 640, Height = 360;
+    public const int Width = 640;
+    public const int Height = 360;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3), BeforeAnotherTry = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan BeforeAnotherTry = TimeSpan.FromSeconds(20);
 
     // where cards lie in a battle, and where they are carried to; the Herald and his skill come now and then
-    private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.289, 0.379, 0.469, 0.556, 0.75], FieldX = [0.352, 0.406, 0.375, 0.313, 0.438], FieldY = [0.347, 0.597, 0.458, 0.625, 0.333];
+    private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.289, 0.379, 0.469, 0.556, 0.75];
+    private static readonly double[] FieldX = [0.352, 0.406, 0.375, 0.313, 0.438];
+    private static readonly double[] FieldY = [0.347, 0.597, 0.458, 0.625, 0.333];
 
     private readonly VirtualDisplay display;
     private readonly string socket = Tester.NewPath();
     private readonly Game game;
     private readonly Tester tester;
     private readonly Walker eyes;
-    private readonly int left, top;
+    private readonly int left;
+    private readonly int top;
     private int cards;
 
     /// <param name="place">0 and 1 above, 2 and 3 below.</param>
@@ -123,7 +128,8 @@ internal sealed class Seat : IDisposable
 
     private void Touch(Func<JsonNode?> find, string what, Func<bool> answers, double above = 0)
     {
-        Stopwatch watch = Stopwatch.StartNew(), since = new();
+        Stopwatch watch = Stopwatch.StartNew();
+        Stopwatch since = new();
         while (!since.IsRunning || !answers())
         {
             Assert.True(watch.Elapsed < Patience, $"{Player} touches \"{what}\" in vain; there is {Look()} with {string.Join(" | ", Texts)}");

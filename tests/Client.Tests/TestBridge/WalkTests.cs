@@ -6,7 +6,9 @@ namespace RuneClash.Tests.TestBridge;
 /// <summary>The real game with its server, mouse and keys, seen through the eyes of a test program.</summary>
 public sealed class WalkTests
 {
-    private const string Room = Walker.Room, Menu = "GUIWindow_MainUIPopupMenu", MenuButton = "more";
+    private const string Room = Walker.Room;
+    private const string Menu = "GUIWindow_MainUIPopupMenu";
+    private const string MenuButton = "more";
 
     /// <summary>Each button of the lobby answers, each window can be left, and nothing complains. Whoever removes a way to one of these should know it.</summary>
     [Fact]

@@ -11,9 +11,14 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     public const string Room = "GUIWindow_MainUI";
 
     // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900, a smaller one in that of a smaller screen
-    private const int Left = 60, Top = 90, Width = 1280, Height = 720;
+    private const int Left = 60;
+    private const int Top = 90;
+    private const int Width = 1280;
+    private const int Height = 720;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1), BeforeAnotherTry = TimeSpan.FromSeconds(5), BetweenNews = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan BeforeAnotherTry = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan BetweenNews = TimeSpan.FromSeconds(4);
 
     /// <summary>Terms, a touch of the title, a name.</summary>
     public void BecomePlayer()
@@ -106,7 +111,8 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     /// <summary>Touches a button of the window in front until something comes of it.</summary>
     public Screen Press(string button, Func<Screen, bool> answers)
     {
-        Stopwatch watch = Stopwatch.StartNew(), since = new();
+        Stopwatch watch = Stopwatch.StartNew();
+        Stopwatch since = new();
         while (true)
         {
             Screen screen = Look();

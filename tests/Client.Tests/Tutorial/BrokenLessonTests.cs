@@ -13,7 +13,8 @@ public sealed class BrokenLessonTests : ServerTest
         + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), " + ScreenLessonTests.KnowsRoad;
 
     /// <summary>Frames. What goes at once nobody can read.</summary>
-    private const int Patience = 1500, LongEnough = 40;
+    private const int Patience = 1500;
+    private const int LongEnough = 40;
 
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
@@ -124,7 +125,8 @@ public sealed class BrokenLessonTests : ServerTest
 
     private static void Hear(int lesson, string key)
     {
-        int frames = 0, read = 0;
+        int frames = 0;
+        int read = 0;
         Until(() => (read = Lesson == lesson && Said == StringTable.Get(key) ? read + 1 : 0) > LongEnough || ++frames > Patience);
         Assert.True(frames <= Patience, $"{key} is not said; lesson {Lesson} says '{Said}', learned are {string.Join(' ', Player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key))}");
     }

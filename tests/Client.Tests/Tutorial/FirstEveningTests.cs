@@ -11,7 +11,10 @@ namespace RuneClash.Tests;
 /// <summary>Somebody who has never played: from the title into a battle that teaches, and home.</summary>
 public sealed class FirstEveningTests : ServerTest
 {
-    private const int Gift = 100, FramesBetweenCards = 75, LongestEmpty = 3 * FramesBetweenCards, ShortestSilence = 10;
+    private const int Gift = 100;
+    private const int FramesBetweenCards = 75;
+    private const int LongestEmpty = 3 * FramesBetweenCards;
+    private const int ShortestSilence = 10;
 
     private static readonly string[] Lines = [.. Enumerable.Range(1, 10).Select(static line => $"LESSON_LINE_{line}")];
 
@@ -157,7 +160,8 @@ public sealed class FirstEveningTests : ServerTest
     /// <summary>One card after the other, down both lanes. However quick he is, there is always another.</summary>
     private void PlayUntil(Func<bool> isSo)
     {
-        int empty = 0, silent = 0;
+        int empty = 0;
+        int silent = 0;
         for (int end = frames + 10000; !isSo(); frames++)
         {
             Assert.True(frames < end, $"the lesson stands still at {Line}");

@@ -36,7 +36,8 @@ public sealed class LessonLoadingTests : BattleTest
         Steps(60);
         Assert.False(Scene.IsPlayingGame);
 
-        SceneObject screen = Screen.Obj, prompt = Screen.TapToNextObj!;
+        SceneObject screen = Screen.Obj;
+        SceneObject prompt = Screen.TapToNextObj!;
         Finger.Tap(prompt);
         Finger.Tap(prompt);
         Steps(5);

@@ -6,7 +6,8 @@ namespace RuneClash.Tests;
 
 public sealed class TrainingPrizeTests : ServerTest
 {
-    private const int Warden = 2102, Seconds = 12;
+    private const int Warden = 2102;
+    private const int Seconds = 12;
 
     [Fact]
     public void Whoever_solves_a_training_takes_its_prize_home()

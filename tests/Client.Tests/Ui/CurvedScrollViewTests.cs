@@ -15,7 +15,9 @@ public sealed class CurvedScrollViewTests : ScreenTest
         GUICurvedScrollView list = FanDemo.NewList(new(), true, 800, 300, 1480, 500);
         list.MoveToIndex(20, true);
         Steps(2);
-        Vec3 middle = Slot(list, 20).Transform.Position, left = Slot(list, 18).Transform.Position, right = Slot(list, 22).Transform.Position;
+        Vec3 middle = Slot(list, 20).Transform.Position;
+        Vec3 left = Slot(list, 18).Transform.Position;
+        Vec3 right = Slot(list, 22).Transform.Position;
         // Where its layout put it, not in the middle of the screen.
         Assert.Equal((0, 150), (middle.X, middle.Y));
         Assert.True(left.Y > middle.Y);
@@ -44,7 +46,9 @@ public sealed class CurvedScrollViewTests : ScreenTest
     public void Flat_lists_fill_lines_from_edge_to_edge_and_end_with_the_last_one()
     {
         GUICurvedScrollView list = FanDemo.NewList(new(), false, 800, 450, 1480, 780);
-        Vec3 first = Slot(list, 0).Transform.Position, second = Slot(list, 1).Transform.Position, below = Slot(list, 8).Transform.Position;
+        Vec3 first = Slot(list, 0).Transform.Position;
+        Vec3 second = Slot(list, 1).Transform.Position;
+        Vec3 below = Slot(list, 8).Transform.Position;
         Assert.True(second.X > first.X && second.Y == first.Y && below.X == first.X && below.Y < first.Y);
         list.MoveToIndex(39, true);
         Assert.Equal(39, Shown(list)[^1]);

@@ -13,7 +13,9 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     public void Bars_switches_and_fields_take_what_the_mouse_and_the_keys_give()
     {
         using Page page = new(display, "ControlDemos.Settings");
-        JsonNode slider = page.Parts("Trellis.Slider", "value")[0], sound = page.Parts("Trellis.Toggle", "value")[0], name = page.Parts("Trellis.InputField", "value")[0];
+        JsonNode slider = page.Parts("Trellis.Slider", "value")[0];
+        JsonNode sound = page.Parts("Trellis.Toggle", "value")[0];
+        JsonNode name = page.Parts("Trellis.InputField", "value")[0];
 
         page.Drag(slider, 0.05, 0);
         page.Until("the bar follows to the right", () => Number(slider) > 0.6);
@@ -87,7 +89,9 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     [Fact]
     public void Messages_over_a_window_close_from_the_top_by_button_by_a_click_beside_them_and_by_escape()
     {
-        const string message = "This one closes by its button, by a click beside it, and with Escape.", question = "You see this once the message above is closed.", window = "Shown 1 times";
+        const string message = "This one closes by its button, by a click beside it, and with Escape.";
+        const string question = "You see this once the message above is closed.";
+        const string window = "Shown 1 times";
         using Page page = new(display, "WindowDemo.Windows");
         page.Click(page.Text("Question"));
         page.Until("the message covers the question", () => page.Has(message) && page.Has(question));
@@ -111,7 +115,11 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     private sealed class Page : IDisposable
     {
         // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
-        private const int Left = 60, Top = 90, Width = 1280, Height = 720, StepsOfDrag = 12;
+        private const int Left = 60;
+        private const int Top = 90;
+        private const int Width = 1280;
+        private const int Height = 720;
+        private const int StepsOfDrag = 12;
 
         private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 

@@ -26,7 +26,8 @@ public sealed class DeedTests : ScreenTest
         foreach (UnitProperty row in DB.Instance.CardTable.Values.Select(static card => DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)).OfType<UnitProperty>().ToArray())
         {
             UnitStage stage = UnitStage.Open(hasTowers: true);
-            Unit unit = UnitStage.Add(row, side, 0, home), hen = UnitStage.Add("glass-hen", other, 0, 0);
+            Unit unit = UnitStage.Add(row, side, 0, home);
+            Unit hen = UnitStage.Add("glass-hen", other, 0, 0);
             hen.Status.SetHP(90000, 90000);
             Watch(3 * Second);
             if (unit.IsHerald)

@@ -18,7 +18,8 @@ public sealed class PoolTests : ScreenTest
     [Fact]
     public void What_came_back_is_lent_again_and_only_then()
     {
-        SceneObject first = Borrow(), second = Borrow();
+        SceneObject first = Borrow();
+        SceneObject second = Borrow();
         Assert.NotSame(first, second);
         Assert.True(first.Active && first.Transform.Parent == null);
         GameObjectPool.Return(first);

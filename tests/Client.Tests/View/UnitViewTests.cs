@@ -138,7 +138,8 @@ public sealed class UnitViewTests : ScreenTest
     public void Figures_on_one_spot_are_shown_side_by_side_and_go_home_when_there_is_room()
     {
         stage.IsPaused = true;
-        Unit one = Add("oak-squire"), other = Add("oak-squire");
+        Unit one = Add("oak-squire");
+        Unit other = Add("oak-squire");
         (K.Vector3, K.Vector3) places = (one.Position, other.Position);
         Steps(60);
         Assert.InRange(Vec3.Distance(Shown(one), Shown(other)), 1.5f, 3.4f);
@@ -152,7 +153,8 @@ public sealed class UnitViewTests : ScreenTest
     [Fact]
     public void A_deadly_blow_is_seen_where_it_lands()
     {
-        Unit attacker = Add("oak-squire"), victim = Add("wick-rat", enumTeam.Red, 1.2f);
+        Unit attacker = Add("oak-squire");
+        Unit victim = Add("wick-rat", enumTeam.Red, 1.2f);
         victim.Status.SetHp(1);
         FX? hit = null;
         for (int i = 0; i < 300 && hit == null; i++)
@@ -328,7 +330,10 @@ public sealed class UnitViewTests : ScreenTest
     public void Whoever_comes_into_a_running_battle_sees_all_who_change_their_shape_or_rise_again()
     {
         UnitStage.Open(hasTowers: true, hasViews: false);
-        Unit acorn = Add("acorn-squire", x: -8, z: -8), monk = Add("twice-lit-monk", z: -8), henned = Add("oak-squire", x: 8, z: -8), grown = Add("oak-squire", x: 4, z: -8);
+        Unit acorn = Add("acorn-squire", x: -8, z: -8);
+        Unit monk = Add("twice-lit-monk", z: -8);
+        Unit henned = Add("oak-squire", x: 8, z: -8);
+        Unit grown = Add("oak-squire", x: 4, z: -8);
         Steps(45);
         monk.OnDie();
         UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(acorn, henned, UnitStage.RowOf("glass-hen")!.UNIT_ID, 3);

@@ -23,7 +23,8 @@ public sealed class AiPlayerTests
         int[] heralds = Contender.HeraldIds();
         for (int i = 0; i < 100; i++)
         {
-            Contender blue = Contender.Random(heralds[i % heralds.Length], random), red = Contender.Random(heralds[i / heralds.Length % heralds.Length], random);
+            Contender blue = Contender.Random(heralds[i % heralds.Length], random);
+            Contender red = Contender.Random(heralds[i / heralds.Length % heralds.Length], random);
             MatchReport report = BalanceRun.Play(blue, red, seed: i);
             Assert.True(report.BluePlays.Values.Sum() > 0 && report.RedPlays.Values.Sum() > 0, $"A player of battle {i} never played a card.");
         }

@@ -37,7 +37,8 @@ public sealed class SeatTests
             {
                 int ahead = seats[i].TeamMovingDirZ();
                 // who runs at the very middle of a building goes round it on the same side of the field from both seats
-                float x = (i == 0 ? -5.6f : 5.3f) * ahead, beside = x + 1.4f * ahead;
+                float x = (i == 0 ? -5.6f : 5.3f) * ahead;
+                float beside = x + 1.4f * ahead;
                 if (frame == 30)
                     match.Main.UnitManager_.CreateUnitWithCardProperty(DB.Instance.FindCardProperty(players[i].Card)!, 0, 0, 0, seats[i], i + 1, x, -3.4f * ahead, 1, 1, "", 0f, 0f);
                 else if (frame == 90)

@@ -19,7 +19,9 @@ internal static class BlackPromises
         },
         [2302] = s =>
         {
-            Unit giant = s.Friend(210201, 0, -2), a = s.Friend(Hen, 1, 0), b = s.Friend(Hen, -1, 0);
+            Unit giant = s.Friend(210201, 0, -2);
+            Unit a = s.Friend(Hen, 1, 0);
+            Unit b = s.Friend(Hen, -1, 0);
             s.Step(30);
             Unit deacon = s.Play(2302, seconds: 2)[0];
             Assert.True(a.IsDead && b.IsDead);
@@ -28,14 +30,17 @@ internal static class BlackPromises
             Assert.True(deacon.Has(enumAbility.FRENZY));
 
             using CardStage one = new();
-            Unit last = one.Friend(Hen, 1, 0), large = one.Friend(210201, -1, 0), other = one.Play(2302, seconds: 2)[0];
+            Unit last = one.Friend(Hen, 1, 0);
+            Unit large = one.Friend(210201, -1, 0);
+            Unit other = one.Play(2302, seconds: 2)[0];
             Assert.Equal((true, false), (last.IsDead, large.IsDead));
             Assert.Equal(other.UnitProp.MAX_HP + Skill(23023).VALUE12, other.Status.MaxHp);
             Assert.False(other.Has(enumAbility.FRENZY));
         },
         [2303] = s =>
         {
-            Unit monk = s.Play(2303)[0], foe = s.Foe(z: 12);
+            Unit monk = s.Play(2303)[0];
+            Unit foe = s.Foe(z: 12);
             s.Hit(monk, foe, 5000);
             Assert.True(s.Until(() => !monk.IsDead && monk.Status.Hp > 0, 5));
             Assert.Equal(monk.Status.MaxHp * Skill(23038).VALUE13 / 10000f, monk.Status.Hp, 2f);
@@ -46,7 +51,8 @@ internal static class BlackPromises
         },
         [2304] = s =>
         {
-            Unit foe = s.Post(enumTeam.Red, 0, 2), widow = s.Play(2304)[0];
+            Unit foe = s.Post(enumTeam.Red, 0, 2);
+            Unit widow = s.Play(2304)[0];
             s.Hit(widow, foe, 200);
             int bites = s.Blows(foe, 4).Count;
             Assert.Equal(200 - (bites * widow.Status.MaxHp * Skill(23041).VALUE12 / 10000f), widow.Lost(), 2f);
@@ -74,7 +80,9 @@ internal static class BlackPromises
         },
         [2307] = s =>
         {
-            Unit friend = s.Friend(Hen, 0, 0), later = s.Friend(Hen, 1, 0), foe = s.Foe(z: 12);
+            Unit friend = s.Friend(Hen, 0, 0);
+            Unit later = s.Friend(Hen, 1, 0);
+            Unit foe = s.Foe(z: 12);
             s.Play(2307, seconds: 0.3f);
             s.Hit(friend, foe, 5000);
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14307).Any(), 2));
@@ -86,7 +94,8 @@ internal static class BlackPromises
         },
         [2308] = s =>
         {
-            Unit foe = s.Foe(Squire, 0, 4), comrade = s.Post(enumTeam.Red, 0, 5.5f);
+            Unit foe = s.Foe(Squire, 0, 4);
+            Unit comrade = s.Post(enumTeam.Red, 0, 5.5f);
             Unit debt = s.Play(2308)[0];
             Assert.InRange(s.Blue.CostGauge, 0f, 1f);
             Assert.Equal(8, s.Blue.CostGaugeMax);

@@ -17,7 +17,8 @@ internal static class BluePromises
         },
         [2202] = s =>
         {
-            Unit foe = s.Post(enumTeam.Red, 0, 4), glazier = s.Play(2202, 0, -1)[0];
+            Unit foe = s.Post(enumTeam.Red, 0, 4);
+            Unit glazier = s.Play(2202, 0, -1)[0];
             Assert.True(s.Blows(foe, 30).Count > 15);
             Assert.True(glazier.DistanceTo(foe) > 3);
 
@@ -82,7 +83,8 @@ internal static class BluePromises
         [2207] = s => Assert.Equal(3, s.Play(2207, 6, 10, seconds: 3).Length),
         [2208] = s =>
         {
-            Unit giant = s.Foe(210201, 0, 5), squire = s.Foe(Squire, 1, 4);
+            Unit giant = s.Foe(210201, 0, 5);
+            Unit squire = s.Foe(Squire, 1, 4);
             int next = s.BlueCards.nextCardSlot!.cardData!.CardId;
             float usual = s.Blue.NextCardDelay;
             s.Play(2208);
@@ -94,7 +96,8 @@ internal static class BluePromises
             Assert.True(s.Until(() => s.Units(enumTeam.Red, 210201).Any(), 6));
 
             // Her copy stays while she is a hen herself, and goes with her if she falls as one.
-            Unit clerk = s.Units(enumTeam.Blue, 220801).Single(), other = s.Friend(220801, 0, -15);
+            Unit clerk = s.Units(enumTeam.Blue, 220801).Single();
+            Unit other = s.Friend(220801, 0, -15);
             s.Main.UnitManager_.TransformUnitToUnitByOtherUnit(giant, clerk, Hen, 9);
             other.OnDie();
             Assert.NotNull(s.BlueCards.extraCard);

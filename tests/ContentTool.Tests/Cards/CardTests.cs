@@ -33,7 +33,8 @@ public sealed class CardTests
     {
         _ = RealContent.Host;
         int[] playable = Contender.HeraldIds().SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Distinct().Order().ToArray();
-        int[] all = [.. Contender.HeraldIds(), .. playable], untold = [.. all.Except(Promises.Keys)];
+        int[] all = [.. Contender.HeraldIds(), .. playable];
+        int[] untold = [.. all.Except(Promises.Keys)];
         Assert.True(untold.Length == 0, $"Write into the …Promises.cs of its colour what the text of card {string.Join(", ", untold)} promises.");
         Assert.Empty(Promises.Keys.Except(all));
     }

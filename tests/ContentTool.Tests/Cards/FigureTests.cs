@@ -7,7 +7,11 @@ namespace RuneClash.ContentTool.Tests.Cards;
 /// <summary>The figures in a card's window, measured on the field at the first level and at the last.</summary>
 public sealed class FigureTests
 {
-    private const int Imp = 2401, Ram = 2403, Sprouts = 2501, Drover = 2507, Wish = 2307;
+    private const int Imp = 2401;
+    private const int Ram = 2403;
+    private const int Sprouts = 2501;
+    private const int Drover = 2507;
+    private const int Wish = 2307;
 
     /// <summary>Half a body, and a step more for those who strike while they walk.</summary>
     private const float Body = 0.42f;
@@ -56,7 +60,8 @@ public sealed class FigureTests
     {
         Dictionary<string, float> said = Said(Wish, level);
         using CardStage stage = new();
-        Unit friend = stage.Friend(), foe = stage.Foe();
+        Unit friend = stage.Friend();
+        Unit foe = stage.Foe();
         stage.Play(Wish, seconds: 0.3f, level: level);
         stage.Hit(friend, foe, 5000);
         Unit? left = null;
@@ -116,7 +121,8 @@ public sealed class FigureTests
         // he is gone after his blow
         if (card == Imp)
         {
-            Unit struck = stage.Foe(CardStage.Squire, 0, 5), imp = stage.Play(Imp, level: level)[0];
+            Unit struck = stage.Foe(CardStage.Squire, 0, 5);
+            Unit imp = stage.Play(Imp, level: level)[0];
             struck.Status.SetHP(9000, 9000);
             Assert.True(stage.Until(() => imp.IsDead));
             stage.Step(2);
@@ -162,7 +168,9 @@ public sealed class FigureTests
     private static HashSet<float> Changes(int card, int level)
     {
         using CardStage stage = new();
-        Unit friend = stage.Friend(CardStage.Squire, 1, -8.5f), foe = stage.Post(enumTeam.Red, 0, card == Drover ? 18 : -6), behind = stage.Post(enumTeam.Red, 0, card == Drover ? 19 : -13);
+        Unit friend = stage.Friend(CardStage.Squire, 1, -8.5f);
+        Unit foe = stage.Post(enumTeam.Red, 0, card == Drover ? 18 : -6);
+        Unit behind = stage.Post(enumTeam.Red, 0, card == Drover ? 19 : -13);
         friend.Status.SetHP(4000, 9000);
         stage.Play(card, 0, -8, level: level, seconds: 0.1f);
         HashSet<float> changes = [friend.Status.MaxHp - 9000];

@@ -33,7 +33,8 @@ internal static class GreenPromises
         },
         [2504] = s =>
         {
-            Unit foe = s.Post(enumTeam.Red, 0, 7), angler = s.Play(2504)[0];
+            Unit foe = s.Post(enumTeam.Red, 0, 7);
+            Unit angler = s.Play(2504)[0];
             Assert.True(s.Until(() => angler.DistanceTo(foe) < 2.5f, 2));
             Assert.True(angler.Position.z < 2);
             Unit next = s.Post(enumTeam.Red, 2, 6);
@@ -43,14 +44,16 @@ internal static class GreenPromises
         },
         [2505] = s =>
         {
-            Unit foe = s.Foe(Squire, 6, 5), post = s.Play(2505, 0.5f, 0.5f)[0];
+            Unit foe = s.Foe(Squire, 6, 5);
+            Unit post = s.Play(2505, 0.5f, 0.5f)[0];
             float before = foe.DistanceTo(post);
             s.Step(120);
             Assert.True(foe.DistanceTo(post) < before - 2);
         },
         [2506] = s =>
         {
-            Unit foe = s.Foe(Squire, 0, 0), friend = s.Post(enumTeam.Blue, 0, -1.5f);
+            Unit foe = s.Foe(Squire, 0, 0);
+            Unit friend = s.Post(enumTeam.Blue, 0, -1.5f);
             foe.Status.SetHP(9000, 9000);
             s.Step(40);
             s.Play(2506, seconds: 0.3f);
@@ -64,7 +67,8 @@ internal static class GreenPromises
         },
         [2507] = s =>
         {
-            Unit drover = s.Play(2507, 0, -14)[0], foe = s.Foe(z: 18);
+            Unit drover = s.Play(2507, 0, -14)[0];
+            Unit foe = s.Foe(z: 18);
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14507).Count() == 3, 3));
             Assert.True(s.Until(() => s.Units(enumTeam.Blue, 14507).All(goose => goose.DistanceTo(drover) < 5), 12));
             Unit[] geese = [.. s.Units(enumTeam.Blue, 14507)];
@@ -76,7 +80,8 @@ internal static class GreenPromises
         },
         [2508] = s =>
         {
-            Unit foe = s.Post(enumTeam.Red, 0, 6), hedge = s.Play(2508, 0, -4)[0];
+            Unit foe = s.Post(enumTeam.Red, 0, 6);
+            Unit hedge = s.Play(2508, 0, -4)[0];
             int health = hedge.Status.MaxHp;
             s.Hit(hedge, foe, 100);
             Assert.True(hedge.Has(enumAbility.BLOCK_PATH_NODE));

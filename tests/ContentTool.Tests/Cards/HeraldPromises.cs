@@ -10,7 +10,8 @@ internal static class HeraldPromises
     {
         [1101] = s =>
         {
-            Unit friend = s.Friend(Squire, 2, -6), foe = s.Foe(z: 12);
+            Unit friend = s.Friend(Squire, 2, -6);
+            Unit foe = s.Foe(z: 12);
             s.Herald(0, -6);
             s.Until(() => friend.Has(enumAbility.DAMAGE_REDUCE), 3);
             s.Hit(friend, foe, 100);
@@ -33,7 +34,9 @@ internal static class HeraldPromises
             float plain = s.Blue.ManaRegenTime;
             s.Herald(0, -6);
             Assert.True(s.Until(() => s.Blue.ManaRegenTime > plain * 1.05f, 7));
-            Unit foe = s.Foe(Squire, 0, 0), aside = s.Foe(Squire, 5, 0), friend = s.Friend(Squire, 1, 0);
+            Unit foe = s.Foe(Squire, 0, 0);
+            Unit aside = s.Foe(Squire, 5, 0);
+            Unit friend = s.Friend(Squire, 1, 0);
             s.HeraldSkill(0, 0);
             Assert.True(s.Until(() => foe.Has(enumAbility.FREEZE), 3));
             Assert.False(aside.Has(enumAbility.FREEZE) || friend.Has(enumAbility.FREEZE));
@@ -41,7 +44,8 @@ internal static class HeraldPromises
         },
         [1301] = s =>
         {
-            Unit weak = s.Post(enumTeam.Red, 0, -4), strong = s.Post(enumTeam.Red, 2, -2);
+            Unit weak = s.Post(enumTeam.Red, 0, -4);
+            Unit strong = s.Post(enumTeam.Red, 2, -2);
             strong.Status.SetHP(200000, 200000);
             Unit tallowick = s.Herald(0, -6);
             s.Hit(tallowick, weak, 600);
@@ -55,7 +59,8 @@ internal static class HeraldPromises
         },
         [1401] = s =>
         {
-            Unit foe = s.Post(enumTeam.Red, 0, -3), brask = s.Herald(0, -6);
+            Unit foe = s.Post(enumTeam.Red, 0, -3);
+            Unit brask = s.Herald(0, -6);
             Assert.False(brask.Has(enumAbility.FRENZY));
             s.Hit(brask, foe, brask.Status.MaxHp * 6 / 10);
             for (int again = 0; again < 2; again++)

@@ -11,11 +11,13 @@ internal static class RedPromises
     {
         [2401] = s =>
         {
-            Unit foe = s.Foe(Squire, 0, 5), imp = s.Play(2401)[0];
+            Unit foe = s.Foe(Squire, 0, 5);
+            Unit imp = s.Play(2401)[0];
             Assert.True(s.Until(() => imp.IsDead, 6));
             s.Step(2);
             Assert.Equal(imp.UnitProp.ATK, foe.Lost());
-            Unit shot = s.Play(2401, -8, 0)[0], near = s.Post(enumTeam.Red, -8, shot.Position.z + 1);
+            Unit shot = s.Play(2401, -8, 0)[0];
+            Unit near = s.Post(enumTeam.Red, -8, shot.Position.z + 1);
             s.Hit(shot, foe, 5000);
             s.Step(2);
             Assert.Equal(imp.UnitProp.ATK, near.Lost());
@@ -32,13 +34,16 @@ internal static class RedPromises
         },
         [2403] = s =>
         {
-            Unit foe = s.Foe(Hen, 0, 2), tower = s.Tower(enumTeam.Red, 1), ram = s.Play(2403, 6.5f, 4)[0];
+            Unit foe = s.Foe(Hen, 0, 2);
+            Unit tower = s.Tower(enumTeam.Red, 1);
+            Unit ram = s.Play(2403, 6.5f, 4)[0];
             Assert.Equal([3 * ram.UnitProp.ATK, ram.UnitProp.ATK], s.Blows(tower, 12).Take(2));
             Assert.Equal(0, foe.Lost());
         },
         [2404] = s =>
         {
-            Unit far = s.Post(enumTeam.Red, 0, 7), between = s.Post(enumTeam.Red, 0.8f, 4);
+            Unit far = s.Post(enumTeam.Red, 0, 7);
+            Unit between = s.Post(enumTeam.Red, 0.8f, 4);
             Unit lancer = s.Play(2404, seconds: 0.1f)[0];
             Assert.True(s.Until(() => between.Has(enumAbility.MOVE_SPEED_CHANGE) && between.Lost() > 0, 4));
             Assert.True(s.Until(() => lancer.DistanceTo(far) < 2.5f, 4));
@@ -57,7 +62,9 @@ internal static class RedPromises
         },
         [2406] = s =>
         {
-            Unit a = s.Foe(Squire, 0, 0), b = s.Foe(Squire, 1, 1), outside = s.Foe(Squire, 5, 0);
+            Unit a = s.Foe(Squire, 0, 0);
+            Unit b = s.Foe(Squire, 1, 1);
+            Unit outside = s.Foe(Squire, 5, 0);
             s.Play(2406, seconds: 0.1f);
             Assert.True(s.Until(() => a.Has(enumAbility.STUN) && b.Has(enumAbility.STUN), 3));
             Assert.Equal((Skill(24068).VALUE11, Skill(24068).VALUE11, 0), (a.Lost(), b.Lost(), outside.Lost()));
@@ -72,7 +79,9 @@ internal static class RedPromises
         },
         [2408] = s =>
         {
-            Unit foe = s.Post(enumTeam.Red, 0, 2.5f), far = s.Post(enumTeam.Red, 0, 11), regent = s.Play(2408)[0];
+            Unit foe = s.Post(enumTeam.Red, 0, 2.5f);
+            Unit far = s.Post(enumTeam.Red, 0, 11);
+            Unit regent = s.Play(2408)[0];
             Assert.All(s.BlueCards.handCardArray, card => Assert.Equal(2401, card!.CardId));
             s.Hit(regent, foe, regent.Status.MaxHp * 38 / 100);
             s.Step(30);

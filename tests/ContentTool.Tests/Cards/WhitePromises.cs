@@ -24,7 +24,8 @@ internal static class WhitePromises
         },
         [2102] = s =>
         {
-            Unit foe = s.Foe(Squire, 0, 3), other = s.Friend(Hen, 0, 2);
+            Unit foe = s.Foe(Squire, 0, 3);
+            Unit other = s.Friend(Hen, 0, 2);
             s.Step(30);
             Assert.Equal(other.EntityId, foe.TargetEntityId);
             Unit warden = s.Play(2102, 0, 1)[0];
@@ -33,7 +34,8 @@ internal static class WhitePromises
         },
         [2103] = s =>
         {
-            Unit weak = s.Friend(Squire, 1, -2), strong = s.Friend(Squire, -1, -2);
+            Unit weak = s.Friend(Squire, 1, -2);
+            Unit strong = s.Friend(Squire, -1, -2);
             strong.Status.SetHP(3000, 3000);
             Unit foe = s.Post(enumTeam.Red, 0, 1);
             s.Hit(weak, foe, 300);
@@ -56,14 +58,17 @@ internal static class WhitePromises
             foreach (int target in new[] { Hen, 210201, 310201 })
             {
                 using CardStage field = new();
-                Unit nearest = field.Foe(target, 0, 3), back = field.Post(enumTeam.Red, 0, -3.4f);
+                Unit nearest = field.Foe(target, 0, 3);
+                Unit back = field.Post(enumTeam.Red, 0, -3.4f);
                 field.Play(2104);
                 Assert.True(field.Until(() => nearest.Lost() > 0 && back.Lost() > 0, 4), $"{nearest.Lost()} {back.Lost()} of {target}");
             }
         },
         [2105] = s =>
         {
-            Unit friend = s.Friend(Hen, -2.5f, 0), outside = s.Friend(Hen, -5, 0), foe = s.Foe(z: 12);
+            Unit friend = s.Friend(Hen, -2.5f, 0);
+            Unit outside = s.Friend(Hen, -5, 0);
+            Unit foe = s.Foe(z: 12);
             Unit booth = s.Play(2105)[0];
             Assert.True(s.Until(() => friend.Has(enumAbility.DOT_BARRIER)));
             s.Step(60);
@@ -74,7 +79,8 @@ internal static class WhitePromises
         },
         [2106] = s =>
         {
-            Unit friend = s.Friend(Squire), foe = s.Foe(z: 12);
+            Unit friend = s.Friend(Squire);
+            Unit foe = s.Foe(z: 12);
             s.Hit(friend, foe, 400);
             int before = friend.Status.MaxHp;
             friend.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(102601)!, 60f, BuffState.LifeType.Time).SetValue1(-0.5f);
@@ -131,7 +137,9 @@ internal static class WhitePromises
         },
         [2108] = s =>
         {
-            Unit a = s.Post(enumTeam.Red, 0, 2.5f), b = s.Post(enumTeam.Red, 1, 2.5f), friend = s.Friend(Squire, -2, -1);
+            Unit a = s.Post(enumTeam.Red, 0, 2.5f);
+            Unit b = s.Post(enumTeam.Red, 1, 2.5f);
+            Unit friend = s.Friend(Squire, -2, -1);
             s.Hit(friend, a, 200);
             Unit carillon = s.Play(2108)[0];
             Assert.True(s.Until(() => a.Has(enumAbility.STUN) && b.Has(enumAbility.STUN)));

@@ -181,7 +181,8 @@ public sealed class ContentCheckTests : IDisposable
     public void Higher_levels_follow_from_the_first()
     {
         _ = RealContent.Host;
-        K.Logic.UnitProperty first = K.Logic.DB.Instance.FindUnitProperty(230501)!, tenth = K.Logic.DB.Instance.FindUnitProperty(230510)!;
+        K.Logic.UnitProperty first = K.Logic.DB.Instance.FindUnitProperty(230501)!;
+        K.Logic.UnitProperty tenth = K.Logic.DB.Instance.FindUnitProperty(230510)!;
         Assert.Equal(MathF.Round(first.MAX_HP * 1.72f), tenth.MAX_HP);
         Assert.Equal(MathF.Round(RatOf(first).MAX_HP * 1.72f), RatOf(tenth).MAX_HP);
 

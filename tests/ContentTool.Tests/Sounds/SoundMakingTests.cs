@@ -35,7 +35,8 @@ public sealed class SoundMakingTests
     public void Loudness_is_that_of_the_standard(double hertz, float left, float right, double expected)
     {
         float[] sine = [.. Enumerable.Range(0, Strip.Rate).Select(i => MathF.Sin((float)(2 * Math.PI * hertz * i / Strip.Rate % (2 * Math.PI))))];
-        float[] one = [.. sine.Select(sample => sample * left)], other = [.. sine.Select(sample => sample * right)];
+        float[] one = [.. sine.Select(sample => sample * left)];
+        float[] other = [.. sine.Select(sample => sample * right)];
         Assert.Equal(expected, Loudness.OfWhole(one, other), 0.15);
         Assert.Equal(expected, Loudness.OfLoudest(one, other, 0.4), 0.15);
     }
@@ -48,7 +49,8 @@ public sealed class SoundMakingTests
         Strip strip = new();
         LayerPlayer.Play([layer], new Call(0, 440, 1, 1, 0, null), new SoundChance("bar"), strip);
         ReadOnlySpan<float> sound = strip.Samples;
-        double first = Level(sound, 0.01, 440), second = Level(sound, 0.01, 440 * 2.756);
+        double first = Level(sound, 0.01, 440);
+        double second = Level(sound, 0.01, 440 * 2.756);
         // 10 dB more than the deep tone within the first 60 ms, and chance gives or takes a third.
         Assert.InRange(second / first, 0.2, 0.4);
         Assert.InRange(Level(sound, 0.01, 800) / first, 0, 0.05);
@@ -61,10 +63,12 @@ public sealed class SoundMakingTests
     private static double Level(ReadOnlySpan<float> sound, double from, double hertz)
     {
         const int length = Strip.Rate / 10;
-        double re = 0, im = 0;
+        double re = 0;
+        double im = 0;
         for (int i = 0; i < length; i++)
         {
-            double window = 0.5 - 0.5 * Math.Cos(2 * Math.PI * i / length), angle = 2 * Math.PI * hertz * i / Strip.Rate;
+            double window = 0.5 - 0.5 * Math.Cos(2 * Math.PI * i / length);
+            double angle = 2 * Math.PI * hertz * i / Strip.Rate;
             float sample = sound[(int)(from * Strip.Rate) + i];
             re += sample * window * Math.Cos(angle);
             im += sample * window * Math.Sin(angle);

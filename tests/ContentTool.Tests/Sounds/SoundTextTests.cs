@@ -87,7 +87,8 @@ public sealed class SoundTextTests : IDisposable
     public void A_change_reaches_only_the_sounds_that_use_it()
     {
         const string text = "\"sounds\": { \"own\": { \"layers\": [ { \"voice\": \"lid\" } ] }, \"tap_{color}\": { \"layers\": [ { \"voice\": \"{color}_tap\" } ] } }";
-        Dictionary<string, string> before = Digests(), after;
+        Dictionary<string, string> before = Digests();
+        Dictionary<string, string> after;
         Assert.Equal(6, before.Values.Distinct().Count());
 
         Change("\"sounds\":", "/* a comment */ \"sounds\":   ");
@@ -103,7 +104,8 @@ public sealed class SoundTextTests : IDisposable
 
         void Change(string from, string to)
         {
-            string file = Path.Combine(folder, "test.json"), whole = File.ReadAllText(file);
+            string file = Path.Combine(folder, "test.json");
+            string whole = File.ReadAllText(file);
             Assert.Contains(from, whole);
             File.WriteAllText(file, whole.Replace(from, to));
         }

@@ -12,16 +12,21 @@ internal sealed class HonestBattle
     /// <summary>A server passes commands on so long before they take effect.</summary>
     private const int Lead = 484;
 
-    private const int DeckSize = 7, FewestCreatures = 4, LongestWait = 20;
+    private const int DeckSize = 7;
+    private const int FewestCreatures = 4;
+    private const int LongestWait = 20;
 
     /// <summary>Now and then a line stands still for so long. Who sees a battle that stands still plays all he has.</summary>
-    private const int Standstill = 9000, BetweenStandstills = 15_000;
+    private const int Standstill = 9000;
+    private const int BetweenStandstills = 15_000;
 
     private readonly System.Random chance;
-    private readonly int delay, jitter;
+    private readonly int delay;
+    private readonly int jitter;
     private readonly HeadlessMatch view;
     private readonly PriorityQueue<(GamePacket Command, int Seen), (int Heard, int Number)> onTheWay = new();
-    private readonly Dictionary<long, int> skillSent = [], lastSent = [];
+    private readonly Dictionary<long, int> skillSent = [];
+    private readonly Dictionary<long, int> lastSent = [];
 
     /// <summary>From when on his line stands still, for each player.</summary>
     private readonly Dictionary<long, int> stands = [];

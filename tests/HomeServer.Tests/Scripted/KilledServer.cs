@@ -11,19 +11,24 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     private const int Players = 4;
 
     /// <summary>Each so-manieth player also fights a battle, in seconds rather than minutes. He waits with it for an evening, and so many fight on one.</summary>
-    private const int Fighters = 6, Speed = 60, Tables = 2;
+    private const int Fighters = 6;
+    private const int Speed = 60;
+    private const int Tables = 2;
 
     /// <summary>Of all lives of the server so many out of a hundred pass with a wrong clock, and so many are evenings.</summary>
-    private const int WrongClocksInHundred = 33, EveningsInHundred = 8;
+    private const int WrongClocksInHundred = 33;
+    private const int EveningsInHundred = 8;
 
     /// <summary>An evening ends while a battle runs, or about when the server writes down what it has brought: so many milliseconds after its begin or its end, at most.</summary>
-    private const int LongestBattle = 6000, LongestEnd = 150;
+    private const int LongestBattle = 6000;
+    private const int LongestEnd = 150;
 
     /// <summary>Some servers die before they serve, after so many milliseconds at most.</summary>
     private const int LongestStart = 1000;
 
     /// <summary>The others die at one of so many requests, within so many milliseconds, while it is on its way.</summary>
-    private const int MostRequests = 100, LongestRequest = 4;
+    private const int MostRequests = 100;
+    private const int LongestRequest = 4;
 
     /// <summary>Of a wrong clock the players see so many requests.</summary>
     private const int LastLook = 12;
@@ -33,7 +38,8 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 
     private readonly System.Random chance = new(seed);
     private readonly ServerProcess server = new(folder, Speed);
-    private readonly List<PlayerDay> days = [], fighters = [];
+    private readonly List<PlayerDay> days = [];
+    private readonly List<PlayerDay> fighters = [];
     private readonly Queue<string> lives = new();
     private int left = int.MaxValue;
 
@@ -91,7 +97,8 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     private void Live(PlayerDay[] today)
     {
         Task killing = Task.CompletedTask;
-        int requests = chance.Next(1, MostRequests), start = chance.Next(8) == 0 ? chance.Next(LongestStart) : -1;
+        int requests = chance.Next(1, MostRequests);
+        int start = chance.Next(8) == 0 ? chance.Next(LongestStart) : -1;
         Begin(start < 0 ? $"a life of {requests} requests" : $"a life of {start} ms", requests, begun: process => killing = start < 0 ? killing : KillLater(process, start));
         Parallel.For(0, Players, player => today[player] = PlayUntilItIsGone(today[player]));
         End(killing);

@@ -8,7 +8,8 @@ namespace RuneClash.HomeServer.Scripted;
 internal static class OwnPorts
 {
     /// <summary>Between those of players' servers and those that systems give to outgoing connections.</summary>
-    private const int First = 25000, Threes = 2500;
+    private const int First = 25000;
+    private const int Threes = 2500;
 
     /// <summary>Whoever listens on the first of three ports has the other two.</summary>
     private static readonly List<TcpListener> held = [];

@@ -229,7 +229,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     private async Task Follow(int leaveAt, bool isPlaying = true)
     {
-        bool isOver = false, hasBegun = !isPlaying;
+        bool isOver = false;
+        bool hasBegun = !isPlaying;
         long last = 0;
         while (End == null)
         {

@@ -111,7 +111,8 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
     /// <summary>What a broken or a clever client would write; half of the texts stay as they are.</summary>
     private string Twist(string text)
     {
-        int at = chance.Next(text.Length), length = chance.Next(text.Length - at);
+        int at = chance.Next(text.Length);
+        int length = chance.Next(text.Length - at);
         return chance.Next(12) switch
         {
             0 => text[..at],

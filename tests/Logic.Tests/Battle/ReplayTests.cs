@@ -139,7 +139,8 @@ public class ReplayTests
     /// <summary>No AI player: one that has learned something new doesn't change the rules.</summary>
     private static void Play(GameMain match, long player, enumTeam team, int turn)
     {
-        float x = turn * 5 % 13 - 6, z = (team == enumTeam.Blue ? -1 : 1) * (3.5f + turn % 8);
+        float x = turn * 5 % 13 - 6;
+        float z = (team == enumTeam.Blue ? -1 : 1) * (3.5f + turn % 8);
         GamePacket command = (turn % 6) switch
         {
             4 => GameUserAction.CreateHrUnit(x, z, player, 1, team),

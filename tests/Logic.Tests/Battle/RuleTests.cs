@@ -26,7 +26,8 @@ public class RuleTests
     public void Who_gains_mana_faster_does_so_from_the_first_frame_of_double_mana()
     {
         using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
-        GameUser blue = match.Main.UserManager_.GetUserWithTeam(enumTeam.Blue)!, red = match.Main.UserManager_.GetUserWithTeam(enumTeam.Red)!;
+        GameUser blue = match.Main.UserManager_.GetUserWithTeam(enumTeam.Blue)!;
+        GameUser red = match.Main.UserManager_.GetUserWithTeam(enumTeam.Red)!;
         blue.SetManaRegenTimeRatio(1.5f);
         float before = red.ManaRegenTime;
 

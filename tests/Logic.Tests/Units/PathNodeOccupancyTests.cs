@@ -81,7 +81,10 @@ public class PathNodeOccupancyTests
     {
         using TestBattle battle = new();
         NodeContainor grid = battle.Main.NodeContainor_;
-        PathNode middle = grid.FindClosestNode(new Vector3(0.5f, 0f, 0.5f)), wall = grid.GetPathNode(middle.x - 1, middle.y)!, free = grid.GetPathNode(middle.x + 1, middle.y)!, taken = grid.GetPathNode(middle.x + 2, middle.y)!;
+        PathNode middle = grid.FindClosestNode(new Vector3(0.5f, 0f, 0.5f));
+        PathNode wall = grid.GetPathNode(middle.x - 1, middle.y)!;
+        PathNode free = grid.GetPathNode(middle.x + 1, middle.y)!;
+        PathNode taken = grid.GetPathNode(middle.x + 2, middle.y)!;
         (wall.rvo_Obstacle, wall.walkable) = (true, false);
         battle.Put(enumTeam.Blue, AbilityRows.Post, taken.xCoord, taken.zCoord);
         Unit hedge = battle.Put(enumTeam.Blue, AbilityRows.Post, middle.xCoord, middle.zCoord);

@@ -9,8 +9,11 @@ namespace RuneClash.Net;
 /// </summary>
 public static partial class ChatMsgCommander
 {
-    private const char Between = '&', BetweenArguments = '@', TypedAnd = '＆';
-    private const string CommandKey = "cmd=", FormatKey = "strFormat=";
+    private const char Between = '&';
+    private const char BetweenArguments = '@';
+    private const char TypedAnd = '＆';
+    private const string CommandKey = "cmd=";
+    private const string FormatKey = "strFormat=";
 
     /// <summary>What a line that is a face begins with. Typed, it would be one that the player may not have.</summary>
     internal const string EmoticonKey = "emo=";
@@ -126,7 +129,8 @@ public static partial class ChatMsgCommander
 
     private static ParseData? Read(Cmd cmd, string text)
     {
-        string? msg = QueryParam_Msg(text), name = QueryParam(text, "name=", Between);
+        string? msg = QueryParam_Msg(text);
+        string? name = QueryParam(text, "name=", Between);
         // what somebody typed may look like a key, too
         long uid = cmd == Cmd.team_chat ? 0 : LongParser(text, "uId=");
         switch (cmd)

@@ -95,7 +95,10 @@ public partial class VelmoraSDK
         }
 
         /// <summary>What became of a card that somebody in the team wished for.</summary>
-        public const int AskedFor = 0, Received = 1, Given = 2, TakenBack = 3;
+        public const int AskedFor = 0;
+        public const int Received = 1;
+        public const int Given = 2;
+        public const int TakenBack = 3;
 
         /// <param name="tradeResult">Such as <see cref="Given"/>.</param>
         public void CardTrade(long memberUsn, int tradeResult, Card? getCard, List<Card>? giveCard, RewardResponse? res)

@@ -8,7 +8,9 @@ namespace Orvick;
 public partial class VelmoraSDK
 {
     // what one action gave and took; the next one clears them
-    private static readonly StringBuilder cacheLogGetItemSB = new(), cacheLogUseItemSB = new(), cacheLogDetilIdxSB = new();
+    private static readonly StringBuilder cacheLogGetItemSB = new();
+    private static readonly StringBuilder cacheLogUseItemSB = new();
+    private static readonly StringBuilder cacheLogDetilIdxSB = new();
 
     public partial class LogManager
     {

@@ -31,14 +31,17 @@ public partial class VelmoraSDK
         public sealed record LogMappingInfo(itemChangeDelegate? itemChangeDel, goodsChangeDelegate? goodsChangeDel);
 
         /// <summary>Answers that are told although the player only sees a message.</summary>
-        private const int TeamFull = (int)K.HTTP.Result.TEAM_FULL, AlreadyMember = (int)K.HTTP.Result.MEMBER_ALREADY;
+        private const int TeamFull = (int)K.HTTP.Result.TEAM_FULL;
+        private const int AlreadyMember = (int)K.HTTP.Result.MEMBER_ALREADY;
 
         public static MonitorCallBack? monitorCallBack;
 
         private readonly OrderedDictionary<string, object?> logDataDic = [];
         private readonly Dictionary<string, LogMappingInfo> logMappingInfoDic = [];
         private readonly List<long> cacheLatencyMs = [];
-        private long minInGameLatencyMs, maxInGameLatencyMs, sumInGameLatencyMs;
+        private long minInGameLatencyMs;
+        private long maxInGameLatencyMs;
+        private long sumInGameLatencyMs;
 
         public LogManager() => SetLogMappingInfoDic();
 

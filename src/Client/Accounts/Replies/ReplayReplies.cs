@@ -4,7 +4,8 @@ namespace K.HTTP;
 
 public partial class ReplayHeader
 {
-    private const int Won = (int)PLAYERCONDITION.PLAYERCONDITION_WON, Lost = (int)PLAYERCONDITION.PLAYERCONDITION_LOST;
+    private const int Won = (int)PLAYERCONDITION.PLAYERCONDITION_WON;
+    private const int Lost = (int)PLAYERCONDITION.PLAYERCONDITION_LOST;
 
     public bool IsFriendly => friendly == 1;
 

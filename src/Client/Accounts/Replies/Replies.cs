@@ -115,7 +115,8 @@ public partial class BaseEndResponse
     {
         if (changes.All(static item => item.itemId != UserData.RankPointItemId))
             changes.Add(new Item { itemId = UserData.RankPointItemId, count = Player.matchPoint - Player.matchPoint_pre });
-        int spark = Player.CurrentLumenPass.GetPoint(), before = Player.cachedLumenPassPoint;
+        int spark = Player.CurrentLumenPass.GetPoint();
+        int before = Player.cachedLumenPassPoint;
         if (spark != before && changes.All(static item => item.itemId != UserData.PassPointItemId))
             changes.Add(new Item { itemId = UserData.PassPointItemId, count = spark - before });
     }

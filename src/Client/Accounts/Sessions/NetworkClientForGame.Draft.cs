@@ -156,7 +156,8 @@ public partial class NetworkClientForGame
         LogOffers(done.cardList);
         done.PostProcess();
         Player.Parse_ResponseRanking(done.players);
-        PlayerList.Player? own = Own(done.players), other = done.players?.LastOrDefault(static player => player.uid != MainSystem.userId);
+        PlayerList.Player? own = Own(done.players);
+        PlayerList.Player? other = done.players?.LastOrDefault(static player => player.uid != MainSystem.userId);
         if (other != null)
             DraftLog.SetEnemyRankPoint(other.point);
         DraftLog.SetElo(own?.modeElo ?? -1, other?.modeElo ?? -1);

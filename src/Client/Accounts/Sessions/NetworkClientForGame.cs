@@ -10,7 +10,9 @@ namespace RuneClash.Net;
 /// </summary>
 public partial class NetworkClientForGame
 {
-    private const float ConnectWithin = 5, FoundToastSeconds = 1, ComplaintSeconds = 2;
+    private const float ConnectWithin = 5;
+    private const float FoundToastSeconds = 1;
+    private const float ComplaintSeconds = 2;
 
     /// <summary>Commands that came before the battle's scene could take them.</summary>
     protected readonly List<RecvPacket> unusedPackets = [];

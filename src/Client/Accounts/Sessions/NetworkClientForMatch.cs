@@ -10,7 +10,8 @@ namespace RuneClash.Net;
 /// </summary>
 public sealed class NetworkClientForMatch
 {
-    private const float ConnectWithin = 5, FoundToastSeconds = 1;
+    private const float ConnectWithin = 5;
+    private const float FoundToastSeconds = 1;
 
     /// <summary>The wait for an opponent where no lobby shows it.</summary>
     private const int WaitPopupStack = 3;

@@ -8,7 +8,9 @@ namespace RuneClash.Net;
 /// <summary>Asks several servers at once and takes the first that answers.</summary>
 public sealed class PingTester : Component
 {
-    private const float NoAnswer = 9999, ConnectWithin = 5, LookEvery = 0.1f;
+    private const float NoAnswer = 9999;
+    private const float ConnectWithin = 5;
+    private const float LookEvery = 0.1f;
 
     private readonly List<Server> serverList = [];
     private IReadOnlyList<TcpServer> allSvrlist = [];

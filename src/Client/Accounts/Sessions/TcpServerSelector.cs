@@ -8,7 +8,9 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 {
     private const float Patience = 5;
 
-    private List<TcpServer>? matchingServers, pvpServers, obServers;
+    private List<TcpServer>? matchingServers;
+    private List<TcpServer>? pvpServers;
+    private List<TcpServer>? obServers;
 
     /// <summary>None until one has answered.</summary>
     public PingTester.Server? SelectedMatchingSvr { get; private set; }

@@ -43,7 +43,8 @@ public static class RewardSort
             return (a == null).CompareTo(b == null);
         foreach (enumCardColor color in Colors)
         {
-            bool isA = (a.CARD_COLOR & color) != 0, isB = (b.CARD_COLOR & color) != 0;
+            bool isA = (a.CARD_COLOR & color) != 0;
+            bool isB = (b.CARD_COLOR & color) != 0;
             if (isA != isB)
                 return isA ? -1 : 1;
         }

@@ -8,7 +8,8 @@ namespace RuneClash.Accounts;
 // What the player has not seen yet. Each account on each machine remembers it by itself.
 public sealed partial class ShopManager
 {
-    private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',', SHOP_NEW_LOCAL_KEY_SEPARATOR = '-';
+    private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',';
+    private const char SHOP_NEW_LOCAL_KEY_SEPARATOR = '-';
 
     /// <summary>The player paid for other goods of the day: they are new once, whatever the date says.</summary>
     public bool DailyResetNewFlag { get; set; }

@@ -16,7 +16,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <summary>The next day as it was known when they were laid out. Any reply may tell first that it is another one, and then others are.</summary>
     private long dailyUntil;
 
-    private long shopPackageHash, rewardGroupHash;
+    private long shopPackageHash;
+    private long rewardGroupHash;
 
     public IReadOnlyList<ShopDaily> ShopDailys => daily ?? [];
 

@@ -6,7 +6,9 @@ namespace RuneClash.Accounts;
 /// <summary>How well the player knows his Heralds, and the leader of the last battle as he was before it.</summary>
 public sealed class HrMasteryManager
 {
-    private const string UserKey = "hr_mastery/user_id", CardKey = "hr_mastery/card_id", PointKey = "hr_mastery/point";
+    private const string UserKey = "hr_mastery/user_id";
+    private const string CardKey = "hr_mastery/card_id";
+    private const string PointKey = "hr_mastery/point";
 
     private Card? prev;
 

@@ -5,9 +5,15 @@ namespace RuneClash.Accounts;
 // Gold, gems and all else that is counted. Login brings every good there is, so replies only change counts.
 public sealed partial class UserData
 {
-    public const int GoldItemId = KnownItems.Gold, GemItemId = KnownItems.Gems, PassPointItemId = KnownItems.PassPoints, RankPointItemId = 119901;
+    public const int GoldItemId = KnownItems.Gold;
+    public const int GemItemId = KnownItems.Gems;
+    public const int PassPointItemId = KnownItems.PassPoints;
+    public const int RankPointItemId = 119901;
 
-    public const int ResetCoinId = KnownItems.ResetCoin, ReplayShareId = KnownItems.ReplayShare, DailyQuestId = KnownItems.DailyQuest, CardDonationId = KnownItems.CardDonation;
+    public const int ResetCoinId = KnownItems.ResetCoin;
+    public const int ReplayShareId = KnownItems.ReplayShare;
+    public const int DailyQuestId = KnownItems.DailyQuest;
+    public const int CardDonationId = KnownItems.CardDonation;
 
     public Item goldItem_Bef = new();
     public Item gemItem_Bef = new();

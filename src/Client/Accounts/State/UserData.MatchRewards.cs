@@ -47,7 +47,8 @@ public sealed partial class UserData
     public MatchRewardStatus GetMatchRewardStatus(int id)
     {
         MatchRewardData? box = GetMatchRewardData(id);
-        int point = box?.point ?? 0, range = box?.range ?? UnknownRange;
+        int point = box?.point ?? 0;
+        int range = box?.range ?? UnknownRange;
         if (rewardOpens >= point)
             return MatchRewardStatus.Get;
         if (rewardWins >= point)

@@ -19,7 +19,10 @@ public sealed partial class UserData
         Deck_CountUp = 16,
     }
 
-    private const int ReviewWins = 3, ReviewRank = 3, FirstToldRank = 2, LastToldRank = 10;
+    private const int ReviewWins = 3;
+    private const int ReviewRank = 3;
+    private const int FirstToldRank = 2;
+    private const int LastToldRank = 10;
 
     private int report_achievement_leaderboard_lastframe = -1;
 

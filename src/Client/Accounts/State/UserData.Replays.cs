@@ -7,7 +7,8 @@ namespace RuneClash.Accounts;
 // Replays of the player's battles, of those that others shared, and what he liked.
 public sealed partial class UserData
 {
-    private const int MostReplays = 20, MostSharedReplays = 51;
+    private const int MostReplays = 20;
+    private const int MostSharedReplays = 51;
     private const long ReplayAge = 3 * 86400;
 
     public List<ReplayLike> replayLikes = [];

@@ -8,7 +8,8 @@ public sealed class FpsCounter : Component
     public UILabel? label;
 
     private int frames;
-    private float passed, slowest;
+    private float passed;
+    private float slowest;
 
     protected override void HookFrame()
     {

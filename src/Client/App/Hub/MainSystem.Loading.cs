@@ -5,7 +5,8 @@ namespace RuneClash.App;
 // What covers the screen while something makes ready.
 public sealed partial class MainSystem
 {
-    private const float ShortFade = 0.3f, LongFade = 0.5f;
+    private const float ShortFade = 0.3f;
+    private const float LongFade = 0.5f;
 
     /// <summary>Seconds; a shorter download needs no pastime.</summary>
     private const double LongDownload = 3;
@@ -17,7 +18,8 @@ public sealed partial class MainSystem
 
     private const string TipPath = "ui/loading_tip/loading_tip";
 
-    private const string LessonPath = "ui/loading/Loading_Tutorial", FirstLessonPath = "ui/loading/Loading_TapToStart";
+    private const string LessonPath = "ui/loading/Loading_Tutorial";
+    private const string FirstLessonPath = "ui/loading/Loading_TapToStart";
 
     private static double blockedSince;
 

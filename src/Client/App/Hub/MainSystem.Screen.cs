@@ -10,7 +10,8 @@ public sealed partial class MainSystem
     public enum enumFrameDropFlag { Enabled = 0, MapPreview = 1, CardPreview = 2, FullscreenVideo = 4 }
 
     /// <summary>Seconds without a touch before the frames become fewer, and between two steps down.</summary>
-    private const float IdleTime = 2, IdleStep = 0.1f;
+    private const float IdleTime = 2;
+    private const float IdleStep = 0.1f;
     private const int LeastIdleFrameRate = 20;
 
     public static readonly Vec2 StandardResolution = new(1600, 900);
@@ -107,7 +108,8 @@ public sealed partial class MainSystem
     public static void StartDropFrameRate()
     {
         RevertFrameRate();
-        int start = Display.FrameRate, least = int.Max((int)(start * 0.7f), LeastIdleFrameRate);
+        int start = Display.FrameRate;
+        int least = int.Max((int)(start * 0.7f), LeastIdleFrameRate);
         if (frameDropFlag == enumFrameDropFlag.Enabled && least < start && Instance is { } hub)
             hub.dropFrameRateRoutine = hub.RunRoutine(DropFrameRate(start, least));
     }

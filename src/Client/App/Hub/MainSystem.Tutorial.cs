@@ -7,7 +7,8 @@ public sealed partial class MainSystem
 {
     internal const string TutorialScriptPath = "ui/tutorial/TutorialScriptText";
 
-    private const long Pupil = 1001, Teacher = 1002;
+    private const long Pupil = 1001;
+    private const long Teacher = 1002;
 
     private TutorialScriptTextUI? scriptText;
 

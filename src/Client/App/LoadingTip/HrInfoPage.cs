@@ -9,7 +9,8 @@ namespace LoadingTip;
 /// <summary>What there is to see of one Herald.</summary>
 public sealed class HrInfoResource : Component
 {
-    public Texture? charRgbImage, charAlphaImage;
+    public Texture? charRgbImage;
+    public Texture? charAlphaImage;
 
     /// <summary>The film's file, below the content folder.</summary>
     public string videoPath = "";
@@ -19,22 +20,26 @@ public sealed class HrInfoResource : Component
 public sealed class HrInfoPage : Component
 {
     /// <summary>Seconds after a film until the next Herald comes, and for which one without a film is looked at before that.</summary>
-    private const float NextTime = 3, StillTime = 6;
+    private const float NextTime = 3;
+    private const float StillTime = 6;
 
     private const float FadeTime = 0.1f;
 
     /// <summary>Chooses a Herald; the others are copies of it.</summary>
     public Toggle? gnbTemplate;
 
-    public Transform? gnbParent, resourceParent;
+    public Transform? gnbParent;
+    public Transform? resourceParent;
     public Table? gnbGrid;
 
     /// <summary>Plays the film again.</summary>
     public SceneObject? playToggle;
 
     public VideoScreen? videoPlayer;
-    public UITexture? videoTexture, charTexture;
-    public int videoWidth = 512, videoHeight = 512;
+    public UITexture? videoTexture;
+    public UITexture? charTexture;
+    public int videoWidth = 512;
+    public int videoHeight = 512;
     public float changeDistance = 100;
     public PositionTween? changeTweenPosition;
     public AlphaTween? changeTweenAlpha;
@@ -44,8 +49,12 @@ public sealed class HrInfoPage : Component
     private LoadingTipProperty? data;
     private HrInfoResource? resource;
     private Texture? videoImage;
-    private Routine? change, film, next;
-    private bool isSeen, hasFailed, isSwiping;
+    private Routine? change;
+    private Routine? film;
+    private Routine? next;
+    private bool isSeen;
+    private bool hasFailed;
+    private bool isSwiping;
 
     private bool IsChanging => changeTweenAlpha is { Enabled: true };
 
@@ -63,7 +72,8 @@ public sealed class HrInfoPage : Component
     /// <summary>That many further on, in a circle.</summary>
     public void Refresh(int delta)
     {
-        int shown = gnbList.FindIndex(static toggle => toggle is { value: true, Obj.OwnActive: true }), count = gnbList.FindAll(static toggle => toggle.Obj.OwnActive).Count;
+        int shown = gnbList.FindIndex(static toggle => toggle is { value: true, Obj.OwnActive: true });
+        int count = gnbList.FindAll(static toggle => toggle.Obj.OwnActive).Count;
         if (shown >= 0)
             Refresh(gnbTable[gnbList[(shown + delta + count) % count]], delta);
     }

@@ -24,8 +24,12 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
         }
     }
 
-    public SceneObject? simpleToggle, tipToggle, completeToggle, continueToggle;
-    public Progress simpleProgress, tipProgress;
+    public SceneObject? simpleToggle;
+    public SceneObject? tipToggle;
+    public SceneObject? completeToggle;
+    public SceneObject? continueToggle;
+    public Progress simpleProgress;
+    public Progress tipProgress;
     public SoundClip? tipBgmAudio;
     public UILabel? infoLabel;
     public HrListPage? hrList;

@@ -11,7 +11,10 @@ public sealed partial class SceneTitle
     /// <summary>Seconds after a download until the game goes on by itself.</summary>
     private const float AutoLoginTime = 1;
 
-    private bool isPrepatch, isVelmoraFinished, hasPatchStarted, enableAutoLoginRequest;
+    private bool isPrepatch;
+    private bool isVelmoraFinished;
+    private bool hasPatchStarted;
+    private bool enableAutoLoginRequest;
     private float autoLoginTick;
 
     /// <summary>Nobody knows the player, and his first lesson was brought along.</summary>

@@ -7,7 +7,8 @@ namespace RuneClash.App;
 // Who plays, and with what.
 public sealed partial class SceneTitle
 {
-    private bool alreadyLoginRequest, isPending = true;
+    private bool alreadyLoginRequest;
+    private bool isPending = true;
 
     /// <summary>Whoever else begins on this machine hasn't seen it.</summary>
     private static string StoryKey => $"title/story_seen/{Orvick.VelmoraSDK.PlayerId}";

@@ -13,7 +13,9 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 
     public SelectActiveByAspect? logoObj;
 
-    public UILabel? version, infoLabel, patchProgressLabel;
+    public UILabel? version;
+    public UILabel? infoLabel;
+    public UILabel? patchProgressLabel;
     public SceneObject? patchProgressToggle;
     public ProgressBar? patchProgressSlider;
     public AlphaTween? fadeoutTween;

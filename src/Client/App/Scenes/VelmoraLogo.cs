@@ -10,7 +10,8 @@ public sealed class VelmoraLogo : Component
 
     public VideoPlayerHelper? videoPlayer;
     public UITexture? videoTexture;
-    public int videoWidth = 960, videoHeight = 540;
+    public int videoWidth = 960;
+    public int videoHeight = 540;
 
     public event Action? OnFinished;
 

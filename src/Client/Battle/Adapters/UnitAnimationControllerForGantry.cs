@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>Keeps a unit's visible animation in step with the track that the rules play, and passes on what is seen and heard.</summary>
 public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 {
-    private const float UnknownBlendTime = 0.3f, LongestEffectOfUnit = 3;
+    private const float UnknownBlendTime = 0.3f;
+    private const float LongestEffectOfUnit = 3;
 
     /// <summary>Share of a loop by which each unit idles behind the one before it.</summary>
     private const float OutOfStep = 0.37f;
@@ -223,7 +224,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         // idling in step a troop would look like a machine
         if (current.Name is "idle" or "battle_idle")
             logicTime = (logicTime + ownerUnit!.EntityId * OutOfStep % 1 * current.Length) % current.Length;
-        float ahead = logicTime - engineTime, behind = engineTime - logicTime;
+        float ahead = logicTime - engineTime;
+        float behind = engineTime - logicTime;
         if (ahead < 0)
             ahead += current.Length;
         if (behind < 0)

@@ -3,8 +3,11 @@ namespace RuneClash.Battle;
 // The eye goes round the stage in quarters, and comes nearer. Both slow down towards their end.
 public sealed partial class BTPreviewSimulator
 {
-    private const int PictureWidth = 1440, PictureHeight = 810;
-    private const float QuarterTurn = 90, HalfTurn = 180, Least = 0.01f;
+    private const int PictureWidth = 1440;
+    private const int PictureHeight = 810;
+    private const float QuarterTurn = 90;
+    private const float HalfTurn = 180;
+    private const float Least = 0.01f;
 
     public Transform? cameraPivot;
     public SceneCamera? camera;
@@ -18,9 +21,12 @@ public sealed partial class BTPreviewSimulator
 
     public Vec3 wholeBoard;
 
-    public float accMoveSpeed = 5, accZoomSpeed = 5;
+    public float accMoveSpeed = 5;
+    public float accZoomSpeed = 5;
 
-    private float rotateY, zoom, deltaZoom;
+    private float rotateY;
+    private float zoom;
+    private float deltaZoom;
 
     public void RatateLeft() => rotateY += QuarterTurn;
 

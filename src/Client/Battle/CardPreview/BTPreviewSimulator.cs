@@ -8,7 +8,8 @@ public sealed partial class BTPreviewSimulator : Component
 {
     private const float ToastSeconds = 3;
 
-    private const int BoardWidth = 22, BoardDepth = 44;
+    private const int BoardWidth = 22;
+    private const int BoardDepth = 44;
 
     private static BTPreviewSimulator? instance;
 

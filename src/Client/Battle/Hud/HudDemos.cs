@@ -6,7 +6,8 @@ public static class HudDemos
     private const int Seed = 3;
 
     /// <summary>The window's pixels from the top left, in a window of 1280 × 720.</summary>
-    private static readonly Vec2 Field = new(450, 300), Closed = new(800, 300);
+    private static readonly Vec2 Field = new(450, 300);
+    private static readonly Vec2 Closed = new(800, 300);
 
     private static readonly int[] Crowd = [210101, 220101, 210201, 230101, 210301, 230201];
 

@@ -5,11 +5,14 @@ namespace RuneClash.Battle;
 /// <summary>What a viewer does with a battle that is watched again: stop it, hurry it, silence its players, leave.</summary>
 public sealed class ReplayInGameUI : Component
 {
-    private const float Slowest = 0.25f, Fastest = 4;
+    private const float Slowest = 0.25f;
+    private const float Fastest = 4;
 
-    public SceneObject? playBtn, stopBtn;
+    public SceneObject? playBtn;
+    public SceneObject? stopBtn;
     public UILabel? lb_gameSpeed;
-    public SceneObject? emoticonOnBtn, emoticonOffBtn;
+    public SceneObject? emoticonOnBtn;
+    public SceneObject? emoticonOffBtn;
     public EmoticonMuteBtn? emoticonMuteBtn;
 
     /// <summary>The buttons go by themselves, but not while they are needed.</summary>

@@ -51,7 +51,9 @@ public abstract class BaseInGameEndUserInfo : Component
     /// <summary>Seconds in which the points count up.</summary>
     public float timeRankPoint = 1;
 
-    private float prevRankPoint, nextRankPoint, tickRankPoint;
+    private float prevRankPoint;
+    private float nextRankPoint;
+    private float tickRankPoint;
     private bool call_repositionWhenEnable;
     private float shifted;
 

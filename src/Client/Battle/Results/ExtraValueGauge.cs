@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>A value that rises or falls through several steps: one bar shows where it is, another behind it where it goes or comes from.</summary>
 public sealed class ExtraValueGauge : Component
 {
-    public ProgressBar? gauge, extraGauge;
+    public ProgressBar? gauge;
+    public ProgressBar? extraGauge;
     public UILabel? changeLabel;
     public UISprite? icon;
 
@@ -12,8 +13,12 @@ public sealed class ExtraValueGauge : Component
 
     private List<int> maxGaugeList = [];
     private Action<bool, bool>? endAction;
-    private bool isAdding, isMoving, wasCalled;
-    private float from, shown, target;
+    private bool isAdding;
+    private bool isMoving;
+    private bool wasCalled;
+    private float from;
+    private float shown;
+    private float target;
 
     public enum SlotType
     {

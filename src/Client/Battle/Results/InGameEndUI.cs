@@ -6,8 +6,11 @@ namespace RuneClash.Battle;
 /// <summary>After a battle for life: the player and what it brought him. Of one that is watched or seen again: both players.</summary>
 public sealed class InGameEndUI : BaseInGameEndUI
 {
-    public SceneObject? defaultEndRoot, replayEndRoot;
-    public InGameEndUserInfo? meDefaultUserInfo, meReplayUserInfo, otherReplayUserInfo;
+    public SceneObject? defaultEndRoot;
+    public SceneObject? replayEndRoot;
+    public InGameEndUserInfo? meDefaultUserInfo;
+    public InGameEndUserInfo? meReplayUserInfo;
+    public InGameEndUserInfo? otherReplayUserInfo;
 
     private static bool IsWatched => Match.IsReplay || Match.IsObserve;
 

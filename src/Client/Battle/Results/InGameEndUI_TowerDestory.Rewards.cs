@@ -40,11 +40,13 @@ public sealed partial class InGameEndUI_TowerDestory
     public SceneObject? rankPointToolTipeRoot;
     public SceneObject? rankPoint_MasteryBenefitRoot;
     public SceneObject? rankPoint_MasteryBenefitTooltip;
-    public UILabel? masteryBenefitLabel, masteryBenefitNote;
+    public UILabel? masteryBenefitLabel;
+    public UILabel? masteryBenefitNote;
     public UILabel? rankPointLbl;
     public UISprite? rankPointIcon;
     public ClipPlayer? rankPointAnimation;
-    public string rankPointUpClipName = "Gauge_full", rankPointDownClipName = "Gauge_full";
+    public string rankPointUpClipName = "Gauge_full";
+    public string rankPointDownClipName = "Gauge_full";
     public GUIGauge? rankPointGauge;
     public float rankPointGaugeTime = 1;
 
@@ -83,7 +85,8 @@ public sealed partial class InGameEndUI_TowerDestory
         bool hasPass = lumenPassItemObj is { OwnActive: true } || lumenPassFullTodayPage is { OwnActive: true };
         SceneObject?[] columns = Array.FindAll([rankPointRoot, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, hasPass ? lumenpassRewardRoot : null], column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot));
         bool areFew = columns.Length < MostColumns;
-        float step = areFew ? columnStep * MostColumns / (MostColumns - 1) : columnStep, scale = areFew ? scaleOfFew : 1;
+        float step = areFew ? columnStep * MostColumns / (MostColumns - 1) : columnStep;
+        float scale = areFew ? scaleOfFew : 1;
         for (int i = 0; i < columns.Length; i++)
         {
             columns[i]!.Transform.LocalPosition = new((i - ((columns.Length - 1) / 2f)) * step, 0, 0);
@@ -101,7 +104,8 @@ public sealed partial class InGameEndUI_TowerDestory
 
     private bool SetLumenPass()
     {
-        int before = Player.cachedLumenPassDailyPoint, now = Player.CurrentLumenPass.GetDailyPoint(true);
+        int before = Player.cachedLumenPassDailyPoint;
+        int now = Player.CurrentLumenPass.GetDailyPoint(true);
         if (now < before)
             return false;
         if (!Room.isFriendlyMatch)
@@ -162,10 +166,12 @@ public sealed partial class InGameEndUI_TowerDestory
             return false;
         hrMasteryRoot.Show(true);
         Card? held = MainSystem.HrMasteryManager_.GetPrevHr();
-        int before = held?.masteryPoint ?? 0, after = HrMasteryManager.GetCurHr()?.masteryPoint ?? before;
+        int before = held?.masteryPoint ?? 0;
+        int after = HrMasteryManager.GetCurHr()?.masteryPoint ?? before;
         DrawMasteryOf(held);
         hrMasteryLbl.Write(Signed(gain));
-        HRMasteryProperty? old = HrMasteryManager.GetCurGradeData(before), reached = HrMasteryManager.GetCurGradeData(after);
+        HRMasteryProperty? old = HrMasteryManager.GetCurGradeData(before);
+        HRMasteryProperty? reached = HrMasteryManager.GetCurGradeData(after);
         if (old == null || reached == null)
             return true;
         DrawGrade(old);
@@ -210,7 +216,8 @@ public sealed partial class InGameEndUI_TowerDestory
     {
         if (modifyItems?.Find(static item => UserData.isGameResultItem(item.itemId)) == null)
             return false;
-        int before = Player.matchPoint_pre, after = Player.matchPoint;
+        int before = Player.matchPoint_pre;
+        int after = Player.matchPoint;
         bool isNewSeason = Player.prevSeasonKey != Player.curSeasonKey || Player.NewSeason;
         // nobody gains points by a new season
         if (isNewSeason && DB.Instance.FindTierRankProperty_Point(before) is { SEASON_RESET_POINT: > 0 } reset)
@@ -218,7 +225,8 @@ public sealed partial class InGameEndUI_TowerDestory
         meUserInfo.OrNone()?.SetRankPoint(before, after);
         meUserInfo.OrNone()?.SetActiveSeasonChange(isNewSeason);
 
-        TierRankProperty? old = DB.Instance.FindTierRankProperty_Point(before), reached = DB.Instance.FindTierRankProperty_Point(after);
+        TierRankProperty? old = DB.Instance.FindTierRankProperty_Point(before);
+        TierRankProperty? reached = DB.Instance.FindTierRankProperty_Point(after);
         Player.lastReward_RankRewardPoint = 0;
         if (IsLiveMatch && !Room.isFriendlyMatch)
         {
@@ -266,7 +274,8 @@ public sealed partial class InGameEndUI_TowerDestory
         float delay = PlayOver(rankPointAnimation, isUp ? rankPointUpClipName : rankPointDownClipName, "SetRankPoint");
         Draw(rankPointIcon, reached.ATLAS, reached.IMAGE);
         meUserInfo.OrNone()?.ShowRank(reached);
-        int next = DB.Instance.FindNextTierRankProperty_Point(after)?.REQ_POINT ?? 0, span = Math.Max(next - reached.REQ_POINT, 0);
+        int next = DB.Instance.FindNextTierRankProperty_Point(after)?.REQ_POINT ?? 0;
+        int span = Math.Max(next - reached.REQ_POINT, 0);
         Run(rankPointGauge, isUp ? 0 : span, after - reached.REQ_POINT, span, isUp ? reached.REQ_POINT : next, after, next, rankPointGaugeTime / 2, delay, null);
     }
 

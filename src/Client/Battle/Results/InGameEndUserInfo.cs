@@ -10,25 +10,38 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     public Color HrTexLoseColor = new(0.5f, 0.5f, 0.5f, 1);
 
     // one group for each way to play
-    public SceneObject? Obj_WinPoint, Obj_RankPoint, Obj_ArenaMode, Obj_Training, Obj_FriendlyMatch;
+    public SceneObject? Obj_WinPoint;
+    public SceneObject? Obj_RankPoint;
+    public SceneObject? Obj_ArenaMode;
+    public SceneObject? Obj_Training;
+    public SceneObject? Obj_FriendlyMatch;
 
-    public UILabel? Label_WinType, Label_ArenaPrevValue, Label_ArenaNewValue;
+    public UILabel? Label_WinType;
+    public UILabel? Label_ArenaPrevValue;
+    public UILabel? Label_ArenaNewValue;
     public Table? itemGrid;
     public UISprite? winPointSprite;
-    public UILabel? winPointLabel, rankItemCountLabel, lumenPassItemCountLabel, lumenPassDailyCountLabel;
+    public UILabel? winPointLabel;
+    public UILabel? rankItemCountLabel;
+    public UILabel? lumenPassItemCountLabel;
+    public UILabel? lumenPassDailyCountLabel;
     public SceneObject? lumenPassItemObj;
 
     public SceneObject? hrMasteryObj;
     public UILabel? hrMasteryLbl;
 
     /// <summary>A better or worse place among the best.</summary>
-    public SceneObject? rankLabelObj, rankUpSprite, rankDownSprite;
-    public UILabel? rankPrevLabel, rankNewLabel;
+    public SceneObject? rankLabelObj;
+    public SceneObject? rankUpSprite;
+    public SceneObject? rankDownSprite;
+    public UILabel? rankPrevLabel;
+    public UILabel? rankNewLabel;
 
     /// <summary>Seconds in which the gains count up.</summary>
     public float updateTime = 3;
 
-    private int rankNext, lumenNext;
+    private int rankNext;
+    private int lumenNext;
     private float counted;
 
     private static GameMain Match => MainSystem.GameMain;
@@ -43,7 +56,10 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         rankLabelObj.Show(false);
         counted = updateTime;
 
-        bool isSeen = Match.IsReplay || Match.IsObserve, isArena = Match.IsArena, isPractice = Match.IsTraining, isFriendly = IsFriendlyMatch;
+        bool isSeen = Match.IsReplay || Match.IsObserve;
+        bool isArena = Match.IsArena;
+        bool isPractice = Match.IsTraining;
+        bool isFriendly = IsFriendlyMatch;
         bool isRanked = !isSeen && !isArena && !isPractice && !isFriendly;
         int mastery = MainSystem.HrMasteryManager_.GetHrGainMasteryPoint();
         Obj_RankPoint.Show(isRanked);

@@ -36,9 +36,11 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     /// <summary>What is left of his own towers.</summary>
     public TowerStand?[] towers = [];
 
-    private int applyIndex, endIndex;
+    private int applyIndex;
+    private int endIndex;
     private float playScoreTick;
-    private bool isPlayScoreUpdate, hasMain;
+    private bool isPlayScoreUpdate;
+    private bool hasMain;
 
     /// <summary>As it stands there when all marks have landed.</summary>
     public int Score => hasMain ? endIndex + 1 : endIndex;

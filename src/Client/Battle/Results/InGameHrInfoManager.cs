@@ -6,7 +6,9 @@ namespace RuneClash.Battle;
 public class InGameHrInfoManager : Component
 {
     /// <summary>The opponent, the player, and an opponent who is no human.</summary>
-    public InGameHrInfoUI? topHrInfoUI, bottomHrInfoUI, aiHrInfoUI;
+    public InGameHrInfoUI? topHrInfoUI;
+    public InGameHrInfoUI? bottomHrInfoUI;
+    public InGameHrInfoUI? aiHrInfoUI;
 
     public SceneObject? VsObj;
     public ClipPlayer? uiAnimation;
@@ -16,7 +18,8 @@ public class InGameHrInfoManager : Component
     public GameTipItem? gameTip;
 
     private LoadingUI loadingType = LoadingUI.LoadingVersus_Pvp;
-    private ClipState? hrInfoUIShowAniState, resultShowAniState;
+    private ClipState? hrInfoUIShowAniState;
+    private ClipState? resultShowAniState;
     private Action? aniEndAction;
 
     public void SetLoadingType(LoadingUI type) => loadingType = type;

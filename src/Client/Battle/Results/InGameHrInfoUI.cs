@@ -9,13 +9,18 @@ namespace RuneClash.Battle;
 public class InGameHrInfoUI : Component
 {
     public UITexture? tex_hr;
-    public UILabel? lb_name, lb_guild_name;
+    public UILabel? lb_name;
+    public UILabel? lb_guild_name;
     public SceneObject? obj_rankScore;
     public UILabel? lb_rankScore;
-    public Table? rankTable, userTable;
+    public Table? rankTable;
+    public Table? userTable;
     public SceneObject? Obj_Rank;
-    public UISprite? spr_rankIcon, spr_rankTitle, spr_playerIcon;
-    public UIFxComponent? fx_Front, fx_back;
+    public UISprite? spr_rankIcon;
+    public UISprite? spr_rankTitle;
+    public UISprite? spr_playerIcon;
+    public UIFxComponent? fx_Front;
+    public UIFxComponent? fx_back;
     public UISprite? obj_rankNameBG;
     public UILabel? lb_rankName;
 
@@ -27,7 +32,8 @@ public class InGameHrInfoUI : Component
     /// <summary>In place of rank and face where ranks don't count.</summary>
     public SceneObject? Obj_HrIcon;
 
-    public UISprite? Spr_HrIcon, Spr_MasteryIcon;
+    public UISprite? Spr_HrIcon;
+    public UISprite? Spr_MasteryIcon;
 
     private string? tex_hr_path;
 

@@ -9,7 +9,8 @@ public sealed class InGameRankChange : GUIWindowBase
 
     private Action? rankChangeEndAct;
     private NoticeBase? notice;
-    private int curTopRank, nextTopRank;
+    private int curTopRank;
+    private int nextTopRank;
 
     /// <param name="opener">Is over when the window closes.</param>
     public void OnInit(NoticeBase? opener)

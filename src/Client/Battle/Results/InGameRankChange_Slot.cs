@@ -34,7 +34,8 @@ public sealed class InGameRankChange_Slot : Component
     {
         Draw(curTier, curTierValue, before);
         Draw(nextTier, nextTierValue, after);
-        int most = DB.Instance.GetMaxTierRankID(), above = OutGameConfigration.configData.LEVEL_UP_LIMITED_TOAST;
+        int most = DB.Instance.GetMaxTierRankID();
+        int above = OutGameConfigration.configData.LEVEL_UP_LIMITED_TOAST;
         Compare(levelLimitedRoot, levelLimitedCur, levelLimitedNext, Limit(before), Limit(after));
         Compare(guardianLevelRoot, guardianLevelCur, guardianLevelNext, before?.ID ?? 0, after?.ID ?? 0);
         // the highest ranks open none

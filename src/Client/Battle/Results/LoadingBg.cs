@@ -9,14 +9,17 @@ public sealed class LoadingBg : Component
     /// <summary>Goes along the bar.</summary>
     public TrackingPosWithRatio? trackingPosWithRatio;
 
-    public UISprite? loadingBarBG, loadingBar;
+    public UISprite? loadingBarBG;
+    public UISprite? loadingBar;
     public SceneObject? msgRoot;
     public UILabel? msg;
 
     /// <summary>The battle is on the friends' television: for who plays, and for who watches.</summary>
-    public SceneObject? Obj_LumenTv, Obj_LumenTv_Observe;
+    public SceneObject? Obj_LumenTv;
+    public SceneObject? Obj_LumenTv_Observe;
 
-    public SceneObject? Obj_LegacyLoading, Obj_ChallengeLoading;
+    public SceneObject? Obj_LegacyLoading;
+    public SceneObject? Obj_ChallengeLoading;
     public AlphaTween? Obj_VersusLoading;
     public InGameHrInfoManager? HrInfoUIManager;
 

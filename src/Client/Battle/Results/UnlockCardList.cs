@@ -9,7 +9,8 @@ public sealed class UnlockCardList : Component
     public Grid? cardGride;
 
     /// <summary>Seconds between two cards, and before a touch counts.</summary>
-    public float delayEachTime = 0.2f, touchDelayTime = 2;
+    public float delayEachTime = 0.2f;
+    public float touchDelayTime = 2;
 
     private Rows<UIRewardCard>? unlockCardList;
     private List<CardProperty> unlockCardPropList = [];

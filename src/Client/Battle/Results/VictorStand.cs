@@ -7,7 +7,8 @@ public sealed class VictorStand : Component
     private const float Depth = 4000;
 
     /// <summary>Seconds in which he comes, and his size at first: the page comes out of nothing, too.</summary>
-    private const float Arrival = 0.2f, FirstSize = 0.1f;
+    private const float Arrival = 0.2f;
+    private const float FirstSize = 0.1f;
 
     /// <summary>The light behind a winner.</summary>
     public SceneObject? rays;
@@ -15,7 +16,9 @@ public sealed class VictorStand : Component
     /// <summary>Units of the window for one of the figure.</summary>
     public float size = 170;
 
-    public string winClip = "victory", loseClip = "stun", drawClip = "idle";
+    public string winClip = "victory";
+    public string loseClip = "stun";
+    public string drawClip = "idle";
 
     private SceneObject? figure;
     private SceneCamera? eye;

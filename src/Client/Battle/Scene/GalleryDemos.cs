@@ -5,7 +5,8 @@ namespace RuneClash.Battle;
 /// <summary>Everything there is to play with, a row for each colour of magic: the Herald first, then his cards.</summary>
 internal static class GalleryDemos
 {
-    private const int Columns = 9, TwoColours = 99;
+    private const int Columns = 9;
+    private const int TwoColours = 99;
 
     /// <summary>Best seen at 1600 × 1380.</summary>
     [Demo]
@@ -13,7 +14,8 @@ internal static class GalleryDemos
     {
         MainSystem.Load_LogicMain();
         DemoStage stage = new();
-        const float step = 176, height = 268;
+        const float step = 176;
+        const float height = 268;
         int row = 0;
         foreach (List<CardProperty> cards in Rows())
         {
@@ -21,7 +23,8 @@ internal static class GalleryDemos
             {
                 CardProperty card = cards[i];
                 int colour = (int)card.CARD_COLOR;
-                float x = 800 + (i - (Columns - 1) / 2f) * step, y = 450 + (row - 2) * height - 8;
+                float x = 800 + (i - (Columns - 1) / 2f) * step;
+                float y = 450 + (row - 2) * height - 8;
                 stage.Card(card.CARD_ID, (int)card.CARD_RARITY, (colour & (colour - 1)) == 0 ? colour : TwoColours, card.COST, x, y, 164);
                 stage.Text(StringTable.Get(card.CARD_NAME_ID), x, y + 124, "title_wood", 20, width: 172).height = 52;
             }

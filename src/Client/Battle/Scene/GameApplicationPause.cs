@@ -13,7 +13,8 @@ public sealed class GameApplicationPause
     /// <summary>The window was minimised while the battle loaded: it goes on as soon as the player is back.</summary>
     private bool isLoadingHeld;
 
-    private Action? pauseAction, resumeAction;
+    private Action? pauseAction;
+    private Action? resumeAction;
 
     private static GameMain Match => MainSystem.GameMain;
 

@@ -13,7 +13,8 @@ public sealed partial class GameUserInput : Component
     private static GameUserInput? instance;
 
     /// <summary>Run once, when both players have loaded and when play begins.</summary>
-    public Action? doneLoadingFunc, playGameFunc;
+    public Action? doneLoadingFunc;
+    public Action? playGameFunc;
 
     /// <summary>None outside a battle.</summary>
     public static GameUserInput? Instance => instance.OrNone();
@@ -50,7 +51,8 @@ public sealed partial class GameUserInput : Component
     /// <summary>Tells the server how the battle ended here. It is shown when the server has answered.</summary>
     public void SendGameOver(enumGameResult result)
     {
-        enumTeam own = Match.UserManager_.MyTeam, other = UtilExtension.EnemyTeam(own);
+        enumTeam own = Match.UserManager_.MyTeam;
+        enumTeam other = UtilExtension.EnemyTeam(own);
         long played = Match.Simulator_.CurrentPlayTimeMs;
         TcpClients.Instance.OnSendGameOver(Match.IsObserve, new GameOver
         {

@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>One figure on a bare stage: it turns, and plays each of its clips in turn.</summary>
 public sealed class ModelScene : Component
 {
-    private const float TurnsPerSecond = 0.1f, LeastShown = 1.5f;
+    private const float TurnsPerSecond = 0.1f;
+    private const float LeastShown = 1.5f;
 
     private ClipPlayer? player;
     private float shown;

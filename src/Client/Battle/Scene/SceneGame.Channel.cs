@@ -7,7 +7,8 @@ namespace RuneClash.Battle;
 public sealed partial class SceneGame
 {
     /// <summary>Tell the player that his own battle is on the channel.</summary>
-    public SceneObject? lumenTvActiveToastObj, lumenTvActiveObj;
+    public SceneObject? lumenTvActiveToastObj;
+    public SceneObject? lumenTvActiveObj;
 
     public SceneObject? lumenTvColorBtn;
 

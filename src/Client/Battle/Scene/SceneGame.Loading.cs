@@ -144,7 +144,8 @@ public sealed partial class SceneGame
         }
         LatencyObserverInit();
 
-        GameUser? top = match.UserManager_.TopUser, bottom = match.UserManager_.BottomUser;
+        GameUser? top = match.UserManager_.TopUser;
+        GameUser? bottom = match.UserManager_.BottomUser;
         inGameUI!.Init(this, gameMode, top, bottom);
         if (ingameGuide.OrNone() is { } guide)
         {
@@ -175,7 +176,8 @@ public sealed partial class SceneGame
     private void SetUpHands()
     {
         GameMainForGantry match = GameMain_;
-        GameUser? top = match.UserManager_.TopUser, bottom = match.UserManager_.BottomUser;
+        GameUser? top = match.UserManager_.TopUser;
+        GameUser? bottom = match.UserManager_.BottomUser;
         InitHand(topCardMgr!, top, bottom);
         InitHand(bottomCardMgr!, bottom, top);
         Transform? parent = IsWatched ? bottomCardMgr_ReplayParent : bottomCardMgr_DefaultParent;
@@ -251,7 +253,8 @@ public sealed partial class SceneGame
     private List<UnitProperty> FindLevelUnits()
     {
         GameLevel level = GameMain_.GameLevel_;
-        int blueRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Blue)?.Rank ?? 0, redRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Red)?.Rank ?? 0;
+        int blueRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Blue)?.Rank ?? 0;
+        int redRank = GameMain_.UserManager_.GetUserWithTeam(enumTeam.Red)?.Rank ?? 0;
         List<UnitProperty> found = [];
         void Add(IEnumerable<PathNodeObjectBase> nodes, int rank, int unknownRankLevel)
         {

@@ -50,7 +50,8 @@ public sealed partial class SceneGame
 
     public void ExtraColorContainor()
     {
-        enumCardColor color = bottomCardMgr.OrNone()?.HrColor ?? enumCardColor.COLORLESS, otherColor = topCardMgr.OrNone()?.HrColor ?? enumCardColor.COLORLESS;
+        enumCardColor color = bottomCardMgr.OrNone()?.HrColor ?? enumCardColor.COLORLESS;
+        enumCardColor otherColor = topCardMgr.OrNone()?.HrColor ?? enumCardColor.COLORLESS;
         bottomCardMgr.OrNone()?.ExtraTimeEvent();
         topCardMgr.OrNone()?.ExtraTimeEvent();
         foreach (ColorObjectsContainor? own in extraTimeColorObjectsContainor)

@@ -7,9 +7,11 @@ namespace RuneClash.Battle;
 // Opening, start of play, and what each frame and each phase of the battle bring.
 public sealed partial class SceneGame
 {
-    private const int DoubleManaAreas = 16, ExtraTimeAreas = 1024;
+    private const int DoubleManaAreas = 16;
+    private const int ExtraTimeAreas = 1024;
 
-    private const string OwnScoreSound = "sound/UI/score_own", EnemyScoreSound = "sound/UI/score_enemy";
+    private const string OwnScoreSound = "sound/UI/score_own";
+    private const string EnemyScoreSound = "sound/UI/score_enemy";
 
     /// <summary>The loading screen is about to go.</summary>
     public void InitInGameTimeLine()

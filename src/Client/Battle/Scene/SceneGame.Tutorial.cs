@@ -8,7 +8,9 @@ namespace RuneClash.Battle;
 // A battle that teaches ends by its script. The server hears of it, towers fall, there is a gift, and the player goes on to the next lesson or home.
 public sealed partial class SceneGame
 {
-    private bool isTutorialSkip, isTutorialSaved, isTutorialSeen;
+    private bool isTutorialSkip;
+    private bool isTutorialSaved;
+    private bool isTutorialSeen;
 
     private TutorialEnd tutorialEnd;
 

@@ -6,11 +6,13 @@ namespace RuneClash.Lobby;
 /// <summary>One day of a calendar of gifts.</summary>
 public sealed class AttendanceSlot : Component
 {
-    public UILabel? dayLabel, amountLabel;
+    public UILabel? dayLabel;
+    public UILabel? amountLabel;
     public RewardPicture? picture;
 
     /// <summary>The stamp on a day whose gift was taken, and what makes a special day stand out.</summary>
-    public SceneObject? done, special;
+    public SceneObject? done;
+    public SceneObject? special;
 
     private AttendanceRewardList? shown;
 

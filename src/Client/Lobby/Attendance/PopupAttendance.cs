@@ -14,9 +14,11 @@ public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAtte
 public abstract class AttendanceBoard : GUIWindowBase
 {
     /// <summary>Seconds in which the player sees where he is, and where his gift lies.</summary>
-    private const float LookTime = 0.4f, JumpTime = 0.35f;
+    private const float LookTime = 0.4f;
+    private const float JumpTime = 0.35f;
 
-    public UILabel? _titleLabel, _descLabel;
+    public UILabel? _titleLabel;
+    public UILabel? _descLabel;
 
     /// <summary>One day; the others are copies of it.</summary>
     public AttendanceSlot? daySlotPrefab;

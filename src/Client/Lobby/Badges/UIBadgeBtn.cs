@@ -13,7 +13,9 @@ public enum enumBadgePriority
 public class UIBadgeBtn : Component
 {
     public enumBadgePriority badgePriority;
-    public SceneObject? _newObj, _newObj2, _newObj3;
+    public SceneObject? _newObj;
+    public SceneObject? _newObj2;
+    public SceneObject? _newObj3;
 
     protected static UserData User => MainSystem.userData;
 
@@ -31,7 +33,8 @@ public class UIBadgeBtn : Component
         // each is read once: reading some of them takes their mark away
         bool isAlone = badgePriority == enumBadgePriority.Index;
         bool first = !isClosed && isNew;
-        bool second = !isClosed && !(isAlone && first) && isNew2, third = !isClosed && !(isAlone && (first || second)) && isNew3;
+        bool second = !isClosed && !(isAlone && first) && isNew2;
+        bool third = !isClosed && !(isAlone && (first || second)) && isNew3;
         // several reasons may share one mark
         (SceneObject? Mark, bool IsDue)[] marks = [(_newObj, first), (_newObj2, second), (_newObj3, third)];
         foreach ((SceneObject? mark, _) in marks)

@@ -62,8 +62,16 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
 public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
 {
     public UISprite? icon;
-    public SceneObject? completeObj, _idleFX, _rightGauge, _rightGaugeFill, points, _lumenPassObj, _lumenPassNotBuyObj, _lumenPassBuyObj;
-    public SceneObject?[] _points = [], places = [];
+    public SceneObject? completeObj;
+    public SceneObject? _idleFX;
+    public SceneObject? _rightGauge;
+    public SceneObject? _rightGaugeFill;
+    public SceneObject? points;
+    public SceneObject? _lumenPassObj;
+    public SceneObject? _lumenPassNotBuyObj;
+    public SceneObject? _lumenPassBuyObj;
+    public SceneObject?[] _points = [];
+    public SceneObject?[] places = [];
     public Grid? pointRow;
     public UILabel? boxName;
 

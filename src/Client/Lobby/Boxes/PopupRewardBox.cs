@@ -27,13 +27,17 @@ public sealed class PopupRewardBox : GUIWindowBase
     }
 
     /// <summary>Clips of the box.</summary>
-    private const string Fall = "fall", Call = "call", Open = "open";
+    private const string Fall = "fall";
+    private const string Call = "call";
+    private const string Open = "open";
 
     /// <summary>Places of a page, from left to right.</summary>
     public SceneObject[] position = [];
-    public Blueprint? gold, card;
+    public Blueprint? gold;
+    public Blueprint? card;
     public Grid? grid;
-    public SceneObject? nextBtnObj, okBtnObj;
+    public SceneObject? nextBtnObj;
+    public SceneObject? okBtnObj;
 
     /// <summary>Shows all at once, for those who have many pages before them.</summary>
     public SceneObject? totalViewObj;
@@ -41,7 +45,8 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <summary>What shines out of the box, in the colour of its grade.</summary>
     public UIWidget[] lights = [];
 
-    public UISprite? box, openBox;
+    public UISprite? box;
+    public UISprite? openBox;
     public UILabel? title;
     public ClipPlayer? opening;
 
@@ -64,7 +69,8 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <summary>The box until it opens.</summary>
     private RandomBoxInfoProperty? closed;
 
-    private float wait, patience;
+    private float wait;
+    private float patience;
 
     public State m_state { get; private set; }
 

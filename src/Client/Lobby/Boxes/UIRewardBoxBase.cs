@@ -10,13 +10,15 @@ public abstract class UIRewardBoxBase : Component
     /// <summary>Seconds within which several of a kind sound as one.</summary>
     private const float Together = 0.1f;
 
-    public UILabel? nameLabel, quantity;
+    public UILabel? nameLabel;
+    public UILabel? quantity;
     public UISprite? icon;
     public ClipPlayer? aniMotion;
     public SceneObject? newMarkObj;
 
     private Action? endCallBack;
-    private bool isFront, isPlaying;
+    private bool isFront;
+    private bool isPlaying;
     private float wait;
 
     /// <summary>Path of the clip that is heard as it turns.</summary>

@@ -15,7 +15,8 @@ public sealed class UIRewardCard : UIRewardBoxBase
     public SceneObject? _overlapObj;
 
     public UISprite? _overlapIcon;
-    public UILabel? _overlapAmount, _overlapExcess;
+    public UILabel? _overlapAmount;
+    public UILabel? _overlapExcess;
 
     private enumCardRarity rarity;
     private int id;

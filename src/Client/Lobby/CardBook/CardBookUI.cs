@@ -21,18 +21,30 @@ public sealed class CardBookUI : GUIWindowBase
     /// <summary>Below the name, where copies are counted.</summary>
     private const float RoomForCopies = 44;
 
-    public UILabel? Label_LeftTopTitle, Label_Sort, Label_ListEmpty, Label_Count, Label_Filter;
+    public UILabel? Label_LeftTopTitle;
+    public UILabel? Label_Sort;
+    public UILabel? Label_ListEmpty;
+    public UILabel? Label_Count;
+    public UILabel? Label_Filter;
     public UIReuseScrollView? m_ScrollView;
-    public FilterCardUI? rankFilter, colorFilter, rarityFilter;
-    public List<UIButtonSwitch?> List_RankSort = [], List_ColorSort = [], List_RaritySort = [];
-    public SceneObject? filterPopup, filterPopupBg, filterPopupBtn;
+    public FilterCardUI? rankFilter;
+    public FilterCardUI? colorFilter;
+    public FilterCardUI? rarityFilter;
+    public List<UIButtonSwitch?> List_RankSort = [];
+    public List<UIButtonSwitch?> List_ColorSort = [];
+    public List<UIButtonSwitch?> List_RaritySort = [];
+    public SceneObject? filterPopup;
+    public SceneObject? filterPopupBg;
+    public SceneObject? filterPopupBtn;
 
     private readonly List<OutGameCardData> cards = [];
 
     /// <summary>They stand first until the list is made anew: whoever has read one finds the others where they were.</summary>
     private readonly HashSet<int> news = [];
 
-    private Dictionary<int, bool> ranks = [], colors = [], rarities = [];
+    private Dictionary<int, bool> ranks = [];
+    private Dictionary<int, bool> colors = [];
+    private Dictionary<int, bool> rarities = [];
     private CardBookSortType sort;
     private float rowHeight;
 

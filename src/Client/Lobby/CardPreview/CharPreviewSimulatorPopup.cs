@@ -11,7 +11,10 @@ public sealed class CharPreviewSimulatorPopup : GUIWindowBase
     public UILabel? cardNameLabel;
 
     // Where bars and effects stand in the picture.
-    public float retouchHudPosMaxX, retouchPosY_Add, retouchPosY_Multi, retouchPosY_Pow = 1;
+    public float retouchHudPosMaxX;
+    public float retouchPosY_Add;
+    public float retouchPosY_Multi;
+    public float retouchPosY_Pow = 1;
 
     public CharPreviewSimulatorUI? GetPreviewSimulatorUI() => previewSimulatorUI.OrNone();
 

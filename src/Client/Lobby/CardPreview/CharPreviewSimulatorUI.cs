@@ -7,28 +7,35 @@ namespace RuneClash.Lobby;
 /// <summary>Shows what a card does: the small battle, its phases, how far it has come, and a word about it.</summary>
 public sealed class CharPreviewSimulatorUI : Component
 {
-    public SceneObject? playObj, playlineRoot;
+    public SceneObject? playObj;
+    public SceneObject? playlineRoot;
     public UISprite? playlineforge;
 
     /// <summary>Fades between two texts.</summary>
     public AlphaTween? msgObj;
 
-    public UILabel? msglabel, submsglabel;
+    public UILabel? msglabel;
+    public UILabel? submsglabel;
     public SceneObject? ingameuiRoot;
     public HUDRoot? popupHUD;
     public UITexture? previewTexture;
     public SceneObject? previewLoading;
     public CharPreviewSimulatorSlot[] phaseSlots = [];
     public Grid? phaseGrid;
-    public Color basePhaseColor = Color.White, donePhaseColor = Color.From255(255, 214, 92);
-    public SceneObject? ZoomInBtn, ZoomOutBtn, PauseBtn, ResumeBtn;
+    public Color basePhaseColor = Color.White;
+    public Color donePhaseColor = Color.From255(255, 214, 92);
+    public SceneObject? ZoomInBtn;
+    public SceneObject? ZoomOutBtn;
+    public SceneObject? PauseBtn;
+    public SceneObject? ResumeBtn;
 
     private CardProperty? cardProp;
     private CardPreviewProperty? cardPreviewProp;
     private int phaseIdx;
     private Operation? moving;
     private Routine? loadRoutine;
-    private string message = "", subMessage = "";
+    private string message = "";
+    private string subMessage = "";
 
     /// <summary>In place of playing it again.</summary>
     public Action? onPlayClick { get; set; }
@@ -283,10 +290,12 @@ public sealed class CharPreviewSimulatorUI : Component
 public class CharPreviewSimulatorSlot : Component
 {
     public UILabel? title;
-    public SceneObject? inprogressObj, completeObj;
+    public SceneObject? inprogressObj;
+    public SceneObject? completeObj;
 
     private int phaseIdx = -1;
-    private Color baseTitleColor, doneTitileColor;
+    private Color baseTitleColor;
+    private Color doneTitileColor;
 
     public void SetData(int index, string text, Color baseColor, Color doneColor)
     {

@@ -133,7 +133,8 @@ public static class CardInfo
             return StringTable.Get(key);
         if (kind != enumSlotStringFormat.with_value)
             return "";
-        float shownOrigin = float.Lerp(lastOrigin, origin, isMainProduced ? ratio : 1), shownEquip = float.Lerp(lastEquip, equip, isSubProduced ? ratio : 1);
+        float shownOrigin = float.Lerp(lastOrigin, origin, isMainProduced ? ratio : 1);
+        float shownEquip = float.Lerp(lastEquip, equip, isSubProduced ? ratio : 1);
         if (equipConfig)
             return StringTable.GetFormat(key, GetValueStr(shownOrigin, shownEquip, digits, true));
         float difference = shownEquip - float.Lerp(lastOrigin, origin, isSubProduced ? ratio : 1);

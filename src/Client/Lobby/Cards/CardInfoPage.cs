@@ -11,14 +11,23 @@ public sealed class CardInfoPage : Component
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? card;
 
-    public UILabel? nameLabel, cardTypeLabel, cardDescLabel, cardFlavorLabel, leadersLabel, levelLabel, levelNextLabel, levelLimitLabel;
+    public UILabel? nameLabel;
+    public UILabel? cardTypeLabel;
+    public UILabel? cardDescLabel;
+    public UILabel? cardFlavorLabel;
+    public UILabel? leadersLabel;
+    public UILabel? levelLabel;
+    public UILabel? levelNextLabel;
+    public UILabel? levelLimitLabel;
     public UISprite? normaltypeIcon;
     public UISprite[] cardLevelFrame = [];
 
     /// <summary>In place of copies, for a card that the player lacks.</summary>
     public SceneObject? missing;
 
-    public SceneObject? levelRoot, levelNextRoot, levelConfig;
+    public SceneObject? levelRoot;
+    public SceneObject? levelNextRoot;
+    public SceneObject? levelConfig;
     public ClipPlayer? frameEffect;
     public GUIGauge? countGauge;
     public StatusSlot? templateObj;
@@ -31,7 +40,8 @@ public sealed class CardInfoPage : Component
     public StatusSlot? popupTemplate;
     public Grid? popupGrid;
 
-    private Rows<StatusSlot>? rows, popupRows;
+    private Rows<StatusSlot>? rows;
+    private Rows<StatusSlot>? popupRows;
     private Action<StatusSlot, SlotInfoProperty>? fill;
 
     public void Show(CardProperty row)

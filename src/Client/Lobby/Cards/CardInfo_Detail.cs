@@ -16,9 +16,13 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     private const double SecondPress = 0.6;
 
     /// <summary>Raise; yes, raise; and what can't be raised, with the reason.</summary>
-    public SceneObject? Btn_UpgradeOk, Btn_UpgradeOkConfirm, Btn_UpgradeNo;
+    public SceneObject? Btn_UpgradeOk;
+    public SceneObject? Btn_UpgradeOkConfirm;
+    public SceneObject? Btn_UpgradeNo;
 
-    public UILabel? Label_UpgradeOk, Label_UpgradeOkConfirm, Label_Title_UpgradeNo;
+    public UILabel? Label_UpgradeOk;
+    public UILabel? Label_UpgradeOkConfirm;
+    public UILabel? Label_Title_UpgradeNo;
 
     /// <summary>For a card that is on sale.</summary>
     public SceneObject? Btn_ShopBuy;
@@ -26,7 +30,8 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     /// <summary>Asks the team for copies.</summary>
     public SceneObject? Btn_CardExchange;
 
-    public UILabel? Label_ShopBuy, Label_Title_ShopBuyCount;
+    public UILabel? Label_ShopBuy;
+    public UILabel? Label_Title_ShopBuyCount;
     public UISprite? Sprite_ShopBuy;
 
     private CardInfo_ShopData? shopData;
@@ -148,7 +153,8 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         else
             page.OrNone()?.HideCopies();
         SetData_Shop(null);
-        bool canRise = isDeckEditMode && isOwn, isReady = canRise && Next is { } next && !IsRankLimited && card!.Count >= next.REQ_COUNT;
+        bool canRise = isDeckEditMode && isOwn;
+        bool isReady = canRise && Next is { } next && !IsRankLimited && card!.Count >= next.REQ_COUNT;
         Btn_UpgradeOk.Show(isReady);
         Btn_UpgradeOkConfirm.Show(false);
         Btn_CardExchange.Show(prevUIType == enumPrevUIType.cardExchange && isOwn);
@@ -184,7 +190,8 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_CardUpgrade);
         if (card is not { } raised || cardProp is not { } row)
             return;
-        int before = raised.Level, had = raised.Count;
+        int before = raised.Level;
+        int had = raised.Count;
         SetCard(OutGameCardDatas.Own(raised.OriginCardId));
         Refresh(true);
         page.OrNone()?.OnFrameEffect();

@@ -8,7 +8,8 @@ public sealed class CardUiSimple : Component
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? Obj_Front;
 
-    public SceneObject? Obj_Lock, Obj_Cover;
+    public SceneObject? Obj_Lock;
+    public SceneObject? Obj_Cover;
 
     /// <summary>Across a card that the one who looks lacks.</summary>
     public SceneObject? notHaveObj;
@@ -19,7 +20,8 @@ public sealed class CardUiSimple : Component
     /// <summary>Copies that the one who looks has himself; only where a screen has room for them.</summary>
     public GUIGauge? countGauge;
 
-    private bool isLock, isCovered;
+    private bool isLock;
+    private bool isCovered;
 
     /// <param name="rankId">No level counts for more than this rank allows; 0 = any does.</param>
     public void SetData(int rankId, Card card)

@@ -7,7 +7,9 @@ namespace RuneClash.Lobby;
 public abstract class Cardinfo_Base : GUIWindowBase
 {
     public CardInfoPage? page;
-    public SceneObject? playBtn, trainBtn, selectBtn;
+    public SceneObject? playBtn;
+    public SceneObject? trainBtn;
+    public SceneObject? selectBtn;
     public Grid? buttons;
 
     private Action<Action>? choose;

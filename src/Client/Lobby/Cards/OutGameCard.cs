@@ -16,10 +16,12 @@ public class OutGameCard : BaseGameCard
     public GUIGauge? Gauge;
 
     /// <summary>New; wrong for the deck's Herald.</summary>
-    public SceneObject? badgeObj, changeEquip;
+    public SceneObject? badgeObj;
+    public SceneObject? changeEquip;
 
     /// <summary>Not the player's: his rank is too low, or he has had no luck yet.</summary>
-    public SceneObject? RankLockRoot, NotOwnRoot;
+    public SceneObject? RankLockRoot;
+    public SceneObject? NotOwnRoot;
 
     public UILabel? lbl_Rank;
     public GrayButtonController? gray;
@@ -76,7 +78,8 @@ public class OutGameCard : BaseGameCard
         base.Refresh();
         OffFrameSelect();
         OffFrameLock();
-        bool isHerald = CardType == enumCardType.HERALD, isOwn = IsOwn;
+        bool isHerald = CardType == enumCardType.HERALD;
+        bool isOwn = IsOwn;
         int count = outGameCardData?.Count ?? 0;
         CardInfo.SetCardLevelObj(curRank, count, Level, CardProp, lbl_level, normalLevel, maxLevel, defaultLevelObj, configObj, canUpgradeObj, out isConfig, out isMax);
         // a Herald is as strong as his player's rank

@@ -8,17 +8,24 @@ public sealed class StatusSlot : Component
 {
     private const float Least = 0.001f;
 
-    public UISprite? icon, ground;
-    public UILabel? nameLabel, valueLabel;
+    public UISprite? icon;
+    public UISprite? ground;
+    public UILabel? nameLabel;
+    public UILabel? valueLabel;
     public SceneObject? baseUpIcon;
 
     /// <summary>Leads to more figures; marks a special one.</summary>
-    public SceneObject? popupBtn, specialBtn;
+    public SceneObject? popupBtn;
+    public SceneObject? specialBtn;
 
     private Action<SlotInfoProperty>? onSlotClick;
 
     private SlotInfoProperty? info;
-    private float shown, origin, last, other, time;
+    private float shown;
+    private float origin;
+    private float last;
+    private float other;
+    private float time;
     private bool isConfig;
 
     /// <param name="level">The card's own.</param>

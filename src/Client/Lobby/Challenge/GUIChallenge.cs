@@ -13,9 +13,16 @@ public sealed class GUIWindow_Challenge : GUIWindow
 public sealed class GUIChallenge : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
-    public SceneObject? Obj_List, Obj_Info, Obj_Rewarded;
-    public UISprite? Spr_Icon, Spr_Property, Spr_RewardIcon;
-    public UILabel? Label_Name, Label_Objective, Label_Failure, Label_RewardName;
+    public SceneObject? Obj_List;
+    public SceneObject? Obj_Info;
+    public SceneObject? Obj_Rewarded;
+    public UISprite? Spr_Icon;
+    public UISprite? Spr_Property;
+    public UISprite? Spr_RewardIcon;
+    public UILabel? Label_Name;
+    public UILabel? Label_Objective;
+    public UILabel? Label_Failure;
+    public UILabel? Label_RewardName;
 
     /// <summary>Seen while there is none.</summary>
     public SceneObject? empty;

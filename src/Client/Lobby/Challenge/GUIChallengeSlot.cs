@@ -5,9 +5,13 @@ public class GUIChallengeSlot : cUIScrollListBase
 {
     private const float ToastTime = 2;
 
-    public SceneObject? Obj_NewMark, Obj_Lock, Obj_Complete;
-    public UILabel? Label_LockRank, Label_Name;
-    public UISprite? Spr_Icon, Spr_Property;
+    public SceneObject? Obj_NewMark;
+    public SceneObject? Obj_Lock;
+    public SceneObject? Obj_Complete;
+    public UILabel? Label_LockRank;
+    public UILabel? Label_Name;
+    public UISprite? Spr_Icon;
+    public UISprite? Spr_Property;
 
     private TrainingData? shown;
     private CardProperty? card;

@@ -23,7 +23,8 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     public UIButtonSwitch?[] List_ColorSort = [];
 
     public UILabel? Label_Sort;
-    public SceneObject? HrEditBadge, BookBadge;
+    public SceneObject? HrEditBadge;
+    public SceneObject? BookBadge;
 
     /// <summary>The player leads several colours now, and has not looked yet where they fight.</summary>
     public SceneObject? Obj_FirstOpenGuardian;

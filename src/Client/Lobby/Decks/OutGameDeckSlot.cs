@@ -10,17 +10,23 @@ public sealed class OutGameDeckSlot : Component
         [ContentPrefsKey.None, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_2, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_3, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_4, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_5];
 
     public UISprite? hrIcon;
-    public UILabel? deckName_On, deckName_Off;
+    public UILabel? deckName_On;
+    public UILabel? deckName_Off;
 
     /// <summary>Its looks, the last one a padlock, and what calls the player to make a deck here, or to raise a card of this one.</summary>
-    public SceneObject? Btn_On, Btn_Off, Btn_Disable, Obj_OpenLoopFx, Obj_Rise;
+    public SceneObject? Btn_On;
+    public SceneObject? Btn_Off;
+    public SceneObject? Btn_Disable;
+    public SceneObject? Obj_OpenLoopFx;
+    public SceneObject? Obj_Rise;
 
     /// <summary>Seen once, when the place has opened.</summary>
     public ClipPlayer? Ani_FirstOpen;
 
     private DeckEditorUI? editor;
     private int index;
-    private bool isOpen, isEmpty;
+    private bool isOpen;
+    private bool isEmpty;
 
     public void Refresh(DeckEditorUI editor, int index, SimpleDeck? deck, int skinId)
     {

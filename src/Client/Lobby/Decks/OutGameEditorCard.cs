@@ -7,7 +7,9 @@ namespace RuneClash.Lobby;
 public sealed class OutGameEditorCard : DragItem
 {
     /// <summary>Units above the pointer, degrees at full speed, and how soon the card swings back.</summary>
-    private const float Lift = 24, MostTilt = 7, Swing = 10;
+    private const float Lift = 24;
+    private const float MostTilt = 7;
+    private const float Swing = 10;
 
     public OutGameCard? card;
     public SimpleDeckEditor? editor;

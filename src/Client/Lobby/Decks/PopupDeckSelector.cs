@@ -10,11 +10,17 @@ public sealed class GUIWindow_PopupDeckSelector() : PopupShell("ui/popup/PopupDe
 /// <summary>Another Herald for a deck: who goes, who comes, and which cards he does not lead. On its second page: where he fights.</summary>
 public sealed class PopupDeckSelector : GUIWindowBase
 {
-    public UISprite? Spr_PrevIcon, Spr_PrevProperty, Spr_NewIcon, Spr_NewProperty;
-    public UILabel? Label_PrevName, Label_NewName, Label_Comment;
+    public UISprite? Spr_PrevIcon;
+    public UISprite? Spr_PrevProperty;
+    public UISprite? Spr_NewIcon;
+    public UISprite? Spr_NewProperty;
+    public UILabel? Label_PrevName;
+    public UILabel? Label_NewName;
+    public UILabel? Label_Comment;
     public OutGameCard? CardOrigin;
     public Grid? TopCardTable;
-    public SceneObject? cardPage, mapPage;
+    public SceneObject? cardPage;
+    public SceneObject? mapPage;
     public PopupMapBaseBoxSlot? MapOrigin;
     public Grid? TopMapTable;
 
@@ -48,7 +54,8 @@ public sealed class PopupDeckSelector : GUIWindowBase
         mapPage.Show(true);
         deck.mapColor = UserData.GetDefaultMapColor_HR(newHerald);
         int tier = MainSystem.userData.tierID;
-        int[] boards = [.. UserData.GetMapIDList_HR(tier, 0).Take(DB.Instance.ConfigData.SINGLE_COLOR_COUNT)], own = [.. UserData.GetMapIDList_HR(tier, newHerald)];
+        int[] boards = [.. UserData.GetMapIDList_HR(tier, 0).Take(DB.Instance.ConfigData.SINGLE_COLOR_COUNT)];
+        int[] own = [.. UserData.GetMapIDList_HR(tier, newHerald)];
         maps ??= new(MapOrigin, TopMapTable);
         Refresh();
 

@@ -100,7 +100,8 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         if (!target.IsAlive())
             return;
         // in its own space: it still grows to its full size
-        Box own = UiBounds.Of(Transform, Transform), below = UiBounds.Of(target);
+        Box own = UiBounds.Of(Transform, Transform);
+        Box below = UiBounds.Of(target);
         Vec2 half = MainSystem.GUIMgr.GetRealScreenSize() / 2;
         Transform.Position = new(
             float.Clamp((below.Min.X + below.Max.X - own.Min.X - own.Max.X) / 2, -half.X - own.Min.X, half.X - own.Max.X),

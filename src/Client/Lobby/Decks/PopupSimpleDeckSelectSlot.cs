@@ -6,14 +6,17 @@ namespace RuneClash.Lobby;
 /// <summary>One deck of several, by the face of its Herald.</summary>
 public class PopupSimpleDeckSelectSlot : Component
 {
-    public SceneObject? defaultToggle, lockToggle, currentToggle;
+    public SceneObject? defaultToggle;
+    public SceneObject? lockToggle;
+    public SceneObject? currentToggle;
     public GrayButtonController? defaultGrayCtrl;
     public UISprite[] faceSprite = [];
     public UILabel[] indexLabel = [];
 
     private SimpleDeck? deck;
     private int index;
-    private bool isOpen, isCurrent;
+    private bool isOpen;
+    private bool isCurrent;
 
     public event Action<SimpleDeck?>? OnSelect;
 

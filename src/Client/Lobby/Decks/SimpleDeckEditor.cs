@@ -28,8 +28,10 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>Who leads the deck. The card is in the layout that all small cards use.</summary>
     public SceneObject? Obj_HrCard;
 
-    public UILabel? Label_HrName, Label_HrLevel;
-    public UISprite? Spr_HrMark, guardianIcon;
+    public UILabel? Label_HrName;
+    public UILabel? Label_HrLevel;
+    public UISprite? Spr_HrMark;
+    public UISprite? guardianIcon;
 
     /// <summary>Says how a card comes into the deck.</summary>
     public SceneObject? hint;
@@ -37,13 +39,16 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>Shown when there is no card to add.</summary>
     public SceneObject? Obj_Empty;
 
-    protected List<OutGameCardData> gameAllCardDataList = [], gameHrCardDataList = [], gameCardDataList = [];
+    protected List<OutGameCardData> gameAllCardDataList = [];
+    protected List<OutGameCardData> gameHrCardDataList = [];
+    protected List<OutGameCardData> gameCardDataList = [];
     protected enumCardSort cardSort = enumCardSort.Color;
 
     /// <summary>The Herald in the look that he wears.</summary>
     protected CardProperty? hrCardProp;
 
-    private OutGameEditorCard? selectgameCard, hovered;
+    private OutGameEditorCard? selectgameCard;
+    private OutGameEditorCard? hovered;
 
     /// <summary>Its row may show another one meanwhile: the wheel turns the list under a full hand, too.</summary>
     private OutGameCardData? cardInHand;

@@ -6,7 +6,9 @@ namespace RuneClash.Lobby;
 /// <summary>The arena in all its states, without a server.</summary>
 internal static class ModeDemos
 {
-    private const int Season = 7, Hour = 3600, Day = 24 * Hour;
+    private const int Season = 7;
+    private const int Hour = 3600;
+    private const int Day = 24 * Hour;
 
     /// <summary>A seat costs, and the player has sat here before.</summary>
     [Demo]

@@ -6,7 +6,9 @@ namespace RuneClash.Lobby;
 /// <summary>The season's pass, early and late, with and without its golden row.</summary>
 internal static class PassDemos
 {
-    private const int Season = 1, Group = 1, Points = 730;
+    private const int Season = 1;
+    private const int Group = 1;
+    private const int Points = 730;
 
     [Demo]
     public static void Pass() => Open(Points, isPaid: false);

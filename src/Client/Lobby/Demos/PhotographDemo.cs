@@ -6,7 +6,9 @@ namespace RuneClash.Lobby;
 internal static class PhotographDemo
 {
     /// <summary>High hats need more room than there is beside a Herald.</summary>
-    private const float Cell = 540, Row = 675, Turn = 25;
+    private const float Cell = 540;
+    private const float Row = 675;
+    private const float Turn = 25;
 
     /// <summary>Five at a time.</summary>
     private static readonly string[] Heralds = (Environment.GetEnvironmentVariable("HERALDS") ?? "1101 1201 1301 1401 1501").Split(' ');
@@ -18,7 +20,8 @@ internal static class PhotographDemo
     /// <returns>From left to right.</returns>
     internal static SceneObject[] SetHeralds()
     {
-        const float middle = 2, roomy = 1.45f;
+        const float middle = 2;
+        const float roomy = 1.45f;
         string[] models = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
         // a narrow window sees them from farther away, and a little more from above: the table ends behind them
         float far = MathF.Max(1, roomy / Display.Aspect);

@@ -79,7 +79,8 @@ internal static class SeasonDemos
 
     internal static IEnumerable<RankInfo> Rankers(int count)
     {
-        string[] names = ["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow", "Pewter Wren", "Lady Plumbago"], teams = ["Night Kilns", "", "Inkwell Nine", "Saucer Society"];
+        string[] names = ["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow", "Pewter Wren", "Lady Plumbago"];
+        string[] teams = ["Night Kilns", "", "Inkwell Nine", "Saucer Society"];
         int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static herald => herald.CARD_ID)];
         return Enumerable.Range(0, count).Select(i => new RankInfo
         {

@@ -6,8 +6,10 @@ namespace RuneClash.Lobby;
 /// <summary>Whose deck it is in a draft that is watched again.</summary>
 public sealed class DraftReplayUser : Component
 {
-    public UISprite? Spr_Rank, Spr_Icon;
-    public UILabel? Label_Name, Label_Team;
+    public UISprite? Spr_Rank;
+    public UISprite? Spr_Icon;
+    public UILabel? Label_Name;
+    public UILabel? Label_Team;
 
     /// <param name="player">None: it is not shown.</param>
     public void SetReplayUserIcon(PlayerList.Player? player)

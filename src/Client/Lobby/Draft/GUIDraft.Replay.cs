@@ -13,14 +13,18 @@ public sealed partial class GUIDraft
     private const float FastSpeed = 2;
 
     /// <summary>Where the title begins: at the edge, or beside the way back.</summary>
-    private const int AtEdge = 36, BesideBack = 108;
+    private const int AtEdge = 36;
+    private const int BesideBack = 108;
 
-    public SceneObject? Obj_NormalSpeed, Obj_FastSpeed, Obj_Back;
+    public SceneObject? Obj_NormalSpeed;
+    public SceneObject? Obj_FastSpeed;
+    public SceneObject? Obj_Back;
     public UILabel? Label_Title;
 
     private ReplayDraftQueue[] replayData = [];
     private int replayQueueIndex;
-    private double replayTime, replayEndTimeStamp;
+    private double replayTime;
+    private double replayEndTimeStamp;
     private PlayerList.Player[] replayPlayerInfo = [];
     private Action? replayProduceCompleteAction;
     private bool isFastReplay;

@@ -14,14 +14,17 @@ public sealed class GUIDraft_Phase1 : Component
     public UILabel? Label_Process;
 
     /// <summary>What the Herald can do whom the player looks at.</summary>
-    public UILabel? skillName, skillDesc;
+    public UILabel? skillName;
+    public UILabel? skillDesc;
 
     public GrayButtonController? Btn_Confirm;
 
     private Rows<SealedDeck_Hr_Slot>? places;
     private GUIDraft? draft;
     private int[] heralds = [];
-    private int selectedHrId, resumedHrId, resumedPick;
+    private int selectedHrId;
+    private int resumedHrId;
+    private int resumedPick;
     private double startTime;
     private bool isConfirmed;
 

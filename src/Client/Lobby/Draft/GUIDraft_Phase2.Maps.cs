@@ -12,8 +12,10 @@ public sealed partial class GUIDraft_Phase2
     public GrayButtonController? Obj_SelecqtMapButton;
 
     private Rows<PopupMapBaseBoxSlot>? mapSlots;
-    private int[] mapIdList = [], allowedColors = [];
-    private enumCardColor selectMapColor, resumedMap;
+    private int[] mapIdList = [];
+    private int[] allowedColors = [];
+    private enumCardColor selectMapColor;
+    private enumCardColor resumedMap;
     private bool isMapConfirmed;
 
     public void Step4_MapSelect(DraftMapList offer)

@@ -7,9 +7,11 @@ namespace RuneClash.Lobby;
 public sealed partial class GUIDraft_Phase2
 {
     /// <summary>The names of a player's own draft.</summary>
-    public SceneObject? Obj_LeftUser, Obj_RightUser;
+    public SceneObject? Obj_LeftUser;
+    public SceneObject? Obj_RightUser;
 
-    public DraftReplayUser? Obj_LeftUser_Replay, Obj_RightUser_Replay;
+    public DraftReplayUser? Obj_LeftUser_Replay;
+    public DraftReplayUser? Obj_RightUser_Replay;
 
     /// <summary>Say for whom each of the offered cards is.</summary>
     public UILabel?[] offeredFor = [];
@@ -66,7 +68,8 @@ public sealed partial class GUIDraft_Phase2
         Obj_RightUser.Show(!IsReplay);
         Btn_LeftSelect.Show(!IsReplay);
         Btn_RightSelect.Show(!IsReplay);
-        PlayerList.Player? left = draft?.FindReplayPlayer(ownDeck.uid), right = draft?.FindReplayPlayer(otherDeck.uid);
+        PlayerList.Player? left = draft?.FindReplayPlayer(ownDeck.uid);
+        PlayerList.Player? right = draft?.FindReplayPlayer(otherDeck.uid);
         Obj_LeftUser_Replay.OrNone()?.SetReplayUserIcon(left);
         Obj_RightUser_Replay.OrNone()?.SetReplayUserIcon(right);
         for (int i = 0; i < offeredFor.Length; i++)

@@ -9,17 +9,22 @@ public sealed partial class GUIDraft_Phase2 : Component
 {
     private const float ShowChosen = 0.6f;
 
-    public DraftDeck? leftDeck, rightDeck;
+    public DraftDeck? leftDeck;
+    public DraftDeck? rightDeck;
 
     /// <summary>Both cards of the first pair, then those of the second.</summary>
     public ReplayDeckSlot?[] offered = [];
 
     public UILabel?[] offeredNames = [];
-    public SceneObject? Obj_SelectCatdDummpGroup, Obj_Process;
-    public GrayButtonController? Btn_LeftSelect, Btn_RightSelect;
-    public UILabel? Label_RemainSelectCardCount, Label_LeftName;
+    public SceneObject? Obj_SelectCatdDummpGroup;
+    public SceneObject? Obj_Process;
+    public GrayButtonController? Btn_LeftSelect;
+    public GrayButtonController? Btn_RightSelect;
+    public UILabel? Label_RemainSelectCardCount;
+    public UILabel? Label_LeftName;
 
-    private readonly DraftPlayerData ownDeck = new(), otherDeck = new();
+    private readonly DraftPlayerData ownDeck = new();
+    private readonly DraftPlayerData otherDeck = new();
     private GUIDraft? draft;
     private DraftCardList? offerNow;
     private DraftStatus status;

@@ -28,8 +28,10 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     /// <summary>In front of everything: where emoticons are carried.</summary>
     public Transform? dragRoot;
 
-    private List<OutGameEmoticonData> row = [], others = [];
-    private OutGameEmoticonSlot? held, hovered;
+    private List<OutGameEmoticonData> row = [];
+    private List<OutGameEmoticonData> others = [];
+    private OutGameEmoticonSlot? held;
+    private OutGameEmoticonSlot? hovered;
 
     /// <summary>Its slot may show another one meanwhile: the wheel turns the list under a full hand, too.</summary>
     private OutGameEmoticonData? inHand;

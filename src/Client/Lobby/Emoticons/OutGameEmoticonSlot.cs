@@ -10,7 +10,10 @@ namespace RuneClash.Lobby;
 public sealed class OutGameEmoticonSlot : DragItem
 {
     /// <summary>Units above the pointer, how much larger it is in the hand, how far down it stands where no price is below it, and how far up where its own words are, too.</summary>
-    private const float Lift = 24, Held = 1.12f, Lower = 14, Higher = 14;
+    private const float Lift = 24;
+    private const float Held = 1.12f;
+    private const float Lower = 14;
+    private const float Higher = 14;
 
     /// <summary>The bubbles lie far to the side: whoever rises by this share of his way goes there, all others scroll.</summary>
     private const float Rise = 0.15f;
@@ -24,9 +27,12 @@ public sealed class OutGameEmoticonSlot : DragItem
     public SceneObject? Obj_CreatePos;
 
     public UISprite? Spr_Icon;
-    public SceneObject? newObj, Obj_IsOwned, Obj_ShopPrice;
+    public SceneObject? newObj;
+    public SceneObject? Obj_IsOwned;
+    public SceneObject? Obj_ShopPrice;
     public UISprite? Spr_PriceIcon;
-    public UILabel? Label_Price, Label_LumenPass;
+    public UILabel? Label_Price;
+    public UILabel? Label_LumenPass;
 
     private readonly ShownEmoticon shown = new();
 

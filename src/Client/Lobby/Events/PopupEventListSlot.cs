@@ -8,11 +8,15 @@ namespace RuneClash.Lobby;
 public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
 {
     public UISprite? iconSprite;
-    public Table? infoTable, leftTable;
-    public UILabel? titleLabel, descLabel, timeLabel;
+    public Table? infoTable;
+    public Table? leftTable;
+    public UILabel? titleLabel;
+    public UILabel? descLabel;
+    public UILabel? timeLabel;
 
     /// <summary>The box with the time left, and the button that opens the rewards.</summary>
-    public SceneObject? timeToggle, openToggle;
+    public SceneObject? timeToggle;
+    public SceneObject? openToggle;
 
     public UIBadgeBtnLobbyAttendance? openBadge;
 

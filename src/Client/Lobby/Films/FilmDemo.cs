@@ -156,7 +156,8 @@ internal sealed class FilmDemo : Component
     /// <summary>One Herald after the other greets; meanwhile the others are carved wood, so that each picture changes little and the film stays small.</summary>
     private static IEnumerator TellTitle()
     {
-        const float length = 8, blend = 0.15f;
+        const float length = 8;
+        const float blend = 0.15f;
         ClipPlayer[] heralds = [.. PhotographDemo.SetHeralds().Select(static herald => herald.Get<ClipPlayer>()!)];
         foreach (ClipPlayer herald in heralds)
             if (herald["idle"] is { } breath)

@@ -34,7 +34,8 @@ public sealed class PopupFullscreenVideo : GUIWindowBase
         /// <summary>Below the content folder.</summary>
         public string videoPath = "";
 
-        public int videoWidth, videoHeight;
+        public int videoWidth;
+        public int videoHeight;
         public string subtitlePath = "";
     }
 

@@ -13,14 +13,18 @@ public sealed class PopupFriend : GUIWindowBase
     /// <summary>Seconds. The next row slides under the pointer: who clicks on in haste means only the first.</summary>
     private const double Haste = 0.6;
 
-    public SceneObject? friendRoot, followingRoot;
+    public SceneObject? friendRoot;
+    public SceneObject? followingRoot;
 
     /// <summary>Seen in place of an empty list.</summary>
-    public SceneObject? Obj_NoFriend, Obj_NoFollowing;
+    public SceneObject? Obj_NoFriend;
+    public SceneObject? Obj_NoFollowing;
 
     public UILabel? friendTxt;
-    public UIReuseScrollView? friendListScrollView, followingListScrollView;
-    public Toggle? friendToggle, followingToggle;
+    public UIReuseScrollView? friendListScrollView;
+    public UIReuseScrollView? followingListScrollView;
+    public Toggle? friendToggle;
+    public Toggle? followingToggle;
 
     private FriendTab curTab;
     private double lastRemoval = -Haste;

@@ -13,7 +13,8 @@ public sealed class GUIWindow_FriendPopupMenu : PopupShell
 public sealed class PopupFriend_PopupMenu : TouchMenu
 {
     /// <summary>Of one entry, and of the ground above and below all of them.</summary>
-    public int M_BTN_HEIGHT = 70, M_BTN_OFFSET = 30;
+    public int M_BTN_HEIGHT = 70;
+    public int M_BTN_OFFSET = 30;
 
     public SceneObject? Obj_Team;
     public Grid? Grid;

@@ -9,8 +9,15 @@ public abstract class UserSlot : cUIScrollListBase
     /// <summary>How pale the face of somebody is who has gone.</summary>
     private const float Away = 0.55f;
 
-    public UILabel? nick, teamName, taglabel, time, rankPoint;
-    public UISprite? icon, lastHrIcon, playerIcon, masteryIcon;
+    public UILabel? nick;
+    public UILabel? teamName;
+    public UILabel? taglabel;
+    public UILabel? time;
+    public UILabel? rankPoint;
+    public UISprite? icon;
+    public UISprite? lastHrIcon;
+    public UISprite? playerIcon;
+    public UISprite? masteryIcon;
 
     /// <summary>Seen while he is there.</summary>
     public SceneObject? loginingRoot;

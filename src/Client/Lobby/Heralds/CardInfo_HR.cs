@@ -7,9 +7,13 @@ public sealed class GUIWindow_Cardinfo_HR() : PopupShell("ui/popup/PopupCardInfo
 /// <summary>A Herald: his figures on one page, his skill on the other, and how he comes to the player.</summary>
 public sealed class CardInfo_HR : Cardinfo_Base
 {
-    public SceneObject? cardPage, skillPage;
+    public SceneObject? cardPage;
+    public SceneObject? skillPage;
     public UISprite? skillSprite;
-    public UILabel? skillName, skillDesc, pageLabel, levelLabel;
+    public UILabel? skillName;
+    public UILabel? skillDesc;
+    public UILabel? pageLabel;
+    public UILabel? levelLabel;
     public GainButton? gain;
     public Table? foot;
 

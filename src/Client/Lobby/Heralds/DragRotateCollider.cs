@@ -3,7 +3,8 @@ namespace RuneClash.Lobby;
 /// <summary>The area in which a figure is turned by dragging and greeted by a touch. Left alone, it turns back.</summary>
 public class DragRotateCollider : Component, IOnDrag, IOnClick
 {
-    private const float MostForce = 360, Rest = 0.1f;
+    private const float MostForce = 360;
+    private const float Rest = 0.1f;
 
     /// <summary>Degrees for each pixel.</summary>
     public float sensitivity = 2;
@@ -15,7 +16,8 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
     public float waitTime = 3;
 
     private readonly Dictionary<string, DragRotateObjContainor> linked = [];
-    private float force, waitTick;
+    private float force;
+    private float waitTick;
 
     public event Action<float>? onDragRotate;
 

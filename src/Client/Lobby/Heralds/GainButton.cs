@@ -4,10 +4,13 @@ namespace RuneClash.Lobby;
 public sealed class GainButton : Component
 {
     /// <summary>One can be pressed, the other only read.</summary>
-    public SceneObject? way, note;
+    public SceneObject? way;
+    public SceneObject? note;
 
-    public UISprite? wayIcon, noteIcon;
-    public UILabel? wayLabel, noteLabel;
+    public UISprite? wayIcon;
+    public UISprite? noteIcon;
+    public UILabel? wayLabel;
+    public UILabel? noteLabel;
 
     private GainPath? path;
 

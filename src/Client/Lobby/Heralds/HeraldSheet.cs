@@ -3,7 +3,8 @@ namespace RuneClash.Lobby;
 /// <summary>What a Herald can do, for who hasn't led with him yet: his skill in words, and his first few figures.</summary>
 public sealed class HeraldSheet : Component
 {
-    public UILabel? skillName, skillDesc;
+    public UILabel? skillName;
+    public UILabel? skillDesc;
     public StatusSlot? template;
     public Grid? grid;
     public int most = 4;

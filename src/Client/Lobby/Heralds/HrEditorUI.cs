@@ -24,11 +24,19 @@ public sealed class HrEditorUI : GUIWindowBase
     public Transform? hrObjectRoot;
     public DragRotateCollider? dragRotateCollider;
     public UIHrMastery? HrMastery;
-    public UILabel? nameLabel, curSort, curColorFilter, skinNameLabel;
-    public UISprite? colorSprite, filterSprite;
+    public UILabel? nameLabel;
+    public UILabel? curSort;
+    public UILabel? curColorFilter;
+    public UILabel? skinNameLabel;
+    public UISprite? colorSprite;
+    public UISprite? filterSprite;
 
     /// <summary>Lead the deck; leads it already; wear this look; read about him; see him at work.</summary>
-    public SceneObject? selectObj, alreadyUseObj, skinSelectObj, InfoObj, PreviewObj;
+    public SceneObject? selectObj;
+    public SceneObject? alreadyUseObj;
+    public SceneObject? skinSelectObj;
+    public SceneObject? InfoObj;
+    public SceneObject? PreviewObj;
 
     public GainButton? gain;
 
@@ -36,7 +44,8 @@ public sealed class HrEditorUI : GUIWindowBase
     private Rows<outGameHrSkinSlot>? skins;
     private enumCardSort sort = enumCardSort.Level;
     private enumCardColor filter = enumCardColor.ALL;
-    private int selectHrCardId, selectHrSkinId;
+    private int selectHrCardId;
+    private int selectHrSkinId;
     private SimpleDeck? deck;
     private Action<int>? change;
 
@@ -196,8 +205,11 @@ public sealed class HrEditorUI : GUIWindowBase
 
     private void Buttons()
     {
-        bool hasHerald = User.IsHaveCard(selectHrCardId), isDefault = selectHrSkinId == DB.Instance.GetDefaultHrSkinId(selectHrCardId);
-        bool hasSkin = isDefault || User.IsHaveSkin(selectHrSkinId), wears = selectHrSkinId == User.GetSkinId(selectHrCardId), leads = selectHrCardId == DeckHerald;
+        bool hasHerald = User.IsHaveCard(selectHrCardId);
+        bool isDefault = selectHrSkinId == DB.Instance.GetDefaultHrSkinId(selectHrCardId);
+        bool hasSkin = isDefault || User.IsHaveSkin(selectHrSkinId);
+        bool wears = selectHrSkinId == User.GetSkinId(selectHrCardId);
+        bool leads = selectHrCardId == DeckHerald;
         selectObj.Show(hasHerald && hasSkin && wears && !leads);
         alreadyUseObj.Show(hasHerald && hasSkin && wears && leads);
         skinSelectObj.Show(hasHerald && hasSkin && !wears);

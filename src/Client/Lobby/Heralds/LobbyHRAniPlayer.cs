@@ -8,9 +8,13 @@ public class LobbyHRAniPlayer : Component
     /// <summary>None = that on its object.</summary>
     public ClipPlayer? hrAnimation;
 
-    public string firstAniName = "special", loopAniName = "idle";
-    public string enterBattleAniName = "enter_battle", enterBattleIdleAniName = "loop_battle", enterBattleCancelAniName = "cancel_battle";
-    public SoundClip? specialAudio, enterBattleAudio;
+    public string firstAniName = "special";
+    public string loopAniName = "idle";
+    public string enterBattleAniName = "enter_battle";
+    public string enterBattleIdleAniName = "loop_battle";
+    public string enterBattleCancelAniName = "cancel_battle";
+    public SoundClip? specialAudio;
+    public SoundClip? enterBattleAudio;
 
     private Action? whenReady;
     private string current = "";

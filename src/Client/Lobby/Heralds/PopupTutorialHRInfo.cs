@@ -32,7 +32,8 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
     public UIRewardCard? card;
 
     /// <summary>Seconds from one card to the next, and before the first.</summary>
-    public float _delayEachTime = 0.2f, _playWaitTime = 0.5f;
+    public float _delayEachTime = 0.2f;
+    public float _playWaitTime = 0.5f;
 
     public HRObjectModel? herald;
     public HeraldSheet? sheet;

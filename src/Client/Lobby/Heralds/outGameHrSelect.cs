@@ -6,11 +6,17 @@ namespace RuneClash.Lobby;
 /// <summary>A Herald in the list: the player's own, in his deck, chosen, or still to be won.</summary>
 public sealed class outGameHrSelect : cUIScrollListBase
 {
-    public UISprite? hrIcon, masteryIcon, colorIcon, ground;
-    public UILabel? hrName, hrLevel;
+    public UISprite? hrIcon;
+    public UISprite? masteryIcon;
+    public UISprite? colorIcon;
+    public UISprite? ground;
+    public UILabel? hrName;
+    public UILabel? hrLevel;
 
     /// <summary>He leads the deck; he is the one looked at; he is new.</summary>
-    public SceneObject? deckRoot, selectRoot, NewObj;
+    public SceneObject? deckRoot;
+    public SceneObject? selectRoot;
+    public SceneObject? NewObj;
 
     /// <summary>What goes grey.</summary>
     public GrayButtonController? gray;
@@ -54,7 +60,9 @@ public sealed class outGameHrSelect : cUIScrollListBase
 public sealed class outGameHrSkinSlot : Component
 {
     public UISprite? hrIcon;
-    public SceneObject? notOwnObj, NewObj, selectObj;
+    public SceneObject? notOwnObj;
+    public SceneObject? NewObj;
+    public SceneObject? selectObj;
 
     private HrEditorUI? parentUI;
     private int skinId;

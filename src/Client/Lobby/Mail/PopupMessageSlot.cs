@@ -10,7 +10,11 @@ public class PopupMessageSlot : cUIScrollListBase
     /// <summary>Longer than that is for ever.</summary>
     private const long Unlimited = 360 * 86400;
 
-    public UILabel? _titleLabel, _msgLabel, _amountLabel, _timeLabel, openLabel;
+    public UILabel? _titleLabel;
+    public UILabel? _msgLabel;
+    public UILabel? _amountLabel;
+    public UILabel? _timeLabel;
+    public UILabel? openLabel;
     public RewardPicture? picture;
 
     private Messages? letter;

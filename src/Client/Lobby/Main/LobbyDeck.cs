@@ -6,7 +6,9 @@ namespace RuneClash.Lobby;
 public class LobbyDeck : Component
 {
     public SceneObject[] cards = [];
-    public UILabel? title, cost, herald;
+    public UILabel? title;
+    public UILabel? cost;
+    public UILabel? herald;
     public UISprite? color;
 
     private List<CardProperty> shown = [];

@@ -6,8 +6,14 @@ namespace RuneClash.Lobby;
 // Ways that open only when the player has come far enough. Each does so before his eyes, once, and then calls him until he has gone in.
 public sealed partial class MainUI
 {
-    public Ui.ContentLock? ContentLock_LumenPass, ContentLock_Team, ContentLock_Arena;
-    public ClipPlayer? Ani_LumenPassFirstOpen, Ani_TeamFirstOpen, Ani_ArenaFirstOpen, Ani_LumenPassFirstEntrance, Ani_TeamFirstEntrance;
+    public Ui.ContentLock? ContentLock_LumenPass;
+    public Ui.ContentLock? ContentLock_Team;
+    public Ui.ContentLock? ContentLock_Arena;
+    public ClipPlayer? Ani_LumenPassFirstOpen;
+    public ClipPlayer? Ani_TeamFirstOpen;
+    public ClipPlayer? Ani_ArenaFirstOpen;
+    public ClipPlayer? Ani_LumenPassFirstEntrance;
+    public ClipPlayer? Ani_TeamFirstEntrance;
 
     public void BeginContentLockProduce(List<ContentLockNoticeData> list, Action finish) => RunRoutine(OpenOneByOne(list, finish));
 
@@ -39,7 +45,8 @@ public sealed partial class MainUI
         if (!way.IsAlive())
             return;
         way.Refresh();
-        bool isOpen = way.isOpen(), isTold = User.GetContentPref(opened, false);
+        bool isOpen = way.isOpen();
+        bool isTold = User.GetContentPref(opened, false);
         opening.Show(isOpen);
         invitation.Show(isOpen && isTold && !User.GetContentPref(entered, false));
         if (isOpen && !isTold)

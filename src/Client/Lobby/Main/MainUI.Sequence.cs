@@ -108,7 +108,8 @@ public sealed partial class MainUI
     {
         if (isAttendanceHeld)
             return;
-        bool isFirst = User.eventAttendance is { canReceive: true }, isSecond = User.attendance is { canReceive: true };
+        bool isFirst = User.eventAttendance is { canReceive: true };
+        bool isSecond = User.attendance is { canReceive: true };
         if (isFirst)
             NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendanceGrand>();
         else if (isSecond)

@@ -7,17 +7,31 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
 {
     // who plays
     public Table? Table_Name;
-    public UILabel? lb_userNickName, lb_userTeamName, Label_RankValue, Label_RankTitle, gradePoint;
-    public UISprite? Spr_RankIcon, Spr_RankTitle, Spr_PlayerIcon, Spr_RankValueBG, gradeIcon, matchPointIcon;
+    public UILabel? lb_userNickName;
+    public UILabel? lb_userTeamName;
+    public UILabel? Label_RankValue;
+    public UILabel? Label_RankTitle;
+    public UILabel? gradePoint;
+    public UISprite? Spr_RankIcon;
+    public UISprite? Spr_RankTitle;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_RankValueBG;
+    public UISprite? gradeIcon;
+    public UISprite? matchPointIcon;
     public UIRankPointRewardGauge? rankGague;
 
     /// <summary>What shines before and behind a high rank.</summary>
-    public UIFxComponent? FxComp_TierFront, FxComp_TierBack;
+    public UIFxComponent? FxComp_TierFront;
+    public UIFxComponent? FxComp_TierBack;
 
     /// <summary>Where the gains of a battle fly, and what answers there.</summary>
-    public Transform? rankPoint_Pivot, boosterPivot, lumenPassPivot;
+    public Transform? rankPoint_Pivot;
+    public Transform? boosterPivot;
+    public Transform? lumenPassPivot;
 
-    public ClipPlayer? rankPointAni, boosterAni, lumenPassPointAni;
+    public ClipPlayer? rankPointAni;
+    public ClipPlayer? boosterAni;
+    public ClipPlayer? lumenPassPointAni;
 
     /// <summary>Where a new title flies, and what shows that it is there.</summary>
     public Transform? rankTitle_Pivot;
@@ -44,7 +58,8 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public SceneObject? Obj_ArenaOpenEffect;
 
     // the battle
-    public SceneObject? battleFirstEnterFx, battleEventToggle;
+    public SceneObject? battleFirstEnterFx;
+    public SceneObject? battleEventToggle;
     public UILabel? battleEventLabel;
     public OutGameBattleEntryProduce? battleProduce;
     public GrayButtonController? battleCancelBtn;

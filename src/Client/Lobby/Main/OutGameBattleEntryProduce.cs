@@ -6,8 +6,15 @@ namespace RuneClash.Lobby;
 /// <summary>What the player looks at while an opponent is sought: his Herald, the time that passes, and a tip.</summary>
 public class OutGameBattleEntryProduce : Component
 {
-    public TweenPlayer? Tween_EnterBattleFx, Tween_EnterBattle;
-    public UILabel? Label_EnterBattleTime, Label_GameType, Label_Match, Label_HrName, Label_HrFlavor, Label_Level, Label_WaitTime;
+    public TweenPlayer? Tween_EnterBattleFx;
+    public TweenPlayer? Tween_EnterBattle;
+    public UILabel? Label_EnterBattleTime;
+    public UILabel? Label_GameType;
+    public UILabel? Label_Match;
+    public UILabel? Label_HrName;
+    public UILabel? Label_HrFlavor;
+    public UILabel? Label_Level;
+    public UILabel? Label_WaitTime;
     public UISprite? Spr_HrProperty;
     public GameTipItem? GameTip;
 
@@ -18,7 +25,8 @@ public class OutGameBattleEntryProduce : Component
     private GAME_TYPE gameType;
     private CardPortraitProperty? portrait;
     private CardProperty? card;
-    private int level, shownSecond = -1;
+    private int level;
+    private int shownSecond = -1;
     private float lastBattleWaitTime;
 
     public bool isMatching { get; private set; }

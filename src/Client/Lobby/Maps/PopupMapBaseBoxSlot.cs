@@ -7,9 +7,12 @@ public sealed class PopupMapBaseBoxSlot : Component
     public UISprite? Spr_MapColor;
 
     /// <summary>In the deck; looked at; not for this deck, with another ground and other ink.</summary>
-    public SceneObject? Obj_SelectPreview, Obj_SelectMap, Obj_DisableMap;
+    public SceneObject? Obj_SelectPreview;
+    public SceneObject? Obj_SelectMap;
+    public SceneObject? Obj_DisableMap;
 
-    public Color openInk = Color.White, closedInk = Color.White;
+    public Color openInk = Color.White;
+    public Color closedInk = Color.White;
 
     private Action? clickAct;
 

@@ -23,7 +23,8 @@ public sealed class PopupMapEditorUI : PopupMapUI
 
     private Rows<PopupMapBaseBoxSlot>? slots;
     private DeckBase? deck;
-    private int[] mapIdArray = [], useableMapIdArray = [];
+    private int[] mapIdArray = [];
+    private int[] useableMapIdArray = [];
     private int index;
 
     /// <summary>For a deck that may fight on any board of that tier.</summary>

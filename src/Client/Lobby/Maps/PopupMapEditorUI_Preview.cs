@@ -11,7 +11,10 @@ public sealed class PopupMapEditorUI_Preview : Component
     public HUDRoot? popupHUD;
 
     // Where bars stand in the picture.
-    public float retouchHudPosMaxX = -0.15f, retouchPosY_Add, retouchPosY_Multi = 1, retouchPosY_Pow = 1;
+    public float retouchHudPosMaxX = -0.15f;
+    public float retouchPosY_Add;
+    public float retouchPosY_Multi = 1;
+    public float retouchPosY_Pow = 1;
 
     private Routine? loading;
     private Action? doneLoading;

@@ -5,11 +5,14 @@ public sealed class GUIWindow_PopupMapUI() : PopupShell("ui/popup/PopupMapUI");
 /// <summary>The board on which a deck fights, and the towers that stand there at the player's rank.</summary>
 public class PopupMapUI : GUIWindowBase
 {
-    public UILabel? Label_MapName, Label_MapComment;
-    public UISprite? Spr_MapColor, Spr_MapImage;
+    public UILabel? Label_MapName;
+    public UILabel? Label_MapComment;
+    public UISprite? Spr_MapColor;
+    public UISprite? Spr_MapImage;
 
     /// <summary>Health, attack and reach of the main tower, then of those at its sides.</summary>
-    public UILabel[] mainInfo = [], subInfo = [];
+    public UILabel[] mainInfo = [];
+    public UILabel[] subInfo = [];
 
     private int curRank;
     private Action? closeAction;

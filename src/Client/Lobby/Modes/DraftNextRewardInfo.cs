@@ -7,9 +7,14 @@ public sealed class DraftNextRewardInfo : Component
 {
     private const string Nothing = "-";
 
-    public GrayButtonController? Gray_Aura, Gray_Gold, Gray_Spark;
-    public UISprite? Spr_Aura, Spr_Gold, Spr_Spark;
-    public UILabel? Label_Aura, Label_Gold;
+    public GrayButtonController? Gray_Aura;
+    public GrayButtonController? Gray_Gold;
+    public GrayButtonController? Gray_Spark;
+    public UISprite? Spr_Aura;
+    public UISprite? Spr_Gold;
+    public UISprite? Spr_Spark;
+    public UILabel? Label_Aura;
+    public UILabel? Label_Gold;
 
     /// <summary>Its clip says when each line begins to count.</summary>
     public ClipPlayer? Animation_Effect;
@@ -17,15 +22,18 @@ public sealed class DraftNextRewardInfo : Component
     /// <summary>Seconds in which a line counts up.</summary>
     public float produceDuration = 0.15f;
 
-    private int auraValue, goldValue;
-    private float auraTime = float.MaxValue, goldTime = float.MaxValue;
+    private int auraValue;
+    private int goldValue;
+    private float auraTime = float.MaxValue;
+    private float goldTime = float.MaxValue;
 
     /// <param name="isCounting">After a victory: both lines count up from nothing.</param>
     /// <returns>false when the box stays as it is.</returns>
     public bool SetInfo(ModeRewardProperty next, ModeRewardProperty now, bool isCounting)
     {
         auraTime = goldTime = float.MaxValue;
-        (int Cards, int Gold)? box = ContentOf(next), previous = ContentOf(now);
+        (int Cards, int Gold)? box = ContentOf(next);
+        (int Cards, int Gold)? previous = ContentOf(now);
         bool isKnown = box != null && previous != null;
         foreach (UISprite? sprite in (UISprite?[])[Spr_Aura, Spr_Gold, Spr_Spark])
             sprite.Show(isKnown);

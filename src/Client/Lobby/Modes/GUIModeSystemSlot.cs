@@ -26,7 +26,8 @@ public enum ModeSystemStatus
 public sealed partial class GUIModeSystemSlot : Component
 {
     /// <summary>Where the time stands above the way in, and where it takes its place.</summary>
-    private static readonly Vec3 AboveWay = new(590, -222, 0), InPlaceOfWay = new(590, -330, 0);
+    private static readonly Vec3 AboveWay = new(590, -222, 0);
+    private static readonly Vec3 InPlaceOfWay = new(590, -330, 0);
 
     private const float LargerTime = 1.2f;
 
@@ -34,22 +35,34 @@ public sealed partial class GUIModeSystemSlot : Component
     public SceneObject? Obj_Info;
 
     /// <summary>Before the player has a seat, and from then on.</summary>
-    public SceneObject? Obj_Started, Obj_Started_Normal, Obj_Started_Joined;
+    public SceneObject? Obj_Started;
+    public SceneObject? Obj_Started_Normal;
+    public SceneObject? Obj_Started_Joined;
 
     public UISprite? Spr_Mode;
-    public UILabel? Label_ModeName, Label_Msg_Started;
+    public UILabel? Label_ModeName;
+    public UILabel? Label_Msg_Started;
 
     /// <summary>He has not read yet how this mode goes.</summary>
-    public SceneObject? Obj_InfoNotice, Obj_InfoNoticeInnerWindow;
+    public SceneObject? Obj_InfoNotice;
+    public SceneObject? Obj_InfoNoticeInnerWindow;
 
-    public SceneObject? Table_OpenTIme, Table_RemainTime;
-    public UILabel? Label_OpenTime, Label_RemainTime;
+    public SceneObject? Table_OpenTIme;
+    public SceneObject? Table_RemainTime;
+    public UILabel? Label_OpenTime;
+    public UILabel? Label_RemainTime;
 
     /// <summary>The ways in. One at a time is shown; grey ones say why they are closed.</summary>
-    public GrayButtonController? Btn_Buy_Active, Btn_Buy_Free_Enable, Btn_Battle, Btn_Reward_Active;
+    public GrayButtonController? Btn_Buy_Active;
+    public GrayButtonController? Btn_Buy_Free_Enable;
+    public GrayButtonController? Btn_Battle;
+    public GrayButtonController? Btn_Reward_Active;
 
-    public SceneObject? Btn_Entrance, Btn_DeckEdit, Obj_ArenaEnded;
-    public UILabel? Label_Buy_Active_Name, Label_Buy_Active;
+    public SceneObject? Btn_Entrance;
+    public SceneObject? Btn_DeckEdit;
+    public SceneObject? Obj_ArenaEnded;
+    public UILabel? Label_Buy_Active_Name;
+    public UILabel? Label_Buy_Active;
 
     /// <summary>Not every run ends with a box.</summary>
     public UILabel? Label_Reward_Active;
@@ -60,7 +73,8 @@ public sealed partial class GUIModeSystemSlot : Component
     public SceneObject? Obj_Retry;
 
     public UILabel? Label_Btn_Retry_Continue;
-    public Color BuyOkColor = Color.White, BuyNoColor = Color.White;
+    public Color BuyOkColor = Color.White;
+    public Color BuyNoColor = Color.White;
 
     public OutGameModeRewardList_Type2? RewardList_Started_Normal2;
     public OutGameModeRewardList? RewardList_Started_Joined;
@@ -132,7 +146,9 @@ public sealed partial class GUIModeSystemSlot : Component
             return;
         ModeSystemJoinStatus standing = User.GetModeStatus(mode.m_Info!.seasonId, rules.EVENT_ID);
         bool isInside = standing is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward or ModeSystemJoinStatus.Total_Reward;
-        bool isOpen = Status == ModeSystemStatus.Started, isFree = IsFree(rules), isBlocked = IsInOtherMode();
+        bool isOpen = Status == ModeSystemStatus.Started;
+        bool isFree = IsFree(rules);
+        bool isBlocked = IsInOtherMode();
         Modes? last = LastRun;
         bool isAgain = last is { win: > 0 } && last.win < rules.MODE_WIN;
 
@@ -214,7 +230,8 @@ public sealed partial class GUIModeSystemSlot : Component
 
     private void ShowTime()
     {
-        bool isTold = timer.IsRunning() && mode?.m_Table!.TIME_EXPRESS == 1, isWaiting = Status == ModeSystemStatus.NotStarted;
+        bool isTold = timer.IsRunning() && mode?.m_Table!.TIME_EXPRESS == 1;
+        bool isWaiting = Status == ModeSystemStatus.NotStarted;
         Table_OpenTIme.Show(isTold && Status is ModeSystemStatus.NotStarted or ModeSystemStatus.Started);
         Table_RemainTime.Show(isTold && Status == ModeSystemStatus.Joined);
         if (!isTold)

@@ -6,14 +6,19 @@ namespace RuneClash.Lobby;
 // From one mode to the next.
 public sealed partial class GUIOutgameModeSystem
 {
-    private const float LeaveTime = 0.2f, ComeTime = 0.24f, FadeTime = 0.3f, Way = 420;
+    private const float LeaveTime = 0.2f;
+    private const float ComeTime = 0.24f;
+    private const float FadeTime = 0.3f;
+    private const float Way = 420;
 
-    private const string Dot = "radio_off", OwnDot = "radio_on";
+    private const string Dot = "radio_off";
+    private const string OwnDot = "radio_on";
 
     private Routine? turn;
 
     /// <summary>Modes to which the notes beside the arrows lead.</summary>
-    private int leftToolTipIndex = -1, rightToolTipIndex = -1;
+    private int leftToolTipIndex = -1;
+    private int rightToolTipIndex = -1;
 
     private GUIModeSystemSlot? Other => CurrentSlot == Slot_One ? Slot_Two : Slot_One;
 

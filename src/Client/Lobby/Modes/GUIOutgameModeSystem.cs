@@ -22,18 +22,26 @@ public sealed class GUIWindow_OutgameModeSystem : GUIWindow
 public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScreen
 {
     /// <summary>One is shown; the other comes when the player turns the page.</summary>
-    public GUIModeSystemSlot? Slot_One, Slot_Two;
+    public GUIModeSystemSlot? Slot_One;
+    public GUIModeSystemSlot? Slot_Two;
 
     public UILabel? Label_Title;
-    public SceneObject? Obj_ModeEmpty, Obj_LeftTopBtn, Obj_Dark, Btn_Left, Btn_Right;
+    public SceneObject? Obj_ModeEmpty;
+    public SceneObject? Obj_LeftTopBtn;
+    public SceneObject? Obj_Dark;
+    public SceneObject? Btn_Left;
+    public SceneObject? Btn_Right;
 
     /// <summary>Tell of a mode further on that the player should not miss.</summary>
-    public SceneObject? Obj_LeftTooltip, Obj_RightTooltip;
+    public SceneObject? Obj_LeftTooltip;
+    public SceneObject? Obj_RightTooltip;
 
-    public UILabel? Label_LeftTooltip, Label_RightTooltip;
+    public UILabel? Label_LeftTooltip;
+    public UILabel? Label_RightTooltip;
 
     /// <summary>The mode's own room, and the one that it comes out of.</summary>
-    public UITexture? Tex_BG, Tex_BG_FadeOut;
+    public UITexture? Tex_BG;
+    public UITexture? Tex_BG_FadeOut;
 
     public UISprite?[] Switch_Dot = [];
     public Table? Table_Dot;

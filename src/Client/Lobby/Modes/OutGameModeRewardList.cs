@@ -6,7 +6,8 @@ namespace RuneClash.Lobby;
 /// <summary>How a run stands: victories, a candle for each defeat that one may suffer, and the box that one would get now.</summary>
 public sealed class OutGameModeRewardList : Component
 {
-    private const string Burns = "arena_life", IsOut = "arena_life_lost";
+    private const string Burns = "arena_life";
+    private const string IsOut = "arena_life_lost";
 
     public UILabel? Label_WinCount;
     public SceneObject? Obj_Lose;
@@ -17,8 +18,12 @@ public sealed class OutGameModeRewardList : Component
     /// <summary>The box and what lies in it; a prize without a box shows its picture only.</summary>
     public RewardPicture? Reward;
 
-    public SceneObject? Obj_Reward, Obj_BoxContent, Btn_NextReward;
-    public UILabel? Label_RewardName, Label_CurRewardGold, Label_CurRewardCardCount;
+    public SceneObject? Obj_Reward;
+    public SceneObject? Obj_BoxContent;
+    public SceneObject? Btn_NextReward;
+    public UILabel? Label_RewardName;
+    public UILabel? Label_CurRewardGold;
+    public UILabel? Label_CurRewardCardCount;
     public DraftNextRewardInfo? Next;
 
     private List<ModeRewardProperty> rewards = [];

@@ -6,7 +6,8 @@ namespace RuneClash.Lobby;
 public sealed class OutGameModeRewardList_Type2 : Component
 {
     /// <summary>Between the prizes and the edge of the ground, and the most that it may take.</summary>
-    private const int M_OFFSET_BG_WIDTH = 40, M_MAX_BG_WIDTH = 1100;
+    private const int M_OFFSET_BG_WIDTH = 40;
+    private const int M_MAX_BG_WIDTH = 1100;
 
     public OutGameWinProgressSlot? OriginSlot;
     public Grid? List;

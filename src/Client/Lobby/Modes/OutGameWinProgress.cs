@@ -19,7 +19,8 @@ public sealed class OutGameWinProgress : Component
     private readonly List<OutGameWinProgressSlot> slots = [];
     private Rows<UILabel>? marks;
     private int maxWinCount;
-    private float shown, target;
+    private float shown;
+    private float target;
     private Routine? fill;
 
     /// <summary>A prize was won and not taken yet.</summary>

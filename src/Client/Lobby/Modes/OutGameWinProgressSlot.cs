@@ -7,8 +7,10 @@ namespace RuneClash.Lobby;
 public sealed class OutGameWinProgressSlot : Component
 {
     public UISprite? RewardIcon;
-    public UILabel? Label_Amount, Label_WinCount;
-    public SceneObject? Obj_Rewarded, m_RewardTween;
+    public UILabel? Label_Amount;
+    public UILabel? Label_WinCount;
+    public SceneObject? Obj_Rewarded;
+    public SceneObject? m_RewardTween;
 
     private Modes? run;
     private bool isFirst;

@@ -23,28 +23,35 @@ public sealed class PopupNickCreate : GUIWindowBase
     private const int DefaultLetters = 20;
 
     public CustomInput? _input;
-    public int _lengthMin = NickRule.Least, _lengthMax = NickRule.Most;
+    public int _lengthMin = NickRule.Least;
+    public int _lengthMax = NickRule.Most;
     public UILabel? _stateLabel;
     public BoxArea? _inputCollider;
     public ClipPlayer? _popupAni;
     public AniName[] _aniNameArr = [];
 
     /// <summary>What is asked for, and the buttons of the answer.</summary>
-    public SceneObject? _descObj, _btnObj;
+    public SceneObject? _descObj;
+    public SceneObject? _btnObj;
 
     public Typewriter? _labelEffect;
-    public UILabel? _nickLabel, _tempNickLabel;
+    public UILabel? _nickLabel;
+    public UILabel? _tempNickLabel;
 
     /// <summary>Runs along the name while it is written.</summary>
     public SceneObject? _fxObj;
 
-    public float _delayFXTime = 0.5f, _delayFXWaitTime = 0.5f, _delayTypeWriterTime = 0.5f;
+    public float _delayFXTime = 0.5f;
+    public float _delayFXWaitTime = 0.5f;
+    public float _delayTypeWriterTime = 0.5f;
 
     private PopupState state;
     private string nickname = "";
-    private bool doneFX, doneWriter;
+    private bool doneFX;
+    private bool doneWriter;
     private UIWidget.Pivot originalPivot = UIWidget.Pivot.Center;
-    private Routine? sweep, writer;
+    private Routine? sweep;
+    private Routine? writer;
 
     public Action? OnChangeCompletedNickName { get; set; }
 

@@ -11,10 +11,14 @@ public sealed class GUIWindow_PopupNickInput : PopupShell
 public sealed class PopupNickInput : GUIWindowBase
 {
     public CustomInput? input;
-    public int lengthMin = NickRule.Least, lengthMax = NickRule.Most;
-    public UILabel? stateLabel, Label_Title;
+    public int lengthMin = NickRule.Least;
+    public int lengthMax = NickRule.Most;
+    public UILabel? stateLabel;
+    public UILabel? Label_Title;
     public Grid? Grid_Btn;
-    public SceneObject? Obj_ConfirmBtn, Obj_ConfirmDisableBtn, Obj_CancelBtn;
+    public SceneObject? Obj_ConfirmBtn;
+    public SceneObject? Obj_ConfirmDisableBtn;
+    public SceneObject? Obj_CancelBtn;
 
     public Action? OnChangeCompletedNickName { get; set; }
 

@@ -152,7 +152,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         if (lo >= hi)
             return;
         enumNoticePriority middle = notices[lo + (hi - lo) / 2].GetPriority();
-        int i = lo, j = hi;
+        int i = lo;
+        int j = hi;
         while (true)
         {
             while (i < hi && notices[i].GetPriority() < middle)

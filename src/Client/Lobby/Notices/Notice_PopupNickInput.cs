@@ -4,7 +4,8 @@ namespace RuneClash.Lobby;
 public sealed class Notice_PopupNickInput : NoticeBase
 {
     private bool isNickChange;
-    private Action? succFunc, closeFunc;
+    private Action? succFunc;
+    private Action? closeFunc;
 
     /// <summary>He has asked for it.</summary>
     public override bool CanWait => !isNickChange;

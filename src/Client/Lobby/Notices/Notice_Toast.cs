@@ -17,7 +17,10 @@ public sealed class Notice_Toast : NoticeBase
     private string message = "";
     private bool isAtTouch;
     private float duration = Seconds;
-    private int curCount, maxCount, addCount, questSlotNo = -1;
+    private int curCount;
+    private int maxCount;
+    private int addCount;
+    private int questSlotNo = -1;
     private bool isRemoved;
 
     public void SetData_Center(string msg, bool attachMouseY, float duration, enumNoticePriority priority) =>

@@ -53,7 +53,8 @@ public sealed class Notice_MoveScene : NoticeBase
 /// <summary>The publisher shows what the shop has for a new rank.</summary>
 public sealed class Notice_ShopRankupPromotion : NoticeBase
 {
-    private int shopItemId, location;
+    private int shopItemId;
+    private int location;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.ShopRankupPromotion;
 

@@ -11,10 +11,17 @@ public sealed class LumenPassQuest : Component
     /// <summary>More would be a cloud.</summary>
     private const int MostSparks = 12;
 
-    private const float FlyTime = 0.5f, Between = 0.05f;
+    private const float FlyTime = 0.5f;
+    private const float Between = 0.05f;
 
-    public SceneObject? existToggle, emptyToggle, guideToggle;
-    public UILabel? descLabel, progressLabel, rewardLabel, timeLabel, eventLabel;
+    public SceneObject? existToggle;
+    public SceneObject? emptyToggle;
+    public SceneObject? guideToggle;
+    public UILabel? descLabel;
+    public UILabel? progressLabel;
+    public UILabel? rewardLabel;
+    public UILabel? timeLabel;
+    public UILabel? eventLabel;
     public UISprite? rewardSprite;
     public ProgressBar? progressSlider;
 
@@ -172,7 +179,8 @@ public sealed class LumenPassQuest : Component
 
     private IEnumerator RefreshTimeAsync()
     {
-        int id = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), before = User.GetChargedItemCount(id, 0);
+        int id = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily);
+        int before = User.GetChargedItemCount(id, 0);
         ChargedItemProperty? charger = DB_OutGame.Instance.FindChargedItemProperty(id);
         long step = charger?.CHARGE_PER_SEC ?? 0;
         // several may come at once

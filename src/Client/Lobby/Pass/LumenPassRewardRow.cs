@@ -14,7 +14,9 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
 
     public int wayLength = 180;
 
-    public LumenPassReward? rewardFree, rewardLumen, rewardBonus;
+    public LumenPassReward? rewardFree;
+    public LumenPassReward? rewardLumen;
+    public LumenPassReward? rewardBonus;
 
     private PassRewardProperty? data;
 
@@ -41,7 +43,9 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
 /// <summary>What a step gives on one track. A touch takes it, or explains it.</summary>
 public sealed class LumenPassReward : Component
 {
-    private const string Paper = "row_paper", Reached = "row_own", Closed = "row_wood";
+    private const string Paper = "row_paper";
+    private const string Reached = "row_own";
+    private const string Closed = "row_wood";
 
     public LumenPassRewardEnum selfType = LumenPassRewardEnum.FREE;
     public UISprite? rewardSprite;
@@ -50,7 +54,10 @@ public sealed class LumenPassReward : Component
     public SceneObject? rewardCard;
 
     public UILabel? infoCountLabel;
-    public SceneObject? disableToggle, getToggle, completeToggle, highlightToggle;
+    public SceneObject? disableToggle;
+    public SceneObject? getToggle;
+    public SceneObject? completeToggle;
+    public SceneObject? highlightToggle;
 
     private readonly ShownEmoticon emoticon = new();
     private LumenPassRewardStateEnum stateType = LumenPassRewardStateEnum.NONE;
@@ -65,7 +72,8 @@ public sealed class LumenPassReward : Component
             Draw(row);
         else if (state == stateType)
             return;
-        bool isTaken = state == LumenPassRewardStateEnum.COMPLETE, isOpened = stateType == LumenPassRewardStateEnum.DISABLE;
+        bool isTaken = state == LumenPassRewardStateEnum.COMPLETE;
+        bool isOpened = stateType == LumenPassRewardStateEnum.DISABLE;
         Obj.Get<UIButton>()?.normalSprite = state switch
         {
             LumenPassRewardStateEnum.GET or LumenPassRewardStateEnum.AVAILABLE => Reached,

@@ -10,14 +10,16 @@ public sealed partial class LumenPassWindow
     private const int AllTracks = 4;
 
     /// <summary>Of one purchase of points and of six; the line between them decides, and neither end is passed.</summary>
-    private const float Shortest = 1, Longest = 4;
+    private const float Shortest = 1;
+    private const float Longest = 4;
 
     private const float Hurry = 5;
 
     private float timeScale = 1;
 
     /// <summary>The player has asked for it.</summary>
-    private bool isLeaving, isTakingAll;
+    private bool isLeaving;
+    private bool isTakingAll;
 
     /// <summary>The pass was bought.</summary>
     private void OnLumenActivate()

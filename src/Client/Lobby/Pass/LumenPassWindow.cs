@@ -47,7 +47,9 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     /// <summary>After the season's end the server is asked so often for the next one.</summary>
     private const float NextSeasonPause = 60;
 
-    public UILabel? seasonLabel, timeLabel, pointLabel;
+    public UILabel? seasonLabel;
+    public UILabel? timeLabel;
+    public UILabel? pointLabel;
     public UITexture? adBannerSprite;
 
     /// <summary>What the pass has brought, would bring, or brings next.</summary>
@@ -58,18 +60,23 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     /// <summary>More sparks than usual.</summary>
     public SceneObject? pointEventEffect;
 
-    public SceneObject? buyLumenToggle, pointPlusToggle;
+    public SceneObject? buyLumenToggle;
+    public SceneObject? pointPlusToggle;
     public UIButton? receiveAllToggle;
     public UIReuseScrollView? rowScroll;
-    public LumenPassQuest? quest0, quest1;
+    public LumenPassQuest? quest0;
+    public LumenPassQuest? quest1;
 
     /// <summary>How to get another wish.</summary>
     public UILabel? questNote;
 
     private PassTrack? track;
-    private Routine? opening, countDown, running;
+    private Routine? opening;
+    private Routine? countDown;
+    private Routine? running;
     private (REWARD_TYPE Type, int Id) wanted;
-    private bool hasHandedOut, mustUnlock;
+    private bool hasHandedOut;
+    private bool mustUnlock;
 
     /// <summary>It shows something, and takes no orders until that is over.</summary>
     public bool IsBlocking => opening is { Done: false } || running is { Done: false };
@@ -223,7 +230,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     [TrellisEventHandler]
     public void OnObtainClick()
     {
-        int limit = Season.GetDailyPointLimit(false), left = Math.Max(0, limit - Season.GetDailyPoint(false));
+        int limit = Season.GetDailyPointLimit(false);
+        int left = Math.Max(0, limit - Season.GetDailyPoint(false));
         string text = $"{StringTable.Get("TXT_LUMENPASS_POINT_ACQUIRE_INFO")}\n\n{StringTable.GetFormat("TXT_LUMENPASS_POINT_LIMIT_1", left, limit)}";
         if (User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, false) is { } boost)
             text += $"\n\n{StringTable.Get("TXT_LUMENPASS_SPARK_STRIKE_TITLE")}\n{StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC", boost.GetDisplayValue())}";

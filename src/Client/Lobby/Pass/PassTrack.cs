@@ -22,7 +22,8 @@ public enum LumenPassRewardStateEnum
 /// <summary>The steps of one season, and how far along them the player is shown.</summary>
 internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, float point)
 {
-    private const int MainRows = 1, BonusRows = 2;
+    private const int MainRows = 1;
+    private const int BonusRows = 2;
 
     private static readonly LumenPassRewardEnum[] Tracks = [LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS];
 
@@ -80,7 +81,8 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
     /// <summary>How much of the way from the step before is done.</summary>
     public float ShareOf(int index)
     {
-        int from = index == 0 ? 0 : all[index - 1].POINT, to = all[index].POINT;
+        int from = index == 0 ? 0 : all[index - 1].POINT;
+        int to = all[index].POINT;
         return to <= from ? 1 : Math.Clamp((Point - from) / (to - from), 0, 1);
     }
 

@@ -11,14 +11,17 @@ public sealed class GUIWindow_PopupLumenPassBuyPoint() : PopupShell("ui/LumenPas
 public sealed class PopupLumenPassBuyPoint : GUIWindowBase
 {
     public UILabel? pointLabel;
-    public UIButton? pointPlusToggle, pointMinusToggle;
+    public UIButton? pointPlusToggle;
+    public UIButton? pointMinusToggle;
     public ShopPriceButton? priceButton;
     public RewardShelf? shelf;
 
     private UserData.LumenPassSeason? season;
     private ShopData? product;
     private Action? whenBought;
-    private int offered, count, most;
+    private int offered;
+    private int count;
+    private int most;
 
     /// <summary>From where to where the shelf shows what lies on the way.</summary>
     private (int From, int To) shown;

@@ -5,7 +5,8 @@ public sealed class GUIWindow_PopupLumenPassNotice() : PopupShell("ui/LumenPass/
 /// <summary>A season begins, or its pass is the player's.</summary>
 public sealed class PopupLumenPassNotice : GUIWindowBase
 {
-    public UILabel? seasonLabel, messageLabel;
+    public UILabel? seasonLabel;
+    public UILabel? messageLabel;
 
     public static void Open(UserData.LumenPassSeason season, string message, EnumSoundData sound = EnumSoundData.season_start) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassNotice>(window =>
     {

@@ -28,8 +28,10 @@ public sealed class PopupLumenPassPromotion : PassPurchase
 /// <summary>One thing that speaks for it.</summary>
 public sealed class PopupLumenPassInfoSlot : Component
 {
-    public UILabel? titleLabel, descLabel;
-    public UISprite? rewardDefaultSprite, rewardHrSprite;
+    public UILabel? titleLabel;
+    public UILabel? descLabel;
+    public UISprite? rewardDefaultSprite;
+    public UISprite? rewardHrSprite;
 
     /// <summary>Heralds come as cards.</summary>
     public SceneObject? rewardHrFrame;

@@ -14,7 +14,11 @@ public sealed class GUIWindow_PopupLumenPassUpgrade : GUIWindow
 /// <summary>The costumes among which the pass lets one choose, each on its stand, and the price of the pass.</summary>
 public sealed class PopupLumenPassUpgrade : PassPurchase
 {
-    public UILabel? seasonLabel, timeLabel, hrNameLabel, skinLabel, descLabel;
+    public UILabel? seasonLabel;
+    public UILabel? timeLabel;
+    public UILabel? hrNameLabel;
+    public UILabel? skinLabel;
+    public UILabel? descLabel;
     public UISprite? hrColorSprite;
     public HRObjectModel? hrModel;
     public PopupLumenPassUpgradeSkin? skinPrefab;
@@ -96,7 +100,8 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
 public sealed class PopupLumenPassUpgradeSkin : Component
 {
     public UISprite? iconSprite;
-    public SceneObject? ownToggle, selectToggle;
+    public SceneObject? ownToggle;
+    public SceneObject? selectToggle;
 
     private PopupLumenPassUpgrade? parent;
     private HRSkinProperty? skin;

@@ -9,7 +9,9 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
     public DeckUiSimple? deckUISimple;
     public ReplayDeckSlot? Obj_HrCard;
 
-    public SceneObject? Btn_DeckCopy, Btn_DeckCopyDisable, Obj_DeckCopy;
+    public SceneObject? Btn_DeckCopy;
+    public SceneObject? Btn_DeckCopyDisable;
+    public SceneObject? Obj_DeckCopy;
 
     /// <summary>Asks which of the player's own decks shall go for it.</summary>
     public SceneObject? deckCopySlotPage;

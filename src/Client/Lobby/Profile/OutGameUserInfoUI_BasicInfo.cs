@@ -8,25 +8,41 @@ namespace RuneClash.Lobby;
 public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
 {
     // this season
-    public UISprite? Spr_CurSeasonPlayerIcon, Spr_CurSeasonRankBG;
+    public UISprite? Spr_CurSeasonPlayerIcon;
+    public UISprite? Spr_CurSeasonRankBG;
     public UIFxComponent? FxComp_CurRankFront;
-    public UILabel? Label_CurRankName, Label_CurPoint;
+    public UILabel? Label_CurRankName;
+    public UILabel? Label_CurPoint;
 
     /// <summary>Only he himself changes his picture.</summary>
     public SceneObject? Obj_ChangeIcon;
 
     // his best one: a place on the ladder, or else the rank
     public UISprite? Spr_TopSeasonRankBG;
-    public UIFxComponent? FxComp_TopRankFront, FxComp_TopRankBack;
-    public UILabel? Label_TopRankName, Label_TopPoint, Label_TopText, Label_Rank, Label_TopGrade;
+    public UIFxComponent? FxComp_TopRankFront;
+    public UIFxComponent? FxComp_TopRankBack;
+    public UILabel? Label_TopRankName;
+    public UILabel? Label_TopPoint;
+    public UILabel? Label_TopText;
+    public UILabel? Label_Rank;
+    public UILabel? Label_TopGrade;
     public Table? Table_Rank;
 
-    public SceneObject? Obj_TopTitle, Obj_NoTitle;
+    public SceneObject? Obj_TopTitle;
+    public SceneObject? Obj_NoTitle;
     public UILabel? Label_TopTitle;
     public UISprite?[] Spr_TopTitle = [];
 
-    public SceneObject? Obj_TeamOn, Obj_TeamOff, Obj_TeamOff_RankUnder_Image, Obj_TeamOff_RankUp_Image, Btn_TeamOff_BtnOff, Btn_TeamOff_BtnOn;
-    public UILabel? Label_TeamOff_Name, Label_TeamOff_BtnOff, Label_TeamOff_BtnOn, Label_TeamName;
+    public SceneObject? Obj_TeamOn;
+    public SceneObject? Obj_TeamOff;
+    public SceneObject? Obj_TeamOff_RankUnder_Image;
+    public SceneObject? Obj_TeamOff_RankUp_Image;
+    public SceneObject? Btn_TeamOff_BtnOff;
+    public SceneObject? Btn_TeamOff_BtnOn;
+    public UILabel? Label_TeamOff_Name;
+    public UILabel? Label_TeamOff_BtnOff;
+    public UILabel? Label_TeamOff_BtnOn;
+    public UILabel? Label_TeamName;
     public UISprite? Spr_TeamSticker;
 
     private OutGameUserInfoUI_Popup? parent;
@@ -106,7 +122,8 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         RankRewardProperty? reward = DB.Instance.GetCurrentRankRewardTable(standing.topRanking, standing.topRank);
         RankEffectManager.Show(FxComp_TopRankFront, FxComp_TopRankBack, reward);
         ShowRank(Spr_TopSeasonRankBG, Label_TopRankName, standing.topRank);
-        bool isPlaced = IsPlaced(standing), isAmongBest = isPlaced && reward is { RANK_TYPE: enumRANK_REWARD_TYPE.Rank };
+        bool isPlaced = IsPlaced(standing);
+        bool isAmongBest = isPlaced && reward is { RANK_TYPE: enumRANK_REWARD_TYPE.Rank };
         OutGameConfig config = OutGameConfigration.configData;
         if (isAmongBest)
             Pictures.Show(Spr_TopSeasonRankBG, config.RANKING_ATLAS, config.RANKING_ICON);

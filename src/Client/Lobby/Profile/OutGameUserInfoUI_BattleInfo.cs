@@ -7,11 +7,29 @@ namespace RuneClash.Lobby;
 public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
 {
     // his three favourites
-    public UISprite? Spr_HRIcon1, Spr_HRIcon2, Spr_HRIcon3, Spr_MasteryIcon1, Spr_MasteryIcon2, Spr_MasteryIcon3;
-    public UILabel? Label_Level1, Label_Level2, Label_Level3, Label_Win1, Label_Win2, Label_Win3, Label_Mastery1, Label_Mastery2, Label_Mastery3;
+    public UISprite? Spr_HRIcon1;
+    public UISprite? Spr_HRIcon2;
+    public UISprite? Spr_HRIcon3;
+    public UISprite? Spr_MasteryIcon1;
+    public UISprite? Spr_MasteryIcon2;
+    public UISprite? Spr_MasteryIcon3;
+    public UILabel? Label_Level1;
+    public UILabel? Label_Level2;
+    public UILabel? Label_Level3;
+    public UILabel? Label_Win1;
+    public UILabel? Label_Win2;
+    public UILabel? Label_Win3;
+    public UILabel? Label_Mastery1;
+    public UILabel? Label_Mastery2;
+    public UILabel? Label_Mastery3;
     public Grid? Table_Favorite;
 
-    public UILabel? Label_TotalWin, Label_TopSeason, Label_FindCards, Label_GuardianDestroy, Label_TopArenaWins, Label_FavoriteCard;
+    public UILabel? Label_TotalWin;
+    public UILabel? Label_TopSeason;
+    public UILabel? Label_FindCards;
+    public UILabel? Label_GuardianDestroy;
+    public UILabel? Label_TopArenaWins;
+    public UILabel? Label_FavoriteCard;
 
     public void Begin(OutGameUserInfoUI_Popup parent)
     {

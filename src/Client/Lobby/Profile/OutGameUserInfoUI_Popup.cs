@@ -12,7 +12,8 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 {
     public enum UserInfoUIWindows { BasicInfo, BattleInfo, Friend, PlayerIcon }
 
-    public UILabel? Label_CurPlayerName, Label_CurPlayerTag;
+    public UILabel? Label_CurPlayerName;
+    public UILabel? Label_CurPlayerTag;
     public Table? Table_Name;
 
     /// <summary>Only he himself takes another name.</summary>
@@ -23,12 +24,17 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public PopupFriend? FriendInfo;
     public OutGameUserInfoUI_PlayerIcon? PlayerIcon;
 
-    public UIButtonSwitch? Btn_Basic, Btn_BattleInfo, Btn_FriendInfo;
+    public UIButtonSwitch? Btn_Basic;
+    public UIButtonSwitch? Btn_BattleInfo;
+    public UIButtonSwitch? Btn_FriendInfo;
     public Grid? Table_Btn;
-    public SceneObject? Obj_InfoGroup, Obj_IconGroup, Btn_PreviousBack;
+    public SceneObject? Obj_InfoGroup;
+    public SceneObject? Obj_IconGroup;
+    public SceneObject? Btn_PreviousBack;
 
     /// <summary>With a player, and when he cannot be shown.</summary>
-    public SceneObject? Obj_On, Obj_Off;
+    public SceneObject? Obj_On;
+    public SceneObject? Obj_Off;
 
     public UIBadgeBtn[] badgeBtn = [];
 

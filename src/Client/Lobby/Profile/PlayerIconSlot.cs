@@ -7,7 +7,9 @@ namespace RuneClash.Lobby;
 public sealed class PlayerIconSlot : cUIScrollListBase
 {
     public UISprite? Spr_Icon;
-    public SceneObject? Obj_Select, Obj_Lock, Obj_New;
+    public SceneObject? Obj_Select;
+    public SceneObject? Obj_Lock;
+    public SceneObject? Obj_New;
     public UILabel? Label_Condition;
 
     private PlayerIconProperty? row;

@@ -5,15 +5,20 @@ namespace RuneClash.Lobby;
 /// <summary>The player's rank, his points and his place among all.</summary>
 public abstract class RankPlate : Component
 {
-    public UISprite? Spr_GradeIcon, Spr_PlayerIcon, Spr_PointIcon;
+    public UISprite? Spr_GradeIcon;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_PointIcon;
 
     /// <summary>His points, the number on the picture of the rank, and his place.</summary>
-    public UILabel? Label_RankValue, Label_RankNumber, Label_Grade;
+    public UILabel? Label_RankValue;
+    public UILabel? Label_RankNumber;
+    public UILabel? Label_Grade;
 
     /// <summary>Key of the text with the place.</summary>
     public string M_GRADE_STRING = "RANK_UI_RANKING";
 
-    public UIFxComponent? FxComp_Front, FxComp_Back;
+    public UIFxComponent? FxComp_Front;
+    public UIFxComponent? FxComp_Back;
 
     private protected static OutGameConfig Config => OutGameConfigration.configData;
 

@@ -15,7 +15,8 @@ public class UIRankPointRewardGauge : Component
 
     public UILabel? gradePoint;
 
-    private float befPercent, curPercent;
+    private float befPercent;
+    private float curPercent;
     private int point;
 
     private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
@@ -40,7 +41,8 @@ public class UIRankPointRewardGauge : Component
     public void UpdateRankPointGuage(int rankPoint)
     {
         int last = MainSystem.userData.PvpInfo?.lastRankPointReward ?? 0;
-        RankPointRewardData? next = Road.getCurRankPointRewardData(rankPoint), passed = Road.getPrevRankPointRewardData(rankPoint);
+        RankPointRewardData? next = Road.getCurRankPointRewardData(rankPoint);
+        RankPointRewardData? passed = Road.getPrevRankPointRewardData(rankPoint);
         rewardFristEffectObj.Show(passed is { rankPoint: not 0 } && Road.getFirstRankPointRewardData() != null && last == 0
             && MainSystem.userData.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false));
         if (next == null || passed == null)
@@ -51,7 +53,8 @@ public class UIRankPointRewardGauge : Component
         }
         // beyond the last prize there are only places among the best
         int lastPrize = Road.getRankPointRewardData(Road.getLastTierIndex())?.rankPoint ?? 0;
-        bool isWaiting = last < int.Min(passed.rankPoint, lastPrize), isFull = isWaiting || last >= lastPrize;
+        bool isWaiting = last < int.Min(passed.rankPoint, lastPrize);
+        bool isFull = isWaiting || last >= lastPrize;
         Fill(isFull ? 1 : (rankPoint - passed.rankPoint) / (float)(next.rankPoint - passed.rankPoint));
         btnEffectObj.Show(isWaiting);
     }

@@ -12,7 +12,8 @@ public sealed class ReplayDeckSlot : Component
 
     private Card shown = new();
     private int rank;
-    private bool isLock, isCardMode = true;
+    private bool isLock;
+    private bool isCardMode = true;
 
     public void SetData(int rankId, Card card)
     {

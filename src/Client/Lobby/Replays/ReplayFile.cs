@@ -16,7 +16,11 @@ public sealed class ReplayFile
     public const string Ending = ".runeclash";
 
     /// <summary>Far more than the longest battle needs.</summary>
-    private const int MostBytes = 8 << 20, MostCommands = 2000, MostWords = 2000, MostSteps = 500, LongestName = 40;
+    private const int MostBytes = 8 << 20;
+    private const int MostCommands = 2000;
+    private const int MostWords = 2000;
+    private const int MostSteps = 500;
+    private const int LongestName = 40;
 
     /// <summary>Milliseconds.</summary>
     private const int LongestDraft = 600_000;

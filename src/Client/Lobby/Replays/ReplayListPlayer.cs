@@ -7,10 +7,16 @@ namespace RuneClash.Lobby;
 public sealed class ReplayListPlayer : Component
 {
     // Any of these may be missing in a layout.
-    public UISprite? winIcon, spr_PlayerIcon, spr_RankIcon;
+    public UISprite? winIcon;
+    public UISprite? spr_PlayerIcon;
+    public UISprite? spr_RankIcon;
     public UIFxComponent? fxComp_Rank;
-    public Table? tbLine, tbName;
-    public UILabel? lbNick, lbTeam, lbPoint, lbCostAvg;
+    public Table? tbLine;
+    public Table? tbName;
+    public UILabel? lbNick;
+    public UILabel? lbTeam;
+    public UILabel? lbPoint;
+    public UILabel? lbCostAvg;
 
     public DeckUiSimple? deck;
     public DeckCardSlotTweener? deckTween;
@@ -19,10 +25,14 @@ public sealed class ReplayListPlayer : Component
     /// <summary>Lies on the deck while its cards are face down.</summary>
     public SceneObject? herald;
 
-    public UISprite? hrIcon, hrMark, spr_MasteryIcon;
-    public UILabel? lbHrName, lbHrLevel;
+    public UISprite? hrIcon;
+    public UISprite? hrMark;
+    public UISprite? spr_MasteryIcon;
+    public UILabel? lbHrName;
+    public UILabel? lbHrLevel;
 
-    private static readonly Vec3 SevenCards = Vec3.One, EightCards = new(0.9f);
+    private static readonly Vec3 SevenCards = Vec3.One;
+    private static readonly Vec3 EightCards = new(0.9f);
 
     private PlayerList.Player? player;
 

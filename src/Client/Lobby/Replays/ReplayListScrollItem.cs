@@ -13,10 +13,16 @@ public sealed partial class ReplayListScrollItem : Component
     public SceneObject? gameInfoRoot;
 
     /// <summary>On the left the player whose battle it is.</summary>
-    public ReplayListPlayer? left, right;
+    public ReplayListPlayer? left;
+    public ReplayListPlayer? right;
 
-    public UILabel? lbModeName, lbTimestamp, lbPlayTime, lbInfo, lbLikeCount;
-    public SceneObject? objLike, shareBtn;
+    public UILabel? lbModeName;
+    public UILabel? lbTimestamp;
+    public UILabel? lbPlayTime;
+    public UILabel? lbInfo;
+    public UILabel? lbLikeCount;
+    public SceneObject? objLike;
+    public SceneObject? shareBtn;
 
     /// <summary>Red when the player likes it himself.</summary>
     public UISprite? likeIcon;

@@ -7,14 +7,17 @@ namespace RuneClash.Lobby;
 public class CommonRewardItem : Component
 {
     public RewardPicture? picture;
-    public UILabel? _typeLabel, _nameLabel, _amountLabel;
+    public UILabel? _typeLabel;
+    public UILabel? _nameLabel;
+    public UILabel? _amountLabel;
     public SceneObject? _newObj;
 
     /// <summary>What came in place of copies that the player can't keep.</summary>
     public SceneObject? _overlapObj;
 
     public UISprite? _overlapIcon;
-    public UILabel? _overlapAmount, _overlapExcess;
+    public UILabel? _overlapAmount;
+    public UILabel? _overlapExcess;
 
     /// <summary>Around the one that is chosen.</summary>
     public SceneObject? baseSelect;

@@ -11,14 +11,20 @@ public sealed class LastRewardSlot : Component
     private const float Hurry = 5;
 
     public LastRewardType rewardType;
-    public SceneObject? pointPrefab, effectPrefab;
+    public SceneObject? pointPrefab;
+    public SceneObject? effectPrefab;
     public UILabel? pointLabel;
 
     /// <summary>Seconds before the first point, between two of them, in the air, until the sum shows and while it rises.</summary>
-    public float waitTime, durationTime, flyTime = 1, toastDelayTime, toastTime = 1;
+    public float waitTime;
+    public float durationTime;
+    public float flyTime = 1;
+    public float toastDelayTime;
+    public float toastTime = 1;
 
     /// <summary>How far a point has come, and the sum has risen, by the share of the time.</summary>
-    public KeyCurve? flyCurve, toastYCurve;
+    public KeyCurve? flyCurve;
+    public KeyCurve? toastYCurve;
 
     public float toastY;
 

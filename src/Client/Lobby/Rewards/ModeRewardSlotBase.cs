@@ -6,7 +6,8 @@ namespace RuneClash.Lobby;
 public class ModeRewardSlotBase : Component
 {
     public RewardPicture? picture;
-    public UILabel? Label_Name, Label_GoodsAmount;
+    public UILabel? Label_Name;
+    public UILabel? Label_GoodsAmount;
 
     protected REWARD_TYPE type { get; private set; }
 

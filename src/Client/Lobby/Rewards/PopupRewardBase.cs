@@ -6,7 +6,9 @@ namespace RuneClash.Lobby;
 /// <summary>Hands over what the player has just got.</summary>
 public abstract class PopupRewardBase : GUIWindowBase
 {
-    public UILabel? _titleLabel, _descLabel, _okBTNLabel;
+    public UILabel? _titleLabel;
+    public UILabel? _descLabel;
+    public UILabel? _okBTNLabel;
 
     private bool hasTicket;
 

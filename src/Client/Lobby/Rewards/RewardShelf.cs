@@ -6,12 +6,14 @@ namespace RuneClash.Lobby;
 public sealed class RewardShelf : Component
 {
     /// <summary>Lines before the list scrolls, and what the frame needs at its sides.</summary>
-    private const int MostLines = 2, SideMargin = 100;
+    private const int MostLines = 2;
+    private const int SideMargin = 100;
 
     public UIReuseScrollView? list;
 
     /// <summary>Around the list; both grow together.</summary>
-    public UIWidget? frame, place;
+    public UIWidget? frame;
+    public UIWidget? place;
 
     /// <summary>Most that stand side by side.</summary>
     public int columns = 5;

@@ -7,8 +7,10 @@ public sealed class GUIWindow_RankSeasonPopup() : PopupShell("ui/popup/Popup_Las
 /// <summary>Who was best in the last season: players, or teams.</summary>
 public sealed class GUIRankLastSeasonPopup : GUIWindowBase
 {
-    public UIReuseScrollView? ScrollView_World, ScrollView_Team;
-    public Toggle? Toggle_World, Toggle_Local;
+    public UIReuseScrollView? ScrollView_World;
+    public UIReuseScrollView? ScrollView_Team;
+    public Toggle? Toggle_World;
+    public Toggle? Toggle_Local;
     public SceneObject? Obj_EmptyData;
 
     private readonly List<RankInfo> players = [];

@@ -9,7 +9,8 @@ public sealed class GUIWindow_RankNewSeasonPopup() : PopupShell("ui/popup/PopupN
 public sealed class GUIRankNewSeasonPopup : GUIWindowBase
 {
     public ClipPlayer? Ani_Bg;
-    public string Ani_BG_StartName = "start", Ani_BG_EndName = "end";
+    public string Ani_BG_StartName = "start";
+    public string Ani_BG_EndName = "end";
 
     /// <summary>With which the player begins.</summary>
     public UISprite? Spr_RankIcon;
@@ -35,7 +36,8 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
     {
         _closeFunc = closeAct;
         Pictures.ShowRank(Spr_RankIcon, MainSystem.userData.rankID);
-        int before = pvpInfo?.prevSeasonPoint ?? 0, after = DB.Instance.FindTierRankProperty(pvpInfo?.prevSeasonRank ?? 0)?.SEASON_RESET_POINT ?? 0;
+        int before = pvpInfo?.prevSeasonPoint ?? 0;
+        int after = DB.Instance.FindTierRankProperty(pvpInfo?.prevSeasonRank ?? 0)?.SEASON_RESET_POINT ?? 0;
         // nobody gains points by it
         Obj_ResetSeasonPoint.Show(after != 0 && before > after);
         Label_ResetSeasonPoint.Say("SEASON_FINAL_REWARD_POPUP_RESET_NOTICE", StringTable.GetNumber("N0", before), StringTable.GetNumber("N0", after));

@@ -18,20 +18,23 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     public ScrollView? m_ScrollView;
     public Grid? m_Grid;
     public GUIRankSeasonReward_MyInfo? MyInfo;
-    public SceneObject? Obj_Reward, Obj_NoReward;
+    public SceneObject? Obj_Reward;
+    public SceneObject? Obj_NoReward;
     public OutGameModeRewardListSlot? RewardSlot;
     public GUIGauge? m_PlayGauge;
     public UILabel? Label_PlayCount;
 
     /// <summary>There as soon as the window can be closed.</summary>
-    public SceneObject? Btn_Take, Btn_Close;
+    public SceneObject? Btn_Take;
+    public SceneObject? Btn_Close;
 
     private readonly List<GUIRankUserRankSlot> rows = [];
     private readonly List<RankInfo> best = [];
     private readonly KTimer timer = new();
     private readonly UnseenGift gift = new();
     private RankerListResponse? season;
-    private Action? whenSeen, whenGivenUp;
+    private Action? whenSeen;
+    private Action? whenGivenUp;
 
     /// <summary>Off while the player reads, and again from his press on: one press takes one reward.</summary>
     private bool canEnd;

@@ -5,7 +5,8 @@ namespace RuneClash.Lobby;
 /// <summary>How far the player came in a season: his best points and his best rank.</summary>
 public sealed class GUIRankSeasonReward_MyInfo : RankPlate
 {
-    private const int LastPlace = 1000, LastPercent = 50;
+    private const int LastPlace = 1000;
+    private const int LastPercent = 50;
 
     /// <param name="curRank">0 = not on the ladder.</param>
     public void Refresh(int curRank, int totalRanker, int tierId, int rankId, int point, int seasonPlayCount, int playerIcon)

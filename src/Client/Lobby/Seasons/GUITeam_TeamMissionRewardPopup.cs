@@ -11,18 +11,22 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
 {
     private const float CountTime = 1;
 
-    public UILabel? Label_MissionName, Label_MissionPoint, Label_MyContribution;
+    public UILabel? Label_MissionName;
+    public UILabel? Label_MissionPoint;
+    public UILabel? Label_MyContribution;
     public GUIGauge? Gauge_Mission;
     public OutGameModeRewardListSlot? Slot_Reward;
 
-    private Action? whenTaken, whenGivenUp;
+    private Action? whenTaken;
+    private Action? whenGivenUp;
 
     /// <summary>One press takes one reward.</summary>
     private bool isAsked;
 
     private TeamMissionProperty? task;
     private TeamMissionTierProperty? reached;
-    private int total, own;
+    private int total;
+    private int own;
 
     /// <param name="completeAct">Runs when the player has his reward.</param>
     /// <param name="givenUp">Runs when he has had enough of an error: the reward still waits.</param>

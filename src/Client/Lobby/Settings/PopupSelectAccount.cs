@@ -12,7 +12,8 @@ public sealed class PopupSelectAccount : GUIWindowBase
 {
     public UILabel? userInfoLabel;
 
-    private Action? callbackLoad, callbackCancel;
+    private Action? callbackLoad;
+    private Action? callbackCancel;
 
     public void Show(ChannelAccountInfoResponse? accountInfo, Action? load, Action? cancel)
     {

@@ -7,7 +7,8 @@ namespace RuneClash.Lobby;
 /// <summary>Who plays which version, and the publisher's pages.</summary>
 public sealed class PopupSettingInfoView : Component
 {
-    public UILabel? pidLabel, versionLabel;
+    public UILabel? pidLabel;
+    public UILabel? versionLabel;
 
     /// <summary>His number, and coupons: before he is in, the server knows nobody to whom it could give anything.</summary>
     public SceneObject? ownPart;

@@ -4,8 +4,12 @@ namespace RuneClash.Lobby;
 public sealed class PopupSettingOptionView : Component
 {
     /// <summary>The best comes first.</summary>
-    public Toggle[] toggle_Quality = [], toggle_FrameRate = [];
-    public Toggle? toggle_Preview, toggle__SummonAlert, toggle_SoundBg, toggle_SoundSfx;
+    public Toggle[] toggle_Quality = [];
+    public Toggle[] toggle_FrameRate = [];
+    public Toggle? toggle_Preview;
+    public Toggle? toggle__SummonAlert;
+    public Toggle? toggle_SoundBg;
+    public Toggle? toggle_SoundSfx;
 
     [TrellisEventHandler]
     public void OnToggleChanged_Quality()

@@ -7,7 +7,9 @@ public sealed class GUIWindow_PopupGachaPercent() : PopupShell("ui/popup/PopupGa
 /// <summary>What may lie in a box, and how likely it is. The server draws by the same tables.</summary>
 public sealed class PopupGachaPercent : GUIWindowBase
 {
-    public UILabel? titleLabel, goldLabel, bonusLabel;
+    public UILabel? titleLabel;
+    public UILabel? goldLabel;
+    public UILabel? bonusLabel;
     public UISprite? boxSprite;
 
     /// <summary>By rarity.</summary>

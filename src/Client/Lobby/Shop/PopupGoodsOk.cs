@@ -7,11 +7,13 @@ public sealed class GUIWindow_PopupGoodsOk() : PopupShell("ui/popup/Popup_GoodsO
 /// <summary>Asks whether the player wants to spend something. It stays open while he can't pay.</summary>
 public sealed class PopupGoodsOk : GUIWindowBase
 {
-    public UILabel? Label_Title, Label_Desc;
+    public UILabel? Label_Title;
+    public UILabel? Label_Desc;
     public ShopPriceButton? price;
 
     private (int Item, int Amount) goods;
-    private Action? confirm, cancel;
+    private Action? confirm;
+    private Action? cancel;
 
     /// <param name="closeAct">Runs last, whatever the answer was.</param>
     public void Begin(string title, string desc, int goodsId, int amount, Action? confirmAct, Action? cancelAct, Action? closeAct)

@@ -13,7 +13,9 @@ public sealed class GUIWindow_ShopCardModeling : GUIWindow
 public sealed class PopupShopCardModeling : ShopProductPopup
 {
     public UISprite? _hrIconSprite;
-    public UILabel? _nameLabel, _hrPrefixLabel, _flavorLabel;
+    public UILabel? _nameLabel;
+    public UILabel? _hrPrefixLabel;
+    public UILabel? _flavorLabel;
     public HRObjectModel? _hrModel;
 
     /// <summary>A costume changes no figures.</summary>
@@ -22,7 +24,8 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     /// <summary>Whoever waits gets him for nothing, and whoever doesn't gets his price back.</summary>
     public UILabel? _freeLabel;
 
-    public SceneObject? _prevBtn, _nextBtn;
+    public SceneObject? _prevBtn;
+    public SceneObject? _nextBtn;
 
     private List<ShopData> browsed = [];
 

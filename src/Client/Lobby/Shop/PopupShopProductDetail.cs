@@ -10,7 +10,8 @@ public sealed class GUIWindow_PopupShopProductDetail() : PopupShell("ui/popup/Po
 public sealed class PopupShopProductDetail : ShopProductPopup
 {
     public CommonRewardItem? _item;
-    public UILabel? _descLabel, _btnLabel;
+    public UILabel? _descLabel;
+    public UILabel? _btnLabel;
     public UIButton? _btnObj;
 
     private Action? confirm;

@@ -11,16 +11,19 @@ public sealed class PopupShopProductInfo : ShopProductPopup
 {
     private const float BelowIcon = -70;
 
-    public UILabel? _titleLabel, _descLabel;
+    public UILabel? _titleLabel;
+    public UILabel? _descLabel;
     public UISprite? _iconSprite;
 
-    private Action? whenBought, whenOk;
+    private Action? whenBought;
+    private Action? whenOk;
     private Routine? countDown;
 
     /// <param name="bought">Runs when the player has it.</param>
     public static void Open(ShopDataBase product, Action? bought) => Open(view =>
     {
-        string name = StringTable.Get(product.name), amount = product.rewardAmount.ToCommaString();
+        string name = StringTable.Get(product.name);
+        string amount = product.rewardAmount.ToCommaString();
         view.Ask(name, (product.rewardId, product.priceId) switch
         {
             (UserData.GoldItemId, UserData.GemItemId) => StringTable.GetFormat("TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC", amount, product.priceAmount.ToCommaString()),

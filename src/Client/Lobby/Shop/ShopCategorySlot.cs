@@ -10,7 +10,8 @@ public sealed class ShopCategorySlot : ShopSlotBase
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? _card;
 
-    public UILabel? _amountLabel, _bounsLabel;
+    public UILabel? _amountLabel;
+    public UILabel? _bounsLabel;
 
     /// <summary>How many copies of a card the player has already.</summary>
     public GUIGauge? _copies;

@@ -10,8 +10,11 @@ public sealed class ShopPackageSlot : ShopSlotBase
 {
     private const long Unlimited = 365 * 86400;
 
-    public SceneObject? _spotObejct, _timerObj;
-    public UILabel? _timerLabel, _limitCntLabel, _descLabel;
+    public SceneObject? _spotObejct;
+    public SceneObject? _timerObj;
+    public UILabel? _timerLabel;
+    public UILabel? _limitCntLabel;
+    public UILabel? _descLabel;
     public ShopRelayButton? _relayButton;
 
     /// <summary>The first few things in it.</summary>
@@ -103,7 +106,8 @@ public sealed class ShopPackageSlot : ShopSlotBase
     private static long EndOf(ShopData data, out string key)
     {
         ShopPackageList product = data.Product;
-        bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON, isRenewed = !product.isSpot && !isComing && product.isSpecificPeriod && data.BuyCount > 0;
+        bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON;
+        bool isRenewed = !product.isSpot && !isComing && product.isSpecificPeriod && data.BuyCount > 0;
         // what is there again in the next period doesn't end with this one
         key = isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER" : isRenewed ? "TXT_SHOP_PACKAGE_MORE_TIMER" : "TXT_SHOP_PACKAGE_TIMER";
         return product.isSpot ? ShopManager.Instance.GetSpotGoods(product.spotType)?.endTimestamp ?? product.endTimestamp

@@ -7,7 +7,9 @@ namespace RuneClash.Lobby;
 /// <summary>What a product costs, or why it can't be bought. Gems and money are the teal button, gold the wooden one.</summary>
 public sealed class ShopPriceButton : Component
 {
-    private const string Teal = "btn_primary_nor", Wood = "btn_second_nor", Off = "btn_primary_off";
+    private const string Teal = "btn_primary_nor";
+    private const string Wood = "btn_second_nor";
+    private const string Off = "btn_primary_off";
 
     public UIButton? button;
     public UILabel? label;
@@ -21,7 +23,8 @@ public sealed class ShopPriceButton : Component
     /// <summary>Lays price and picture side by side.</summary>
     public Table? line;
 
-    public Color ableColor = Color.White, lackColor = Color.White;
+    public Color ableColor = Color.White;
+    public Color lackColor = Color.White;
 
     private ShopDataBase? offer;
     private Shop_SaleButtonStatus status;

@@ -6,7 +6,10 @@ namespace RuneClash.Lobby;
 /// <summary>Marks a product that is one of a chain, and shows the chain. In the chain itself it shows how far the player is.</summary>
 public sealed class ShopRelayButton : Component
 {
-    public SceneObject? _btnObj, _checkObj, _nowObj, _lockObj;
+    public SceneObject? _btnObj;
+    public SceneObject? _checkObj;
+    public SceneObject? _nowObj;
+    public SceneObject? _lockObj;
 
     private ShopData? chained;
 
@@ -14,7 +17,8 @@ public sealed class ShopRelayButton : Component
     public void SetState(ShopData? data, int selectID)
     {
         chained = data;
-        bool isInChain = selectID != 0, isBought = data?.GetSaleStatus() == Shop_SaleButtonStatus.FULL_BUY_COUNT;
+        bool isInChain = selectID != 0;
+        bool isBought = data?.GetSaleStatus() == Shop_SaleButtonStatus.FULL_BUY_COUNT;
         _btnObj.Show(!isInChain && data?.isRelay == true);
         _checkObj.Show(isInChain && isBought);
         _nowObj.Show(isInChain && !isBought && data?.id == selectID);

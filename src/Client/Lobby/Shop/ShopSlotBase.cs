@@ -10,8 +10,12 @@ public abstract class ShopSlotBase : cUIScrollListBase
     public UISprite? _iconSprite;
     public ScaleTween? _ani;
     public ShopPriceButton? _shopPrice;
-    public SceneObject? _bonusObj, _saleObj, _hotObj, _newObj;
-    public UILabel? _bonusLabel, _saleLabel;
+    public SceneObject? _bonusObj;
+    public SceneObject? _saleObj;
+    public SceneObject? _hotObj;
+    public SceneObject? _newObj;
+    public UILabel? _bonusLabel;
+    public UILabel? _saleLabel;
 
     /// <summary>Leads to what may lie in a box.</summary>
     public SceneObject? _percentObj;

@@ -22,7 +22,9 @@ public sealed class GUIWindow_Shop : GUIWindow
 /// <summary>The shop. It opens with what the game knows already, and shows a newer list when the server has one.</summary>
 public sealed class ShopUI : GUIWindowBase
 {
-    public ShopShelf? _packageScroll, _categoryScroll, _skinScroll;
+    public ShopShelf? _packageScroll;
+    public ShopShelf? _categoryScroll;
+    public ShopShelf? _skinScroll;
     public ShopDailyUI? _dailyUI;
     public ShopTabSlot[] _tabList = [];
 
@@ -178,7 +180,8 @@ public sealed class ShopUI : GUIWindowBase
 /// <summary>A tab and what is sold there.</summary>
 public sealed class ShopTabSlot : Component
 {
-    public SceneObject? _newObj, _hotObj;
+    public SceneObject? _newObj;
+    public SceneObject? _hotObj;
     public Toggle? _toggle;
     public CATEGORY_TYPE _type;
 

@@ -19,7 +19,9 @@ public sealed class LumenTV : GUIWindowBase
 
     public UILabel? Label_EmptyObserver;
     public UIReuseScrollView? m_ScrollView;
-    public SceneObject? Obj_BottomNoticeArrow, Popup_Filter, filterBtn;
+    public SceneObject? Obj_BottomNoticeArrow;
+    public SceneObject? Popup_Filter;
+    public SceneObject? filterBtn;
     public List<LumenTVColorFilterSlot> m_ColorFilterSlots = [];
 
     private List<LumenTVUserData> shown = [];

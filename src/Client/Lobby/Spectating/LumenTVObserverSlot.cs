@@ -7,9 +7,14 @@ namespace RuneClash.Lobby;
 /// <summary>Who fights, in which mode, and for how long already.</summary>
 public class LumenTVObserverSlot : cUIScrollListBase
 {
-    public UISprite? Spr_HrIcon, Spr_MasteryIcon, Spr_Tier, Spr_PlayerIcon;
+    public UISprite? Spr_HrIcon;
+    public UISprite? Spr_MasteryIcon;
+    public UISprite? Spr_Tier;
+    public UISprite? Spr_PlayerIcon;
     public UIFxComponent? FxComp_Tier;
-    public UILabel? Label_Name, Label_Progress, Label_Score;
+    public UILabel? Label_Name;
+    public UILabel? Label_Progress;
+    public UILabel? Label_Score;
 
     private LumenTVUserData? shown;
     private string modeName = "";

@@ -6,7 +6,8 @@ public class LumenTVShortCut : Component
     /// <summary>Seconds for which each stays at least when others wait.</summary>
     public float M_DIFF_TOOLTIP_DURATION = 1;
 
-    public SceneObject? Obj_Icon, Ani_Tooltip;
+    public SceneObject? Obj_Icon;
+    public SceneObject? Ani_Tooltip;
     public UILabel? Label_Text;
 
     /// <summary>Seconds for which the last one stays.</summary>

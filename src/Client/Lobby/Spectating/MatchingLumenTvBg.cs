@@ -11,17 +11,24 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
 {
     public enum enumFadeType { None, FadeIn, FadeOut }
 
-    public SceneObject? firstMatchingObj, nextMatchingObj, defaultMatchingBtn, grayMatchingBtn;
+    public SceneObject? firstMatchingObj;
+    public SceneObject? nextMatchingObj;
+    public SceneObject? defaultMatchingBtn;
+    public SceneObject? grayMatchingBtn;
     public List<LumenTVSelectFilterBtn> currentFilterObj = [];
     public Panel? fadePanel;
-    public KeyCurve? fadeInCurve, fadeOutCurve;
-    public float fadeInTime = 0.3f, fadeOutTime = 0.3f;
+    public KeyCurve? fadeInCurve;
+    public KeyCurve? fadeOutCurve;
+    public float fadeInTime = 0.3f;
+    public float fadeOutTime = 0.3f;
 
     private readonly KTimer stopwatch = new();
     private enumFadeType fadeType;
     private float fadeTick;
     private Action? fadeDone;
-    private bool isInGame, canBack = true, isMatching;
+    private bool isInGame;
+    private bool canBack = true;
+    private bool isMatching;
 
     public override void onShow(object?[] param)
     {

@@ -8,7 +8,11 @@ public enum UITeamMainStatus { Chat = 0, Info = 1, FriendlyMatch = 2, CardExchan
 public sealed class GUITeam_Main : Component
 {
     public UILabel? Label_Title;
-    public Toggle? Btn_Chat, Btn_Info, Btn_FriendlyMatch, Btn_CardExchange, Btn_Shop;
+    public Toggle? Btn_Chat;
+    public Toggle? Btn_Info;
+    public Toggle? Btn_FriendlyMatch;
+    public Toggle? Btn_CardExchange;
+    public Toggle? Btn_Shop;
     public GUITeam_ChatTestClass? m_Chat;
     public GUITeam_Info? m_Info;
     public GUITeam_FriendlyMatch? m_FriendlyMatch;
@@ -16,7 +20,10 @@ public sealed class GUITeam_Main : Component
     public GUITeam_Shop? m_Shop;
 
     /// <summary>Something there has not been read, or the page was never opened.</summary>
-    public SceneObject? Notice_Chat, Notice_Friendly, Notice_CardExchange, Notice_Shop;
+    public SceneObject? Notice_Chat;
+    public SceneObject? Notice_Friendly;
+    public SceneObject? Notice_CardExchange;
+    public SceneObject? Notice_Shop;
 
     public UIBadgeBtnTeamInfo? Badge_Info;
 

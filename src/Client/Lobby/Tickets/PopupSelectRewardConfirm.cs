@@ -8,7 +8,8 @@ public sealed class GUIWindow_PopupSelectRewardConfirm() : PopupShell("ui/popup/
 public sealed class PopupSelectRewardConfirm : GUIWindowBase
 {
     public PopupRewardListSlot? slot;
-    public SceneObject? enableSelect, disableSelect;
+    public SceneObject? enableSelect;
+    public SceneObject? disableSelect;
 
     private Action<Action>? selectAct;
 

@@ -9,7 +9,8 @@ public sealed class GUIWindow_PopupSelectRewardList() : PopupShell("ui/popup/Pop
 public sealed class PopupSelectRewardList : GUIWindowBase
 {
     public RewardShelf? shelf;
-    public UILabel? uiTitle, uiDesc;
+    public UILabel? uiTitle;
+    public UILabel? uiDesc;
 
     /// <summary>Seen when nothing is left to choose: what the ticket gives instead.</summary>
     public SceneObject? allRewardAlreadyOwnObj;

@@ -12,7 +12,8 @@ public sealed class ShopRankupPromotionView
 
     public void OnEnterLobby()
     {
-        int rank = MainSystem.userData.TopRank, item = OutGameConfigration.configData.GetPromotionShopItemID(rank);
+        int rank = MainSystem.userData.TopRank;
+        int item = OutGameConfigration.configData.GetPromotionShopItemID(rank);
         if (item > 0 && !Load().Contains(item) && ShopManager.Instance.Offers.Any(offer => offer.id == item && offer.IsActive(0)))
             NoticeManager.Instance.AddIfNotExist<Notice_ShopRankupPromotion>().SetData(item, OutGameConfigration.configData.GetPromotionLocation(rank));
     }

@@ -14,7 +14,9 @@ public abstract class HonourPopup : GUIWindowBase
     /// <summary>How far it has come, by the share of its time.</summary>
     public KeyCurve? flyCurve;
 
-    public float delayTime = 1, flyTime = 1, finishTime = 1;
+    public float delayTime = 1;
+    public float flyTime = 1;
+    public float finishTime = 1;
 
     protected NoticeBase? notice { get; set; }
 

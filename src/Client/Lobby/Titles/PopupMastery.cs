@@ -7,7 +7,8 @@ public sealed class GUIWindow_PopupMastery() : PopupShell("ui/popup/PopupMastery
 /// <summary>How well the player knows one of his Heralds, and what is still to come.</summary>
 public sealed class PopupMastery : GUIWindowBase
 {
-    public UILabel? titleLabel, expLabel;
+    public UILabel? titleLabel;
+    public UILabel? expLabel;
     public ProgressBar? expSlider;
 
     /// <summary>Says how it is earned.</summary>
@@ -26,7 +27,8 @@ public sealed class PopupMastery : GUIWindowBase
             CloseWindow(true);
             return;
         }
-        HRMasteryProperty? reached = HrMasteryManager.GetCurGradeData(herald.masteryPoint), next = HrMasteryManager.GetNextGradeData(herald.masteryPoint);
+        HRMasteryProperty? reached = HrMasteryManager.GetCurGradeData(herald.masteryPoint);
+        HRMasteryProperty? next = HrMasteryManager.GetNextGradeData(herald.masteryPoint);
         titleLabel.Say("TXT_HR_MASTERY_TITLE", DB.Instance.FindCardProperty(herald.cardBaseId)?.GetCARD_NAME() ?? "");
         expTooltip.Say("TXT_HR_MASTERY_TOOLTIP");
         ShowProgress(herald.masteryPoint - (reached?.EXP ?? 0), (next?.EXP ?? 0) - (reached?.EXP ?? 0), next != null);
@@ -50,7 +52,8 @@ public sealed class PopupMastery : GUIWindowBase
 public class PopupMasterySlot : Component
 {
     public UISprite? iconSprite;
-    public UILabel? expLabel, detailLabel;
+    public UILabel? expLabel;
+    public UILabel? detailLabel;
 
     /// <summary>The player is here.</summary>
     public SceneObject? myToggle;

@@ -8,8 +8,10 @@ public sealed class PopupMasteryGetTitle : HonourPopup
     /// <summary>The Herald.</summary>
     public UISprite?[] iconSprite = [];
 
-    public UISprite? prevSprite, nextSprite;
-    public UILabel? titleLabel, descLabel;
+    public UISprite? prevSprite;
+    public UISprite? nextSprite;
+    public UILabel? titleLabel;
+    public UILabel? descLabel;
 
     public void Refresh(NoticeBase? notice, int cardId, int skinId, HRMasteryProperty mdata1, HRMasteryProperty mdata2)
     {

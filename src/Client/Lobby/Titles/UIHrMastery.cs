@@ -6,8 +6,11 @@ namespace RuneClash.Lobby;
 public class UIHrMastery : Component
 {
     public SceneObject? rootToggle;
-    public UISprite? faceSprite, frameSprite, expertSprite;
-    public UILabel? nameLabel, expertLabel;
+    public UISprite? faceSprite;
+    public UISprite? frameSprite;
+    public UISprite? expertSprite;
+    public UILabel? nameLabel;
+    public UILabel? expertLabel;
 
     public Card? CardData { get; private set; }
 

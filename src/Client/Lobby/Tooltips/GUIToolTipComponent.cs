@@ -4,7 +4,8 @@ namespace RuneClash.Lobby;
 public sealed class GUIToolTipComponent : Component
 {
     /// <summary>From the middle of the part to the note.</summary>
-    public int offsetX, offsetY;
+    public int offsetX;
+    public int offsetY;
 
     /// <summary>The point of the note that comes to lie there.</summary>
     public UIWidget.Pivot anchor;

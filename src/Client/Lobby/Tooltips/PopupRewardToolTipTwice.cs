@@ -5,7 +5,8 @@ public sealed class GUIWindow_PopupRewardTooltipTwice() : NoteShell("ui/popup/Po
 /// <summary>What lies in a box now, and what would lie in it after the next win.</summary>
 public sealed class PopupRewardToolTipTwice : GUIWindowBase
 {
-    public PopupRewardTooltip? m_CurrentSlot, m_NextSlot;
+    public PopupRewardTooltip? m_CurrentSlot;
+    public PopupRewardTooltip? m_NextSlot;
     public SceneObject? Obj_CenterArrow;
     public Table? Table_Sort;
 

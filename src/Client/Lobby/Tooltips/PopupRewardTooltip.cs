@@ -40,7 +40,8 @@ public sealed class PopupRewardTooltip : GUITooltip
         public UISprite? cardSprite;
     }
 
-    private const int Margin = 26, LeastWidth = 240;
+    private const int Margin = 26;
+    private const int LeastWidth = 240;
 
     /// <summary>Grows with what stands on it.</summary>
     public UISprite? ground;
@@ -48,10 +49,20 @@ public sealed class PopupRewardTooltip : GUITooltip
     /// <summary>All parts, one below the other.</summary>
     public Table? parts;
 
-    public UILabel? nameLabel, descLabel, goldLabel, percentLabel, remaininglbl;
-    public SceneObject? gold, bonus, select, rankInfo;
-    public UISprite? boxSprite, bonusSprite;
-    public Table? goldTable, partTable, bonusTable;
+    public UILabel? nameLabel;
+    public UILabel? descLabel;
+    public UILabel? goldLabel;
+    public UILabel? percentLabel;
+    public UILabel? remaininglbl;
+    public SceneObject? gold;
+    public SceneObject? bonus;
+    public SceneObject? select;
+    public SceneObject? rankInfo;
+    public UISprite? boxSprite;
+    public UISprite? bonusSprite;
+    public Table? goldTable;
+    public Table? partTable;
+    public Table? bonusTable;
     public List<CountPart> partList = [];
     public ProgressBar? progressBar;
     public Grid? selectGrid;
@@ -61,7 +72,8 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     private readonly List<RewardTooltipCard> cards = [];
     private Transform? target;
-    private Vec2 srcPivot, destPivot;
+    private Vec2 srcPivot;
+    private Vec2 destPivot;
     private int frame = -1;
 
     /// <summary>Another reward is explained at once.</summary>

@@ -11,7 +11,8 @@ public sealed class PopupTooltip : GUITooltip
     public UISprite? bgSprite;
 
     public Table? words;
-    public UILabel? titleLabel, descLabel;
+    public UILabel? titleLabel;
+    public UILabel? descLabel;
 
     private float left = float.MaxValue;
 

@@ -3,7 +3,8 @@ namespace RuneClash.Lobby;
 /// <summary>One difficulty of several to choose from.</summary>
 public class DiffButtonSlot : Component
 {
-    public SceneObject? Obj_ActiveImage, Obj_Select;
+    public SceneObject? Obj_ActiveImage;
+    public SceneObject? Obj_Select;
     public enumDifficulty m_Difficulty = enumDifficulty.None;
     public int m_SlotIndex;
 

@@ -3,7 +3,8 @@ namespace RuneClash.Lobby;
 /// <summary>One Herald of several to choose from.</summary>
 public class HRButtonSlot : Component
 {
-    public UISprite? Spr_ActiveIcon, Spr_DisActiveIcon;
+    public UISprite? Spr_ActiveIcon;
+    public UISprite? Spr_DisActiveIcon;
     public UILabel? Label_HrName;
     public SceneObject? Obj_Select;
     public Toggle? ToggleSelect;

@@ -6,7 +6,8 @@ public sealed class GUIWindow_PopupSelectTraning() : PopupShell("ui/popup/popup_
 public sealed class PopupSelectTraning : GUIWindowBase
 {
     public SceneObject? tempHrBtn;
-    public Transform? tempHrBtnRoot, hrBtnRoot;
+    public Transform? tempHrBtnRoot;
+    public Transform? hrBtnRoot;
     public Grid? hrBtnGrid;
 
     private readonly List<HRButtonSlot> hrBtnList = [];

@@ -6,7 +6,13 @@ namespace RuneClash.Media;
 public sealed class ShaderManager : Singleton<ShaderManager>
 {
     private enumQuality shaderQuality = enumQuality.High;
-    private Shader? character_shader, character_alphaShader, character_outline, character_outline_alphaShader, character_shader_low, character_alphaShader_low, unlit_Transparent_Colored;
+    private Shader? character_shader;
+    private Shader? character_alphaShader;
+    private Shader? character_outline;
+    private Shader? character_outline_alphaShader;
+    private Shader? character_shader_low;
+    private Shader? character_alphaShader_low;
+    private Shader? unlit_Transparent_Colored;
 
     public Shader? Character_Shader => character_shader ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask");
 

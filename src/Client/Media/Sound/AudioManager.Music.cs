@@ -6,7 +6,8 @@ public sealed partial class AudioManager
 {
     private const float fadeTime = 0.5f;
 
-    private Routine? playRoutine, stopRoutine;
+    private Routine? playRoutine;
+    private Routine? stopRoutine;
     private bool isStopping;
 
     /// <summary>Its scene is over, and it only fills the time until the next one has its own.</summary>

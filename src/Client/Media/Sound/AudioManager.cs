@@ -9,8 +9,17 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     /// <summary>Beside the effects at their full volume.</summary>
     public const float UsualBgmVolume = 0.7f;
 
-    private SoundSource bgmPlayer = null!, uiSFXPlayer = null!, uiSFXPlayer2 = null!, uiButtonPlayer = null!, uiLobbyCharacterPlayer = null!, uiEmoticonSfx = null!, uiEtcSfx = null!;
-    private float uiSFXVolume, uiSFX2Volume, uiButtonVolume, uiEtcSfxVolume;
+    private SoundSource bgmPlayer = null!;
+    private SoundSource uiSFXPlayer = null!;
+    private SoundSource uiSFXPlayer2 = null!;
+    private SoundSource uiButtonPlayer = null!;
+    private SoundSource uiLobbyCharacterPlayer = null!;
+    private SoundSource uiEmoticonSfx = null!;
+    private SoundSource uiEtcSfx = null!;
+    private float uiSFXVolume;
+    private float uiSFX2Volume;
+    private float uiButtonVolume;
+    private float uiEtcSfxVolume;
     private AudioSoundData? loobySoundData;
 
     /// <summary>Objects whose sound outlives what made it.</summary>

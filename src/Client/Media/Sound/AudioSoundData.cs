@@ -14,7 +14,8 @@ public sealed class AudioSoundData
     {
         string[] lines = ResourceManager.LoadTextAsset(Path).Split('\n');
         string[] columns = Array.ConvertAll(lines[0].Split(','), static name => name.Trim());
-        int id = Array.IndexOf(columns, "ID"), file = Array.IndexOf(columns, "SOUND_FILE");
+        int id = Array.IndexOf(columns, "ID");
+        int file = Array.IndexOf(columns, "SOUND_FILE");
         if (id < 0 || file < 0)
             return;
         foreach (string line in lines.AsSpan(1))

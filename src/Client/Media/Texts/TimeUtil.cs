@@ -12,7 +12,9 @@ public static class TimeUtil
     [Flags]
     public enum TIME_STRING { None = 0, Sec = 1, Min = 2, Hour = 4, Day = 8, Min5_Down = Min | Sec, All = 15, End = 16 }
 
-    public const float TIME_DAY = 86400, TIME_HOUR = 3600, TIME_MINUTE = 60;
+    public const float TIME_DAY = 86400;
+    public const float TIME_HOUR = 3600;
+    public const float TIME_MINUTE = 60;
     public const int TIME_DAY_24HOUR = 24;
 
     /// <summary>The server's days begin at midnight there, wherever the player is.</summary>

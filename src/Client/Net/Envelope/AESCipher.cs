@@ -13,7 +13,9 @@ public static class AESCipher
 {
     public const int HeaderSize = 16;
 
-    private const int PlainHeaderSize = 12, TypeLimit = 65536, BodyLimit = 32768;
+    private const int PlainHeaderSize = 12;
+    private const int TypeLimit = 65536;
+    private const int BodyLimit = 32768;
 
     private static readonly Dictionary<string, int> CommandMap = [];
 

@@ -15,7 +15,9 @@ namespace RuneClash.Net;
 /// </summary>
 internal sealed class HomeServerLink : IDisposable
 {
-    private const int Patience = 25_000, PatienceWithOthers = 2_000, AskEvery = 50;
+    private const int Patience = 25_000;
+    private const int PatienceWithOthers = 2_000;
+    private const int AskEvery = 50;
 
     private readonly string folder;
     private HomeSettings settings;

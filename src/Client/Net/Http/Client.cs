@@ -23,7 +23,8 @@ public partial class Client : Component
     public const int timeout = 30;
 
     /// <summary>Seconds. A server may think for long, but its machine opens the door at once, however far away it is.</summary>
-    private const double KnockAfter = 2, OpenWithin = 8;
+    private const double KnockAfter = 2;
+    private const double OpenWithin = 8;
 
     private const int AutoRetryMaxCount = 1;
 

@@ -8,7 +8,9 @@ namespace RuneClash.Net;
 /// <summary>Fetches files, several at a time and each proven as it arrives. The first one that fails ends them all; what is whole by then stays.</summary>
 internal sealed class BundleDownloader
 {
-    private const int BlockSize = 81_920, UsualWorkers = 4, UsualPatience = 30;
+    private const int BlockSize = 81_920;
+    private const int UsualWorkers = 4;
+    private const int UsualPatience = 30;
 
     private readonly CancellationTokenSource end = new();
     private readonly Task run;

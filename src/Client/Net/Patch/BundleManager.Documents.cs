@@ -48,7 +48,8 @@ public static partial class BundleManager
     {
         if (!await MainSystem.FindHomeServer().ConfigureAwait(false) || MainSystem.HomeServer is not { } server)
             return null;
-        string build = $"{server.ContentAddress}/{server.BuildTarget}", name = $"v{SysInfo.Version}_{Platform}.json";
+        string build = $"{server.ContentAddress}/{server.BuildTarget}";
+        string name = $"v{SysInfo.Version}_{Platform}.json";
         AppEntry entry = Parse<AppEntry>(await Get($"{build}/entry/{name}").ConfigureAwait(false));
         byte[] sealedManifest = await Get($"{build}/manifest/{name}").ConfigureAwait(false);
         AppManifest manifest = Parse<AppManifest>(new BundleCrypto(SysInfo.Version).Decrypt(sealedManifest));

@@ -67,7 +67,8 @@ public static partial class BundleManager
 
     private static IEnumerator Download(BundlePackage list, List<BundleFile> missing)
     {
-        long length = missing.Sum(static file => file.length), total = list.fileList.Sum(static file => file.length);
+        long length = missing.Sum(static file => file.length);
+        long total = list.fileList.Sum(static file => file.length);
         bool isOld = MainSystem.userData.loginType != enumLoginType.New;
         if (isOld)
             Insist("TITLE_POPUP_CHECK_CDNUPDATE_DESC_1", length, BundlePatchPhaseEnum.AGREE_FIRST);

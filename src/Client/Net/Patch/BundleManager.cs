@@ -37,7 +37,8 @@ public interface IBundlePatchEventListener
 /// </summary>
 public static partial class BundleManager
 {
-    private const string PatchCountKey = "bundle/patch_count", Unknown = "*";
+    private const string PatchCountKey = "bundle/patch_count";
+    private const string Unknown = "*";
 
     private static BundlePackage? package;
     private static IBundlePatchEventListener? patchEventListener;

@@ -4,7 +4,8 @@ namespace K.Network;
 public sealed class RingBuffer(int size)
 {
     private readonly byte[] buffer = new byte[size];
-    private int beg, end;
+    private int beg;
+    private int end;
 
     public int Free => size - BytesLeftToRead() - 1;
 

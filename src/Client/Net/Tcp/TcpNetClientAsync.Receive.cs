@@ -56,7 +56,8 @@ public partial class TcpNetClientAsync
         }
         while (recvBuf.Peek(header, 0, header.Length) > 0)
         {
-            int command, size;
+            int command;
+            int size;
             try
             {
                 (command, size, _) = AESCipher.ReadHeader(header, isBigEndianHeader: false);

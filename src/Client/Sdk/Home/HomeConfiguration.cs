@@ -5,7 +5,8 @@ internal sealed class HomeConfiguration(HomePlatform home)
 {
     public const string VERSION = "home";
 
-    private string gameCode = "", zone = "";
+    private string gameCode = "";
+    private string zone = "";
     private bool hasFixedPlayerId;
 
     public bool vlg_configuration_getUseLog() => home.UsesLog;

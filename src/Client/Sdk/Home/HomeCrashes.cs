@@ -31,10 +31,12 @@ internal sealed class HomeCrashSettings
 /// <summary>Writes each report into a file of its own, with what happened before. Any thread.</summary>
 internal sealed class HomeCrashes
 {
-    private const int MostCrumbs = 100, MostReports = 20;
+    private const int MostCrumbs = 100;
+    private const int MostReports = 20;
 
     private readonly Queue<string> crumbs = new();
-    private string gameCode = "", userKey = "";
+    private string gameCode = "";
+    private string userKey = "";
     private readonly HashSet<string> written = [];
 
     private static string Folder => Path.Combine(Folders.Data, "crashes");

@@ -12,7 +12,11 @@ internal sealed class HomePages(HomePlatform home)
 {
     public const string VERSION = "home";
 
-    private const string Terms = "TERMS", Limit = "LIMIT", Exit = "EXIT", Promotion = "PROMOTION", Coupon = "COUPON";
+    private const string Terms = "TERMS";
+    private const string Limit = "LIMIT";
+    private const string Exit = "EXIT";
+    private const string Promotion = "PROMOTION";
+    private const string Coupon = "COUPON";
 
     /// <summary>Far from the numbers that the game's server gives to pages.</summary>
     private const int FirstLocation = 1001;

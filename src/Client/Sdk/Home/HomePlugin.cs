@@ -73,7 +73,10 @@ internal sealed class HomePlugin(HomePlatform home)
 
     private sealed class Cutout(string left, string bottom, string right, string top)
     {
-        public int left = ToInt(left), bottom = ToInt(bottom), right = ToInt(right), top = ToInt(top);
+        public int left = ToInt(left);
+        public int bottom = ToInt(bottom);
+        public int right = ToInt(right);
+        public int top = ToInt(top);
 
         private static int ToInt(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int pixels) ? pixels : 0;
     }

@@ -48,7 +48,8 @@ internal sealed class HomeStore(HomePlatform home)
     public int vlg_iap_purchase(string order, int handler)
     {
         IDictionary<string, object?> told = JsonTree.ParseObject(order) ?? [];
-        string transaction = TextOf(told, "transactionId"), productId = TextOf(told, "productId");
+        string transaction = TextOf(told, "transactionId");
+        string productId = TextOf(told, "productId");
         if (transaction.Length == 0 || Array.Find(Products, product => product.googleId == productId) is not { } product)
             home.Fail(handler, VelmoraS.Result.INVALID_PARAM, "The order names nothing that is sold here.");
         else if (!HomePages.IsRead)

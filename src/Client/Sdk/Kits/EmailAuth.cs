@@ -42,13 +42,26 @@ public sealed record EmailAuthToken(string AccessToken = "", double ExpiresIn = 
 public static class EmailAuth
 {
     public const int CHANNEL_CODE = 20;
-    public const int SUCCESS = 0, CANCELED = 4;
-    public const string NONE = "NONE", DONE = "DONE", WAIT = "WAIT", EXPIRED = "EXPIRED";
+    public const int SUCCESS = 0;
+    public const int CANCELED = 4;
+    public const string NONE = "NONE";
+    public const string DONE = "DONE";
+    public const string WAIT = "WAIT";
+    public const string EXPIRED = "EXPIRED";
 
-    public const int GET_USER = 11, SIGN_IN = 12, SEND_PASSWORD_CHANGE_EMAIL = 13, GET_EMAIL_STATUS = 14, GET_PROFILE = 15, REFRESH_ACCESS_TOKEN = 16, SIGN_UP = 17, AUTHENTICATE = 21,
-        ACCOUNT_SETTING = 22, SET_RECOVERY_EMAIL = 23;
+    public const int GET_USER = 11;
+    public const int SIGN_IN = 12;
+    public const int SEND_PASSWORD_CHANGE_EMAIL = 13;
+    public const int GET_EMAIL_STATUS = 14;
+    public const int GET_PROFILE = 15;
+    public const int REFRESH_ACCESS_TOKEN = 16;
+    public const int SIGN_UP = 17;
+    public const int AUTHENTICATE = 21;
+    public const int ACCOUNT_SETTING = 22;
+    public const int SET_RECOVERY_EMAIL = 23;
 
-    public const int MAIL_TYPE_REGISTRATION = 1, MAIL_TYPE_MODIFICATION = 2;
+    public const int MAIL_TYPE_REGISTRATION = 1;
+    public const int MAIL_TYPE_MODIFICATION = 2;
 
     private const int NoRequest = -2;
 

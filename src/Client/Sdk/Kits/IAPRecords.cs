@@ -30,8 +30,15 @@ public enum PromoVisibility
 /// <summary>Answers that the kit gives itself. The store has other numbers; only 0 means the same in both.</summary>
 public static class ResultCode
 {
-    public const int OK = 0, INITIALIZE_FAIL = 1, PARAMETER_INVALIDATE = 2, MARKET_ERROR = 3, NO_SUPPORTED_API = 4, EXCEPTION_OCCURE = 6, NO_SUPPORTED_GOOGLEPLAY = 8, ITEM_INVALIDATE = 8,
-        PURCHASE_INCOMPLETE = 9;
+    public const int OK = 0;
+    public const int INITIALIZE_FAIL = 1;
+    public const int PARAMETER_INVALIDATE = 2;
+    public const int MARKET_ERROR = 3;
+    public const int NO_SUPPORTED_API = 4;
+    public const int EXCEPTION_OCCURE = 6;
+    public const int NO_SUPPORTED_GOOGLEPLAY = 8;
+    public const int ITEM_INVALIDATE = 8;
+    public const int PURCHASE_INCOMPLETE = 9;
 }
 
 public sealed record IAPResult(int response, string? message)

@@ -6,7 +6,8 @@ namespace VelmoraS;
 /// <summary>A purchase as the store records it. The game's server gets it as text and gives the goods for it.</summary>
 public sealed class Purchase
 {
-    private const string NoAddress = "0.0.0.0", NoPromotion = "N";
+    private const string NoAddress = "0.0.0.0";
+    private const string NoPromotion = "N";
 
     /// <summary>In the order in which the store's text is read: what follows a missing one stays empty.</summary>
     private static readonly string[] Keys =

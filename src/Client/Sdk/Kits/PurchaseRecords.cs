@@ -6,7 +6,8 @@ namespace VelmoraS;
 /// <summary>How answers of the game's server are read on their way to the store: a member that must be there and is not ends it.</summary>
 internal static class ServerResponse
 {
-    public const int Missing = -1, Unreadable = -999;
+    public const int Missing = -1;
+    public const int Unreadable = -999;
 
     /// <returns><see cref="Missing"/> for no answer, <see cref="Unreadable"/> for one that can't be read, else what <paramref name="read"/> gives.</returns>
     public static int Read(string? json, Func<IDictionary<string, object?>, int> read)
@@ -35,7 +36,13 @@ public sealed class PurchaseData
 
     private readonly string serverResponse;
     private readonly int result;
-    private string applicationId = "", applicationKey = "", productId = "", accessToken = "", accountSeq, countryCode = "KR", productTypeCd = "";
+    private string applicationId = "";
+    private string applicationKey = "";
+    private string productId = "";
+    private string accessToken = "";
+    private string accountSeq;
+    private string countryCode = "KR";
+    private string productTypeCd = "";
     private long transactionId;
     private int amount;
 
@@ -127,9 +134,17 @@ public sealed class PurchaseStartData(string? json)
 /// <summary>Whose list of products, and of which store.</summary>
 public sealed class SkuData(string storeType, string gameCode, string platformId)
 {
-    public const string KIND_TYPE_DEFAULT = "D", KIND_TYPE_ALT = "C", SKU_SOURCE_VELMORA = "velmora", SKU_SOURCE_STORE = "store";
+    public const string KIND_TYPE_DEFAULT = "D";
+    public const string KIND_TYPE_ALT = "C";
+    public const string SKU_SOURCE_VELMORA = "velmora";
+    public const string SKU_SOURCE_STORE = "store";
 
-    private string storeType = storeType, platformId = platformId, nationCode = "", languageCode = "", kindType = KIND_TYPE_DEFAULT, source = SKU_SOURCE_STORE;
+    private string storeType = storeType;
+    private string platformId = platformId;
+    private string nationCode = "";
+    private string languageCode = "";
+    private string kindType = KIND_TYPE_DEFAULT;
+    private string source = SKU_SOURCE_STORE;
 
     public string getStoreType() => storeType;
 
@@ -160,7 +175,9 @@ public sealed class SkuData(string storeType, string gameCode, string platformId
 /// <summary>Whose purchases the store looks into.</summary>
 public sealed class TransactionData(string storeType, string gameCode, string platformId, string platformCode)
 {
-    private string itemId = "", worldId = "", modeFlag = "FR";
+    private string itemId = "";
+    private string worldId = "";
+    private string modeFlag = "FR";
     private IDictionary<string, string> param = new OrderedDictionary<string, string>();
 
     public TransactionData(string gameCode) : this(nameof(StoreType.GooglePlay), gameCode, "", "velmora")
@@ -210,7 +227,9 @@ public sealed class TransactionData(string storeType, string gameCode, string pl
 /// <summary>Which purchases the game's server has dealt with, so that the store may forget them.</summary>
 public sealed class ConsumeData
 {
-    private const int FirstGiven = 800, LastGiven = 810, GivenBefore = 2;
+    private const int FirstGiven = 800;
+    private const int LastGiven = 810;
+    private const int GivenBefore = 2;
 
     private readonly List<Purchase> purchases = [];
     private readonly bool isPurchase;
@@ -257,7 +276,8 @@ public sealed class ConsumeData
 public sealed class RemainData
 {
     private readonly List<Purchase> purchases = [];
-    private readonly string storeType = "", applicationId = "";
+    private readonly string storeType = "";
+    private readonly string applicationId = "";
 
     public RemainData(List<Purchase>? purchases)
     {

@@ -5,8 +5,12 @@ namespace VelmoraS;
 /// <summary>How something that was asked of the platform ended.</summary>
 public sealed class Result(string? domain, int code, int detailCode, string? message)
 {
-    public const string VELMORAS_DOMAIN = "VELMORAS_DOMAIN", KAKAO_DOMAIN = "KAKAO_DOMAIN", GOOGLEPLUS_DOMAIN = "GOOGLEPLUS_DOMAIN", FACEBOOK_DOMAIN = "FACEBOOK_DOMAIN",
-        NAVER_DOMAIN = "NAVER_DOMAIN", MSDK_DOMAIN = "MSDK_DOMAIN";
+    public const string VELMORAS_DOMAIN = "VELMORAS_DOMAIN";
+    public const string KAKAO_DOMAIN = "KAKAO_DOMAIN";
+    public const string GOOGLEPLUS_DOMAIN = "GOOGLEPLUS_DOMAIN";
+    public const string FACEBOOK_DOMAIN = "FACEBOOK_DOMAIN";
+    public const string NAVER_DOMAIN = "NAVER_DOMAIN";
+    public const string MSDK_DOMAIN = "MSDK_DOMAIN";
 
     public const int SUCCESS = 0;
     public const int UNKNOWN = 0x10001;

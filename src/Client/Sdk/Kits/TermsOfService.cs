@@ -7,12 +7,14 @@ public static class TermsOfService
 {
     public static class Action
     {
-        public const int BUY_LIMIT_LEVEL = 1, GET_COPPA_STATUS = 2;
+        public const int BUY_LIMIT_LEVEL = 1;
+        public const int GET_COPPA_STATUS = 2;
     }
 
     public static class Response
     {
-        public const int BUY_LIMIT_LEVEL = 1, GET_COPPA_STATUS = 2;
+        public const int BUY_LIMIT_LEVEL = 1;
+        public const int GET_COPPA_STATUS = 2;
     }
 
     /// <param name="response">One of <see cref="Response"/>.</param>

@@ -26,7 +26,11 @@ public abstract class ViewConfiguration
         }
     }
 
-    private const string Bar = "controllerBarConfiguration", Color = "strokeColor", Immersive = "useImmersiveSticky", Rotation = "useRotation", Progress = "useProgressBar";
+    private const string Bar = "controllerBarConfiguration";
+    private const string Color = "strokeColor";
+    private const string Immersive = "useImmersiveSticky";
+    private const string Rotation = "useRotation";
+    private const string Progress = "useProgressBar";
 
     private static readonly string[] AllKeys =
         ["useTitleBar", "useDetailTitleBar", Color, "useDim", "useFloatingBackButton", "useControllerBar", Bar, Rotation, Progress, "useNotShowToday", "useLocalData", Immersive];

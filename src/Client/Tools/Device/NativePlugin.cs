@@ -8,7 +8,9 @@ public sealed class NativePlugin
 {
     internal const string ClassName = "com.velmora.runeclash.kplugin.NativePlugin";
 
-    public const string Camera = "android.permission.CAMERA", FineLocation = "android.permission.ACCESS_FINE_LOCATION", CoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
+    public const string Camera = "android.permission.CAMERA";
+    public const string FineLocation = "android.permission.ACCESS_FINE_LOCATION";
+    public const string CoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
 
     private const int RequestCode = 1;
 

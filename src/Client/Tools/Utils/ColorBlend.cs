@@ -5,7 +5,9 @@ public static class ColorBlend
     /// <summary>From the first colour at 0 over the second at one half to the third at 1.</summary>
     public static Color GetBlendedColor(Color maxColor, Color midColor, Color minColor, float ratio)
     {
-        float max = MathF.Max(0.5f - ratio, 0), min = MathF.Max(ratio - 0.5f, 0), mid = 0.5f - MathF.Abs(0.5f - ratio);
+        float max = MathF.Max(0.5f - ratio, 0);
+        float min = MathF.Max(ratio - 0.5f, 0);
+        float mid = 0.5f - MathF.Abs(0.5f - ratio);
         float Mix(float a, float b, float c) => 2 * (a * max + b * mid + c * min);
         return new(Mix(maxColor.R, midColor.R, minColor.R), Mix(maxColor.G, midColor.G, minColor.G), Mix(maxColor.B, midColor.B, minColor.B));
     }

@@ -5,12 +5,14 @@ namespace RuneClash.Tutorial;
 /// <summary>Covers the screen until the player himself goes on: first a bar fills, then he is asked to tap.</summary>
 public abstract class LessonLoading : Component
 {
-    public SceneObject? LoadingObj, TapToNextObj;
+    public SceneObject? LoadingObj;
+    public SceneObject? TapToNextObj;
     public UITexture? bgTexture;
     public ProgressBar? uiProgressBar;
 
     /// <summary>The part of the bar that this screen fills.</summary>
-    public float prevValue, nextValue = 1;
+    public float prevValue;
+    public float nextValue = 1;
 
     private float curLoadingValue;
     private Action? onLoadDone;

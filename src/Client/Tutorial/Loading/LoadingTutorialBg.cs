@@ -3,11 +3,14 @@ namespace RuneClash.Tutorial;
 /// <summary>Shows how far the player has come on his way through all lessons; the bar leads him to the next one.</summary>
 public sealed class LoadingTutorialBg : LessonLoading
 {
-    public UILabel? dialogueLabel, percentLabel;
+    public UILabel? dialogueLabel;
+    public UILabel? percentLabel;
     public SceneObject? tempGridSlot;
 
     /// <summary>Slots stand on the line between both ends, which lie in the same place.</summary>
-    public Transform? SlotRoot_Transform, Start_Transform, End_Transform;
+    public Transform? SlotRoot_Transform;
+    public Transform? Start_Transform;
+    public Transform? End_Transform;
 
     /// <summary>Seconds that it takes when nothing has to load.</summary>
     public float fakeLoadTime = 2;

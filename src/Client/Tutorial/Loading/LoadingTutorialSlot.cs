@@ -4,7 +4,9 @@ namespace RuneClash.Tutorial;
 public sealed class LoadingTutorialSlot : Component
 {
     public TweenPlayer? tweenPlayer;
-    public SceneObject? completeObj, lockObj, curObj;
+    public SceneObject? completeObj;
+    public SceneObject? lockObj;
+    public SceneObject? curObj;
     public UISprite? iconSprite;
 
     public void SetTutorialProp(TutorialProperty prop, bool isCleared, bool isCurrent)

@@ -29,7 +29,8 @@ public sealed class ListSpot : Component
         if (area == null || spot == null)
             return;
         Vec3[] corners = area.worldCorners;
-        Vec3 low = Transform.ToLocal(corners[0]), high = Transform.ToLocal(corners[2]);
+        Vec3 low = Transform.ToLocal(corners[0]);
+        Vec3 high = Transform.ToLocal(corners[2]);
         spot.Transform.LocalPosition = (low + high) / 2;
         spot.Resize((int)(high.X - low.X), (int)(high.Y - low.Y));
     }

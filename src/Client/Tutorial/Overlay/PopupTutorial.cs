@@ -3,7 +3,11 @@ namespace RuneClash.Tutorial;
 /// <summary>What a lesson lays over the screen: a bright place, a finger, a sentence, or somebody who speaks. Nothing here answers touches.</summary>
 public sealed class PopupTutorial : GUIWindowBase
 {
-    public SceneObject? _highlight, _finger, _fingerTab, _tutorialText, _dialogueObj;
+    public SceneObject? _highlight;
+    public SceneObject? _finger;
+    public SceneObject? _fingerTab;
+    public SceneObject? _tutorialText;
+    public SceneObject? _dialogueObj;
 
     /// <summary>One bright place.</summary>
     public Blueprint? _highlightSlot;
@@ -28,7 +32,8 @@ public sealed class PopupTutorial : GUIWindowBase
     private readonly List<SceneObject> highlights = [];
 
     /// <summary>Places the finger and the sentence anew: what they belong to may still be on its way.</summary>
-    private Action? followWithFinger, followWithText;
+    private Action? followWithFinger;
+    private Action? followWithText;
 
     /// <summary>Another page of the window lies where it was.</summary>
     private bool isGone;

@@ -5,9 +5,13 @@ public sealed class GUIWindow_PopupTutorialSkip() : PopupShell("ui/popup/PopupTu
 
 public sealed class PopupTutorialSkip : GUIWindowBase
 {
-    public UILabel? _titleLabel, _descLabel, _okBtnLabel, _noBtnLabel;
+    public UILabel? _titleLabel;
+    public UILabel? _descLabel;
+    public UILabel? _okBtnLabel;
+    public UILabel? _noBtnLabel;
 
-    private Action? onOk, onCancel;
+    private Action? onOk;
+    private Action? onCancel;
 
     public void Show(Action? ok, Action? cancel, string title, string desc, string okText, string noText)
     {

@@ -6,17 +6,21 @@ public sealed class TutorialHighlighSlot : Component
     private const float HIGHLIGHT_DELAY_EDGE = 0.3f;
 
     /// <summary>How much the rail is larger than what it frames.</summary>
-    private const int EdgeWidth = 38, EdgeHeight = 40;
+    private const int EdgeWidth = 38;
+    private const int EdgeHeight = 40;
 
     /// <summary>The bright place; all that is dark follows it.</summary>
     public UIWidget? _tex;
     public UISprite? _edgeSprite;
 
     private UIWidget? target;
-    private Vec2 addSize, size;
+    private Vec2 addSize;
+    private Vec2 size;
     private Vec3 pos;
-    private bool fixWidget, isEdge = true;
-    private float duration, delta;
+    private bool fixWidget;
+    private bool isEdge = true;
+    private float duration;
+    private float delta;
 
     public void SetData(UIWidget? widget, Vec2 addSize, string texName, float duration, bool fixWidget, bool edge)
     {
@@ -79,7 +83,8 @@ public sealed class TutorialHighlighSlot : Component
         Vec3[] corners = target!.worldCorners;
         if (Transform.Parent is not { } room)
             return;
-        Vec3 low = room.ToLocal(corners[0]), high = room.ToLocal(corners[2]);
+        Vec3 low = room.ToLocal(corners[0]);
+        Vec3 high = room.ToLocal(corners[2]);
         pos = (low + high) / 2;
         size = new Vec2(MathF.Abs(high.X - low.X), MathF.Abs(high.Y - low.Y)) + addSize;
     }

@@ -5,7 +5,9 @@ namespace RuneClash.Tutorial;
 // What a lesson shows on the battlefield. Outside a battle there is none.
 public sealed partial class TutorialBehaviorTree
 {
-    private const float LongestEffect = 3, CrossFade = 0.3f, Millisecond = 0.001f;
+    private const float LongestEffect = 3;
+    private const float CrossFade = 0.3f;
+    private const float Millisecond = 0.001f;
 
     /// <summary>How the battle looked before the first change.</summary>
     private BT_ExportPostEffectData? orignData;

@@ -67,7 +67,8 @@ public sealed partial class TutorialBehaviorTree
             return;
         }
         bool drags = data.type != 0;
-        Vec2 from = new(data.fromX, data.fromY), offset = new(data.offsetX, data.offsetY);
+        Vec2 from = new(data.fromX, data.fromY);
+        Vec2 offset = new(data.offsetX, data.offsetY);
         if (data.objectName == "")
             OnOverlay(view =>
             {

@@ -7,7 +7,9 @@ public sealed class CardTrainingStarUI : Component
 
     public UILabel[] goals = [];
 
-    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.6f), Words = new(1, 0.945f, 0.81f), MissedWords = new(0.76f, 0.7f, 0.61f);
+    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.6f);
+    private static readonly Color Words = new(1, 0.945f, 0.81f);
+    private static readonly Color MissedWords = new(0.76f, 0.7f, 0.61f);
 
     /// <param name="text">Key; a line for each star.</param>
     public void InitGoal(string text)

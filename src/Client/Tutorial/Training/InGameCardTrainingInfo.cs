@@ -11,19 +11,28 @@ public sealed class GUIWindow_CardTrainingInfo : PopupShell
 /// <summary>Before the training of a card: what it asks. After it: how it went.</summary>
 public sealed class InGameCardTrainingInfo : GUIWindowBase
 {
-    public SceneObject? startToggle, successToggle, failToggle;
+    public SceneObject? startToggle;
+    public SceneObject? successToggle;
+    public SceneObject? failToggle;
 
     /// <summary>In the layout that all small cards use.</summary>
-    public SceneObject? startCardParent, successCardParent, failCardParent;
+    public SceneObject? startCardParent;
+    public SceneObject? successCardParent;
+    public SceneObject? failCardParent;
 
-    public UILabel? startNameLabel, startTitleLabel, startDescLabel, successDescLabel, failDescLabel;
+    public UILabel? startNameLabel;
+    public UILabel? startTitleLabel;
+    public UILabel? startDescLabel;
+    public UILabel? successDescLabel;
+    public UILabel? failDescLabel;
 
     /// <summary>Each shows whether it is won.</summary>
     public UISprite[] stars = [];
 
     private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.45f);
 
-    private Action? exitAction, againAction;
+    private Action? exitAction;
+    private Action? againAction;
 
     public enum Page
     {

@@ -18,7 +18,8 @@ public class CustomInput : InputField
     /// <summary>Escape.</summary>
     public Gantry.HandlerList onCancel = new();
 
-    public bool UseOtherPunctuation, UseSpaceSeparator;
+    public bool UseOtherPunctuation;
+    public bool UseSpaceSeparator;
 
     /// <summary>For whole sentences: only their length is limited.</summary>
     public bool UseAllSigns;
@@ -80,7 +81,8 @@ public class CustomInput : InputField
     /// <summary>While typing both limits count bytes.</summary>
     protected override void Insert(string text)
     {
-        int from = Math.Min(selectionStart, selectionEnd), to = Math.Max(selectionStart, selectionEnd);
+        int from = Math.Min(selectionStart, selectionEnd);
+        int to = Math.Max(selectionStart, selectionEnd);
         int limit = Math.Min(characterLimit > 0 ? characterLimit : int.MaxValue, byteLimit > 0 ? byteLimit : int.MaxValue);
         int room = limit - GetByteCount(mValue.AsSpan(0, from).ToString()) - GetByteCount(mValue[to..]);
         StringBuilder fitting = new();

@@ -8,14 +8,18 @@ public class TouchAction : Component, IOnClick
     public Transform? targetObject;
 
     /// <summary>Over one round: place and size of the target.</summary>
-    public KeyCurve? posX, posY, scaleX, scaleY;
+    public KeyCurve? posX;
+    public KeyCurve? posY;
+    public KeyCurve? scaleX;
+    public KeyCurve? scaleY;
 
     /// <summary>Seconds of a round.</summary>
     public float produceTime = 1;
 
     private bool isPlaying;
     private float tickTime;
-    private Vec3 originPos, originScale = Vec3.One;
+    private Vec3 originPos;
+    private Vec3 originScale = Vec3.One;
 
     public event Action? OnTouch;
 
@@ -53,7 +57,8 @@ public class TouchAction : Component, IOnClick
         if (tickTime >= produceTime)
             tickTime = 0;
         float share = tickTime / produceTime;
-        Vec3 place = targetObject.LocalPosition, size = targetObject.LocalScale;
+        Vec3 place = targetObject.LocalPosition;
+        Vec3 size = targetObject.LocalScale;
         targetObject.LocalPosition = new(posX?.At(share) ?? place.X, posY?.At(share) ?? place.Y, place.Z);
         targetObject.LocalScale = new(scaleX?.At(share) ?? size.X, scaleY?.At(share) ?? size.Y, size.Z);
     }

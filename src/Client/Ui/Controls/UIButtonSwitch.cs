@@ -5,7 +5,9 @@ public enum enumButtonSwitch { On, Off, Disable }
 /// <summary>A button with three looks, of which groups make tabs and filters. It never changes by itself: whoever owns the group sets it.</summary>
 public class UIButtonSwitch : Component, IOnClick
 {
-    public SceneObject? On, Off, Disable;
+    public SceneObject? On;
+    public SceneObject? Off;
+    public SceneObject? Disable;
     public enumButtonSwitch m_Status;
     public int m_Index;
 

@@ -5,7 +5,8 @@ namespace RuneClash.Ui;
 /// <summary>A box that shows one of two objects. Those below the same root with the same <see cref="radioButtonRoot"/> are a choice of one.</summary>
 public class UICustomCheckbox : Component, IOnClick
 {
-    public SceneObject? checkObject, unCheckObject;
+    public SceneObject? checkObject;
+    public SceneObject? unCheckObject;
 
     /// <summary>Plays forward for a tick and backward without.</summary>
     public ClipPlayer? checkAnimation;
@@ -21,7 +22,8 @@ public class UICustomCheckbox : Component, IOnClick
 
     public bool sendClickMessage;
 
-    private bool isOn = true, hasStarted;
+    private bool isOn = true;
+    private bool hasStarted;
 
     /// <summary>The box whose handlers are running.</summary>
     public static UICustomCheckbox? current { get; private set; }

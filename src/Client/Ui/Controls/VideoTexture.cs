@@ -5,10 +5,12 @@ namespace RuneClash.Ui;
 /// <summary>The film of the title: shown when it is ready, and a picture in its place when it can't be played.</summary>
 public class VideoTexture : Component
 {
-    private const float PadAspect = 1.3333334f, FadeStep = 0.1f;
+    private const float PadAspect = 1.3333334f;
+    private const float FadeStep = 0.1f;
 
     public VideoScreen? vp;
-    public UITexture? tex, fallbackTex;
+    public UITexture? tex;
+    public UITexture? fallbackTex;
 
     /// <summary>Its sound takes the place of the music.</summary>
     public bool useVideoAudio;

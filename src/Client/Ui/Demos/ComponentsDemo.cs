@@ -3,7 +3,8 @@ namespace RuneClash.Ui;
 /// <summary>One page with all parts of the interface, each in its states: what a new screen is put together from.</summary>
 internal static class ComponentsDemo
 {
-    private const string Battle = "ui/atlas/Ui_Battle", Reward = "ui/atlas/Ui_Reward";
+    private const string Battle = "ui/atlas/Ui_Battle";
+    private const string Reward = "ui/atlas/Ui_Reward";
 
     private static readonly string[] Signs =
     [
@@ -131,7 +132,8 @@ internal static class ComponentsDemo
         string[] colors = ["white", "blue", "black", "red", "green", "multi"];
         for (int i = 0; i < colors.Length; i++)
         {
-            float x = 901 + i % 2 * 260, y = 147 + i / 2 * 43.7f;
+            float x = 901 + i % 2 * 260;
+            float y = 147 + i / 2 * 43.7f;
             stage.Sprite("mana_bg", x, y, 228, 33, Battle, UISprite.Kind.Sliced);
             UISprite fill = stage.Sprite($"mana_gg_{colors[i]}", x, y, 206, 21, Battle, UISprite.Kind.Filled);
             fill.fillAmount = 0.8f;

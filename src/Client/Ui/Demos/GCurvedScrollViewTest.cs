@@ -8,7 +8,8 @@ public sealed class GCurvedScrollViewTest : Component
     private const int M_SLOT_MAX_COUNT = 300;
 
     public GUICurvedScrollView? m_ScrollView;
-    public bool m_Horizontal = true, m_UseCurve = true;
+    public bool m_Horizontal = true;
+    public bool m_UseCurve = true;
 
     private readonly List<string> texts = [];
     private int count = 40;

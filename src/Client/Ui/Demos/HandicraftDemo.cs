@@ -82,7 +82,8 @@ internal static class HandicraftDemo
 
         UICustomCheckbox Box(string kind, float x, float y)
         {
-            UISprite off = sheet.Sprite(kind + "_off", x, y, 64, 64), on = DemoStage.In(off.Transform).Sprite(kind + "_on", 0, 0, 64, 64);
+            UISprite off = sheet.Sprite(kind + "_off", x, y, 64, 64);
+            UISprite on = DemoStage.In(off.Transform).Sprite(kind + "_on", 0, 0, 64, 64);
             (off.depth, on.depth) = (2, 3);
             off.Obj.Add<BoxArea>();
             UICustomCheckbox box = off.Obj.Add<UICustomCheckbox>();
@@ -137,7 +138,8 @@ internal static class HandicraftDemo
 
     private static void AddCurve(DemoStage sheet)
     {
-        Vec3 from = new(-170, -110, 0), to = new(170, -110, 0);
+        Vec3 from = new(-170, -110, 0);
+        Vec3 to = new(170, -110, 0);
         Vec3[] points = [new(-150, 90, 0), new(150, 70, 0)];
         foreach (Vec3 point in points)
             sheet.Sprite("badge_dot", point.X, -point.Y, 26, 26);

@@ -3,7 +3,8 @@ namespace RuneClash.Ui;
 /// <summary>What sprites, pictures and panels can do with a drawing.</summary>
 internal static class PictureDemo
 {
-    private const string Reward = "ui/atlas/Ui_Reward", Cards = "ui/atlas/Ui_Card_01";
+    private const string Reward = "ui/atlas/Ui_Reward";
+    private const string Cards = "ui/atlas/Ui_Card_01";
 
     [Demo]
     public static void Pictures()

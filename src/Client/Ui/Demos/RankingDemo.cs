@@ -5,7 +5,8 @@ namespace RuneClash.Ui;
 /// <summary>A full page with a list of ten thousand players, all shown by a handful of rows.</summary>
 internal static class RankingDemo
 {
-    private const int Players = 10_000, Self = 6;
+    private const int Players = 10_000;
+    private const int Self = 6;
 
     private static readonly string[] Names = ["Madame Brasier", "Lady Plumbago", "Quillon Reef", "Button Harrow", "Old Ashpan", "Pewter Wren", "Tinderbel", "Doctor Thimble", "Aunt Mackerel", "Crispin Oar"];
     private static readonly string[] Teams = ["Night Kilns", "Inkwell Nine", "Saucer Society", "Moss & Sons"];

@@ -18,7 +18,8 @@ internal static class UiEffectDemo
     [Demo]
     public static void UiEffectsWithin() => ShowCards("beside a draw call", static (stage, card, i, x) =>
     {
-        UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!, top = card.Transform.Find("cost/label")!.Obj.Get<UIWidget>()!;
+        UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
+        UIWidget top = card.Transform.Find("cost/label")!.Obj.Get<UIWidget>()!;
         SceneObject fire = UiTree.Add(i == 3 ? Window(stage, x).Transform : card.Transform, Assets.Load<Blueprint>("demo/glow")!);
         fire.Transform.LocalPosition = new(0, -120, 0);
         fire.Transform.LocalScale = new(160);

@@ -3,7 +3,9 @@ namespace RuneClash.Ui;
 /// <summary>All that an effect is drawn with, found once: its place among the widgets, its alpha and the panel that cuts it go through the materials.</summary>
 internal sealed class FxRenderers
 {
-    private static readonly int TintColor = Material.PropertyId("_TintColor"), ClipRange = Material.PropertyId("_ClipRange"), ClipArgs = Material.PropertyId("_ClipArgs");
+    private static readonly int TintColor = Material.PropertyId("_TintColor");
+    private static readonly int ClipRange = Material.PropertyId("_ClipRange");
+    private static readonly int ClipArgs = Material.PropertyId("_ClipArgs");
 
     private readonly List<(Material Material, float Alpha)> all = [];
 
@@ -43,12 +45,14 @@ internal sealed class FxRenderers
     /// <summary>Shows of a material only what lies within the panel; none = all.</summary>
     public static void Clip(Material material, Panel? panel)
     {
-        Vec4 range = default, args = new(1000, 1000, 0, 0);
+        Vec4 range = default;
+        Vec4 args = new(1000, 1000, 0, 0);
         if (panel is { clips: true } && panel.IsAlive())
         {
             Vec4 area = panel.drawRange;
             Vec2 soft = panel.clipSoftness;
-            Vec3 place = panel.Transform.Position, scale = panel.Transform.WorldScale;
+            Vec3 place = panel.Transform.Position;
+            Vec3 scale = panel.Transform.WorldScale;
             range = new(-(place.X + area.X * scale.X), -(place.Y + area.Y * scale.Y), 1 / (area.Z * scale.X), 1 / (area.W * scale.Y));
             args = new(soft.X > 0 ? area.Z / soft.X : 1000, soft.Y > 0 ? area.W / soft.Y : 1000, 0, 0);
         }

@@ -59,7 +59,8 @@ internal sealed class GUIFxComponent
 
     private void Fade()
     {
-        float wanted = placing.Widget.shownAlpha, step = FadeStep * Clock.Pictures;
+        float wanted = placing.Widget.shownAlpha;
+        float step = FadeStep * Clock.Pictures;
         if (wanted == alpha)
             return;
         alpha = MathF.Abs(wanted - alpha) <= step ? wanted : alpha + MathF.CopySign(step, wanted - alpha);

@@ -13,7 +13,11 @@ public class UIFxComponent : Component
     public Transform? TargetTransform;
 
     public UIWidget? TargetWidget;
-    public bool m_TrackingAlpha = true, m_TrackingRotation, m_TrackingPosition = true, m_TrackingScale, m_TrackingFXScale;
+    public bool m_TrackingAlpha = true;
+    public bool m_TrackingRotation;
+    public bool m_TrackingPosition = true;
+    public bool m_TrackingScale;
+    public bool m_TrackingFXScale;
     public bool m_OnEnablePlay = true;
 
     /// <summary>Before the widget, else behind it.</summary>

@@ -8,9 +8,11 @@ public class FilterCardUI : Component
 {
     public List<UIButtonSwitch?> slotList = [];
 
-    private int allFilter = 1, emptyFilter;
+    private int allFilter = 1;
+    private int emptyFilter;
     private Dictionary<int, bool> filterValue = [];
-    private Func<int, int>? indexToFilter, filterToIndex;
+    private Func<int, int>? indexToFilter;
+    private Func<int, int>? filterToIndex;
     private Action<Dictionary<int, bool>>? filterAction;
 
     /// <param name="emptyFilter">Belongs to every choice: what has none of the values.</param>

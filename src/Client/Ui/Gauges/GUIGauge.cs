@@ -13,21 +13,29 @@ public class GUIGauge : Component
     public int m_MaxGaugeWidth;
 
     /// <summary>Looks of a capped bar, a full one, one below that, and one that shows something out of the ordinary.</summary>
-    public UISprite? Spr_Foreground_Max, Spr_Foreground_High, Spr_Foreground_Low, Spr_Foreground_Config;
+    public UISprite? Spr_Foreground_Max;
+    public UISprite? Spr_Foreground_High;
+    public UISprite? Spr_Foreground_Low;
+    public UISprite? Spr_Foreground_Config;
 
     public bool useNotEnoughColor;
 
     /// <summary>Colour tags before the label's text.</summary>
-    public string notEnoughColorStr = "", NormalColorStr = "", ConfigColorStr = "", MaxColorStr = "";
+    public string notEnoughColorStr = "";
+    public string NormalColorStr = "";
+    public string ConfigColorStr = "";
+    public string MaxColorStr = "";
 
     public UILabel? Label_Amount;
 
     /// <summary>Units by which the bar's length may change in a frame.</summary>
     public int Speed = 100;
 
-    private protected GaugeCount gauge, label;
+    private protected GaugeCount gauge;
+    private protected GaugeCount label;
     private Action? whenDone;
-    private bool isPercent, isConfig;
+    private bool isPercent;
+    private bool isConfig;
     private float curPercentX;
     private int destSize;
 

@@ -7,10 +7,17 @@ namespace RuneClash.Ui;
 public class GUIGauge_Update : GUIGauge
 {
     /// <summary>Shown from the start of a gain, or of a loss, until the next play.</summary>
-    public SceneObject? gainObj, lossObj;
+    public SceneObject? gainObj;
+    public SceneObject? lossObj;
 
-    public UISprite? Spr_Mid_Max_Down, Spr_Mid_High_Down, Spr_Mid_Low_Down, Spr_Mid_Config_Down;
-    public UISprite? Spr_Mid_Max_Up_Dest, Spr_Mid_High_Up_Dest, Spr_Mid_Low_Up_Dest, Spr_Mid_Config_Up_Dest;
+    public UISprite? Spr_Mid_Max_Down;
+    public UISprite? Spr_Mid_High_Down;
+    public UISprite? Spr_Mid_Low_Down;
+    public UISprite? Spr_Mid_Config_Down;
+    public UISprite? Spr_Mid_Max_Up_Dest;
+    public UISprite? Spr_Mid_High_Up_Dest;
+    public UISprite? Spr_Mid_Low_Up_Dest;
+    public UISprite? Spr_Mid_Config_Up_Dest;
 
     private GaugeLooks Falling => new(Spr_Mid_Max_Down, Spr_Mid_High_Down, Spr_Mid_Low_Down, Spr_Mid_Config_Down);
 

@@ -12,7 +12,10 @@ public readonly record struct GaugeWay(int From, int To, int Max)
 /// <summary>A number on its way from a start to an end, at an even pace after a delay.</summary>
 internal struct GaugeCount
 {
-    private float begin, tick, delay, time;
+    private float begin;
+    private float tick;
+    private float delay;
+    private float time;
 
     public float Shown { get; private set; }
 

@@ -14,7 +14,8 @@ public class TrackingPosWithRatio : Component
     public float moveTime = 0.2f;
 
     private Vec4 edges;
-    private Vec3 prevPos, destPos;
+    private Vec3 prevPos;
+    private Vec3 destPos;
     private float moveTick;
     private bool bInit;
 

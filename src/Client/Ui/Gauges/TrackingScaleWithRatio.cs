@@ -10,11 +10,13 @@ public class TrackingScaleWithRatio : Component
     /// <summary>Largest at 0.</summary>
     public bool fillRevert;
 
-    public Vec3 minScale, maxScale = Vec3.One;
+    public Vec3 minScale;
+    public Vec3 maxScale = Vec3.One;
     public SceneObject? ratioScaleTarget;
     public float moveTime = 0.2f;
 
-    private Vec3 prevScale, destScale;
+    private Vec3 prevScale;
+    private Vec3 destScale;
     private float moveTick;
     private bool bInit;
 

@@ -28,14 +28,17 @@ public class UINumericLabel : Component
     public UINumericPivot Pivot;
     public int ColumnLimit;
     public bool applyGradient;
-    public Color gradientTop = Color.White, gradientBottom = Color.White, colorTint = Color.White;
+    public Color gradientTop = Color.White;
+    public Color gradientBottom = Color.White;
+    public Color colorTint = Color.White;
 
     private readonly List<UISprite> digits = [];
     private UIWidget widget = null!;
     private Grid grid = null!;
     private bool isTight;
     private int depth;
-    private int number = int.MinValue, drawn = int.MinValue;
+    private int number = int.MinValue;
+    private int drawn = int.MinValue;
     private string[] names = [];
 
     public List<UISprite> numSprites => digits;

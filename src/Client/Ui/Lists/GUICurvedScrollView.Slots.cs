@@ -22,7 +22,8 @@ public partial class GUICurvedScrollView
         itemSize = Math.Max(1, (int)(SlotLength * share));
 
         // Where lines rest in the middle, the first and the last do too.
-        float beyond = UseCurvedScrollView || m_ForceUseCenterOnChild ? ViewLength / 2 : SlotLength / 2f, end = Math.Max(0, lineCount - 1) * itemSize;
+        float beyond = UseCurvedScrollView || m_ForceUseCenterOnChild ? ViewLength / 2 : SlotLength / 2f;
+        float end = Math.Max(0, lineCount - 1) * itemSize;
         Vec4 region = panel.clipRegion;
         ScrollView!.Content = IsHorizontal
             ? new(new(-beyond, region.Y - panel.height / 2, 0), new(end + beyond, region.Y + panel.height / 2, 0))
@@ -55,7 +56,8 @@ public partial class GUICurvedScrollView
     {
         if (lines.Count == 0 || itemCount == 0 || Panel is not { } panel)
             return;
-        int there = Math.Min(lines.Count, lineCount), first = Math.Clamp((int)MathF.Round(Middle) - there / 2, 0, lineCount - there);
+        int there = Math.Min(lines.Count, lineCount);
+        int first = Math.Clamp((int)MathF.Round(Middle) - there / 2, 0, lineCount - there);
         for (int index = first; index < first + there; index++)
         {
             Line line = lines[index % there];
@@ -96,10 +98,12 @@ public partial class GUICurvedScrollView
             float across = (column - (columns - 1) / 2f) * (IsHorizontal ? Spread(Panel.height, SlotHeight) : Spread(Panel.width, SlotWidth));
             return (IsHorizontal ? new(along, region.Y - across, 0) : new(region.X + across, -along, 0), 0);
         }
-        float away = along - Middle * itemSize, lift = MathF.Abs(away) * slotHeightMultiply / posValue;
+        float away = along - Middle * itemSize;
+        float lift = MathF.Abs(away) * slotHeightMultiply / posValue;
         if (!IsHorizontal)
             return (new(region.X - lift, -along, 0), 0);
-        float angle = Math.Clamp(away / 3 / rotValue, -180, 180), arm = itemSize * m_OffsetCorrection;
+        float angle = Math.Clamp(away / 3 / rotValue, -180, 180);
+        float arm = itemSize * m_OffsetCorrection;
         (float sine, float cosine) = MathF.SinCos(angle * MathF.PI / 180);
         return (new(along + sine * arm, region.Y + lift + arm - cosine * arm, 0), angle);
     }

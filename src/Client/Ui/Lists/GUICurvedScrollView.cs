@@ -18,7 +18,8 @@ public partial class GUICurvedScrollView : Component
     }
 
     /// <summary>Spring of a move that follows the first one, and of the first.</summary>
-    private const float Gentle = 5, Firm = 35;
+    private const float Gentle = 5;
+    private const float Firm = 35;
 
     /// <summary>Seconds without a movement after which the nearest card goes to the middle.</summary>
     private const float Rest = 0.15f;
@@ -38,7 +39,8 @@ public partial class GUICurvedScrollView : Component
     public float rotValue = 2.2f;
 
     /// <summary>Distance of curved cards in percent of their size.</summary>
-    public float slotOffsetX = 35, slotOffsetY = 35;
+    public float slotOffsetX = 35;
+    public float slotOffsetY = 35;
 
     public float slotHeightMultiply = 5.05f;
 
@@ -48,15 +50,22 @@ public partial class GUICurvedScrollView : Component
     /// <summary>Slots side by side by the panel's size, else as many as the two numbers say.</summary>
     public bool useCalcRowCount = true;
 
-    public int manualHorizontalRow = 1, manualVerticalRow = 1;
+    public int manualHorizontalRow = 1;
+    public int manualVerticalRow = 1;
 
     /// <summary>Flat lists too rest with a line in the middle.</summary>
     public bool m_ForceUseCenterOnChild;
 
     private readonly List<Line> lines = [];
     private UpdateItems? update;
-    private int itemCount, lineCount, columns = 1, itemSize = 1;
-    private bool isFirst, isCentering, showsScale, listens;
+    private int itemCount;
+    private int lineCount;
+    private int columns = 1;
+    private int itemSize = 1;
+    private bool isFirst;
+    private bool isCentering;
+    private bool showsScale;
+    private bool listens;
     private Vec3 lastPlace;
     private float still;
 
@@ -205,7 +214,8 @@ public partial class GUICurvedScrollView : Component
         float along = MathF.Floor(line) * itemSize;
         if (!isCentering)
         {
-            float length = (lineCount - 1) * itemSize + SlotLength, free = (ViewLength - SlotLength) / 2;
+            float length = (lineCount - 1) * itemSize + SlotLength;
+            float free = (ViewLength - SlotLength) / 2;
             bool fits = length <= ViewLength;
             along = fits && ScrollView!.contentPivot == UIWidget.Pivot.Center ? (lineCount - 1) * itemSize / 2f
                 : free + (fits ? 0 : MathF.Min(along, length - ViewLength));

@@ -47,7 +47,9 @@ public class GUIFoldOut : Component
             return;
         }
         Obj.SetActive(true);
-        int seen = int.Min(rows, M_MAX_SCROLL_COUNT), wide = (int)m_ScrollView.ScaledCellWidth, high = (int)m_ScrollView.ScaledCellHeight;
+        int seen = int.Min(rows, M_MAX_SCROLL_COUNT);
+        int wide = (int)m_ScrollView.ScaledCellWidth;
+        int high = (int)m_ScrollView.ScaledCellHeight;
         Spr_BG.Resize(target.width, seen * high + 20);
         panel.clipRegion = new(0, 0, wide + 5, seen * high + 10);
         Transform.Position = target.Transform.Position;

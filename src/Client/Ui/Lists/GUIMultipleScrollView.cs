@@ -55,14 +55,19 @@ public class GUIMultipleScrollView : Component
     /// <summary>Filled since the last frame: letters find their final size only then, and with it the ends of their lines.</summary>
     private readonly List<Row> fresh = [];
 
-    private Transform? content, store;
+    private Transform? content;
+    private Transform? store;
     private UpdateItems? update;
     private GUIScrollViewScrollType scrollType;
 
     /// <summary>Where the first row begins, and where the last one ends.</summary>
-    private int firstTop, lastHeight;
+    private int firstTop;
+    private int lastHeight;
 
-    private bool isFirst = true, isFilling, isRemaking, wasGuessWrong;
+    private bool isFirst = true;
+    private bool isFilling;
+    private bool isRemaking;
+    private bool wasGuessWrong;
 
     public int GetSlotsCount => rows.Count;
 
@@ -326,7 +331,8 @@ public class GUIMultipleScrollView : Component
 
     private void ShowRowsNear(UpdateItems fill)
     {
-        float top = Place - Reach * ViewHeight, bottom = Place + Reach * ViewHeight;
+        float top = Place - Reach * ViewHeight;
+        float bottom = Place + Reach * ViewHeight;
         // First all that are free, so that the others find them.
         foreach (Row row in rows)
             if (row.Top < top || row.Top > bottom)
@@ -372,7 +378,8 @@ public class GUIMultipleScrollView : Component
 
     private int FirstBelow(float place)
     {
-        int low = 0, high = rows.Count;
+        int low = 0;
+        int high = rows.Count;
         while (low < high)
         {
             int middle = (low + high) / 2;

@@ -8,7 +8,8 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
     /// <summary>Off: as large as the two numbers say.</summary>
     public bool useCalcWidgetBounds = true;
 
-    public float manualBoundsX, manualBoundsY;
+    public float manualBoundsX;
+    public float manualBoundsY;
 
     /// <summary>The touch area is as large as the slot.</summary>
     public bool autoBoxCollider = true;

@@ -9,10 +9,13 @@ public class ScrollLeftRight : Component
     /// <summary>Units of a step.</summary>
     public float cellWidth = 200;
 
-    private Action? leftAction, rightAction;
-    private int curIndex, previndex;
+    private Action? leftAction;
+    private Action? rightAction;
+    private int curIndex;
+    private int previndex;
     private double pressTime;
-    private float pulled, flingSpeed;
+    private float pulled;
+    private float flingSpeed;
 
     public void Init(Action? _leftAction, Action? _rightAction)
     {

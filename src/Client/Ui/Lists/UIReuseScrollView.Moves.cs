@@ -2,14 +2,17 @@ namespace RuneClash.Ui;
 
 public partial class UIReuseScrollView
 {
-    private const float Strong = 100, Gentle = 5;
+    private const float Strong = 100;
+    private const float Gentle = 5;
 
     /// <summary>Where the object stands when an entry is in the middle of the view, or as near to it as the list reaches.</summary>
     public Vec3 GetScrollOffsetByIndex(int index)
     {
         if (this.panel is not { } panel)
             return default;
-        Vec3 place = PlaceOf(index), wanted = firstPosition + new Vec3(panel.clipRegion.X, panel.clipRegion.Y, 0) - place, now = Transform.LocalPosition;
+        Vec3 place = PlaceOf(index);
+        Vec3 wanted = firstPosition + new Vec3(panel.clipRegion.X, panel.clipRegion.Y, 0) - place;
+        Vec3 now = Transform.LocalPosition;
         // Where an entry rests in the middle, the first and the last do too.
         bool isFree = Obj.Get<SnapToChild>() is { IsLive: true };
         int lines = (itemCount + Lines - 1) / Lines;
@@ -44,7 +47,8 @@ public partial class UIReuseScrollView
         NotePosition();
         if (itemCount <= (IsHorizontal ? GetMaxCol() : GetMaxRow()) || this.panel is not { } panel)
             return;
-        int lines = (itemCount + Lines - 1) / Lines, line = (index + Lines - 1) / Lines;
+        int lines = (itemCount + Lines - 1) / Lines;
+        int line = (index + Lines - 1) / Lines;
         Vec3 now = Transform.LocalPosition;
         Vec3 move = IsHorizontal
             ? new(Math.Clamp(pos != 0 ? pos - now.X : -line * ScaledCellWidth, MathF.Min(0, panel.clipRegion.Z - lines * ScaledCellWidth), 0), 0, 0)
@@ -67,8 +71,10 @@ public partial class UIReuseScrollView
         if (Head?.Target is not { } head || !head.IsAlive())
             return default;
         // Before and behind the list the cells go on.
-        int line = (int)MathF.Floor((float)_index / Lines), place = _index - line * Lines;
-        Vec3 size = Transform.WorldScale, from = PlaceOf(HeadIndex);
+        int line = (int)MathF.Floor((float)_index / Lines);
+        int place = _index - line * Lines;
+        Vec3 size = Transform.WorldScale;
+        Vec3 from = PlaceOf(HeadIndex);
         Vec3 to = PlaceOf(0) + (IsHorizontal ? new(line * ScaledCellWidth, -place * ScaledCellHeight, 0) : new Vec3(place * ScaledCellWidth, -line * ScaledCellHeight, 0));
         return head.Transform.Position + (to - from) * size;
     }
@@ -121,7 +127,8 @@ public partial class UIReuseScrollView
     /// <summary>Across the way that the list scrolls it stays where it is.</summary>
     private Vec3 TargetOf(int index)
     {
-        Vec3 now = Transform.LocalPosition, wanted = GetScrollOffsetByIndex(Math.Clamp(index, 0, Math.Max(0, itemCount - 1)));
+        Vec3 now = Transform.LocalPosition;
+        Vec3 wanted = GetScrollOffsetByIndex(Math.Clamp(index, 0, Math.Max(0, itemCount - 1)));
         return new(canMoveHorizontally ? wanted.X : now.X, canMoveVertically ? wanted.Y : now.Y, 0);
     }
 }

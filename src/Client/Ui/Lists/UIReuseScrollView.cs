@@ -36,7 +36,8 @@ public partial class UIReuseScrollView : ScrollView
     public delegate void EndBoundDelegate(bool isLast);
 
     public EArrangement Arrangement;
-    public float CellWidth, CellHeight;
+    public float CellWidth;
+    public float CellHeight;
     public Vec3 CellLocalScale = Vec3.One;
 
     /// <summary>Cells side by side; below 1 counts as 1.</summary>
@@ -62,7 +63,8 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>By index.</summary>
     public readonly List<UIListItem> mList = [];
 
-    private readonly List<int> oldIdxs = [], newIdxs = [];
+    private readonly List<int> oldIdxs = [];
+    private readonly List<int> newIdxs = [];
     private ChangeIndexDelegate? fill;
     private EndBoundDelegate? atEnd;
     private int itemCount;
@@ -136,7 +138,8 @@ public partial class UIReuseScrollView : ScrollView
             if (!TemplatePrefab.IsAlive() || panel == null)
                 return default;
             cell ??= UiBounds.Of(TemplatePrefab.Transform, TemplatePrefab.Transform, true).Scaled(CellLocalScale);
-            Vec3 first = PlaceOf(0), last = PlaceOf(Math.Max(0, itemCount - 1) / Lines * Lines + Lines - 1);
+            Vec3 first = PlaceOf(0);
+            Vec3 last = PlaceOf(Math.Max(0, itemCount - 1) / Lines * Lines + Lines - 1);
             Vec3 margin = IsHorizontal ? new(borderpadding, 0, 0) : new(0, borderpadding, 0);
             (first, last) = (first - margin, last + margin);
             return new(Vec3.Min(first + cell.Value.Min, last + cell.Value.Min), Vec3.Max(first + cell.Value.Max, last + cell.Value.Max));
@@ -262,7 +265,8 @@ public partial class UIReuseScrollView : ScrollView
         if (!hasPosition || CellLength <= 0)
             return;
         float now = Scrolled;
-        int made = mList.Count, first;
+        int made = mList.Count;
+        int first;
         // A vertical list looks ahead when it moves back, a horizontal one when it moves on.
         if (IsHorizontal ? now > before : now < before)
         {
@@ -435,7 +439,8 @@ public partial class UIReuseScrollView : ScrollView
         if (curveShape is not { Keys.Count: > 0 } || maxCurveOffset == 0 || this.panel is not { } panel)
             return;
         Vec4 range = panel.drawRange;
-        float top = range.Y + range.W, bottom = range.Y - range.W;
+        float top = range.Y + range.W;
+        float bottom = range.Y - range.W;
         if (contentPivot >= UIWidget.Pivot.BottomLeft)
             (top, bottom) = (bottom, top);
         float most = (int)contentPivot % 3 == 2 ? -maxCurveOffset : maxCurveOffset;

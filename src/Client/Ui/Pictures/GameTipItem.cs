@@ -3,7 +3,8 @@ namespace RuneClash.Lobby;
 /// <summary>One tip at a time, for how far the player has come. A touch shows the next.</summary>
 public class GameTipItem : Component
 {
-    public SceneObject? rootToggle, linkToggle;
+    public SceneObject? rootToggle;
+    public SceneObject? linkToggle;
     public UILabel? tipLabel;
 
     private List<GameTipProperty> dataList = [];

@@ -8,7 +8,10 @@ public sealed class GUIWindow_PlatformPage() : PopupShell("ui/popup/platform_pag
 /// <summary>A page of the platform: something to read and perhaps an answer to give.</summary>
 public sealed class PlatformPage : GUIWindowBase
 {
-    public UILabel? title, text, closeLabel, answerLabel;
+    public UILabel? title;
+    public UILabel? text;
+    public UILabel? closeLabel;
+    public UILabel? answerLabel;
     public SceneObject? answer;
     public Grid? row;
     public UISprite? frame;
@@ -18,12 +21,17 @@ public sealed class PlatformPage : GUIWindowBase
     public UILabel? complaint;
 
     /// <summary>For the title above and the buttons below.</summary>
-    private const int Margin = 210, LeastHeight = 300, ButtonsAboveEdge = 30, FieldHeight = 110, TextAboveMiddle = 8;
+    private const int Margin = 210;
+    private const int LeastHeight = 300;
+    private const int ButtonsAboveEdge = 30;
+    private const int FieldHeight = 110;
+    private const int TextAboveMiddle = 8;
 
     /// <summary>A few lines stand in the middle, more are read from the left.</summary>
     private const int FewLines = 4;
 
-    private Action? onAnswer, onLeft;
+    private Action? onAnswer;
+    private Action? onLeft;
     private Action<string>? onWritten;
 
     /// <param name="onLeft">Runs when the page goes without an answer, for whatever reason.</param>

@@ -3,7 +3,10 @@ namespace RuneClash.Ui;
 /// <summary>A message with one button. Texts arrive ready.</summary>
 public class PopupOk : GUIWindowBase
 {
-    public UILabel? lb_msg, btnOkLabel, lb_title, lb_bottom;
+    public UILabel? lb_msg;
+    public UILabel? btnOkLabel;
+    public UILabel? lb_title;
+    public UILabel? lb_bottom;
 
     /// <summary>Goes when there is no title.</summary>
     public SceneObject? titleRoot;

@@ -3,14 +3,20 @@ namespace RuneClash.Ui;
 /// <summary>A question with two answers. The caller says what a click beside it means.</summary>
 public class PopupOkCancel : GUIWindowBase
 {
-    public UILabel? lb_title, lb_msg, lb_btnOk, lb_btnCancel, lb_bottom;
+    public UILabel? lb_title;
+    public UILabel? lb_msg;
+    public UILabel? lb_btnOk;
+    public UILabel? lb_btnCancel;
+    public UILabel? lb_bottom;
 
-    public UIButton? okButton, cancelButton;
+    public UIButton? okButton;
+    public UIButton? cancelButton;
 
     /// <summary>Goes when there is no title.</summary>
     public SceneObject? titleRoot;
 
-    private bool useBgclick = true, isCancelBright;
+    private bool useBgclick = true;
+    private bool isCancelBright;
 
     public Action? OnOk { get; set; }
 

@@ -3,7 +3,13 @@ namespace RuneClash.Ui;
 /// <summary>Explains something in up to six pieces of text; a layout may lack any of them.</summary>
 public class PopupOnlyText : GUIWindowBase
 {
-    public UILabel? Label_Title, Label_Text1, Label_Text2, Label_Title3, Label_Text3, Label_Text4, Label_Bottom;
+    public UILabel? Label_Title;
+    public UILabel? Label_Text1;
+    public UILabel? Label_Text2;
+    public UILabel? Label_Title3;
+    public UILabel? Label_Text3;
+    public UILabel? Label_Text4;
+    public UILabel? Label_Bottom;
 
     public Table? Table_Table;
 

@@ -9,7 +9,10 @@ public class LetterBoxSystem : Component
 
     private const float WideAspect = 1.8f;
 
-    public SceneObject? topSpr, bottomSpr, leftSpr, rightSpr;
+    public SceneObject? topSpr;
+    public SceneObject? bottomSpr;
+    public SceneObject? leftSpr;
+    public SceneObject? rightSpr;
 
     private readonly Vec3[] shown = new Vec3[4];
     private float movingOffset;

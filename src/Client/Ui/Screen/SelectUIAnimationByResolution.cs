@@ -8,7 +8,8 @@ public class SelectUIAnimationByResolution : Component
     [Authored]
     public sealed class Property
     {
-        public int aspectRatioWidth, aspectRatioHeight;
+        public int aspectRatioWidth;
+        public int aspectRatioHeight;
         public Clip? animationClip;
     }
 

@@ -9,10 +9,14 @@ public class Toast : Component
     private const float ReadingTime = 2;
 
     /// <summary>Seconds until a message has caught the eye, and letters that are read in a second from then on.</summary>
-    private const float NoticeTime = 0.8f, LettersASecond = 15;
+    private const float NoticeTime = 0.8f;
+    private const float LettersASecond = 15;
 
     public SceneObject? topAnchor;
-    public ToastMsg? msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast;
+    public ToastMsg? msgTopToast;
+    public ToastMsg? msgCenterToast;
+    public ToastMsg? msgCenterTouchToast;
+    public ToastMsg? ingameMsgCenterToast;
     public ToastProgress? progressToast;
     public ToastFriendlyMatch? friendlyMatchToast;
 

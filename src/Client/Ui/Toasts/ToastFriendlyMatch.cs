@@ -5,11 +5,14 @@ public enum enumFriendlyMatchToastType { Request_Personal, Request_Timeline, Res
 /// <summary>An invitation to a friendly match, or the player's own one while it waits for an answer. It stays until it is answered or withdrawn.</summary>
 public class ToastFriendlyMatch : ToastBase
 {
-    public KeyCurve? m_NormalCurve, m_ShowCurve;
-    public UILabel? Label_Text1, Label_Text2;
+    public KeyCurve? m_NormalCurve;
+    public KeyCurve? m_ShowCurve;
+    public UILabel? Label_Text1;
+    public UILabel? Label_Text2;
     public SceneObject? Obj_RequestBtns;
     public Table? Obj_ResponseBtns;
-    public UISprite? Spr_BG, Spr_IsOnline;
+    public UISprite? Spr_BG;
+    public UISprite? Spr_IsOnline;
 
     /// <summary>Keeps touches from the rest of the screen.</summary>
     public SceneObject? ScreenCollider;

@@ -7,7 +7,8 @@ public class ToastMsg : ToastBase
     private const float Instant = 0.01f;
 
     /// <summary>Shares of the design's width.</summary>
-    private const float Widest = 0.7f, Narrowest = 0.3f;
+    private const float Widest = 0.7f;
+    private const float Narrowest = 0.3f;
 
     public UILabel? label;
 

@@ -8,7 +8,8 @@ public class ToastProgress : ToastBase
     /// <summary>Share of the time in which it slides in, unless its curve says another.</summary>
     private const float DURATION_TIME_SLIDER_RATE = 0.25f;
 
-    public UILabel? progressTitleLabel, progressLabel;
+    public UILabel? progressTitleLabel;
+    public UILabel? progressLabel;
     public ProgressBar? progressSlider;
 
     /// <summary>Shown when the quest is fulfilled.</summary>
@@ -16,10 +17,13 @@ public class ToastProgress : ToastBase
 
     public UISprite? progressBG;
 
-    private int before, max, gain;
+    private int before;
+    private int max;
+    private int gain;
     private Action? click;
     private Progress_State state;
-    private float slideTime, time;
+    private float slideTime;
+    private float time;
 
     /// <param name="cur">With the gain.</param>
     public void Show(string msg, int cur, int max, int add, Action? btnClick, Action? close)

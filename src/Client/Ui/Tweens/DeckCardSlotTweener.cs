@@ -6,17 +6,26 @@ public class DeckCardSlotTweener : Component
     /// <summary>Not 0: whoever waits for the end is told in a later frame.</summary>
     private const float Instant = 0.001f;
 
-    public Panel? Panel_Card, Panel_Aura;
-    public PositionTween? Tween_Card, Tween_Aura;
-    public List<RotationTween> Tween_CardRotation = [], Tween_AuraRotation = [];
+    public Panel? Panel_Card;
+    public Panel? Panel_Aura;
+    public PositionTween? Tween_Card;
+    public PositionTween? Tween_Aura;
+    public List<RotationTween> Tween_CardRotation = [];
+    public List<RotationTween> Tween_AuraRotation = [];
 
     /// <summary>Above the window's depth.</summary>
-    public int M_FRONT_PANEL_DEPTH, M_BACK_PANEL_DEPTH;
+    public int M_FRONT_PANEL_DEPTH;
+    public int M_BACK_PANEL_DEPTH;
 
     /// <summary>Seconds of the whole swap.</summary>
     public float M_SWAP_TWEEN_DURATION;
 
-    public int M_SWAP_FRONT_X, M_SWAP_FRONT_Y, M_SWAP_BACK_X, M_SWAP_BACK_Y, M_SWAP_CARD_Y, M_SWAP_AURA_Y;
+    public int M_SWAP_FRONT_X;
+    public int M_SWAP_FRONT_Y;
+    public int M_SWAP_BACK_X;
+    public int M_SWAP_BACK_Y;
+    public int M_SWAP_CARD_Y;
+    public int M_SWAP_AURA_Y;
 
     /// <summary>Degrees of the face behind.</summary>
     public int M_SWAP_BACK_ANGLE;

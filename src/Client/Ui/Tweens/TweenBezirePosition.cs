@@ -6,7 +6,8 @@ namespace RuneClash.Ui;
 /// </summary>
 public class TweenBezirePosition : Tweener
 {
-    public Vec3 from, to;
+    public Vec3 from;
+    public Vec3 to;
     public List<Vec3> points = [];
     public bool worldSpace;
 

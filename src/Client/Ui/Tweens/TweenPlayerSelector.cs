@@ -7,8 +7,10 @@ public class TweenPlayerSelector : Component
 
     private bool[]? tweenFinish;
     private Action? endAction;
-    private bool forward = true, isPlayed;
-    private float delayTime, delayTick;
+    private bool forward = true;
+    private bool isPlayed;
+    private float delayTime;
+    private float delayTick;
 
     /// <param name="depth">Not used.</param>
     /// <param name="delayTime">Seconds of game time.</param>

@@ -9,12 +9,18 @@ public class UICustomCameraTween : Component
     public OrthoSizeTween? Tween_Size;
     public ScaleTween? Tween_BGSize;
     public SceneCamera? TargetCamera;
-    public int From_X, From_Y, To_X, To_Y;
+    public int From_X;
+    public int From_Y;
+    public int To_X;
+    public int To_Y;
 
     /// <summary>Half the height of the picture, for a screen as it was designed.</summary>
-    public float From_Size, To_Size;
+    public float From_Size;
+    public float To_Size;
 
-    public float Duration, From_BG_Size, To_BG_Size;
+    public float Duration;
+    public float From_BG_Size;
+    public float To_BG_Size;
 
     private bool isAtFrom = true;
 

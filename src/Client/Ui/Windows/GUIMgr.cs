@@ -10,7 +10,8 @@ public partial class GUIMgr : Component, IEventGate
 {
     public const string OnClick_String = "OnClick";
 
-    private const int M_LAYER_DEPTH_OFFSET = 1000, M_COUNT_DEPTH_OFFSET = 200;
+    private const int M_LAYER_DEPTH_OFFSET = 1000;
+    private const int M_COUNT_DEPTH_OFFSET = 200;
 
     private readonly List<GUIWindow> open = [];
     private readonly Dictionary<Type, List<GUIWindow>> windows = [];
@@ -28,7 +29,8 @@ public partial class GUIMgr : Component, IEventGate
     public Transform? bottomAnchor;
 
     /// <summary>Dims what lies below the popup in front; the other one stays below a popup that was there before, or fades out.</summary>
-    public PopupGround? popupBg, otherPopupBg;
+    public PopupGround? popupBg;
+    public PopupGround? otherPopupBg;
 
     /// <summary>Covers the screen at 1.</summary>
     public AlphaTween? Spr_Fade;

@@ -16,7 +16,8 @@ public abstract class GUIWindow : Component
     private Action<SceneObject?>? clickOverride;
     private SceneObject? layout;
     private Switches? created;
-    private int depth, maxDepth;
+    private int depth;
+    private int maxDepth;
 
     /// <summary>Path of the layout.</summary>
     public string m_PrefabPath = "";

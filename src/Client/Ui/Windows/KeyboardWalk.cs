@@ -27,7 +27,9 @@ internal sealed class KeyboardWalk
     public void Advance(GUIWindow? window)
     {
         // the key that ended an input was meant for it
-        bool isTyping = InputField.selection != null, isFree = !isTyping && !wasTyping, isEnter = WentEnter;
+        bool isTyping = InputField.selection != null;
+        bool isFree = !isTyping && !wasTyping;
+        bool isEnter = WentEnter;
         wasTyping = isTyping;
         if (isEnter && !isFree)
             UICamera.ExpectDoubleClick();
@@ -55,7 +57,8 @@ internal sealed class KeyboardWalk
             return;
         Box area = chosen!.Obj.Get<BoxArea>()!.bounds;
         Transform room = mark.Transform.Parent!;
-        Vec3 from = room.ToLocal(chosen.Transform.ToWorld(area.Min)), to = room.ToLocal(chosen.Transform.ToWorld(area.Max));
+        Vec3 from = room.ToLocal(chosen.Transform.ToWorld(area.Min));
+        Vec3 to = room.ToLocal(chosen.Transform.ToWorld(area.Max));
         mark.Transform.LocalPosition = (from + to) / 2;
         mark.Resize((int)MathF.Abs(to.X - from.X) + 2 * Gap, (int)MathF.Abs(to.Y - from.Y) + 2 * Gap);
     }
@@ -106,7 +109,8 @@ internal sealed class KeyboardWalk
         things.RemoveAll(static thing => thing is not (IOnClick or InputField) or UIButton { isEnabled: false } || !UICamera.IsWithinReach(thing.Obj));
         things.Sort(static (a, b) =>
         {
-            Vec3 one = a.Transform.Position, other = b.Transform.Position;
+            Vec3 one = a.Transform.Position;
+            Vec3 other = b.Transform.Position;
             int rows = MathF.Round(other.Y / RowHeight).CompareTo(MathF.Round(one.Y / RowHeight));
             return rows != 0 ? rows : one.X.CompareTo(other.X);
         });

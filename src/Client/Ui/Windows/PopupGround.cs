@@ -13,7 +13,8 @@ public sealed class PopupGround : Component
     private const float FaintestDim = 0.01f;
 
     public Panel? panel;
-    public SceneObject? dark, soft;
+    public SceneObject? dark;
+    public SceneObject? soft;
     public UITexture? picture;
 
     /// <summary>Which picture it shows.</summary>

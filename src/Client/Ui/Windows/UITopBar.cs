@@ -23,14 +23,18 @@ public class UITopBar : Component
     [Authored]
     public sealed class GoodsLink
     {
-        public SceneObject? TopObject, PlusObject, ToolTip;
+        public SceneObject? TopObject;
+        public SceneObject? PlusObject;
+        public SceneObject? ToolTip;
         public UISprite? Icon;
         public UILabel? Label;
         public UIButton? Button;
 
-        internal Action? CompleteAct, CustomAct;
+        internal Action? CompleteAct;
+        internal Action? CustomAct;
         internal TopbarOpenType OpenType;
-        internal bool IsEnable = true, IsTooltipActive;
+        internal bool IsEnable = true;
+        internal bool IsTooltipActive;
 
         internal Terms Terms
         {
@@ -68,7 +72,8 @@ public class UITopBar : Component
     /// <summary>Goes to the anchor.</summary>
     public SceneObject? topbarObj;
 
-    public GoodsLink? Gem, Gold;
+    public GoodsLink? Gem;
+    public GoodsLink? Gold;
     public Table? Obj_Table;
     public GrayButtonController? GrayCtrl;
 

@@ -6,7 +6,8 @@ namespace RuneClash.ContentTool.Figurines.Maps;
 /// <summary>Paints the floor of a map from brush strokes: once for each half, the second turned by 180 degrees.</summary>
 internal sealed class GroundPainter(Palette palette)
 {
-    public const float HalfX = 13, HalfZ = 24;
+    public const float HalfX = 13;
+    public const float HalfZ = 24;
     private const int PixelsPerNode = 48;
 
     private readonly System.Random chance = new(7); // the same strokes at every packing
@@ -81,7 +82,9 @@ internal sealed class GroundPainter(Palette palette)
 
     private void PaintLayer(SKCanvas canvas, JsonElement layer)
     {
-        float alpha = layer.Number("alpha", 1), blur = layer.Number("blur", 0), wide = layer.Number("wide", 1);
+        float alpha = layer.Number("alpha", 1);
+        float blur = layer.Number("blur", 0);
+        float wide = layer.Number("wide", 1);
         string[] paints = layer.TryGetProperty("paints", out JsonElement list) ? list.EnumerateArray().Select(p => p.GetString()!).ToArray() : [layer.Text("paint", "grass")];
         using SKPaint brush = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round, Color = Colour(paints[0], alpha) };
         if (blur > 0)
@@ -163,7 +166,10 @@ internal sealed class GroundPainter(Palette palette)
         path.MoveTo(p[0]);
         for (int i = 0; i < (closed ? n : n - 1); i++)
         {
-            SKPoint before = At(i - 1), from = At(i), to = At(i + 1), after = At(i + 2);
+            SKPoint before = At(i - 1);
+            SKPoint from = At(i);
+            SKPoint to = At(i + 1);
+            SKPoint after = At(i + 2);
             path.CubicTo(from.X + (to.X - before.X) / 6, from.Y + (to.Y - before.Y) / 6, to.X - (after.X - from.X) / 6, to.Y - (after.Y - from.Y) / 6, to.X, to.Y);
         }
         if (closed)

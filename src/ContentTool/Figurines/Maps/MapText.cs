@@ -10,9 +10,11 @@ internal readonly record struct Stand(string Recipe, Vec3 At, float Yaw, float S
 internal sealed class MapText
 {
     /// <summary>Half the size of the field in nodes, without the margin behind the rim.</summary>
-    public const float HalfColumns = 11, HalfRows = 22;
+    public const float HalfColumns = 11;
+    public const float HalfRows = 22;
 
-    private const float RimHeight = 0.18f, TableHeight = -1.2f;
+    private const float RimHeight = 0.18f;
+    private const float TableHeight = -1.2f;
 
     /// <summary>What lies on every table, so that the board has a place in a room.</summary>
     private static readonly Stand[] Table =

@@ -5,7 +5,8 @@ namespace RuneClash.ContentTool.Figurines.Maps;
 /// <summary>The wooden table on which every board lies: planks with grain.</summary>
 internal static class TablePainter
 {
-    private const float Plank = 6.25f, Side = 100;
+    private const float Plank = 6.25f;
+    private const float Side = 100;
 
     public static SKBitmap Paint()
     {
@@ -25,7 +26,9 @@ internal static class TablePainter
             brush.Style = SKPaintStyle.Stroke;
             for (int i = 0; i < 46; i++)
             {
-                float at = x + 0.2f + 5.9f * Share(), phase = Share() * 6, swing = 0.05f + 0.16f * Share();
+                float at = x + 0.2f + 5.9f * Share();
+                float phase = Share() * 6;
+                float swing = 0.05f + 0.16f * Share();
                 using SKPathBuilder way = new();
                 way.MoveTo(at, -5);
                 for (float y = -3; y < 107; y += 2)

@@ -3,7 +3,9 @@ namespace RuneClash.ContentTool.Figurines.Shapes;
 /// <summary>How finely shapes are cut: one text gives the battle's full and light meshes and the fine one for portraits.</summary>
 internal readonly record struct Detail(float Share)
 {
-    public static readonly Detail Full = new(1), Light = new(0.62f), Fine = new(1.8f);
+    public static readonly Detail Full = new(1);
+    public static readonly Detail Light = new(0.62f);
+    public static readonly Detail Fine = new(1.8f);
 
     public bool IsLight => Share < 0.65f;
 

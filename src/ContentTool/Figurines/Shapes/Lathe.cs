@@ -42,7 +42,8 @@ internal static class Lathe
         {
             if (i <= 0 || i >= points.Count - 1)
                 return false;
-            Vec2 before = points[i] - points[i - 1], after = points[i + 1] - points[i];
+            Vec2 before = points[i] - points[i - 1];
+            Vec2 after = points[i + 1] - points[i];
             return Vec2.Dot(before, after) > before.Length() * after.Length() * 0.6f;
         }
 
@@ -69,8 +70,10 @@ internal static class Lathe
         {
             if (i > 0 && i < points.Count - 1 && edge > 0)
             {
-                Vec2 before = points[i] - points[i - 1], after = points[i + 1] - points[i];
-                float lengthBefore = before.Length(), lengthAfter = after.Length();
+                Vec2 before = points[i] - points[i - 1];
+                Vec2 after = points[i + 1] - points[i];
+                float lengthBefore = before.Length();
+                float lengthAfter = after.Length();
                 if (lengthBefore > edge * 2.2f && lengthAfter > edge * 2.2f)
                 {
                     before /= lengthBefore;

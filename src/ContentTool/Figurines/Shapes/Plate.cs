@@ -12,7 +12,10 @@ internal static class Plate
         edge = Math.Min(edge, deep * 0.35f);
 
         Solid solid = new();
-        int[] back = new int[n], front = new int[n], backRim = back, frontRim = front;
+        int[] back = new int[n];
+        int[] front = new int[n];
+        int[] backRim = back;
+        int[] frontRim = front;
         for (int i = 0; i < n; i++)
         {
             Vec2 p = edge > 0 ? Inset(outline, i, edge) : outline[i];
@@ -71,7 +74,9 @@ internal static class Plate
             int ear = -1;
             for (int i = 0; i < left.Count && ear < 0; i++)
             {
-                int a = left[(i + left.Count - 1) % left.Count], b = left[i], c = left[(i + 1) % left.Count];
+                int a = left[(i + left.Count - 1) % left.Count];
+                int b = left[i];
+                int c = left[(i + 1) % left.Count];
                 if (Side(a, b, c) <= 1e-7f)
                     continue;
                 if (!left.Any(k => k != a && k != b && k != c && Side(a, b, k) >= 0 && Side(b, c, k) >= 0 && Side(c, a, k) >= 0))

@@ -33,7 +33,8 @@ internal static class Rim
         }
         for (int i = 0; i < (half ? way.Count - 1 : way.Count); i++)
         {
-            int[] here = rings[i], next = rings[(i + 1) % way.Count];
+            int[] here = rings[i];
+            int[] next = rings[(i + 1) % way.Count];
             for (int j = 0; j < profile.Count; j++)
             {
                 int k = (j + 1) % profile.Count;

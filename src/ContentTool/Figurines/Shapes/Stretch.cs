@@ -4,7 +4,8 @@ namespace RuneClash.ContentTool.Figurines.Shapes;
 internal static class Stretch
 {
     /// <summary>Half a pixel where figures stand largest, and how long a stretch may get, since darkness is known at its ends only; in nodes.</summary>
-    private const float Flat = 0.0028f, Longest = 0.3f;
+    private const float Flat = 0.0028f;
+    private const float Longest = 0.3f;
 
     /// <returns>Numbers of the points that stay, in order.</returns>
     public static List<int> Keep(IReadOnlyList<Vec3> points)

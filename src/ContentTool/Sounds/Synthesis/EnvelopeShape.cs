@@ -6,7 +6,9 @@ internal readonly struct EnvelopeShape
     /// <summary>Share of the fade that runs straight to silence: −60 dB can still be heard to stop.</summary>
     private const double Last = 0.1;
 
-    private readonly double rise, hold, fade;
+    private readonly double rise;
+    private readonly double hold;
+    private readonly double fade;
 
     public EnvelopeShape(Envelope envelope, Call call)
     {
@@ -31,7 +33,9 @@ internal readonly struct EnvelopeShape
             samples[start..].Clear();
             return;
         }
-        double passed = start - rise - hold, level = PortableMath.Pow(10, -3 * passed / fade), step = PortableMath.Pow(10, -3 / fade);
+        double passed = start - rise - hold;
+        double level = PortableMath.Pow(10, -3 * passed / fade);
+        double step = PortableMath.Pow(10, -3 / fade);
         foreach (ref float sample in samples[start..])
         {
             sample *= (float)(level * Math.Clamp((fade - passed) / (Last * fade), 0, 1));

@@ -23,10 +23,13 @@ internal static class LayerPlayer
             PlayOnce(layer, layer.At, layer.Pitch, layer.Gain, call, chance, to);
             return;
         }
-        double time = layer.At, every = repeat.Every, bent = 1;
+        double time = layer.At;
+        double every = repeat.Every;
+        double bent = 1;
         for (int i = 0; i < repeat.Count; i++)
         {
-            double step = repeat.Steps is { } steps ? Pitch.Semitones(steps[i]) : bent, spread = Pitch.Semitones(repeat.Spread * chance.Next());
+            double step = repeat.Steps is { } steps ? Pitch.Semitones(steps[i]) : bent;
+            double spread = Pitch.Semitones(repeat.Spread * chance.Next());
             double stray = i > 0 ? repeat.Loose * every * chance.Next() / 2 : 0;
             PlayOnce(layer, time + stray, layer.Pitch * step * spread, layer.Gain + repeat.Gain * i, call, chance, to);
             bent *= repeat.Pitch;

@@ -8,8 +8,10 @@ internal static class Loudness
     public static double OfLoudest(ReadOnlySpan<float> left, ReadOnlySpan<float> right, double seconds)
     {
         double[] window = new double[(int)(seconds * Strip.Rate)];
-        Ear one = new(), other = new();
-        double sum = 0, most = 0;
+        Ear one = new();
+        Ear other = new();
+        double sum = 0;
+        double most = 0;
         for (int i = 0, place = 0; i < left.Length; i++, place = place + 1 < window.Length ? place + 1 : 0)
         {
             double power = one.Hear(left[i]);
@@ -24,7 +26,8 @@ internal static class Loudness
     /// <summary>In dB, of the whole.</summary>
     public static double OfWhole(ReadOnlySpan<float> left, ReadOnlySpan<float> right)
     {
-        Ear one = new(), other = new();
+        Ear one = new();
+        Ear other = new();
         double sum = 0;
         for (int i = 0; i < left.Length; i++)
         {
@@ -39,7 +42,8 @@ internal static class Loudness
     /// <summary>The head lifts what is high, and what is low counts less.</summary>
     private struct Ear()
     {
-        private Biquad head = Biquad.Shelf(1681.974, 1.58486, 0.70718), rumble = Biquad.HighPass(38.135, 0.50033);
+        private Biquad head = Biquad.Shelf(1681.974, 1.58486, 0.70718);
+        private Biquad rumble = Biquad.HighPass(38.135, 0.50033);
 
         public double Hear(float sample)
         {
@@ -51,11 +55,19 @@ internal static class Loudness
     /// <summary>Filter of the second order.</summary>
     private struct Biquad
     {
-        private double in0, in1, in2, out1, out2, first, second;
+        private double in0;
+        private double in1;
+        private double in2;
+        private double out1;
+        private double out2;
+        private double first;
+        private double second;
 
         public static Biquad Shelf(double hertz, double gain, double width)
         {
-            double k = PortableMath.Tan(Math.PI * hertz / Strip.Rate), middle = PortableMath.Pow(gain, 0.49967), norm = 1 / (1 + k / width + k * k);
+            double k = PortableMath.Tan(Math.PI * hertz / Strip.Rate);
+            double middle = PortableMath.Pow(gain, 0.49967);
+            double norm = 1 / (1 + k / width + k * k);
             return new Biquad
             {
                 in0 = (gain + middle * k / width + k * k) * norm,
@@ -68,7 +80,8 @@ internal static class Loudness
 
         public static Biquad HighPass(double hertz, double width)
         {
-            double k = PortableMath.Tan(Math.PI * hertz / Strip.Rate), norm = 1 / (1 + k / width + k * k);
+            double k = PortableMath.Tan(Math.PI * hertz / Strip.Rate);
+            double norm = 1 / (1 + k / width + k * k);
             return new Biquad { in0 = 1, in1 = -2, in2 = 1, out1 = 2 * (k * k - 1) * norm, out2 = (1 - k / width + k * k) * norm };
         }
 

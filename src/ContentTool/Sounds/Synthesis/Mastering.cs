@@ -9,12 +9,14 @@ internal static class Mastering
     /// <summary>Seconds of the loudest stretch that counts.</summary>
     public const double Moment = 0.2;
 
-    private const float SoftFrom = 0.5f, SoftRange = 0.34f;
+    private const float SoftFrom = 0.5f;
+    private const float SoftRange = 0.34f;
 
     /// <summary>55 dB below the peak.</summary>
     private const float Silence = 0.0018f;
 
-    private const int Fade = Strip.Rate / 50, Start = 12;
+    private const int Fade = Strip.Rate / 50;
+    private const int Start = 12;
 
     /// <param name="isMusic">The whole counts, not its loudest moment.</param>
     public static float[][] Finish(float[][] sides, double loud, bool loops, bool isMusic)
@@ -32,7 +34,8 @@ internal static class Mastering
 
     private static void RemoveRumble(float[] side, bool loops)
     {
-        double slow = 0, rate = 1 - PortableMath.Exp(-2 * Math.PI * Rumble / Strip.Rate);
+        double slow = 0;
+        double rate = 1 - PortableMath.Exp(-2 * Math.PI * Rumble / Strip.Rate);
         // The end of a loop comes before its start.
         if (loops)
             foreach (float sample in side)

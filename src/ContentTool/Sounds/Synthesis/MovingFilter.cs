@@ -13,7 +13,11 @@ internal static class MovingFilter
 
     public static void Run(Span<float> samples, FilterKind kind, Curve hertz, double width, Call call)
     {
-        double damping = 1 / width, first = 0, second = 0, tuning = 0, norm = 0;
+        double damping = 1 / width;
+        double first = 0;
+        double second = 0;
+        double tuning = 0;
+        double norm = 0;
         for (int i = 0; i < samples.Length; i++)
         {
             if (i == 0 || hertz.Moves && i % Step == 0)
@@ -22,7 +26,9 @@ internal static class MovingFilter
                 tuning = PortableMath.Tan(Math.PI * frequency / Strip.Rate);
                 norm = 1 / (1 + tuning * (tuning + damping));
             }
-            double high = (samples[i] - (tuning + damping) * first - second) * norm, band = tuning * high + first, low = tuning * band + second;
+            double high = (samples[i] - (tuning + damping) * first - second) * norm;
+            double band = tuning * high + first;
+            double low = tuning * band + second;
             first = tuning * high + band;
             second = tuning * band + low;
             samples[i] = (float)(kind switch { FilterKind.Low => low, FilterKind.High => high, _ => band * damping });

@@ -6,14 +6,17 @@ namespace RuneClash.ContentTool.Sounds;
 /// </summary>
 internal static class PortableMath
 {
-    private const double Ln2 = 0.693147180559945309, QuarterTurn = Math.PI / 2;
+    private const double Ln2 = 0.693147180559945309;
+    private const double QuarterTurn = Math.PI / 2;
 
     /// <summary>What π / 2 lacks as a number of the machine.</summary>
     private const double QuarterTurnRest = 6.123233995736766e-17;
 
     public static double Exp2(double x)
     {
-        double whole = Math.Round(x), rest = (x - whole) * Ln2, sum = 1;
+        double whole = Math.Round(x);
+        double rest = (x - whole) * Ln2;
+        double sum = 1;
         for (int i = 14; i > 0; i--)
             sum = 1 + sum * rest / i;
         return Math.ScaleB(sum, (int)whole);
@@ -37,7 +40,9 @@ internal static class PortableMath
     {
         double turns = Math.Round(x / QuarterTurn);
         x = x - turns * QuarterTurn - turns * QuarterTurnRest;
-        double square = x * x, sin = 1, cos = 1;
+        double square = x * x;
+        double sin = 1;
+        double cos = 1;
         for (int i = 18; i > 0; i -= 2)
         {
             sin = 1 - sin * square / (i * (i + 1));
@@ -57,7 +62,10 @@ internal static class PortableMath
     public static double Log2(double value)
     {
         int whole = Math.ILogB(value);
-        double part = Math.ScaleB(value, -whole), ratio = (part - 1) / (part + 1), square = ratio * ratio, sum = 0;
+        double part = Math.ScaleB(value, -whole);
+        double ratio = (part - 1) / (part + 1);
+        double square = ratio * ratio;
+        double sum = 0;
         for (int i = 39; i > 0; i -= 2)
             sum = sum * square + 1.0 / i;
         return whole + 2 * ratio * sum / Ln2;

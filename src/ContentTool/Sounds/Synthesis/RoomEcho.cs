@@ -25,7 +25,8 @@ internal static class RoomEcho
         // As loud for a long room as for a short one.
         float level = (float)(room.Share * Math.Sqrt((1 - mean * mean) / Lines));
         float[] ring = new float[Ring * Lines];
-        Vector256<float> fade = Vector256.Create<float>(fades), dull = default;
+        Vector256<float> fade = Vector256.Create<float>(fades);
+        Vector256<float> dull = default;
         int now = 0;
         for (int pass = loops ? 0 : 1; pass < 2; pass++)
         {
@@ -35,7 +36,10 @@ internal static class RoomEcho
                 Vector256<float> echo = dull * fade;
                 // Lines one and five, two and six … are heard on the same sides.
                 Vector128<float> pairs = echo.GetLower() + echo.GetUpper();
-                float a = pairs[0], b = pairs[1], c = pairs[2], d = pairs[3];
+                float a = pairs[0];
+                float b = pairs[1];
+                float c = pairs[2];
+                float d = pairs[3];
                 float input = sides.Length > 1 ? (sides[0][i] + sides[1][i]) / 2 : sides[0][i];
                 // A mirror: it mixes all lines without making them louder.
                 Vector256<float> fed = echo + Vector256.Create(input - (a + b + c + d) / 4);

@@ -3,7 +3,8 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>A sine and cosine that run on from sample to sample, without asking for either again.</summary>
 internal struct Rotation
 {
-    private readonly double turnSin, turnCos;
+    private readonly double turnSin;
+    private readonly double turnCos;
 
     /// <param name="fade">Factor on the level with each sample.</param>
     public Rotation(double hertz, double level, double fade = 1)

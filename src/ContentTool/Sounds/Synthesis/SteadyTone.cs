@@ -31,13 +31,16 @@ internal static class SteadyTone
 
     private static void Wave(float[] samples, double[] overtones, Layer layer, Call call)
     {
-        double frequency = call.Frequency * call.Pitch, step = 0, place = 0;
+        double frequency = call.Frequency * call.Pitch;
+        double step = 0;
+        double place = 0;
         double[] cycle = OneCycle(overtones, (int)(Highest / (frequency * (layer.Bend?.Highest ?? 1))));
         for (int i = 0; i < samples.Length; i++)
         {
             if (i % Step == 0)
             {
-                double time = (double)i / Strip.Rate, hertz = frequency * (layer.Bend?.At(time / call.Long) ?? 1);
+                double time = (double)i / Strip.Rate;
+                double hertz = frequency * (layer.Bend?.At(time / call.Long) ?? 1);
                 if (layer.Wobble is { } wobble)
                     hertz *= Pitch.Semitones(wobble.Depth * PortableMath.SinCos(2 * Math.PI * wobble.Rate * time).Sin * Math.Min(1, time / WobbleRise));
                 step = hertz / Strip.Rate * Cycle;
@@ -79,7 +82,9 @@ internal static class SteadyTone
     /// <summary>Three slow followers of white noise add up to 3 dB an octave.</summary>
     private static void PinkNoise(float[] samples, SoundChance chance)
     {
-        double slow = 0, middle = 0, fast = 0;
+        double slow = 0;
+        double middle = 0;
+        double fast = 0;
         foreach (ref float sample in samples.AsSpan())
         {
             double white = chance.Next();

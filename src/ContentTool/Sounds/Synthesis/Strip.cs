@@ -11,7 +11,8 @@ internal sealed class Strip(int likely = Strip.Rate / 4)
 
     public void Add(ReadOnlySpan<float> sound, double seconds, double gain)
     {
-        int start = Math.Max(0, (int)Math.Round(seconds * Rate)), end = start + sound.Length;
+        int start = Math.Max(0, (int)Math.Round(seconds * Rate));
+        int end = start + sound.Length;
         if (end > samples.Length)
             Array.Resize(ref samples, Math.Max(end, samples.Length * 2));
         length = Math.Max(length, end);

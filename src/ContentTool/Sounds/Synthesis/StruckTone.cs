@@ -18,18 +18,21 @@ internal static class StruckTone
     /// <param name="seconds">It may be damped before it has rung out.</param>
     public static float[] Ring(Partial[] body, Layer layer, Call call, double seconds, SoundChance chance)
     {
-        double decay = layer.Decay * call.Long, all = body.Sum(partial => partial.Level);
+        double decay = layer.Decay * call.Long;
+        double all = body.Sum(partial => partial.Level);
         int length = (int)(Math.Min(decay * body.Max(partial => partial.Share), seconds) * Strip.Rate) + 1;
         double[] sum = ArrayPool<double>.Shared.Rent(length + Lanes);
         sum.AsSpan().Clear();
         foreach (Partial partial in body)
         {
-            double frequency = call.Frequency * call.Pitch * partial.Ratio, luck = 0.3 * chance.Next();
+            double frequency = call.Frequency * call.Pitch * partial.Ratio;
+            double luck = 0.3 * chance.Next();
             if (partial.Ratio == 1)
                 luck = 0;
             if (frequency > Highest)
                 continue;
-            double blur = 2 * frequency * layer.Soft, fading = decay * partial.Share * Strip.Rate;
+            double blur = 2 * frequency * layer.Soft;
+            double fading = decay * partial.Share * Strip.Rate;
             double level = partial.Level / all * (1 + luck) / (1 + blur * blur);
             // Beyond −60 dB it goes on for a moment, so that its end is not heard.
             Add(sum, Math.Min(length, (int)(fading * 1.15)), frequency, level, PortableMath.Pow(10, -3 / fading), layer.Bend, call.Long);
@@ -46,14 +49,17 @@ internal static class StruckTone
     private static void Add(double[] sum, int length, double frequency, double level, double fade, Curve? bend, double stretch)
     {
         int same = bend is { Moves: true } ? Step : Math.Max(length, 1);
-        double startCos = level, startSin = 0;
-        Span<double> cosines = stackalloc double[Lanes], sines = stackalloc double[Lanes];
+        double startCos = level;
+        double startSin = 0;
+        Span<double> cosines = stackalloc double[Lanes];
+        Span<double> sines = stackalloc double[Lanes];
         for (int from = 0; from < length; from += same)
         {
             Rotation turn = new(frequency * (bend?.At(from / (stretch * Strip.Rate)) ?? 1), 1, fade);
             for (int lane = 0; lane < Lanes; lane++, turn.Advance())
                 (cosines[lane], sines[lane]) = (startCos * turn.Cos - startSin * turn.Sin, startCos * turn.Sin + startSin * turn.Cos);
-            Vector256<double> cos = Vector256.Create<double>(cosines), sin = Vector256.Create<double>(sines);
+            Vector256<double> cos = Vector256.Create<double>(cosines);
+            Vector256<double> sin = Vector256.Create<double>(sines);
             for (int i = from; i < Math.Min(from + same, length); i += Lanes)
             {
                 (Vector256.Create<double>(sum.AsSpan(i)) + sin).CopyTo(sum.AsSpan(i));
@@ -66,7 +72,8 @@ internal static class StruckTone
     /// <summary>The mallet leaves softly, and the end runs into silence.</summary>
     private static void Soften(Span<float> samples, double touch)
     {
-        int start = Math.Min(samples.Length, (int)(touch * Strip.Rate) + 1), end = Math.Min(samples.Length, Strip.Rate / 50);
+        int start = Math.Min(samples.Length, (int)(touch * Strip.Rate) + 1);
+        int end = Math.Min(samples.Length, Strip.Rate / 50);
         for (int i = 0; i < start; i++)
             samples[i] *= (float)(0.5 - 0.5 * PortableMath.Cos(Math.PI * i / start));
         for (int i = 0; i < end; i++)

@@ -25,7 +25,8 @@ internal static class Studio
     {
         int length = (int)Math.Round(tune.Length * tune.SecondsPerBeat * Strip.Rate);
         // What is heard once rings out.
-        float[] left = new float[tune.IsLoop ? length : length + (int)((tune.Room.Seconds + 3) * Strip.Rate)], right = new float[left.Length];
+        float[] left = new float[tune.IsLoop ? length : length + (int)((tune.Room.Seconds + 3) * Strip.Rate)];
+        float[] right = new float[left.Length];
         Strip strip = new(length + 4 * Strip.Rate);
         foreach (TuneTrack track in tune.Tracks)
         {

@@ -26,7 +26,9 @@ internal sealed class LayerReader(Shelf shelf)
     {
         Fields fields = new(node, place);
         Source? source = ReadSource(node, fields);
-        double[]? envelope = fields.Numbers("env", 3, 4, 0, TextPlace.Longest), wobble = fields.Numbers("wobble", 2, 2, 0), beat = fields.Numbers("beat", 2, 2, 0);
+        double[]? envelope = fields.Numbers("env", 3, 4, 0, TextPlace.Longest);
+        double[]? wobble = fields.Numbers("wobble", 2, 2, 0);
+        double[]? beat = fields.Numbers("beat", 2, 2, 0);
         Layer layer = new()
         {
             Source = source ?? new NoiseSource(false),

@@ -14,7 +14,8 @@ internal static class Pitch
     public static bool TryRead(string name, out int key)
     {
         key = 0;
-        int letter = name.Length < 2 || name[0] == ' ' ? -1 : Letters.IndexOf(name[0]), at = 1;
+        int letter = name.Length < 2 || name[0] == ' ' ? -1 : Letters.IndexOf(name[0]);
+        int at = 1;
         if (letter < 0)
             return false;
         for (; at < name.Length && name[at] is '#' or 'b'; at++)

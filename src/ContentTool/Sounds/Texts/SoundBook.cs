@@ -8,7 +8,8 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>All sound texts of a folder. Reads on after a fault, so that all are found in one run.</summary>
 internal sealed class SoundBook
 {
-    private const string ColorMark = "{color}", SizeMark = "{size}";
+    private const string ColorMark = "{color}";
+    private const string SizeMark = "{size}";
 
     private static readonly string[] Colors = ["white", "blue", "black", "red", "green"];
 

@@ -6,10 +6,12 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>Reads a tune: sections of bars, written as notes or as figures over chords.</summary>
 internal sealed class TuneReader
 {
-    private const string Chords = "chords", Like = "like";
+    private const string Chords = "chords";
+    private const string Like = "like";
 
     private readonly Fields fields;
-    private readonly double beatsPerBar, unitsPerBeat;
+    private readonly double beatsPerBar;
+    private readonly double unitsPerBeat;
     private readonly Dictionary<string, DocNode> sections;
     private readonly Dictionary<string, int> lowest = [];
     private readonly Dictionary<string, List<Note>> notes = [];
@@ -164,7 +166,8 @@ internal sealed class TuneReader
         double units = 1;
         if (halves.Length > 2 || halves.Length == 2 && !(double.TryParse(halves[1], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out units) && units > 0))
             place.Tell(line, word, "a note is written c5 or c5:3, with its length in units");
-        double gain = halves[0][..Math.Min(1, halves[0].Length)] switch { ">" => 3, "<" => -5, _ => 0 }, length = units / unitsPerBeat;
+        double gain = halves[0][..Math.Min(1, halves[0].Length)] switch { ">" => 3, "<" => -5, _ => 0 };
+        double length = units / unitsPerBeat;
         Chord chord = chords[Math.Min(chords.Length - 1, (int)(beat / beatsPerBar * chords.Length + 1e-6))];
         foreach (string name in halves[0].TrimStart('>', '<').Split('+'))
         {

@@ -3,13 +3,16 @@ namespace Gantry.Drawing;
 /// <summary>Works out where every bit of an effect is. A bit's way follows from its number and the time alone.</summary>
 internal static class EffectBits
 {
-    private const float Degrees = MathF.PI / 180, GoldenSection = 0.618034f;
+    private const float Degrees = MathF.PI / 180;
+    private const float GoldenSection = 0.618034f;
 
     /// <summary>Nothing sinks into the ground.</summary>
-    private const float LeastHeight = 0.05f, GroundHeight = 0.06f;
+    private const float LeastHeight = 0.05f;
+    private const float GroundHeight = 0.06f;
 
     /// <summary>A trail of this length has the layer's own count of bits; longer ones have more, up to so many times.</summary>
-    private const float NodesOfAFullTrail = 5, MostTrails = 8;
+    private const float NodesOfAFullTrail = 5;
+    private const float MostTrails = 8;
 
     /// <summary>Pixels from which on the empty middle of a ring costs more than its parts.</summary>
     private const float Large = 64;
@@ -64,7 +67,8 @@ internal static class EffectBits
 
             (sin, cos) = MathF.SinCos(TurnOf(layer, bit, eye));
             bool lies = layer.Is(EffectTrait.Lies);
-            Vec3 right = lies ? Vec3.UnitZ : eye.Right, up = lies ? -Vec3.UnitX : eye.Up;
+            Vec3 right = lies ? Vec3.UnitZ : eye.Right;
+            Vec3 up = lies ? -Vec3.UnitX : eye.Up;
             float half = WidthOf(layer, bit, count, play.Size) / 2;
             uint color = ColorOf(paints[i % paints.Length], AlphaOf(layer, bit, count), layer.Glow, play.Tint);
             Vec3 middle = start + WayOf(play, layer, bit, eye, start);
@@ -82,9 +86,11 @@ internal static class EffectBits
     /// <summary>When and where a bit begins; false outside its life.</summary>
     private static bool Begin(in EffectPlay play, in EffectLayer layer, in Eye eye, int i, int count, Vec4 chance, out float age, out Vec3 start)
     {
-        float life = play.Effect.Life, ownLife = Mix(layer.Life, chance.X);
+        float life = play.Effect.Life;
+        float ownLife = Mix(layer.Life, chance.X);
         float born = count > 1 && layer.Emit.Y > layer.Emit.X ? Mix(layer.Emit, (float)i / count) : layer.Emit.X;
-        Vec3 chest = play.Foot + new Vec3(0, play.Chest, 0), far = play.Target ?? chest;
+        Vec3 chest = play.Foot + new Vec3(0, play.Chest, 0);
+        Vec3 far = play.Target ?? chest;
         age = play.Time - born;
         if (play.Effect.Loops)
             age = layer.Is(EffectTrait.Steady) ? play.Time % life : (age % life + life) % life;
@@ -164,7 +170,9 @@ internal static class EffectBits
         if (done is < 0 or > 1)
             return;
         float alpha = MathF.Sin(MathF.PI * MathF.Min(1, 0.25f + done * 0.75f));
-        Vec3 from = play.Foot + new Vec3(0, play.Chest, 0), far = play.Target ?? play.Foot, along = far - from;
+        Vec3 from = play.Foot + new Vec3(0, play.Chest, 0);
+        Vec3 far = play.Target ?? play.Foot;
+        Vec3 along = far - from;
         Vec3 across = Vec3.Cross(along, eye.Ahead);
         if (across.LengthSquared() < 1e-6f)
             return;
@@ -208,7 +216,8 @@ internal static class EffectBits
     private static void AddRing(QuadSheet to, in Spot spot, Vec2 ring)
     {
         // its corners reach farther out than the circle
-        float inner = ring.X, outer = ring.Y / MathF.Cos(MathF.PI / PartsOfRing);
+        float inner = ring.X;
+        float outer = ring.Y / MathF.Cos(MathF.PI / PartsOfRing);
         (float sin, float cos) = (0, 1);
         for (int i = 1; i <= PartsOfRing; i++)
         {

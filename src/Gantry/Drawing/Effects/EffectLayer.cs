@@ -33,9 +33,23 @@ public enum EffectTrait : ushort
 /// <summary>Many bits of one kind. Lengths in nodes, times in seconds, angles in degrees; a pair is a range that each bit draws from, or first and last.</summary>
 public record struct EffectLayer
 {
-    public int Cell, Count;
-    public Vec2 Emit, Life, Speed, Up, Size;
-    public float Radius, Lift, Pull, Drag, Spin, Orbit, Sway, Lean, Near, Alpha;
+    public int Cell;
+    public int Count;
+    public Vec2 Emit;
+    public Vec2 Life;
+    public Vec2 Speed;
+    public Vec2 Up;
+    public Vec2 Size;
+    public float Radius;
+    public float Lift;
+    public float Pull;
+    public float Drag;
+    public float Spin;
+    public float Orbit;
+    public float Sway;
+    public float Lean;
+    public float Near;
+    public float Alpha;
 
     /// <summary>Share of light that is added instead of covering what lies behind.</summary>
     public float Glow;

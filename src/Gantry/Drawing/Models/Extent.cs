@@ -3,7 +3,8 @@ namespace Gantry.Drawing;
 /// <summary>The upright box that something takes up.</summary>
 internal struct Extent(Vec3 min, Vec3 max)
 {
-    public Vec3 Min = min, Max = max;
+    public Vec3 Min = min;
+    public Vec3 Max = max;
 
     /// <summary>Holds nothing yet.</summary>
     public static readonly Extent None = new(new Vec3(float.PositiveInfinity), new Vec3(float.NegativeInfinity));

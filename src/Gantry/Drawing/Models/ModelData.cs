@@ -25,7 +25,10 @@ public sealed class ModelMesh
 
     /// <summary>Never moves: drawn once into the stored scenery.</summary>
     public bool Still;
-    public MeshLevel? Full, Light, Crowd, Fine;
+    public MeshLevel? Full;
+    public MeshLevel? Light;
+    public MeshLevel? Crowd;
+    public MeshLevel? Fine;
     public FlatPicture? Flat;
 }
 

@@ -8,12 +8,14 @@ internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen)
     private const int Smaller = 4;
 
     private readonly ShaderProgram bright = new(device, "screen.vert", "bright.frag");
-    private TargetHandle across, shine;
+    private TargetHandle across;
+    private TargetHandle shine;
 
     /// <returns>To be added to the picture.</returns>
     public TargetHandle Paint(in TargetHandle drawn, Bloom bloom)
     {
-        int width = Math.Max(1, drawn.Width / Smaller), height = Math.Max(1, drawn.Height / Smaller);
+        int width = Math.Max(1, drawn.Width / Smaller);
+        int height = Math.Max(1, drawn.Height / Smaller);
         if (shine.Width != width || shine.Height != height)
         {
             Dispose();

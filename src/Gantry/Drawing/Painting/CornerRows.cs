@@ -11,17 +11,22 @@ internal sealed class CornerRows
     public readonly record struct Run(int Part, int First, int ShellEnd, int End);
 
     /// <summary>Places, normals, outward directions: x, y and z of each.</summary>
-    public readonly float[][] Place = new float[3][], Normal = new float[3][], Outwards = new float[3][];
+    public readonly float[][] Place = new float[3][];
+    public readonly float[][] Normal = new float[3][];
+    public readonly float[][] Outwards = new float[3][];
 
     /// <summary>By side: red, green and blue, not yet as the screen wants them.</summary>
     public readonly float[][][] Paint;
 
-    public readonly float[] Openness, Shine, Glow;
+    public readonly float[] Openness;
+    public readonly float[] Shine;
+    public readonly float[] Glow;
 
     /// <summary>1 where the owner's colour is worn.</summary>
     public readonly float[] Worn;
     public readonly Run[] Runs;
-    public readonly ushort[] Body, Shell;
+    public readonly ushort[] Body;
+    public readonly ushort[] Shell;
     public readonly bool Shines;
 
     public int Count { get; }
@@ -69,7 +74,8 @@ internal sealed class CornerRows
                 int c = channel;
                 Paint[side][c] = Row(corner =>
                 {
-                    float team = Share(corner.Matter, 2), colour = team > 0.75f ? main[c] : team > 0.25f ? light[c] : Share(corner.Paint, c);
+                    float team = Share(corner.Matter, 2);
+                    float colour = team > 0.75f ? main[c] : team > 0.25f ? light[c] : Share(corner.Paint, c);
                     return colour * colour;
                 });
             }
@@ -78,7 +84,8 @@ internal sealed class CornerRows
         List<Run> runs = [];
         for (int first = 0, end; first < Count; first = end)
         {
-            int part = corners[order[first]].Part, shellEnd = first;
+            int part = corners[order[first]].Part;
+            int shellEnd = first;
             for (end = first; end < Count && corners[order[end]].Part == part; end++)
                 if (shell.Contains((ushort)order[end]))
                     shellEnd = end + 1;

@@ -24,8 +24,12 @@ internal sealed class FigurePainter : IDisposable
     private const int Squad = 16;
 
     private readonly IGraphicsDevice device;
-    private readonly BodyProgram body, rareBody, farBody, nearBody;
-    private readonly ShaderProgram line, shadow;
+    private readonly BodyProgram body;
+    private readonly BodyProgram rareBody;
+    private readonly BodyProgram farBody;
+    private readonly BodyProgram nearBody;
+    private readonly ShaderProgram line;
+    private readonly ShaderProgram shadow;
     private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
     private readonly (int Parts, int ToLight, int Sheet) atShadow;
 

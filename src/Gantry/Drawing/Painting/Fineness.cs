@@ -7,16 +7,19 @@ namespace Gantry.Drawing;
 internal sealed class Fineness
 {
     /// <summary>Of the size that the game asks for, which lies a step below the window's.</summary>
-    private const float Fine = 1.5f, Even = 1.25f;
+    private const float Fine = 1.5f;
+    private const float Even = 1.25f;
 
     /// <summary>Of the window's size.</summary>
     private const float Coarse = 0.8f;
 
     /// <summary>A single figure on an interface stands where everything else is sharp.</summary>
-    private const float OnInterface = 2, OnInterfaceInSoftware = 1.5f;
+    private const float OnInterface = 2;
+    private const float OnInterfaceInSoftware = 1.5f;
 
     /// <summary>Seconds of drawing that leave time for more, and with which 50 frames a second are out of reach.</summary>
-    private const double QuickDrawing = 0.012, SlowDrawing = 0.0185;
+    private const double QuickDrawing = 0.012;
+    private const double SlowDrawing = 0.0185;
 
     /// <summary>So many quick frames until a larger picture is tried: a scene should not begin with its dearest pictures.</summary>
     private const int Proof = 90;
@@ -28,7 +31,8 @@ internal sealed class Fineness
     private static Step finest = Step.Fine;
 
     private Step step = Step.Even;
-    private int quickFrames, slowFrames;
+    private int quickFrames;
+    private int slowFrames;
 
     private enum Step { Coarse, Even, Fine }
 

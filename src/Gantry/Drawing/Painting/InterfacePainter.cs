@@ -104,13 +104,15 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         {
             // chosen for all of them, so that nothing looks sharper or softer for being kept
             count = sizes.CountAlike(sheet.Corners.AsSpan(from * 4, (end - from) * 4), run.Texture, out float? copy);
-            int last = from + count - 1, first = Next(from, last, tiles, mark);
+            int last = from + count - 1;
+            int first = Next(from, last, tiles, mark);
             if (first > last)
                 continue;
             quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true, copy: copy);
             while (first <= last)
             {
-                int until = first, next = Next(first + 1, last, tiles, mark);
+                int until = first;
+                int next = Next(first + 1, last, tiles, mark);
                 for (; next <= last && next - until <= Gap; next = Next(next + 1, last, tiles, mark))
                     until = next;
                 quads.Draw(loaded, first, until - first + 1);

@@ -5,7 +5,10 @@ namespace Gantry.Drawing;
 /// <summary>Draws what has no body: effects, lines and pictures that stand in the world.</summary>
 internal sealed class LoosePainter(QuadPainter quads)
 {
-    private readonly QuadSheet flat = new(), upright = new(), pictures = new(), lines = new();
+    private readonly QuadSheet flat = new();
+    private readonly QuadSheet upright = new();
+    private readonly QuadSheet pictures = new();
+    private readonly QuadSheet lines = new();
     private Texture? sprites;
     private int flatQuads;
     private QuadPainter.Loaded effects;

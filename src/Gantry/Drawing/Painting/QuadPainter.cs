@@ -23,7 +23,8 @@ internal sealed class QuadPainter
 
     // one frame's buffers rest while the next frame fills the others, so that the chip need not be waited for
     private readonly List<int>[] buffers = [[], []];
-    private int frame, used;
+    private int frame;
+    private int used;
     private Mat4 toPicture;
     private int views;
 
@@ -41,7 +42,8 @@ internal sealed class QuadPainter
         white = device.MakeTexture(1, 1, [255, 255, 255, 255], false);
         for (int i = 0; i < QuadsInBuffer; i++)
         {
-            int corner = i * 4, to = i * 6;
+            int corner = i * 4;
+            int to = i * 6;
             (indexes[to], indexes[to + 1], indexes[to + 2]) = ((ushort)corner, (ushort)(corner + 1), (ushort)(corner + 2));
             (indexes[to + 3], indexes[to + 4], indexes[to + 5]) = ((ushort)corner, (ushort)(corner + 2), (ushort)(corner + 3));
         }
@@ -115,7 +117,8 @@ internal sealed class QuadPainter
     {
         while (count > 0)
         {
-            int inBuffer = firstQuad % QuadsInBuffer, now = Math.Min(count, QuadsInBuffer - inBuffer);
+            int inBuffer = firstQuad % QuadsInBuffer;
+            int now = Math.Min(count, QuadsInBuffer - inBuffer);
             device.Draw(buffers[frame][corners.FirstBuffer + firstQuad / QuadsInBuffer], inBuffer * 6, now * 6);
             firstQuad += now;
             count -= now;

@@ -10,7 +10,12 @@ internal sealed class SceneryPainter
 
     private readonly IGraphicsDevice device;
     private readonly ScreenPainter screen;
-    private readonly ShaderProgram depth, thing, ground, soften, shrink, recall;
+    private readonly ShaderProgram depth;
+    private readonly ShaderProgram thing;
+    private readonly ShaderProgram ground;
+    private readonly ShaderProgram soften;
+    private readonly ShaderProgram shrink;
+    private readonly ShaderProgram recall;
 
     public SceneryPainter(IGraphicsDevice device, ScreenPainter screen)
     {

@@ -26,14 +26,22 @@ internal sealed class SceneryPicture : IDisposable
     private readonly IGraphicsDevice device;
     private readonly SceneryPainter painter;
     private readonly TargetHandle shadows;
-    private TargetHandle picture, plain, doubled, softened, finished, dimmed;
-    private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) finishedAs, wished;
+    private TargetHandle picture;
+    private TargetHandle plain;
+    private TargetHandle doubled;
+    private TargetHandle softened;
+    private TargetHandle finished;
+    private TargetHandle dimmed;
+    private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) finishedAs;
+    private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) wished;
     private int pictures;
-    private Mat4 toShadows, toSoftened;
+    private Mat4 toShadows;
+    private Mat4 toSoftened;
     private Vec3 shadowLight;
     private Extent field;
     private float lowest;
-    private Moment shown, softenedMoment;
+    private Moment shown;
+    private Moment softenedMoment;
     private int rested;
     private bool isFine;
 
@@ -84,7 +92,8 @@ internal sealed class SceneryPicture : IDisposable
             moves = moves * 31 + thing.Moves + thing.ObjectId;
         }
         Moment wanted = new(view.ToPicture, moves, width, height);
-        bool isFirst = shown == default, isSame = wanted == shown;
+        bool isFirst = shown == default;
+        bool isSame = wanted == shown;
         rested = isSame ? rested + 1 : 0;
         if (isSame && (isFine || rested < RestFrames))
             return false;
@@ -133,7 +142,9 @@ internal sealed class SceneryPicture : IDisposable
     public float LowestBelow(in Extent shadow)
     {
         // what lies deeper than the field can only be seen beside it
-        Vec3 reach = new(-lowest, 0, -lowest), from = field.Min + reach, to = field.Max - reach;
+        Vec3 reach = new(-lowest, 0, -lowest);
+        Vec3 from = field.Min + reach;
+        Vec3 to = field.Max - reach;
         bool isOnField = shadow.Min.X > from.X && shadow.Min.Z > from.Z && shadow.Max.X < to.X && shadow.Max.Z < to.Z;
         return isOnField ? field.Min.Y : lowest;
     }

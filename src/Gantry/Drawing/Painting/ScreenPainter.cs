@@ -8,11 +8,15 @@ internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
     private readonly int cover;
-    private readonly ShaderProgram dim, lay, layDarkened, again;
+    private readonly ShaderProgram dim;
+    private readonly ShaderProgram lay;
+    private readonly ShaderProgram layDarkened;
+    private readonly ShaderProgram again;
     private readonly (int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDim;
 
     /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
-    private readonly ShaderProgram[] finishes, softFinishes;
+    private readonly ShaderProgram[] finishes;
+    private readonly ShaderProgram[] softFinishes;
 
     private ShaderProgram? lensFinish;
 

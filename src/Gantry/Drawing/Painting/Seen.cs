@@ -5,7 +5,9 @@ namespace Gantry.Drawing;
 /// <summary>What one camera sees in this frame, by the way it is drawn. The lists are used again and again.</summary>
 internal sealed class Seen
 {
-    public readonly List<MeshView> Still = [], Figures = [], Pictures = [];
+    public readonly List<MeshView> Still = [];
+    public readonly List<MeshView> Figures = [];
+    public readonly List<MeshView> Pictures = [];
     public readonly List<Particles> Effects = [];
     public readonly List<LineStrip> Lines = [];
     private float[] far = [];

@@ -33,13 +33,17 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
     /// <summary>As in the shader. None for quads of which nothing is seen.</summary>
     private float? CopyOf(ReadOnlySpan<QuadCorner> quad, Vec2 picture)
     {
-        Vec2 first = Shown(quad[0].Position), up = Shown(quad[1].Position) - first, right = Shown(quad[3].Position) - first;
+        Vec2 first = Shown(quad[0].Position);
+        Vec2 up = Shown(quad[1].Position) - first;
+        Vec2 right = Shown(quad[3].Position) - first;
         float area = right.X * up.Y - right.Y * up.X;
         if (!(MathF.Abs(area) > 0.5f))
             return null;
         // picture points from one pixel to the next, to the right and up
-        Vec2 spotUp = (quad[1].Uv - quad[0].Uv) * picture, spotRight = (quad[3].Uv - quad[0].Uv) * picture;
-        Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area, perUp = (spotUp * right.X - spotRight * up.X) / area;
+        Vec2 spotUp = (quad[1].Uv - quad[0].Uv) * picture;
+        Vec2 spotRight = (quad[3].Uv - quad[0].Uv) * picture;
+        Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area;
+        Vec2 perUp = (spotUp * right.X - spotRight * up.X) / area;
         return MathF.Round(MathF.Max(0.5f * MathF.Log2(MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1)) - 0.5f, 0));
     }
 

@@ -10,21 +10,25 @@ namespace Gantry.Drawing;
 /// </summary>
 internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
 {
-    private const int Columns = 80, Rows = 45;
+    private const int Columns = 80;
+    private const int Rows = 45;
 
     /// <summary>Frames that a tile must stay the same, and frames from one keeping to the next.</summary>
-    private const int Patience = 5, Pause = 4;
+    private const int Patience = 5;
+    private const int Pause = 4;
 
     private const ulong Prime = 0x9E3779B97F4A7C15;
 
     private readonly Tile[] tiles = new Tile[Columns * Rows];
     private readonly TileMesh meshes = new(device, Columns, Rows);
-    private readonly ShaderProgram again = new(device, "screen.vert", "again.frag", "FRONT"), empty = new(device, "screen.vert", "plain.frag", "FRONT");
+    private readonly ShaderProgram again = new(device, "screen.vert", "again.frag", "FRONT");
+    private readonly ShaderProgram empty = new(device, "screen.vert", "plain.frag", "FRONT");
     private Area[] places = [];
     private ulong[] numbers = [];
 
     /// <summary>Numbers of all quads.</summary>
-    private HashSet<ulong> now = [], before = [];
+    private HashSet<ulong> now = [];
+    private HashSet<ulong> before = [];
     private TargetHandle kept;
     private int frame;
 
@@ -57,7 +61,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         foreach (QuadRun run in sheet.Runs)
         {
             ulong look = NumberOf(run);
-            int changed = 0, end = run.FirstQuad + run.Count;
+            int changed = 0;
+            int end = run.FirstQuad + run.Count;
             for (int quad = run.FirstQuad; quad < end; quad++)
             {
                 ReadOnlySpan<QuadCorner> corners = sheet.Corners.AsSpan(quad * 4, 4);
@@ -100,7 +105,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
             for (int i = 0; i < tiles.Length; i++)
                 tiles[i].Kept = 0;
         }
-        bool isDue = frame % Pause == 0, hasNew = false;
+        bool isDue = frame % Pause == 0;
+        bool hasNew = false;
         for (int i = 0; i < tiles.Length; i++)
         {
             ref Tile tile = ref tiles[i];
@@ -112,7 +118,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         if (!hasNew)
             return false;
         meshes.Clear();
-        TileMesh.Group wanted = meshes.Add(tiles, static tile => tile.Mark == Mark.Wanted), others = meshes.Add(tiles, static tile => tile.Mark != Mark.Wanted);
+        TileMesh.Group wanted = meshes.Add(tiles, static tile => tile.Mark == Mark.Wanted);
+        TileMesh.Group others = meshes.Add(tiles, static tile => tile.Mark != Mark.Wanted);
         meshes.Write();
         device.UseTarget(kept);
         device.ClearDepth();
@@ -138,7 +145,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     public void Show(bool isGround)
     {
         meshes.Clear();
-        TileMesh.Group still = meshes.Add(tiles, static tile => tile.Mark == Mark.Kept), others = isGround ? meshes.Add(tiles, static tile => tile.Mark != Mark.Kept) : default;
+        TileMesh.Group still = meshes.Add(tiles, static tile => tile.Mark == Mark.Kept);
+        TileMesh.Group others = isGround ? meshes.Add(tiles, static tile => tile.Mark != Mark.Kept) : default;
         meshes.Write();
         // where all is at rest, nothing follows that it must hide
         bool hides = Array.Exists(tiles, static tile => tile.Now != 0 && tile.Mark != Mark.Kept);
@@ -191,15 +199,18 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
 
     private static Area AreaOf(ReadOnlySpan<QuadCorner> corners, in Mat4 toPicture)
     {
-        Vec2 min = new(float.PositiveInfinity), max = new(float.NegativeInfinity);
+        Vec2 min = new(float.PositiveInfinity);
+        Vec2 max = new(float.NegativeInfinity);
         foreach (ref readonly QuadCorner corner in corners)
         {
             Vec3 at = Vec3.Transform(corner.Position, toPicture);
             (min, max) = (Vec2.Min(min, new Vec2(at.X, at.Y)), Vec2.Max(max, new Vec2(at.X, at.Y)));
         }
         // a pixel more, since edges may be rounded to either side
-        Vec2 size = new(Columns, Rows), pixel = new(0.002f);
-        Vec2 from = Vec2.Clamp(((min - pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size), to = Vec2.Clamp(((max + pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size);
+        Vec2 size = new(Columns, Rows);
+        Vec2 pixel = new(0.002f);
+        Vec2 from = Vec2.Clamp(((min - pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size);
+        Vec2 to = Vec2.Clamp(((max + pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size);
         return to.X > from.X && to.Y > from.Y ? new Area((byte)from.X, (byte)MathF.Ceiling(to.X), (byte)from.Y, (byte)MathF.Ceiling(to.Y)) : default;
     }
 

@@ -28,18 +28,30 @@ internal sealed class Throng : IDisposable
     private static readonly int Wide = CornerRows.Wide;
 
     private readonly IGraphicsDevice device;
-    private readonly ShaderProgram body, flat;
-    private readonly Heap bodies, lines, shadows;
+    private readonly ShaderProgram body;
+    private readonly ShaderProgram flat;
+    private readonly Heap bodies;
+    private readonly Heap lines;
+    private readonly Heap shadows;
 
     // of the figure at hand
-    private float[] x = [], y = [], z = [], acrossX = [], acrossY = [], depth = [];
-    private uint[] lit = [], shaded = [];
+    private float[] x = [];
+    private float[] y = [];
+    private float[] z = [];
+    private float[] acrossX = [];
+    private float[] acrossY = [];
+    private float[] depth = [];
+    private uint[] lit = [];
+    private uint[] shaded = [];
     private int[] seenIn = [];
     private ushort[] places = [];
-    private ushort[] used = [], chosen = [];
+    private ushort[] used = [];
+    private ushort[] chosen = [];
     private Vector128<float>[] across = [];
     private int[] fronts = [];
-    private int turn, usedCount, chosenCount;
+    private int turn;
+    private int usedCount;
+    private int chosenCount;
 
     /// <summary>As the graphics chip reads it, 20 bytes.</summary>
     [StructLayout(LayoutKind.Sequential, Pack = 1)]
@@ -159,15 +171,21 @@ internal sealed class Throng : IDisposable
     private bool Place(CornerRows rows, ReadOnlySpan<Vec4> parts, in View view)
     {
         Mat4 m = view.ToPicture;
-        Vector<float> halfX = new(view.Pixels.X / 2), halfY = new(view.Pixels.Y / 2), nearest = new(float.MaxValue);
-        float[] px = rows.Place[0], py = rows.Place[1], pz = rows.Place[2];
+        Vector<float> halfX = new(view.Pixels.X / 2);
+        Vector<float> halfY = new(view.Pixels.Y / 2);
+        Vector<float> nearest = new(float.MaxValue);
+        float[] px = rows.Place[0];
+        float[] py = rows.Place[1];
+        float[] pz = rows.Place[2];
         foreach (CornerRows.Run run in rows.Runs)
         {
             (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3], parts[run.Part * 3 + 1], parts[run.Part * 3 + 2]);
             // the last step writes into the next part, whose turn comes then
             for (int i = run.First; i < run.End; i += Wide)
             {
-                Vector<float> fromX = new(px, i), fromY = new(py, i), fromZ = new(pz, i);
+                Vector<float> fromX = new(px, i);
+                Vector<float> fromY = new(py, i);
+                Vector<float> fromZ = new(pz, i);
                 Vector<float> toX = fromX * a.X + fromY * a.Y + fromZ * a.Z + new Vector<float>(a.W);
                 Vector<float> toY = fromX * b.X + fromY * b.Y + fromZ * b.Z + new Vector<float>(b.W);
                 Vector<float> toZ = fromX * c.X + fromY * c.Y + fromZ * c.Z + new Vector<float>(c.W);
@@ -192,19 +210,34 @@ internal sealed class Throng : IDisposable
     {
         const float step = 0.05f;
         Mat4 m = scene.View.ToPicture;
-        Vector<float> halfX = new(scene.View.Pixels.X / 2), halfY = new(scene.View.Pixels.Y / 2), one = Vector<float>.One;
+        Vector<float> halfX = new(scene.View.Pixels.X / 2);
+        Vector<float> halfY = new(scene.View.Pixels.Y / 2);
+        Vector<float> one = Vector<float>.One;
         foreach (CornerRows.Run run in rows.Runs)
         {
             (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3] * step, parts[run.Part * 3 + 1] * step, parts[run.Part * 3 + 2] * step);
             for (int i = run.First; i < run.ShellEnd; i += Wide)
             {
-                Vector<float> outX = new(rows.Outwards[0], i), outY = new(rows.Outwards[1], i), outZ = new(rows.Outwards[2], i), atX = new(x, i), atY = new(y, i), atZ = new(z, i);
-                Vector<float> toX = atX + outX * a.X + outY * a.Y + outZ * a.Z, toY = atY + outX * b.X + outY * b.Y + outZ * b.Z, toZ = atZ + outX * c.X + outY * c.Y + outZ * c.Z;
+                Vector<float> outX = new(rows.Outwards[0], i);
+                Vector<float> outY = new(rows.Outwards[1], i);
+                Vector<float> outZ = new(rows.Outwards[2], i);
+                Vector<float> atX = new(x, i);
+                Vector<float> atY = new(y, i);
+                Vector<float> atZ = new(z, i);
+                Vector<float> toX = atX + outX * a.X + outY * a.Y + outZ * a.Z;
+                Vector<float> toY = atY + outX * b.X + outY * b.Y + outZ * b.Z;
+                Vector<float> toZ = atZ + outX * c.X + outY * c.Y + outZ * c.Z;
                 Vector<float> At(Vector<float> x, Vector<float> y, Vector<float> z, Vec4 column) => x * column.X + y * column.Y + z * column.Z + new Vector<float>(column.W);
-                Vec4 columnX = new(m.M11, m.M21, m.M31, m.M41), columnY = new(m.M12, m.M22, m.M32, m.M42), columnZ = new(m.M13, m.M23, m.M33, m.M43), columnW = new(m.M14, m.M24, m.M34, m.M44);
-                Vector<float> share = one / At(atX, atY, atZ, columnW), shareFurther = one / At(toX, toY, toZ, columnW);
-                Vector<float> fromX = At(atX, atY, atZ, columnX) * share, fromY = At(atX, atY, atZ, columnY) * share;
-                Vector<float> wayX = At(toX, toY, toZ, columnX) * shareFurther - fromX, wayY = At(toX, toY, toZ, columnY) * shareFurther - fromY;
+                Vec4 columnX = new(m.M11, m.M21, m.M31, m.M41);
+                Vec4 columnY = new(m.M12, m.M22, m.M32, m.M42);
+                Vec4 columnZ = new(m.M13, m.M23, m.M33, m.M43);
+                Vec4 columnW = new(m.M14, m.M24, m.M34, m.M44);
+                Vector<float> share = one / At(atX, atY, atZ, columnW);
+                Vector<float> shareFurther = one / At(toX, toY, toZ, columnW);
+                Vector<float> fromX = At(atX, atY, atZ, columnX) * share;
+                Vector<float> fromY = At(atX, atY, atZ, columnY) * share;
+                Vector<float> wayX = At(toX, toY, toZ, columnX) * shareFurther - fromX;
+                Vector<float> wayY = At(toX, toY, toZ, columnY) * shareFurther - fromY;
                 Vector<float> far = Vector.Max(Vector.SquareRoot(wayX * wayX + wayY * wayY), new Vector<float>(0.000001f));
                 Vector<float> reach = Vector.Min(one, far * 400) / far;
                 ((fromX + wayX * reach * scene.LineWidth.X + one) * halfX).CopyTo(acrossX, i);
@@ -232,7 +265,8 @@ internal sealed class Throng : IDisposable
     private void Choose(ushort[] triangles, int corners, float front, Vec2 pixels)
     {
         // what is kept in fields would be read anew for each triangle
-        float[] right = acrossX, up = acrossY;
+        float[] right = acrossX;
+        float[] up = acrossY;
         // both ends of a triangle are found with one comparison when each place is there with its opposite
         Vector128<float>[] across = this.across;
         for (int i = 0; i < corners; i++)
@@ -240,21 +274,30 @@ internal sealed class Throng : IDisposable
         if (this.chosen.Length < triangles.Length)
             (this.chosen, this.fronts) = (new ushort[triangles.Length], new int[triangles.Length / 3 + 1]);
         int[] fronts = this.fronts;
-        Vector128<float> toMiddle = Vector128.Create(-0.5f, -0.5f, 0.5f, 0.5f) - Vector128.Create(Slack), edges = Vector128.Create(0, 0, -pixels.X, -pixels.Y);
+        Vector128<float> toMiddle = Vector128.Create(-0.5f, -0.5f, 0.5f, 0.5f) - Vector128.Create(Slack);
+        Vector128<float> edges = Vector128.Create(0, 0, -pixels.X, -pixels.Y);
         // half of them turn away: without a jump nothing is guessed wrong
         int count = 0;
         for (int i = 0; i + 2 < triangles.Length; i += 3)
         {
-            Vector128<float> a = across[triangles[i]], b = across[triangles[i + 1]], c = across[triangles[i + 2]], toB = b - a, toC = c - a;
+            Vector128<float> a = across[triangles[i]];
+            Vector128<float> b = across[triangles[i + 1]];
+            Vector128<float> c = across[triangles[i + 2]];
+            Vector128<float> toB = b - a;
+            Vector128<float> toC = c - a;
             Vector128<float> least = Vector128.Max(Vector128.Ceiling(Vector128.Min(a, Vector128.Min(b, c)) + toMiddle), edges);
             Vector128<float> empty = least + Vector128.Shuffle(least, Vector128.Create(2, 3, 0, 1));
             float turned = (toB[0] * toC[1] - toB[1] * toC[0]) * front;
             fronts[count] = i;
             count += (turned > 0 ? 1 : 0) & (empty[0] <= 0 ? 1 : 0) & (empty[1] <= 0 ? 1 : 0);
         }
-        int now = ++turn, last = 0, needed = 0;
+        int now = ++turn;
+        int last = 0;
+        int needed = 0;
         int[] seenIn = this.seenIn;
-        ushort[] places = this.places, used = this.used, chosen = this.chosen;
+        ushort[] places = this.places;
+        ushort[] used = this.used;
+        ushort[] chosen = this.chosen;
         for (int i = 0; i < count; i++)
             for (int k = fronts[i]; k < fronts[i] + 3; k++)
             {
@@ -272,9 +315,12 @@ internal sealed class Throng : IDisposable
     /// <summary>What light.glsl and dressed.glsl do, for corners in the sun and for the same in a shadow.</summary>
     private void Light(CornerRows rows, ReadOnlySpan<Vec4> parts, in Look look, in View view)
     {
-        Vector<float> one = Vector<float>.One, none = Vector<float>.Zero;
+        Vector<float> one = Vector<float>.One;
+        Vector<float> none = Vector<float>.Zero;
         // small as it is, the eye is in one direction from all of it
-        Vec3 toLight = view.ToLight, toEye = Vec3.Normalize(view.Eye - new Vec3(parts[0].W, parts[1].W, parts[2].W)), halfway = Vec3.Normalize(toLight + toEye);
+        Vec3 toLight = view.ToLight;
+        Vec3 toEye = Vec3.Normalize(view.Eye - new Vec3(parts[0].W, parts[1].W, parts[2].W));
+        Vec3 halfway = Vec3.Normalize(toLight + toEye);
         float flash = look.Flash;
         float[][] paints = rows.Paint[look.Side];
         foreach (CornerRows.Run run in rows.Runs)
@@ -282,27 +328,39 @@ internal sealed class Throng : IDisposable
             (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3], parts[run.Part * 3 + 1], parts[run.Part * 3 + 2]);
             for (int i = run.First; i < run.End; i += Wide)
             {
-                Vector<float> nx = new(rows.Normal[0], i), ny = new(rows.Normal[1], i), nz = new(rows.Normal[2], i);
+                Vector<float> nx = new(rows.Normal[0], i);
+                Vector<float> ny = new(rows.Normal[1], i);
+                Vector<float> nz = new(rows.Normal[2], i);
                 (nx, ny, nz) = (nx * a.X + ny * a.Y + nz * a.Z, nx * b.X + ny * b.Y + nz * b.Z, nx * c.X + ny * c.Y + nz * c.Z);
                 Vector<float> length = one / Vector.SquareRoot(Vector.Max(nx * nx + ny * ny + nz * nz, new Vector<float>(1e-12f)));
                 (nx, ny, nz) = (nx * length, ny * length, nz * length);
-                Vector<float> open = new(rows.Openness, i), glow = new(rows.Glow, i);
+                Vector<float> open = new(rows.Openness, i);
+                Vector<float> glow = new(rows.Glow, i);
                 Vector<float> direct = Limit((nx * toLight.X + ny * toLight.Y + nz * toLight.Z) * 0.86f + new Vector<float>(0.14f)) * (one - (one - open) * 0.45f);
-                Vector<float> up = ny * 0.5f + new Vector<float>(0.5f), sky = open * open * 0.65f + open * 0.35f;
+                Vector<float> up = ny * 0.5f + new Vector<float>(0.5f);
+                Vector<float> sky = open * open * 0.65f + open * 0.35f;
                 Vector<float> aside = one - Vector.Max(nx * toEye.X + ny * toEye.Y + nz * toEye.Z, none);
                 Vector<float> rim = aside * aside * aside * (new Vector<float>(0.35f) + Vector.Max(ny, none) * 0.65f) * open * 0.34f;
                 Vector<float> gloss = none;
                 if (rows.Shines)
                 {
-                    Vector<float> shine = new(rows.Shine, i), mirrored = Vector.Max(nx * halfway.X + ny * halfway.Y + nz * halfway.Z, new Vector<float>(0.0001f));
+                    Vector<float> shine = new(rows.Shine, i);
+                    Vector<float> mirrored = Vector.Max(nx * halfway.X + ny * halfway.Y + nz * halfway.Z, new Vector<float>(0.0001f));
                     gloss = Power(mirrored, new Vector<float>(10) + shine * 80) * shine * open * 0.75f;
                 }
-                Vector<float> red = new(paints[0], i), green = new(paints[1], i), blue = new(paints[2], i), deep = one - open;
+                Vector<float> red = new(paints[0], i);
+                Vector<float> green = new(paints[1], i);
+                Vector<float> blue = new(paints[2], i);
+                Vector<float> deep = one - open;
                 Vector<float> redAround = red * ((new Vector<float>(0.25f) + up * 0.13f) * sky + red * deep * 0.27f) + (red * 0.55f + new Vector<float>(0.36f)) * rim;
                 Vector<float> greenAround = green * ((new Vector<float>(0.20f) + up * 0.22f) * sky + green * deep * 0.12f) + (green * 0.55f + new Vector<float>(0.387f)) * rim;
                 Vector<float> blueAround = blue * ((new Vector<float>(0.19f) + up * 0.32f) * sky + blue * deep * 0.07f) + (blue * 0.55f + new Vector<float>(0.45f)) * rim;
-                Vector<float> redSun = red * direct * 1.22f + gloss, greenSun = green * direct * 1.10f + gloss * 0.95f, blueSun = blue * direct * 0.90f + gloss * 0.86f;
-                Vector<float> redGlow = red * 1.22f + new Vector<float>(0.05f), greenGlow = green * 1.22f + new Vector<float>(0.02f), blueGlow = blue * 1.22f;
+                Vector<float> redSun = red * direct * 1.22f + gloss;
+                Vector<float> greenSun = green * direct * 1.10f + gloss * 0.95f;
+                Vector<float> blueSun = blue * direct * 0.90f + gloss * 0.86f;
+                Vector<float> redGlow = red * 1.22f + new Vector<float>(0.05f);
+                Vector<float> greenGlow = green * 1.22f + new Vector<float>(0.02f);
+                Vector<float> blueGlow = blue * 1.22f;
                 // whose it is stays plain
                 Vector<float> grey = (one - new Vector<float>(rows.Worn, i)) * look.Grey;
                 Vector<uint> bright = Pack(OnScreen(redAround + redSun, redGlow, glow, flash), OnScreen(greenAround + greenSun, greenGlow, glow, flash), OnScreen(blueAround + blueSun, blueGlow, glow, flash), grey, look.Tint);
@@ -318,7 +376,9 @@ internal sealed class Throng : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> Power(Vector<float> share, Vector<float> power)
     {
-        Vector<float> one = Vector<float>.One, near = (share - one) / (share + one), logarithm = near * (near * near * 0.6667f + new Vector<float>(2));
+        Vector<float> one = Vector<float>.One;
+        Vector<float> near = (share - one) / (share + one);
+        Vector<float> logarithm = near * (near * near * 0.6667f + new Vector<float>(2));
         Vector<float> root = Vector.Max(one + logarithm * power * (1 / 256f), Vector<float>.Zero);
         for (int i = 0; i < 8; i++)
             root *= root;
@@ -359,7 +419,11 @@ internal sealed class Throng : IDisposable
         private readonly List<(int Mesh, int Count)> loads = [];
         private readonly PaintedCorner[] corners = new PaintedCorner[Room];
         private readonly ushort[] triangles = new ushort[Room * 3];
-        private int cornerCount, first, count, figures, used;
+        private int cornerCount;
+        private int first;
+        private int count;
+        private int figures;
+        private int used;
 
         public bool IsEmpty => used == 0 && count == 0;
 

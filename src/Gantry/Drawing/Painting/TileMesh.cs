@@ -6,7 +6,8 @@ namespace Gantry.Drawing;
 /// <summary>Groups of tiles of a picture, each group drawn by itself. Neighbours become one rectangle.</summary>
 internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : IDisposable
 {
-    private const int CornersOfTile = 8, IndexesOfTile = 6;
+    private const int CornersOfTile = 8;
+    private const int IndexesOfTile = 6;
 
     /// <summary>One tile may belong to two groups.</summary>
     private readonly float[] corners = new float[columns * rows * 2 * CornersOfTile];
@@ -16,7 +17,8 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
 
     /// <summary>By turns, so that the chip need not be waited for.</summary>
     private readonly int[] meshes = new int[2];
-    private int turn, count;
+    private int turn;
+    private int count;
 
     /// <summary>Which rectangles belong together.</summary>
     public readonly record struct Group(int First, int Count);
@@ -45,7 +47,9 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
                     continue;
                 }
                 below = (count, column, row + 1);
-                float left = from * 2f / columns - 1, right = column * 2f / columns - 1, bottom = row * 2f / rows - 1;
+                float left = from * 2f / columns - 1;
+                float right = column * 2f / columns - 1;
+                float bottom = row * 2f / rows - 1;
                 ((ReadOnlySpan<float>)[left, bottom, right, bottom, right, top, left, top]).CopyTo(corners.AsSpan(count * CornersOfTile));
                 count++;
             }

@@ -8,7 +8,8 @@ namespace Gantry.Drawing;
 /// </summary>
 internal sealed class Traces(IGraphicsDevice device) : IDisposable
 {
-    private const int Columns = 80, Rows = 45;
+    private const int Columns = 80;
+    private const int Rows = 45;
 
     /// <summary>Shadows fade out between the ground and this height.</summary>
     private const float HighestShadow = 1.1f;
@@ -18,7 +19,11 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
 
     private readonly Trace[] tiles = new Trace[Columns * Rows];
     private readonly TileMesh groups = new(device, Columns, Rows);
-    private TileMesh.Group shadowed, stale, edged, smooth, untouched;
+    private TileMesh.Group shadowed;
+    private TileMesh.Group stale;
+    private TileMesh.Group edged;
+    private TileMesh.Group smooth;
+    private TileMesh.Group untouched;
 
     /// <summary>Whether any scenery may lie in moving shadows.</summary>
     public bool HasShadows => shadowed.Count > 0;
@@ -64,7 +69,8 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
 
     private void Add(in Extent part, ReadOnlySpan<Vec4> place, in View view, Vec2 line, SceneryPicture? ground)
     {
-        Frame body = Frame.None, shadow = Frame.None;
+        Frame body = Frame.None;
+        Frame shadow = Frame.None;
         Extent flattened = Extent.None;
         Vec3 perHeight = view.ToLight / view.ToLight.Y;
         for (int i = 0; i < 8; i++)
@@ -125,9 +131,12 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private void Mark(in Frame frame, Vec2 border, Trace trace)
     {
         // a pixel more, since edges may be rounded to either side
-        Vec2 size = new(Columns, Rows), pixel = new(0.004f);
-        Vec2 from = ((frame.Min - border - pixel) / 2 + new Vec2(0.5f)) * size, to = ((frame.Max + border + pixel) / 2 + new Vec2(0.5f)) * size;
-        int left = (int)Math.Clamp(from.X, 0, Columns), right = (int)Math.Clamp(to.X + 1, 0, Columns);
+        Vec2 size = new(Columns, Rows);
+        Vec2 pixel = new(0.004f);
+        Vec2 from = ((frame.Min - border - pixel) / 2 + new Vec2(0.5f)) * size;
+        Vec2 to = ((frame.Max + border + pixel) / 2 + new Vec2(0.5f)) * size;
+        int left = (int)Math.Clamp(from.X, 0, Columns);
+        int right = (int)Math.Clamp(to.X + 1, 0, Columns);
         int top = (int)Math.Clamp(to.Y + 1, 0, Rows);
         for (int row = (int)Math.Clamp(from.Y, 0, Rows); row < top; row++)
             for (int column = left; column < right; column++)

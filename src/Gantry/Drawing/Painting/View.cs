@@ -8,8 +8,10 @@ internal struct View
 
     private static readonly Vec4 WholeField = new(0, 0, 13, 25);
 
-    public Mat4 ToPicture, ToWorld;
-    public Vec3 Eye, ToLight;
+    public Mat4 ToPicture;
+    public Mat4 ToWorld;
+    public Vec3 Eye;
+    public Vec3 ToLight;
 
     /// <summary>The ground that gets moving shadows: middle x, z, half width x, z.</summary>
     public Vec4 Sheet;

@@ -6,7 +6,8 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class ExchangeCommands
 {
-    private const int OpenFor = 3 * Days.Seconds, SecondsInMinute = 60;
+    private const int OpenFor = 3 * Days.Seconds;
+    private const int SecondsInMinute = 60;
 
     public static Response List(Call call, TeamCardExchangeInfoRequest request) => new TeamCardExchangeInfoResponse { cardExchanges = [.. call.Team().exchanges] };
 

@@ -7,7 +7,8 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class MemberCommands
 {
-    private const int LongestNotice = 100, MostInvited = 200;
+    private const int LongestNotice = 100;
+    private const int MostInvited = 200;
 
     public static Response WriteNotice(Call call, TeamNoticeRequest request)
     {

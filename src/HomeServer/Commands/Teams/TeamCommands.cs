@@ -7,7 +7,12 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class TeamCommands
 {
-    private const int ShortestName = 2, LongestName = 14, OwnCountry = 0, CountryAndRank = 2, MostFound = 50, CountryLetters = 2;
+    private const int ShortestName = 2;
+    private const int LongestName = 14;
+    private const int OwnCountry = 0;
+    private const int CountryAndRank = 2;
+    private const int MostFound = 50;
+    private const int CountryLetters = 2;
 
     public static Response Own(Call call, TeamListRequest request)
     {

@@ -10,7 +10,12 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>How clients know a rehearsal.</summary>
     public const int SealedTrial = 4;
 
-    private const int TellEvery = 2000, SilentFor = 15_000, LookEvery = 1000, WatchWithin = 10_000, HostWithin = 15_000, HostBackWithin = 2000;
+    private const int TellEvery = 2000;
+    private const int SilentFor = 15_000;
+    private const int LookEvery = 1000;
+    private const int WatchWithin = 10_000;
+    private const int HostWithin = 15_000;
+    private const int HostBackWithin = 2000;
 
     /// <summary>Who has been silent for longer than between two answers may have lost his line: nobody is to sit down with him.</summary>
     private const int QuietFor = 3000;
@@ -19,7 +24,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private const float WaitAlone = 1 / 8f;
 
     /// <summary>Battles that one player may begin, and the milliseconds in which. The server plays each to its end, also when he leaves it at once.</summary>
-    private const int MostBegun = 6, MostBegunWithin = 60_000;
+    private const int MostBegun = 6;
+    private const int MostBegunWithin = 60_000;
 
     private readonly List<Waiting> waiting = [];
     private readonly Dictionary<long, Queue<long>> begun = [];
@@ -46,7 +52,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 Refuse(line, TcpResult.MATCHERR_SESSION_EXPIRED);
             return;
         }
-        bool isHost = one.Request is { isFriendlyHost: true }, wasHost;
+        bool isHost = one.Request is { isFriendlyHost: true };
+        bool wasHost;
         lock (waiting)
         {
             // on a line whose end nobody has noticed yet
@@ -194,7 +201,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private void Meet(Waiting first, Waiting second)
     {
-        Seat? blue = SeatOf(first, enumTeam.Blue), red = SeatOf(second, enumTeam.Red);
+        Seat? blue = SeatOf(first, enumTeam.Blue);
+        Seat? red = SeatOf(second, enumTeam.Red);
         if (blue == null || red == null)
         {
             // whoever can play goes on waiting

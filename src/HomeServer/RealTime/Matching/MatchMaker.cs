@@ -115,7 +115,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     /// <summary>A guest of the house, as good as the player's rank, with cards as high as his: whoever raised them still meets his match.</summary>
     private (Account Guest, AI_INFO_TRAINING Row, int Rank, int[] Levels) FindOpponent(long uid, GAME_TYPE mode)
     {
-        int rank = 1, skill = 0;
+        int rank = 1;
+        int skill = 0;
         int[] levels = [1];
         Account guest;
         lock (accounts.Turn)

@@ -6,7 +6,8 @@ namespace RuneClash.HomeServer;
 public sealed partial class BattleRoom
 {
     /// <summary>Milliseconds in which he finds his words.</summary>
-    private const int ShortestThought = 800, LongestThought = 3000;
+    private const int ShortestThought = 800;
+    private const int LongestThought = 3000;
 
     private readonly List<EmoticonPacket> emoticons = [];
     private (int Word, long Due) thought;

@@ -18,7 +18,11 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Nobody plays a card for later.</summary>
     private const int LongestLead = 3000;
 
-    private const int PingEvery = 150, PingStep = 10, JoinWithin = 30_000, LoadWithin = 120_000, ReadyWithin = 60_000;
+    private const int PingEvery = 150;
+    private const int PingStep = 10;
+    private const int JoinWithin = 30_000;
+    private const int LoadWithin = 120_000;
+    private const int ReadyWithin = 60_000;
 
     /// <summary>A record holds about 300 commands; the rest follows one by one.</summary>
     private const int CommandsAtOnce = 150;
@@ -35,7 +39,9 @@ public sealed partial class BattleRoom : IRole
     private readonly Func<long> clock;
     private readonly Draft? draft;
     private readonly long opened;
-    private long phaseBegan, begun, lastPing;
+    private long phaseBegan;
+    private long begun;
+    private long lastPing;
     private int pingId;
     private Phase phase;
 

@@ -10,7 +10,8 @@ namespace RuneClash.HomeServer;
 public sealed class Battles : IDisposable
 {
     /// <summary>How far the server's own battles may fall behind: hardly, where somebody waits for them.</summary>
-    private const int FollowEvery = 1000, FollowClosely = 100;
+    private const int FollowEvery = 1000;
+    private const int FollowClosely = 100;
 
     private readonly ConcurrentDictionary<long, BattleRoom> rooms = new();
     private readonly BlockingCollection<BattleRoom> toFollow = [];

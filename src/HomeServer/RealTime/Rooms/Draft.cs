@@ -9,10 +9,14 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public sealed class Draft
 {
-    private const int Selections = DraftDeal.Selections, HeraldSeconds = 30, CardSeconds = 60, EntranceMs = 2000;
+    private const int Selections = DraftDeal.Selections;
+    private const int HeraldSeconds = 30;
+    private const int CardSeconds = 60;
+    private const int EntranceMs = 2000;
 
     /// <summary>Milliseconds for which the computer's players think, as people do.</summary>
-    private const int ShortestThought = 1500, LongestThought = 6000;
+    private const int ShortestThought = 1500;
+    private const int LongestThought = 6000;
 
     /// <summary>More than anybody does in half a minute; each is kept with the battle.</summary>
     private const int MostPointed = 100;
@@ -22,7 +26,9 @@ public sealed class Draft
     private readonly Hand[] hands;
     private readonly DraftDeal deal = new(System.Random.Shared, LevelOfMode());
     private readonly List<ReplayDraftQueue> steps = [];
-    private long began, heraldsEnd, cardsEnd;
+    private long began;
+    private long heraldsEnd;
+    private long cardsEnd;
     private bool isPickingCards;
 
     public Draft(Seat[] seats, Func<long> clock)

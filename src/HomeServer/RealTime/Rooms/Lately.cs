@@ -7,7 +7,8 @@ namespace RuneClash.HomeServer;
 internal sealed class Lately(GameMain match, GameUser player)
 {
     /// <summary>A command is on its way at least so long; a game whose line stands still gives up before the other.</summary>
-    private const int OnTheWay = 2 * GameConfig.FramesPerSecond, LongestSilence = 15 * GameConfig.FramesPerSecond;
+    private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
+    private const int LongestSilence = 15 * GameConfig.FramesPerSecond;
 
     private const int Every = 5;
 

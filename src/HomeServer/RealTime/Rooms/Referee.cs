@@ -160,7 +160,8 @@ public sealed class Referee : IDisposable
     {
         if (CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)
             return true;
-        K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2), place = asked;
+        K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2);
+        K.Vector3 place = asked;
         return (area.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough)
             || (!area.CheckUseSpawnBasic(row, match.Main) && (known.WasOpen(asked, NearEnough, since) || known.HasClosed(asked, since)));
     }

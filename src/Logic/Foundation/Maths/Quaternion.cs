@@ -210,7 +210,10 @@ public struct Quaternion : IEquatable<Quaternion>
     public static Quaternion FromYaw(float yaw)
     {
         float hy = (yaw * degToRad) * 0.5f;
-        float sz = 0f, cz = 1f, sx = 0f, cx = 1f;
+        float sz = 0f;
+        float cz = 1f;
+        float sx = 0f;
+        float cx = 1f;
         float sy = (float)System.Math.Sin((double)hy);
         float cy = (float)System.Math.Cos((double)hy);
         return new Quaternion(

@@ -8,19 +8,23 @@ namespace RuneClash.Battle;
 public sealed class CardGlide : Component
 {
     /// <summary>Seconds in which it catches up with the finger, and in which it flies home.</summary>
-    public float followTime = 0.06f, homeTime = 0.2f;
+    public float followTime = 0.06f;
+    public float homeTime = 0.2f;
 
     /// <summary>A carried card hangs so far above the finger.</summary>
     public float hang = 40;
 
     /// <summary>Degrees for a lag of 100 units, and at most.</summary>
-    public float lean = 9, mostLean = 7;
+    public float lean = 9;
+    public float mostLean = 7;
 
     private const float AtRest = 0.05f;
 
-    private Vec3 rest, seen;
+    private Vec3 rest;
+    private Vec3 seen;
     private float lifted;
-    private bool isResting = true, isNew = true;
+    private bool isResting = true;
+    private bool isNew = true;
 
     private GameCard? card;
 
@@ -41,7 +45,8 @@ public sealed class CardGlide : Component
         bool isCarried = card is { IsHeldAway: true };
         if (isResting && !isCarried && place == seen)
             return;
-        float time = isCarried ? followTime : homeTime, share = 1 - MathF.Exp(-3 * Clock.UnscaledDelta / time);
+        float time = isCarried ? followTime : homeTime;
+        float share = 1 - MathF.Exp(-3 * Clock.UnscaledDelta / time);
         seen = Vec3.Lerp(seen, place, share);
         lifted = float.Lerp(lifted, isCarried ? hang : 0, share);
         Vec3 behind = seen - place;

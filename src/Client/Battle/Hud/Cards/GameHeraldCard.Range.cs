@@ -96,7 +96,8 @@ public partial class GameHeraldCard
     {
         if (AimOf(herald) is not { } aim)
             return;
-        K.Vector3 from = herald.Position, way = new(position.x - from.x, 0, position.z - from.z);
+        K.Vector3 from = herald.Position;
+        K.Vector3 way = new(position.x - from.x, 0, position.z - from.z);
         float length = MathF.Sqrt((way.x * way.x) + (way.z * way.z));
         K.Vector3 direction = length > 0 ? new(way.x / length, 0, way.z / length) : new(0, 0, 1);
         if (length > skill.RANGE)

@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>How often the Herald can still use his skill; shown with his card.</summary>
 public sealed class SkillPoints : Component
 {
-    private const string On = "skill_point", Off = "skill_point_off";
+    private const string On = "skill_point";
+    private const string Off = "skill_point_off";
 
     public GameHeraldCard? card;
     public UISprite?[] points = [];

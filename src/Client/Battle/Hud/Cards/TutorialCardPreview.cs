@@ -51,7 +51,8 @@ public sealed class TutorialCardPreview : Component
             Hide();
             return;
         }
-        bool isHerald = widget.CardType == enumCardType.HERALD, isSkill = isHerald && widget.CardMode_ == GameCard.CardMode.Skill;
+        bool isHerald = widget.CardType == enumCardType.HERALD;
+        bool isSkill = isHerald && widget.CardMode_ == GameCard.CardMode.Skill;
         if (isHerald)
         {
             (isSkill ? hrSkillCard : hrCard).OrNone()?.SetData(widget.inGameCardData, 0, widget.CardMode_, false, true, true);

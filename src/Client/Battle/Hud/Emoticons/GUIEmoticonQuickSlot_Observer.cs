@@ -6,7 +6,8 @@ namespace RuneClash.Battle;
 public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
 {
     /// <summary>Of the player below on the field, and of the one above.</summary>
-    public UIButtonSwitch? Btn_BlueTeam, Btn_RedTeam;
+    public UIButtonSwitch? Btn_BlueTeam;
+    public UIButtonSwitch? Btn_RedTeam;
 
     public SceneObject?[] Obj_Mute = [];
     public UIReuseScrollView? m_ScrollView;

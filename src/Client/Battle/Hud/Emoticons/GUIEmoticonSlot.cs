@@ -59,7 +59,8 @@ public sealed class GUIEmoticonSlot : Component
         float edge = UiRoot.list.Count > 0 ? UiRoot.list[0].activeHeight * Display.Aspect / 2 : 0;
         float inwards = column.IsAlive() ? MathF.Abs(column.Transform.LocalPosition.X) : 0;
         float y = column.IsAlive() ? K.Utils.Random.RandomRange(0, Math.Max(randomY, 1)) : 0;
-        float from = -edge - wide + inwards, to = -edge + wide + inwards;
+        float from = -edge - wide + inwards;
+        float to = -edge + wide + inwards;
         MoveTween(new Vec3(isOnLeft ? from : -from, y, 0), new Vec3(isOnLeft ? to : -to, y, 0));
     }
 

@@ -239,7 +239,8 @@ public sealed partial class GameCardManager
         float best = float.MaxValue;
         foreach (K.Vector2 entry in row.SnapPos)
         {
-            int width = (int)entry.x, depth = (int)entry.y;
+            int width = (int)entry.x;
+            int depth = (int)entry.y;
             if (width < 0 && depth < 0)
                 continue;
             // Rows are written as Blue sees the map, and the map's x runs along their depth.

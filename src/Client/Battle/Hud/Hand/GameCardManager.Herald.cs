@@ -163,7 +163,8 @@ public sealed partial class GameCardManager
 
     private void ShowSummonCard(GameUser owner, bool isTimeEvent)
     {
-        int former = owner.PrevRoyalty, royalty = owner.Royalty;
+        int former = owner.PrevRoyalty;
+        int royalty = owner.Royalty;
         if (selectGameCard != null && selectGameCard == heraldSkillCardUI)
             UnSelected(true);
         if (heraldCardUI.OrNone() is { } card)

@@ -4,7 +4,8 @@ namespace RuneClash.Battle;
 public sealed partial class GameCardManager
 {
     // Within the hand a card gets smaller the higher it is pulled, on its way to becoming a figure.
-    private const float SmallestAt = 150, SmallestScale = 0.3f;
+    private const float SmallestAt = 150;
+    private const float SmallestScale = 0.3f;
 
     private GameCard? selectGameCard;
     private float pressedTime;
@@ -455,7 +456,8 @@ public sealed partial class GameCardManager
         }
         card.Active(true, true);
         card.SetDragOut(false);
-        float height = card.Transform.LocalPosition.Y, rest = card.GetOriginPos().Y;
+        float height = card.Transform.LocalPosition.Y;
+        float rest = card.GetOriginPos().Y;
         float scale = height <= rest ? initDragScale : MathF.Min(MathF.Max((SmallestAt - height) / (SmallestAt - rest), SmallestScale), initDragScale);
         card.rootTransform.LocalScale = new(scale);
         card.OnDrag_InCardUI();

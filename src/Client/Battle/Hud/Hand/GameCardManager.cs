@@ -266,7 +266,9 @@ public sealed partial class GameCardManager : Component
 
     private void MakeHand(GameCardDataManager cards)
     {
-        int used = cards.handSlotCount, made = Math.Max(used, handCount_withWildCard), shown = Math.Min(used, handCount_withWildCard);
+        int used = cards.handSlotCount;
+        int made = Math.Max(used, handCount_withWildCard);
+        int shown = Math.Min(used, handCount_withWildCard);
         cardUIList = new GameHandCard?[made];
         drawCardObj = new SceneObject?[made];
         if (handCardTemplate == null || !handGrid.IsAlive())

@@ -10,7 +10,8 @@ public sealed class GuideIndicator : Component
     private readonly Dictionary<int, List<TimeObject>> timeObjDic = [];
     private readonly Dictionary<int, string> timeStrKeyDic = [];
     private BT_VisibleTypes type;
-    private float lifeTime, tickTime;
+    private float lifeTime;
+    private float tickTime;
 
     /// <summary>One part of the mark; it is shown with its group.</summary>
     [Authored]

@@ -20,7 +20,9 @@ public sealed class InGameGuide : Component
 
     private readonly List<GuideData> guideList = [];
     private UIFxComponent? fxComponentFinger;
-    private bool isDoing, isInit, isTowerHurt;
+    private bool isDoing;
+    private bool isInit;
+    private bool isTowerHurt;
     private enumTeam playerTeam;
     private InGameGuideType curGuideType = InGameGuideType.Max;
 

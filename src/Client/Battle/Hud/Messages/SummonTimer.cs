@@ -15,9 +15,11 @@ public sealed class SummonTimer : Component
     public bool isEnabled = true;
 
     private TimerSequence timerState = TimerSequence.End;
-    private float pastTimeSec, totalTimeSec;
+    private float pastTimeSec;
+    private float totalTimeSec;
     private Vec3 summonWorldPosition;
-    private SceneCamera? gameCamera, uiCamera;
+    private SceneCamera? gameCamera;
+    private SceneCamera? uiCamera;
 
     public void SetCameras(SceneCamera? gameCamera, SceneCamera? uiCamera) => (this.gameCamera, this.uiCamera) = (gameCamera, uiCamera);
 

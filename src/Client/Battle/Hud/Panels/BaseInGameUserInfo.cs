@@ -159,7 +159,8 @@ public abstract class BaseInGameUserInfo : Component
             || index >= scoreChangeAniZ.Length || index >= scoreChangeScale.Length || scoreChangeTarget[index].OrNone() is not { } target)
             return;
         scoreChangeShakeTick[index] = MathF.Max(scoreChangeShakeTick[index] - deltaTime, 0);
-        float time = scoreChangeShakeTime[index], ratio = time > 0 ? (time - scoreChangeShakeTick[index]) / time : 1;
+        float time = scoreChangeShakeTime[index];
+        float ratio = time > 0 ? (time - scoreChangeShakeTick[index]) / time : 1;
         target.LocalPosition = originPos[index] + new Vec3(At(scoreChangeAniX[index]), At(scoreChangeAniY[index]), At(scoreChangeAniZ[index]));
         target.LocalScale = new(scoreChangeScale[index]?.AtRatio(ratio) ?? 1);
         if (scoreChangeShakeTick[index] == 0)

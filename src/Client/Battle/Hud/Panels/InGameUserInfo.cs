@@ -36,8 +36,12 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
     private UISprite?[] bgHP = [];
     private int topbarTowerIndex;
     private float prevHP = -1;
-    private int shownPercent = -1, shownRoyalty = -1;
-    private float lastHpRatio_update, prevHpRatio_update, nextHpRatio_update, deltaHpRatio_update;
+    private int shownPercent = -1;
+    private int shownRoyalty = -1;
+    private float lastHpRatio_update;
+    private float prevHpRatio_update;
+    private float nextHpRatio_update;
+    private float deltaHpRatio_update;
     private bool isHpAdd_update;
 
     public InGameUserTopbarTowerGroup? m_data => topbarTowerIndex < groups.Count ? groups[topbarTowerIndex].OrNone() : null;
@@ -102,7 +106,8 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
     /// <summary>The bar goes to that share, at once or over a while.</summary>
     public void SetHP(float curHpRatio, bool immediately)
     {
-        float ratio = float.Clamp(curHpRatio, 0, 1), former = lastHpRatio_update;
+        float ratio = float.Clamp(curHpRatio, 0, 1);
+        float former = lastHpRatio_update;
         isHpAdd_update = !immediately && ratio > former;
         Fill(realHpSlider, isHpAdd_update ? former : ratio);
         Fill(realHpExtraSlider, immediately || isHpAdd_update ? ratio : former);

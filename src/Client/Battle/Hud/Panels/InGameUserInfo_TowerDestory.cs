@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>Panel of a match about towers: how many this player has destroyed, and how his own stand.</summary>
 public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 {
-    private const string scoreGainEffectPath = "ui/scoreGainEffect.prefab", hrCardGainEffectPath = "ui/Ingame_hud_card.prefab";
+    private const string scoreGainEffectPath = "ui/scoreGainEffect.prefab";
+    private const string hrCardGainEffectPath = "ui/Ingame_hud_card.prefab";
 
     public SceneObject? scoreBoardRoot;
 

@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>One colour of magic that the player would like to see in battle.</summary>
 public class LumenTVColorFilterSlot : Component
 {
-    public SceneObject? Obj_Active, Obj_Disactive;
+    public SceneObject? Obj_Active;
+    public SceneObject? Obj_Disactive;
 
     private Action<enumCardColor>? choose;
     private enumCardColor color;

@@ -41,7 +41,8 @@ public sealed class InGameManaGauge : Component
 
     public void SetGaugeColor(enumCardColor cardColor)
     {
-        string gauge = CardDefineSprite.GetManaGaugeColor(cardColor), stone = CardDefineSprite.GetManaBgSpriteColor(cardColor);
+        string gauge = CardDefineSprite.GetManaGaugeColor(cardColor);
+        string stone = CardDefineSprite.GetManaBgSpriteColor(cardColor);
         if (gauge != "")
             foreach (UISprite? sprite in (ReadOnlySpan<UISprite?>)[costGauge, costGaugeFull, costGaugeBG])
                 if (sprite.IsAlive())
@@ -68,7 +69,9 @@ public sealed class InGameManaGauge : Component
             Write(-1);
             return;
         }
-        float max = user.OriginalCostGaugeMax, mana = user.CostGauge, ratio = ShareOf(mana, max);
+        float max = user.OriginalCostGaugeMax;
+        float mana = user.CostGauge;
+        float ratio = ShareOf(mana, max);
         Fill(costGaugeBG, ratio);
         // In single precision: 7 of 10 must stay 7.
         float stepped = MathF.Floor(ratio * 10) / 10;

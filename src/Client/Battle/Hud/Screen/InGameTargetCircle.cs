@@ -20,9 +20,12 @@ public sealed class InGameTargetCircle : Component
     private AlphaTween? alphaTween;
     private Unit? unit;
     private Box myBound;
-    private SceneCamera? gameCam, uiCam;
-    private bool oldInsideCam, insideCam;
-    private float lerpMoveTime, hitColorTime;
+    private SceneCamera? gameCam;
+    private SceneCamera? uiCam;
+    private bool oldInsideCam;
+    private bool insideCam;
+    private float lerpMoveTime;
+    private float hitColorTime;
     private Action? doneAct;
 
     private static GameConfigData Config => DB.Instance.ConfigData;
@@ -207,11 +210,15 @@ public sealed class InGameTargetCircle : Component
     {
         if (!uiCam.IsAlive())
             return;
-        float x = float.Clamp(seen.X, 0, 1), y = float.Clamp(seen.Y, 0, 1);
-        int sideX = seen.X < 0 ? 1 : seen.X > 1 ? -1 : 0, sideY = seen.Y < 0 ? 1 : seen.Y > 1 ? -1 : 0;
+        float x = float.Clamp(seen.X, 0, 1);
+        float y = float.Clamp(seen.Y, 0, 1);
+        int sideX = seen.X < 0 ? 1 : seen.X > 1 ? -1 : 0;
+        int sideY = seen.Y < 0 ? 1 : seen.Y > 1 ? -1 : 0;
         Vec3 size = myBound.Max - myBound.Min;
-        float wide = size.X * 0.5f, high = size.Y / 1.5f;
-        Vec3 edge = uiCam.FromViewport(new(x, y, 0)), own = Transform.Parent?.ToLocal(edge) ?? edge;
+        float wide = size.X * 0.5f;
+        float high = size.Y / 1.5f;
+        Vec3 edge = uiCam.FromViewport(new(x, y, 0));
+        Vec3 own = Transform.Parent?.ToLocal(edge) ?? edge;
         Vec3 target = new(MathF.Floor(own.X), MathF.Floor(own.Y) + high, 0);
         if (!insideCam)
             target += new Vec3(sideX * wide, sideY * high, 0);

@@ -6,7 +6,9 @@ namespace RuneClash.Battle;
 /// <summary>How well the connection to the battle server holds; a battle that stands still for too long is given up.</summary>
 public sealed class InGameTcpLatency : Component
 {
-    private static readonly Color Good = new(0.45f, 0.9f, 0.4f), Bad = new(1, 0.85f, 0.3f), Worse = new(1, 0.4f, 0.3f);
+    private static readonly Color Good = new(0.45f, 0.9f, 0.4f);
+    private static readonly Color Bad = new(1, 0.85f, 0.3f);
+    private static readonly Color Worse = new(1, 0.4f, 0.3f);
 
     /// <summary>Greys the screen.</summary>
     public SceneObject? networkStateAlert;
@@ -16,7 +18,9 @@ public sealed class InGameTcpLatency : Component
     public float refreshDelay = 0.1f;
 
     /// <summary>For whoever works on the game: milliseconds of the line, those that the battle has waited, and the server.</summary>
-    public UILabel? latencyLabel, latencyTest, serverName;
+    public UILabel? latencyLabel;
+    public UILabel? latencyTest;
+    public UILabel? serverName;
 
     private LatencyState statPrev;
     private Routine? routine;

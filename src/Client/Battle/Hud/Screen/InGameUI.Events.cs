@@ -284,7 +284,8 @@ public sealed partial class InGameUI
     {
         if (match is not { Simulator_.IsUpdatePaused: false } || bottomUser == null || topUser == null)
             return;
-        int bottom = RatioOf(bottomUser), top = RatioOf(topUser);
+        int bottom = RatioOf(bottomUser);
+        int top = RatioOf(topUser);
         BaseInGameUserInfo? weak = bottom < top && (!checkPercent || bottom <= Weak) ? bottomUserInfoUI
             : top < bottom && (!checkPercent || top <= Weak) ? topUserInfoUI : null;
         if (weak != bottomUserInfoUI)

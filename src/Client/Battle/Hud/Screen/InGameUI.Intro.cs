@@ -37,7 +37,8 @@ public sealed partial class InGameUI
     private Vec3[] bottomObjOriginPos = [];
     private Action? onEndedIntro_;
     private Routine? holdRoutine;
-    private bool blueFirstFrame, redFirstFrame;
+    private bool blueFirstFrame;
+    private bool redFirstFrame;
     private float mapShowTick;
     private int battleUIWaitingCount;
     private int showCountTime;

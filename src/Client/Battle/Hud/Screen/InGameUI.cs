@@ -22,7 +22,9 @@ public sealed partial class InGameUI : Component
         ResultShow = 11,
     }
 
-    private const string LeftPanel = "ui/gameuser_top_left", RightPanel = "ui/gameuser_top_right", ScorePanel = "_TowerDestroy";
+    private const string LeftPanel = "ui/gameuser_top_left";
+    private const string RightPanel = "ui/gameuser_top_right";
+    private const string ScorePanel = "_TowerDestroy";
 
     // The layout says which parts these are; any may be missing.
     public SceneObject? exitBtnRoot;
@@ -264,7 +266,8 @@ public sealed partial class InGameUI : Component
             return;
         long left = TimeLeft(rule, simulator, isExtra);
         SetTimeText(left);
-        int seconds = (int)(left / 1000), from = isExtra ? Config.INGAMECOUNTDOWN_EXTRATIME_SECONDAGO : Config.INGAMECOUNTDOWN_TIMEOVER_SECONDAGO;
+        int seconds = (int)(left / 1000);
+        int from = isExtra ? Config.INGAMECOUNTDOWN_EXTRATIME_SECONDAGO : Config.INGAMECOUNTDOWN_TIMEOVER_SECONDAGO;
         bool isCounting = inGameUIProducePhase is ProducePhase.BattleLeftTimeCountDown or ProducePhase.MoreBattleLeftTimeCountDown;
         if (!isCounting && seconds <= from)
             inGameUIProducePhase = isExtra ? ProducePhase.MoreBattleLeftTimeCountDown : ProducePhase.BattleLeftTimeCountDown;

@@ -8,14 +8,20 @@ public class ZoomBtn : Component
     public enum enumZoomType { None, ZoomIn, ZoomOut, TopView }
 
     public GameCameraZoom? gameCameraZoom;
-    public SceneObject? zoomIn_Btn, zoomOut_Btn, topView_Btn;
+    public SceneObject? zoomIn_Btn;
+    public SceneObject? zoomOut_Btn;
+    public SceneObject? topView_Btn;
     public BoxArea?[] colliders = [];
 
     /// <summary>What the shown face leads to.</summary>
     public enumZoomType zoomBtnType = enumZoomType.ZoomIn;
 
     private enumZoomType zoomType;
-    private float zoomTick, defaultzoomTime, zoomTime, prevZoom, prevOffsetZ;
+    private float zoomTick;
+    private float defaultzoomTime;
+    private float zoomTime;
+    private float prevZoom;
+    private float prevOffsetZ;
     private bool isLock;
 
     /// <summary>Takes no touches.</summary>

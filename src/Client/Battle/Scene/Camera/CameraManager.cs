@@ -8,7 +8,8 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed class CameraManager : Singleton<CameraManager>
 {
-    private const float LeastZ = -10, MostZ = 10;
+    private const float LeastZ = -10;
+    private const float MostZ = 10;
 
     private readonly HashSet<SignalCamera.Priority> ignoreSignalList = [];
     private Vec3 originPos;
@@ -21,8 +22,12 @@ public sealed class CameraManager : Singleton<CameraManager>
     private Unit? currentSignalOwner;
     private SignalCamera? currentSignal;
     private bool isLock;
-    private KeyCurve? posDefaultCurve, rotDefaultCurve, posTopViewCurve, rotTopViewCurve;
-    private (Vec3 Pos, float RotX, float RotZ) defaultView, topView;
+    private KeyCurve? posDefaultCurve;
+    private KeyCurve? rotDefaultCurve;
+    private KeyCurve? posTopViewCurve;
+    private KeyCurve? rotTopViewCurve;
+    private (Vec3 Pos, float RotX, float RotZ) defaultView;
+    private (Vec3 Pos, float RotX, float RotZ) topView;
 
     public enum Event
     {

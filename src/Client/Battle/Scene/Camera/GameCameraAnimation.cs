@@ -5,7 +5,9 @@ namespace RuneClash.Battle;
 /// <summary>The battle camera's way over the board at the start of a battle, and to the fallen tower at its end.</summary>
 public sealed class GameCameraAnimation : Component
 {
-    private const string RightClip = "end_camera_right", LeftClip = "end_camera_left", OpeningClip = "start_camera";
+    private const string RightClip = "end_camera_right";
+    private const string LeftClip = "end_camera_left";
+    private const string OpeningClip = "start_camera";
 
     private static GameCameraAnimation? instance;
 

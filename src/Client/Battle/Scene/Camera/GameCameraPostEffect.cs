@@ -76,7 +76,8 @@ public sealed class GameCameraPostEffect : Component
 
     private static IEnumerator BlendBloom(Bloom bloom, BT_ExportPostEffectData data)
     {
-        Vec3 from = new(bloom.Threshold, bloom.Intensity, bloom.BlurSize), to = new(data.param1, data.param2, data.param3);
+        Vec3 from = new(bloom.Threshold, bloom.Intensity, bloom.BlurSize);
+        Vec3 to = new(data.param1, data.param2, data.param3);
         bloom.BlurIterations = data.intParam1;
         for (float share = BloomStep; ; share += BloomStep)
         {

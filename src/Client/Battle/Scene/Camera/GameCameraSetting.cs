@@ -13,7 +13,8 @@ public enum ECAMERAMODE
 /// <summary>Puts the battle camera where the configuration wants it for the window's shape.</summary>
 public sealed class GameCameraSetting : Component
 {
-    private const float LeastPadAspect = 1.3f, MostPadAspect = 1.62f;
+    private const float LeastPadAspect = 1.3f;
+    private const float MostPadAspect = 1.62f;
 
     public SceneCamera? mainCamera;
 

@@ -17,14 +17,17 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
     private GameMain? match;
     private InGameUI? screen;
     private bool wasDown;
-    private float waitUnitMaxTime = LongestWait, waitUnitMaxTick;
-    private bool isPlayingBattleEndMessage, isPlayingCameraAnimation;
+    private float waitUnitMaxTime = LongestWait;
+    private float waitUnitMaxTick;
+    private bool isPlayingBattleEndMessage;
+    private bool isPlayingCameraAnimation;
     private enumGameResult gameResult;
     private DefeatType defeatType;
     private List<Unit> defeatUnitList = [];
     private Unit? lastDefeatUnit;
     private Action? resultPopup;
-    private float bottomUI_delayTime = 1, bottomUI_Tick;
+    private float bottomUI_delayTime = 1;
+    private float bottomUI_Tick;
     private float prevGameSpeed = 1;
 
     /// <summary>Rises with each play: what an earlier one still waits for counts no more.</summary>

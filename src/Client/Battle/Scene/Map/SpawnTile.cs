@@ -8,7 +8,8 @@ public sealed class SpawnTile : Component
     /// <summary>By which neighbours are open: above 8, below 4, left 2, right 1.</summary>
     private static readonly int[] Pieces = [9, 10, 8, 2, 4, 5, 11, 6, 14, 15, 13, 7, 3, 0, 1, 12];
 
-    private int gridW, gridH;
+    private int gridW;
+    private int gridH;
     private SceneObject?[,] tiles = new SceneObject?[0, 0];
     private MeshView?[,] meshes = new MeshView?[0, 0];
     private bool[,] walkables = new bool[0, 0];
@@ -95,7 +96,8 @@ public sealed class SpawnTile : Component
     {
         if (view?.OwnMesh?.QuadSpots is not { } spots)
             return;
-        float left = PieceSize * (piece % 4), bottom = PieceSize * (piece / 4);
+        float left = PieceSize * (piece % 4);
+        float bottom = PieceSize * (piece / 4);
         (spots[0], spots[1], spots[2], spots[3]) = (new Vec2(left, bottom), new Vec2(left + PieceSize, bottom + PieceSize), new Vec2(left + PieceSize, bottom), new Vec2(left, bottom + PieceSize));
     }
 }

@@ -8,7 +8,8 @@ public sealed class ReplayCardUseLine : Component
     public Transform? endRoot;
     public float maxHeight = 4;
 
-    private float tick, time;
+    private float tick;
+    private float time;
     private KeyCurve? animationCurve;
 
     public void Setup(float totalTime, KeyCurve? curve, Vec3 startPos, Vec3 endPos)

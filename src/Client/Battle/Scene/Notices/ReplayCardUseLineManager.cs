@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>Shows in watched battles where a card went: an arc from the hand to the place.</summary>
 public sealed class ReplayCardUseLineManager : Component
 {
-    private const string BlueKey = "CardLineFx_blue", RedKey = "CardLineFx_red";
+    private const string BlueKey = "CardLineFx_blue";
+    private const string RedKey = "CardLineFx_red";
     private const int Spares = 3;
 
     private static ReplayCardUseLineManager? instance_;

@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>Marks the ground under Heralds.</summary>
 public sealed class UnitBottomIndicator : Component
 {
-    private const string AllyKey = "hr_ally_bottom_fx@", EnemyKey = "hr_enemy_bottom_fx@";
+    private const string AllyKey = "hr_ally_bottom_fx@";
+    private const string EnemyKey = "hr_enemy_bottom_fx@";
 
     private static UnitBottomIndicator? instance;
 

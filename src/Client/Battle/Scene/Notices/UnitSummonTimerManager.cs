@@ -4,7 +4,8 @@ namespace RuneClash.Battle;
 public sealed class UnitSummonTimerManager : Component
 {
     private const int Spares = 3;
-    private const float Height = 0.1f, Rest = 1;
+    private const float Height = 0.1f;
+    private const float Rest = 1;
 
     private static UnitSummonTimerManager? instance;
 

@@ -22,7 +22,8 @@ public sealed class GamePreviewManager : Component
     /// <summary>One for each slot: a card may be dropped while another still waits.</summary>
     private readonly Dictionary<int, Transform> waitUnitRoot = [];
 
-    private Transform? selectPreviewUnitRoot, reserveUnitRoot;
+    private Transform? selectPreviewUnitRoot;
+    private Transform? reserveUnitRoot;
     private UnitPreviewHud? costPanel;
     private string useCostEffect_ObjectPoolPath = "";
     private long userID;

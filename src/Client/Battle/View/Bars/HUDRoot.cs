@@ -5,7 +5,8 @@ namespace RuneClash.Battle;
 public sealed class HUDRoot : Component
 {
     /// <summary>Height of a bar with the space above it, and how many may stand over each other.</summary>
-    private const float Step = 18, MostSteps = 4;
+    private const float Step = 18;
+    private const float MostSteps = 4;
 
     /// <summary>Share of the way that a bar rises or sinks in a second.</summary>
     private const float Speed = 10;

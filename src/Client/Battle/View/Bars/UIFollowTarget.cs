@@ -19,7 +19,9 @@ public class UIFollowTarget : Component
 
     public bool ApplyToChildWhenSetVisible = true;
 
-    private float height, halfwidth, offsetX;
+    private float height;
+    private float halfwidth;
+    private float offsetX;
     private FollowStage settings = FollowStage.Plain;
     private bool mIsVisible = true;
     private Vec3 shownPlace;
@@ -132,7 +134,9 @@ public class UIFollowTarget : Component
     /// <summary>What crosses the left or right edge is pushed back to it.</summary>
     private Vec3 MoveInside(SceneCamera screen, Vec3 place)
     {
-        Vec3 half = new(halfwidth, 0, 0), left = screen.FromViewport(Vec3.Zero), right = screen.FromViewport(Vec3.One);
+        Vec3 half = new(halfwidth, 0, 0);
+        Vec3 left = screen.FromViewport(Vec3.Zero);
+        Vec3 right = screen.FromViewport(Vec3.One);
         if (place.X - half.X < left.X)
             return place with { X = left.X + half.X };
         if (place.X + half.X > right.X)

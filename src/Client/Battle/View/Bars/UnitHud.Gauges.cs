@@ -5,8 +5,10 @@ public sealed partial class UnitHud
 {
     private const float TrailAlpha = 0.5f;
 
-    private TrailingGauge hp, barrier;
-    private Color hpTeamColor = Color.White, barrierTeamColor = Color.White;
+    private TrailingGauge hp;
+    private TrailingGauge barrier;
+    private Color hpTeamColor = Color.White;
+    private Color barrierTeamColor = Color.White;
     private float hitColorTime;
 
     private static Color Faint(Color color) => color with { A = TrailAlpha };
@@ -121,7 +123,10 @@ public sealed partial class UnitHud
     /// <summary>A gauge whose paler twin shows what was just lost, or is just coming.</summary>
     private struct TrailingGauge
     {
-        private float last, shown, wanted, perSecond;
+        private float last;
+        private float shown;
+        private float wanted;
+        private float perSecond;
 
         public void Set(UISprite? gauge, UISprite? trail, float ratio, float time, bool immediately)
         {

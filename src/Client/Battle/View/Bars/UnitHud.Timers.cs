@@ -10,7 +10,10 @@ public sealed partial class UnitHud
     private UnitSkill? skillToShowWaitGauge;
     private Routine? hrSkillreadyCoroutine;
     private HUD_DisplayDataType displayDataType;
-    private float tutorialHP_from, tutorialHP_to, tutorialHP_time = NoTutorial, tutorialHP_tick;
+    private float tutorialHP_from;
+    private float tutorialHP_to;
+    private float tutorialHP_time = NoTutorial;
+    private float tutorialHP_tick;
 
     public enum HUD_DisplayDataType
     {

@@ -14,16 +14,23 @@ public sealed partial class UnitHud : Component
     private const float LevelWidth = 20;
 
     // set in the layout
-    public Table? uiTable, uiTable2;
+    public Table? uiTable;
+    public Table? uiTable2;
     public SceneObject? enemyMarker_root;
-    public SceneObject? barrier_Icon, barrier_root;
-    public UISprite? spr_barriergauge, spr_barrierExtraGauge;
-    public SceneObject? effect_HpToBarrier, effect_BarrierToHp;
+    public SceneObject? barrier_Icon;
+    public SceneObject? barrier_root;
+    public UISprite? spr_barriergauge;
+    public UISprite? spr_barrierExtraGauge;
+    public SceneObject? effect_HpToBarrier;
+    public SceneObject? effect_BarrierToHp;
     public List<UISprite> spr_BoxIcon = [];
     public SceneObject? hp_root;
-    public UISprite? spr_hpgauge, spr_hpExtraGauge, spr_hpgauge_split;
+    public UISprite? spr_hpgauge;
+    public UISprite? spr_hpExtraGauge;
+    public UISprite? spr_hpgauge_split;
     public UILabel? lb_hpgauge;
-    public UINumericLabel? label_hp, label_barrier;
+    public UINumericLabel? label_hp;
+    public UINumericLabel? label_barrier;
     public List<UINumericLabel> label_level = [];
     public List<SceneObject> obj_level = [];
     public SceneObject? sacrificeRoot;
@@ -38,7 +45,8 @@ public sealed partial class UnitHud : Component
     public UISprite? hrSkillSpr;
 
     /// <summary>Seconds in which the trailing part of the gauge follows.</summary>
-    public float guageHpTime = 1, guageBarrierTime = 1;
+    public float guageHpTime = 1;
+    public float guageBarrierTime = 1;
 
     private readonly List<UIWidget> uiwidgets = [];
     private readonly List<int> uidepths = [];

@@ -8,7 +8,8 @@ public sealed class UnitPreviewHud : Component
     private const float Height = 1;
 
     public SceneObject? costroot;
-    public UILabel? lb_cost, lb_name;
+    public UILabel? lb_cost;
+    public UILabel? lb_name;
 
     private GameUser? user;
     private UnitCardData? cardData;

@@ -102,7 +102,8 @@ internal static class UnitDemo
         int at = 0;
         foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)).DistinctBy(static row => row.UNIT_NAME).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
         {
-            float x = at / columns * 4.4f - 9, z = at % columns * 5.6f - 15.5f;
+            float x = at / columns * 4.4f - 9;
+            float z = at % columns * 5.6f - 15.5f;
             Shown(UnitStage.Add(row, enumTeam.Blue, x, z));
             Shown(UnitStage.Add("crooked-signpost", enumTeam.Red, x, z + 2.4f));
             at++;
@@ -247,7 +248,8 @@ internal static class UnitDemo
 
     private sealed class Again : Component
     {
-        private float pause, waited;
+        private float pause;
+        private float waited;
         private Action? act;
 
         public void Every(float seconds, Action act) => (pause, waited, this.act) = (seconds, seconds, act);

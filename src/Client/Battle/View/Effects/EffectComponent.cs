@@ -25,8 +25,11 @@ public sealed class EffectComponent : Component
     private SceneObject? copyObj;
 
     private Action? endAction;
-    private Vec3 startPosition, endPosition;
-    private float tick, actionTime, endActionDelayTime;
+    private Vec3 startPosition;
+    private Vec3 endPosition;
+    private float tick;
+    private float actionTime;
+    private float endActionDelayTime;
     private bool isEnd = true;
 
     /// <returns>false when it is not meant for this side or mode: it has been handed back.</returns>
@@ -156,7 +159,8 @@ public sealed class EffectComponent : Component
 
     private bool IsForThis(GameMain match, Unit owner)
     {
-        bool isMine = owner.Team == match.UserManager_.MyTeam, isFor = true;
+        bool isMine = owner.Team == match.UserManager_.MyTeam;
+        bool isFor = true;
         foreach (ModeFaction? filter in modefaction)
         {
             if (filter == null || !match.IsPlayMode(filter.mode))

@@ -171,7 +171,8 @@ public sealed class EffectController : Component
         }
         if (signal.target != enumEffectTarget.Self)
             return true;
-        Vec3 offset = signal.offset.ToVector3_Gantry(), turn = signal.rot.ToVector3_Gantry();
+        Vec3 offset = signal.offset.ToVector3_Gantry();
+        Vec3 turn = signal.rot.ToVector3_Gantry();
         // in a crowd the figure stands a little beside the unit's place
         Transform view = unitActor.ModelRootTM;
         if (signal.followType == enumFollowType.NodeTransform)

@@ -9,7 +9,8 @@ public enum FxScaleType { None = 0, ScaleByRatio = 1, ScaleByWidgetRatio = 2 }
 [Order(late: 1)] // once every figure has found its place
 public sealed class FX : Component
 {
-    public const string tag_fxhigh = "fxhigh", tag_fxmiddle = "fxmiddle";
+    public const string tag_fxhigh = "fxhigh";
+    public const string tag_fxmiddle = "fxmiddle";
 
     /// <summary>Take the colour of a side in range guides.</summary>
     public List<Drawable> factionColorRenderer = [];
@@ -31,9 +32,13 @@ public sealed class FX : Component
     private readonly List<Particles> particles = [];
     private readonly List<bool> emits = [];
     private readonly List<MeshView> meshes = [];
-    private bool wasInitialize, isPlayed, isHeld;
+    private bool wasInitialize;
+    private bool isPlayed;
+    private bool isHeld;
     private float? ownLifeTime;
-    private Vec3 originScale = Vec3.One, toScale = Vec3.One, prevSize = Vec3.One;
+    private Vec3 originScale = Vec3.One;
+    private Vec3 toScale = Vec3.One;
+    private Vec3 prevSize = Vec3.One;
 
     /// <summary>Moves the effect over the screen, if it does.</summary>
     public EffectComponent? mEffCom { get; private set; }

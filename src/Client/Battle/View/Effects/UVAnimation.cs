@@ -11,7 +11,8 @@ public sealed class UVAnimation : Component
     public float scrollSpeed = 0.5f;
 
     public bool bReverse;
-    public bool u, v;
+    public bool u;
+    public bool v;
     private float time;
 
     public void UpdateUV(float deltaTime)

@@ -27,7 +27,8 @@ public sealed partial class SkillGuide
 
     public void ApplyAbilityGuideHighlight(SkillProperty skill)
     {
-        bool isUnit = GetGuideHighLight(skillGuideFlag.UnitDrag), isSkill = GetGuideHighLight(skillGuideFlag.HrSKillDrag);
+        bool isUnit = GetGuideHighLight(skillGuideFlag.UnitDrag);
+        bool isSkill = GetGuideHighLight(skillGuideFlag.HrSKillDrag);
         switch (skill.GUIDE_TYPE)
         {
             case enumGuideType.Range when isUnit:

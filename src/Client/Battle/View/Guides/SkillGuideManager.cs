@@ -223,7 +223,8 @@ public sealed class SkillGuideManager : Component
 
         public void UpdateTransform()
         {
-            Vec3 place, ahead;
+            Vec3 place;
+            Vec3 ahead;
             if (followTransform != null)
                 (place, ahead) = (followTransform.Position_.ToVector3_Gantry(), followTransform.Forward.ToVector3_Gantry());
             else if (followTransformGantry.OrNone() is { } followed)

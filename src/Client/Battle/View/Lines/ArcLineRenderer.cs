@@ -23,7 +23,9 @@ public sealed class ArcLineRenderer : Component
     /// <returns>The tip, and the point that lies next to it on the line.</returns>
     public (Vec3 Tip, Vec3 Next) RenderArc(bool isForward, float ratio)
     {
-        int reached = (int)(Math.Clamp(ratio, 0, 1) * Resolution), first = isForward ? 0 : reached, last = isForward ? reached : Resolution;
+        int reached = (int)(Math.Clamp(ratio, 0, 1) * Resolution);
+        int first = isForward ? 0 : reached;
+        int last = isForward ? reached : Resolution;
         if (lr.IsAlive())
         {
             lr.Count = last - first + 1;

@@ -3,7 +3,10 @@ namespace RuneClash.Battle;
 /// <summary>Outlines on the field, for looking for faults.</summary>
 public static class TestLineRenderer
 {
-    private const float Width = 0.1f, AboveGround = 0.1f, Step = 0.1f, Degrees = MathF.PI / 180;
+    private const float Width = 0.1f;
+    private const float AboveGround = 0.1f;
+    private const float Step = 0.1f;
+    private const float Degrees = MathF.PI / 180;
 
     public static LineStrip GetLineRenderer(SceneObject parent, Color color)
     {

@@ -7,11 +7,13 @@ public sealed class UnitLineRenderer : Component
     public List<UVAnimation?> uvAnimation = [];
 
     /// <summary>Moved onto the two ends.</summary>
-    public Transform? startObj, endObj;
+    public Transform? startObj;
+    public Transform? endObj;
 
     private Unit? ownerUnit;
     private Entity? target;
-    private Transform? startNode, endNode;
+    private Transform? startNode;
+    private Transform? endNode;
     private bool isReverse;
 
     /// <summary>As authored; what is asked for counts as a factor, so that a cord stays a cord.</summary>
@@ -86,7 +88,8 @@ public sealed class UnitLineRenderer : Component
             Return();
             return false;
         }
-        Vec3 from = ChestOf(owner), to = ChestOf(target);
+        Vec3 from = ChestOf(owner);
+        Vec3 to = ChestOf(target);
         if (isReverse)
             (from, to) = (to, from);
         from = startNode.OrNone()?.Position ?? from;

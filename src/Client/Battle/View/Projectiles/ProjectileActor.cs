@@ -18,7 +18,8 @@ public sealed class ProjectileActor : Component
     private Vec3 originScale = Vec3.One;
 
     /// <summary>From where the rules begin the flight to the hand or the lamp that it is seen to leave.</summary>
-    private Vec3 reach, start;
+    private Vec3 reach;
+    private Vec3 start;
 
     public SoundController soundCtrl { get; private set; } = null!;
 
@@ -96,11 +97,13 @@ public sealed class ProjectileActor : Component
     {
         if (projectile == null)
             return;
-        Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry(), ahead = (projectile.TargetPos.ToVector3_Gantry() - start) with { Y = 0 };
+        Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry();
+        Vec3 ahead = (projectile.TargetPos.ToVector3_Gantry() - start) with { Y = 0 };
         // the rules turn it with its first step: until then it looks at its target
         Transform.LocalRotation = place == start && ahead != Vec3.Zero ? Turns.Look(ahead) : projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
         // also the nearest target is hit where it stands
-        float fades = Math.Clamp((projectile.TargetPos.ToVector3_Gantry() - start).Length(), 1, ReachFades), near = MathF.Max(0, 1 - (place - start).Length() / fades);
+        float fades = Math.Clamp((projectile.TargetPos.ToVector3_Gantry() - start).Length(), 1, ReachFades);
+        float near = MathF.Max(0, 1 - (place - start).Length() / fades);
         Transform.Position = place + reach * near;
         if (lineRendererInstance.OrNone() is not { } line)
             return;

@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 /// <summary>Leaves copies of a fast figure behind for as long as it is switched on.</summary>
 public sealed class AfterImage : Component
 {
-    private const float Duration = 10, Interval = 1;
+    private const float Duration = 10;
+    private const float Interval = 1;
 
     public float MeshLifeTime = 0.3f;
 

@@ -13,17 +13,21 @@ internal sealed class ElbowRoom
     private const float BetweenSides = 1.15f;
 
     /// <summary>A figure hides more of who stands behind it than of who stands beside it: closeness counts more along the line of sight.</summary>
-    private const float DepthShare = 0.7f, SideStep = 0.4f;
+    private const float DepthShare = 0.7f;
+    private const float SideStep = 0.4f;
 
-    private const float Haste = 7, HomeSickness = 0.1f;
+    private const float Haste = 7;
+    private const float HomeSickness = 0.1f;
 
     private static readonly List<ElbowRoom> Crowd = [];
     private static int lastFrame = -1;
 
     private readonly UnitActor figure;
     private readonly float radius;
-    private Vec2 place, push;
-    private bool isFixed, isThere;
+    private Vec2 place;
+    private Vec2 push;
+    private bool isFixed;
+    private bool isThere;
     private enumTeam side;
 
     public ElbowRoom(UnitActor figure) => (this.figure, radius) = (figure, figure.standRadius);

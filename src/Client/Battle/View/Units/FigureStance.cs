@@ -6,7 +6,9 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed class FigureStance : Component
 {
-    private const float Degrees = MathF.PI / 180, FlinchTime = 0.28f, FlinchTilt = 18;
+    private const float Degrees = MathF.PI / 180;
+    private const float FlinchTime = 0.28f;
+    private const float FlinchTilt = 18;
 
     /// <summary>Whoever looks away from the viewer shows this share of what he turned beyond his profile.</summary>
     private const float AwayShare = 0.6f;
@@ -24,14 +26,18 @@ public sealed class FigureStance : Component
     private static int viewedFrame = -1;
     private static float viewerHeading = 90;
 
-    private Transform? model, body;
+    private Transform? model;
+    private Transform? body;
     private Quat shownFor;
-    private float shownViewer = float.NaN, flinchLeft;
+    private float shownViewer = float.NaN;
+    private float flinchLeft;
     private bool shownMirrored;
     private float shownSide = 1;
 
     /// <summary>Degrees to the viewer, those from which the figure comes round, and how much of that way lies behind it.</summary>
-    private float shownTurn, turnedFrom, cameRound = 1;
+    private float shownTurn;
+    private float turnedFrom;
+    private float cameRound = 1;
 
     /// <summary>From the field to the viewer.</summary>
     private static float ViewerHeading
@@ -70,7 +76,8 @@ public sealed class FigureStance : Component
         bool isNew = float.IsNaN(shownViewer);
         (shownFor, shownViewer, shownMirrored) = (heading, ViewerHeading, isMirrored);
         Vec3 ahead = Vec3.Transform(Vec3.UnitZ, heading);
-        float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees, away = Turned(MathF.IEEERemainder(yaw - shownViewer, 360), isNew);
+        float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees;
+        float away = Turned(MathF.IEEERemainder(yaw - shownViewer, 360), isNew);
         model.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitY, (isMirrored ? -away : away) * Degrees);
     }
 
@@ -86,7 +93,8 @@ public sealed class FigureStance : Component
             shownSide = heading < 0 ? -1 : 1;
         else if (heading * shownSide < 0)
             heading += shownSide * 360;
-        float from = MathF.Abs(heading), shown = from <= 90 ? from - turn * MathF.Sin(from * Degrees) : 90 - turn + (from - 90) * AwayShare;
+        float from = MathF.Abs(heading);
+        float shown = from <= 90 ? from - turn * MathF.Sin(from * Degrees) : 90 - turn + (from - 90) * AwayShare;
         if (side != shownSide)
             (turnedFrom, cameRound) = (shownTurn, 0);
         // past the viewer, so that he sees the face meanwhile

@@ -7,7 +7,9 @@ public sealed partial class MaterialController : Component
 {
     private const int GuessedSignals = 10;
 
-    private static readonly int Cutout = Material.PropertyId("_Cutout"), GrayColor = Material.PropertyId("_GrayColor"), MainTex = Material.PropertyId("_MainTex");
+    private static readonly int Cutout = Material.PropertyId("_Cutout");
+    private static readonly int GrayColor = Material.PropertyId("_GrayColor");
+    private static readonly int MainTex = Material.PropertyId("_MainTex");
 
     /// <summary>Shared by all units whose meshes bear the same name.</summary>
     private static readonly MaterialManager Previews = new();
@@ -17,7 +19,9 @@ public sealed partial class MaterialController : Component
     private readonly List<SignalCustom> appliedColor = [];
     private readonly List<RendererMaterial> rendererTable = [];
     private float alpha = 1;
-    private float dragColorTick, hitColorTick, healColorTick;
+    private float dragColorTick;
+    private float hitColorTick;
+    private float healColorTick;
     private bool lock_signalMaterial;
     private Routine? cutout_Handle;
 

@@ -7,8 +7,10 @@ public sealed partial class MaterialController
     {
         private const int NoSlot = -1;
 
-        private static readonly int MainColor = Material.PropertyId("_MainColor"), RampIntensity = Material.PropertyId("_DiffuseRampIntensity"),
-            RampTex = Material.PropertyId("_RampTex"), MaskTex = Material.PropertyId("_MaskTex");
+        private static readonly int MainColor = Material.PropertyId("_MainColor");
+        private static readonly int RampIntensity = Material.PropertyId("_DiffuseRampIntensity");
+        private static readonly int RampTex = Material.PropertyId("_RampTex");
+        private static readonly int MaskTex = Material.PropertyId("_MaskTex");
 
         private UnitActor? actor;
         private MeshView? renderer;

@@ -3,7 +3,9 @@ namespace RuneClash.Battle;
 // A barrier rings when it is hit, and shatters.
 public sealed partial class UnitActor
 {
-    private const string BarrierHitSound = "sound/SFX/barrier_hit", BarrierBreakSound = "sound/SFX/barrier_break", BarrierBreakEffect = "fx/hit-white-large";
+    private const string BarrierHitSound = "sound/SFX/barrier_hit";
+    private const string BarrierBreakSound = "sound/SFX/barrier_break";
+    private const string BarrierBreakEffect = "fx/hit-white-large";
 
     /// <summary>Seconds between two blows on barriers that are heard.</summary>
     private const float BarrierGap = 0.1f;

@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 // Where the unit stands, how it turns, and how large it is.
 public sealed partial class UnitActor
 {
-    private const float NoBlend = -1, NoStep = 1e-5f;
+    private const float NoBlend = -1;
+    private const float NoStep = 1e-5f;
 
     private float rotationSlerpTimeFromLogic = 0.5f;
     private float rotationSlerpTolerancePerTickFromLogic = 30;
@@ -13,7 +14,9 @@ public sealed partial class UnitActor
 
     private Vec3 originScale = Vec3.One;
     private Vec3 hitScale = Vec3.One;
-    private K.Curve hitScaleJsonX, hitScaleJsonY, hitScaleJsonZ;
+    private K.Curve hitScaleJsonX;
+    private K.Curve hitScaleJsonY;
+    private K.Curve hitScaleJsonZ;
     private float hitScaleTime;
     private float hitScaleTick;
     private float prevSetScale = 1;

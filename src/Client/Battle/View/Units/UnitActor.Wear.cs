@@ -11,7 +11,9 @@ public sealed partial class UnitActor
     /// <summary>Seconds between two blows on the same kind of tower that are heard.</summary>
     private const float BlowGap = 0.15f;
 
-    private const string HitSound = "sound/SFX/tower_hit", CrackSound = "sound/SFX/tower_crack", CrackEffect = "fx/collapse-green-small";
+    private const string HitSound = "sound/SFX/tower_hit";
+    private const string CrackSound = "sound/SFX/tower_crack";
+    private const string CrackEffect = "fx/collapse-green-small";
 
     private bool isWorn;
 

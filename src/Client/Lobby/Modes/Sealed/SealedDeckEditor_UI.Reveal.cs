@@ -6,13 +6,15 @@ namespace RuneClash.Lobby;
 public sealed partial class SealedDeckEditor_UI
 {
     /// <summary>Seconds from one card to the next, and in which the layer fades.</summary>
-    private const float firstProduceAppearTime = 0.5f, firstProduceFadeoutTime = 1;
+    private const float firstProduceAppearTime = 0.5f;
+    private const float firstProduceFadeoutTime = 1;
 
     public Panel? firstProduceRoot;
     public SealedDeckEditor_FirstProduce_HrCard? firstProducePrefab;
     public Grid? firstProduceGrid;
     public UILabel? Label_Found;
-    public SceneObject? nextBtn, endBtn;
+    public SceneObject? nextBtn;
+    public SceneObject? endBtn;
 
     private Rows<SealedDeckEditor_FirstProduce_HrCard>? firstProduceCards;
     private enumProducePhase phase;

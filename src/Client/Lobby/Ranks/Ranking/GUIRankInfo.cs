@@ -33,18 +33,26 @@ public sealed class GUIRankInfo : GUIWindowBase
     public UILabel? Label_RemainTime;
 
     /// <summary>What the season brings, or how many battles are missing for a prize.</summary>
-    public SceneObject? Obj_Reward, Obj_NoReward, Obj_LeftBottomInfo;
+    public SceneObject? Obj_Reward;
+    public SceneObject? Obj_NoReward;
+    public SceneObject? Obj_LeftBottomInfo;
 
     /// <summary>The best of the season.</summary>
-    public UISprite? Spr_HighGradeIcon, Spr_HighPointIcon;
+    public UISprite? Spr_HighGradeIcon;
+    public UISprite? Spr_HighPointIcon;
 
-    public UIFxComponent? FxComp_HighGradeFront, FxComp_HighGradeBack;
-    public UILabel? Label_HighRankValue, Label_RewardName, Label_Progress;
+    public UIFxComponent? FxComp_HighGradeFront;
+    public UIFxComponent? FxComp_HighGradeBack;
+    public UILabel? Label_HighRankValue;
+    public UILabel? Label_RewardName;
+    public UILabel? Label_Progress;
     public ModeRewardSlotBase? RewardSlot;
     public GUIGauge? ProgressEntrance;
-    public SceneObject? Obj_PrevSeasonOn, Obj_PrevSeasonOff;
+    public SceneObject? Obj_PrevSeasonOn;
+    public SceneObject? Obj_PrevSeasonOff;
 
-    private int place = -1, allPlaces = -1;
+    private int place = -1;
+    private int allPlaces = -1;
     private PvpInfo? ownRecord;
 
     private static UserData User => MainSystem.userData;

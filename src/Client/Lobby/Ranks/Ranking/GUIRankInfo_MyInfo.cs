@@ -12,7 +12,9 @@ public sealed class GUIRankInfo_MyInfo : RankPlate
 
     public GUIToolTipComponent? Obj_ToolTipBtn;
 
-    private int ownRank, battles, face;
+    private int ownRank;
+    private int battles;
+    private int face;
 
     /// <param name="curRank">0 = not on the ladder.</param>
     public void Refresh(int curRank, int totalRanker, int tierId, int rankId, int point, int seasonPlayCount, int playerIcon)

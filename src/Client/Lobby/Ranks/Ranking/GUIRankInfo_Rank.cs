@@ -5,13 +5,18 @@ namespace RuneClash.Lobby;
 /// <summary>Lists of the best: players, teams, or who has won most with a Herald; of the whole world, or of the player's own house.</summary>
 public sealed class GUIRankInfo_Rank : Component
 {
-    public UIReuseScrollView? ScrollView_Rank, ScrollView_Team;
+    public UIReuseScrollView? ScrollView_Rank;
+    public UIReuseScrollView? ScrollView_Team;
     public SceneObject? Obj_EmptyData;
     public UILabel? Label_EmptyData;
-    public Toggle? Toggle_World, Toggle_Local;
-    public Toggle? Switch_Personal, Switch_Team, Switch_Herald;
+    public Toggle? Toggle_World;
+    public Toggle? Toggle_Local;
+    public Toggle? Switch_Personal;
+    public Toggle? Switch_Team;
+    public Toggle? Switch_Herald;
 
-    private readonly List<RankInfo> worldPlayers = [], localPlayers = [];
+    private readonly List<RankInfo> worldPlayers = [];
+    private readonly List<RankInfo> localPlayers = [];
     private readonly List<RankerTeam> teams = [];
     private RankInfoType scope;
     private RankListType kind;

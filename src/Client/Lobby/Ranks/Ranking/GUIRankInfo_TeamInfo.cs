@@ -5,12 +5,19 @@ namespace RuneClash.Lobby;
 /// <summary>The player's team in the ranking, or why he has none.</summary>
 public sealed class GUIRankInfo_TeamInfo : Component
 {
-    public SceneObject? Obj_Team, Obj_Team_RankReject, Obj_Team_Empty;
-    public UILabel? Label_Team_RankReject, Label_TeamName, Label_MemberCount, Label_Score, Label_Ranking;
+    public SceneObject? Obj_Team;
+    public SceneObject? Obj_Team_RankReject;
+    public SceneObject? Obj_Team_Empty;
+    public UILabel? Label_Team_RankReject;
+    public UILabel? Label_TeamName;
+    public UILabel? Label_MemberCount;
+    public UILabel? Label_Score;
+    public UILabel? Label_Ranking;
     public UISprite? Spr_Sticker;
     public GUIToolTipComponent? ToolTip_Team;
 
-    private int place = -1, allPlaces = -1;
+    private int place = -1;
+    private int allPlaces = -1;
     private bool isTold;
 
     private static Config? Config => MainSystem.configByServer;
@@ -58,7 +65,10 @@ public sealed class GUIRankInfo_TeamInfo : Component
 /// <summary>One team in a list of the best.</summary>
 public sealed class GUIRankTeamSlot : cUIScrollListBase
 {
-    public UILabel? Label_Rank, Label_TeamName, Label_MemberCount, Label_Score;
+    public UILabel? Label_Rank;
+    public UILabel? Label_TeamName;
+    public UILabel? Label_MemberCount;
+    public UILabel? Label_Score;
 
     /// <summary>In place of the number for the first three.</summary>
     public UISprite? Spr_RankerFrame;

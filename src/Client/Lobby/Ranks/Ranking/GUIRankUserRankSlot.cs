@@ -8,7 +8,10 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
 {
     private const int Medals = 3;
 
-    public UILabel? Label_Rank, Label_Name, Label_TeamName, Label_Point;
+    public UILabel? Label_Rank;
+    public UILabel? Label_Name;
+    public UILabel? Label_TeamName;
+    public UILabel? Label_Point;
 
     /// <summary>In a list of one Herald, in place of the points.</summary>
     public UILabel? Label_Win;
@@ -16,7 +19,10 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     /// <summary>In place of the number for the first three.</summary>
     public UISprite? Spr_RankerFrame;
 
-    public UISprite? Spr_HrIcon, Spr_MasteryIcon, Spr_RankIcon, Spr_PlayerIcon;
+    public UISprite? Spr_HrIcon;
+    public UISprite? Spr_MasteryIcon;
+    public UISprite? Spr_RankIcon;
+    public UISprite? Spr_PlayerIcon;
     public UIFxComponent? FxComp_Front;
     public Table? Table_Name;
 

@@ -19,7 +19,8 @@ public sealed class GUIRankRewardSlot : Component
     /// <summary>With how many points the next season begins.</summary>
     public UILabel? Label_InitPoint;
 
-    public UIFxComponent? FxComp_Front, FxComp_Back;
+    public UIFxComponent? FxComp_Front;
+    public UIFxComponent? FxComp_Back;
 
     /// <summary>The season's best rank decides what its end brings.</summary>
     internal static int OwnRank => int.Max(MainSystem.userData.SeasonTopRank, MainSystem.userData.rankID);
@@ -36,7 +37,8 @@ public sealed class GUIRankRewardSlot : Component
         RewardIcon.OrNone()?.SetInfo(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         RankEffectManager.Show(FxComp_Front, FxComp_Back, row, fxClipPanel);
 
-        int played = MainSystem.userData.PvpInfo?.seasonPlayCount ?? 0, needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;
+        int played = MainSystem.userData.PvpInfo?.seasonPlayCount ?? 0;
+        int needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;
         bool isOwn = !isPlace && row.RANK_VALUE == OwnRank;
         Obj_Gauge.Show(isOwn && played < needed);
         RequireGauge.OrNone()?.SetImmediately(played, needed, played, needed);

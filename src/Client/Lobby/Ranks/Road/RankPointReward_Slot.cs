@@ -21,11 +21,14 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     public float segmentLength = 198;
 
     /// <summary>The prize on its ground, which tells by its look whether it is taken, waits, or lies ahead.</summary>
-    public SceneObject? rewardSlotObj, rewardBtnObj, completeStampObj;
+    public SceneObject? rewardSlotObj;
+    public SceneObject? rewardBtnObj;
+    public SceneObject? completeStampObj;
 
     public UISprite? rewardGround;
     public RewardPicture? rewardPicture;
-    public UILabel? rewardAmountLbl, rankPointRewardLbl;
+    public UILabel? rewardAmountLbl;
+    public UILabel? rankPointRewardLbl;
     public SceneObject? titleObj;
     public UILabel? titleLbl;
     public UISprite?[] titleImg = [];
@@ -94,7 +97,8 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         if (reward == null)
             return;
         int last = User.PvpInfo?.lastRankPointReward ?? 0;
-        bool isTaken = last >= step.rankPoint, isReached = User.matchPoint >= step.rankPoint;
+        bool isTaken = last >= step.rankPoint;
+        bool isReached = User.matchPoint >= step.rankPoint;
         // they are taken one after the other
         bool isNext = !isTaken && isReached && Road.getRankPointRewardData(Road.getRankPointByRewardIndex(last)) == step;
         completeStampObj.Show(isTaken);

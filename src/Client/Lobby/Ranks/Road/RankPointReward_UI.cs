@@ -15,7 +15,8 @@ public sealed class GUIWindow_PopupRankPointReward : GUIWindow
 public sealed class RankPointReward_UI : GUIWindowBase
 {
     /// <summary>Steps before and behind the first one in view that are seen without an arrow.</summary>
-    private const int SeenBehind = 1, SeenAhead = 5;
+    private const int SeenBehind = 1;
+    private const int SeenAhead = 5;
 
     /// <summary>Seconds in which the road rolls to where the player stands.</summary>
     private const float RollTime = 0.6f;
@@ -23,7 +24,8 @@ public sealed class RankPointReward_UI : GUIWindowBase
     public UIReuseScrollView? scrollView;
 
     /// <summary>Lead to a prize that waits out of sight.</summary>
-    public SceneObject? leftMoveRewardBtn, rightMoveRewardBtn;
+    public SceneObject? leftMoveRewardBtn;
+    public SceneObject? rightMoveRewardBtn;
 
     /// <summary>Keeps touches from the road.</summary>
     public SceneObject? cover;
@@ -134,7 +136,8 @@ public sealed class RankPointReward_UI : GUIWindowBase
 /// <summary>What the player would get if the season ended now.</summary>
 public sealed class RankPointReward_LeftSlot : Component
 {
-    public UILabel? curRankPointLbl, restLbl;
+    public UILabel? curRankPointLbl;
+    public UILabel? restLbl;
     public GUIRankRewardSlot? curRankSlot;
 
     public void setData(int playerRank)

@@ -11,10 +11,13 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
     public UIReuseScrollView? m_ScrollView;
 
     /// <summary>What lies below them, and the room that they have.</summary>
-    public UIWidget? ground, grid;
+    public UIWidget? ground;
+    public UIWidget? grid;
 
     /// <summary>So many rows are seen at once; the board is as high as it has to be.</summary>
-    private const int MostRows = 3, Columns = 5, Margin = 38;
+    private const int MostRows = 3;
+    private const int Columns = 5;
+    private const int Margin = 38;
 
     private List<Emoticon> datas = [];
     private Action<int>? say;

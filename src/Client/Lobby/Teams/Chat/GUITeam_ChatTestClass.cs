@@ -19,7 +19,11 @@ public sealed class GUITeam_ChatTestClass : Component
     public GUIMultipleScrollView? m_ScrollView;
 
     /// <summary>One of each kind of row.</summary>
-    public SceneObject? Row_Chat, Row_Notice, Row_Emoticon, Row_LumenPass, Row_Offer;
+    public SceneObject? Row_Chat;
+    public SceneObject? Row_Notice;
+    public SceneObject? Row_Emoticon;
+    public SceneObject? Row_LumenPass;
+    public SceneObject? Row_Offer;
 
     public InputField? m_Input;
     public GUIEmoticonQuickSlot_Chat? m_EmoticonQuickSlot;

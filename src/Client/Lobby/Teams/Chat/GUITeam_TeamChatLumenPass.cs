@@ -6,8 +6,12 @@ namespace RuneClash.Lobby;
 /// <summary>Somebody has bought the season's pass, and each of the team may take a part of it, once.</summary>
 public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
 {
-    public UISprite? Spr_PlayerIcon, Spr_ItemIcon;
-    public UILabel? Label_Name, Label_SeasonId, Label_ItemCount, Label_Timestamp;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_ItemIcon;
+    public UILabel? Label_Name;
+    public UILabel? Label_SeasonId;
+    public UILabel? Label_ItemCount;
+    public UILabel? Label_Timestamp;
 
     /// <summary>The season.</summary>
     public UITexture? Tex_Banner;

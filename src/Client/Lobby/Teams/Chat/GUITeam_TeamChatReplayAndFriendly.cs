@@ -5,8 +5,11 @@ namespace RuneClash.Lobby;
 /// <summary>Somebody wants something of the others, or has something for them: a match, a battle to look at, copies of a card. The button leads there.</summary>
 public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
 {
-    public UISprite? Spr_PlayerIcon, Spr_Sign;
-    public UILabel? Label_Name, Label_Text, Label_Button;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_Sign;
+    public UILabel? Label_Name;
+    public UILabel? Label_Text;
+    public UILabel? Label_Button;
     public GrayButtonController? Btn_Challenge;
 
     private TEAMCHAT offer = new();

@@ -10,9 +10,16 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
 
     private const float RightEdge = 474;
 
-    public SceneObject? Obj_Other, Obj_Mine;
-    public UILabel? Label_Other_Name, Label_Other_Text, Label_Other_Time, Label_Mine_Text, Label_Mine_Time;
-    public UISprite? Spr_Other_PlayerIcon, Spr_Other_BG, Spr_Mine_BG;
+    public SceneObject? Obj_Other;
+    public SceneObject? Obj_Mine;
+    public UILabel? Label_Other_Name;
+    public UILabel? Label_Other_Text;
+    public UILabel? Label_Other_Time;
+    public UILabel? Label_Mine_Text;
+    public UILabel? Label_Mine_Time;
+    public UISprite? Spr_Other_PlayerIcon;
+    public UISprite? Spr_Other_BG;
+    public UISprite? Spr_Mine_BG;
 
     private TEAMCHAT line = new();
 
@@ -20,7 +27,8 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
     {
         line = entry;
         bool isMine = entry.uId == MainSystem.userId;
-        string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text), time = entry.GetTimeStampToString("HH:mm");
+        string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text);
+        string time = entry.GetTimeStampToString("HH:mm");
         // the side that isn't shown counts for the size of the row, too: nothing of an earlier line may be left there
         Obj_Mine.Show(true);
         Obj_Other.Show(true);
@@ -65,9 +73,16 @@ public sealed class GUITeam_TeamChatNoticeSlot : GUIScrollViewChildBase
 /// <summary>A face in place of words.</summary>
 public sealed class GUITeam_TeamChatEmoticon : GUIScrollViewChildBase
 {
-    public SceneObject? Obj_Other, Obj_Mine, Emoticon_Other, Emoticon_Mine;
-    public UILabel? Label_Other_Name, Label_Other_Time, Label_Mine_Time;
-    public UISprite? Spr_Other_Icon, Still_Other, Still_Mine;
+    public SceneObject? Obj_Other;
+    public SceneObject? Obj_Mine;
+    public SceneObject? Emoticon_Other;
+    public SceneObject? Emoticon_Mine;
+    public UILabel? Label_Other_Name;
+    public UILabel? Label_Other_Time;
+    public UILabel? Label_Mine_Time;
+    public UISprite? Spr_Other_Icon;
+    public UISprite? Still_Other;
+    public UISprite? Still_Mine;
 
     private readonly ShownEmoticon shown = new();
 

@@ -11,15 +11,23 @@ public sealed class GUITeam_CardExchange : Component
     public SceneObject? Obj_NoRequestList;
 
     /// <summary>With a wish, and without one.</summary>
-    public SceneObject? Obj_RequestCard, Obj_NoRequestCard;
+    public SceneObject? Obj_RequestCard;
+    public SceneObject? Obj_NoRequestCard;
 
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? m_MyCard;
 
-    public UILabel? Label_CardName, Label_RemainTime, Label_SelectCard_Off, Label_Donation, Label_DonationRechargeTime;
+    public UILabel? Label_CardName;
+    public UILabel? Label_RemainTime;
+    public UILabel? Label_SelectCard_Off;
+    public UILabel? Label_Donation;
+    public UILabel? Label_DonationRechargeTime;
 
     /// <summary>Ask for a card, or wait before the next one; take the wish back, or let it stand for a while.</summary>
-    public SceneObject? Btn_SelectCard_On, Btn_SelectCard_Off, Btn_CancelRequest_On, Btn_CancelRequest_Off;
+    public SceneObject? Btn_SelectCard_On;
+    public SceneObject? Btn_SelectCard_Off;
+    public SceneObject? Btn_CancelRequest_On;
+    public SceneObject? Btn_CancelRequest_Off;
 
     public GUIToolTipComponent? Tooltip_Info;
 
@@ -197,7 +205,8 @@ public sealed class GUITeam_CardExchange : Component
 
     private void ShowGifts()
     {
-        int most = DB_OutGame.Instance.FindChargedItemProperty(UserData.CardDonationId)?.CHARGE_MAX ?? 0, left = User.GetCardDonationCount();
+        int most = DB_OutGame.Instance.FindChargedItemProperty(UserData.CardDonationId)?.CHARGE_MAX ?? 0;
+        int left = User.GetCardDonationCount();
         Label_Donation.Say("TEAM_CARD_TRADE_DONATE_COUNT", left, most);
         Label_DonationRechargeTime.Write(left >= most ? "" : StringTable.GetFormat("TEAM_CARD_TRADE_DONATE_CHARGE_REMAIN", TimeUtil.GetTwoTimeString(int.Max(0, User.GetChargedItemRemainTime(UserData.CardDonationId)))));
     }
@@ -205,7 +214,8 @@ public sealed class GUITeam_CardExchange : Component
     /// <summary>How many copies of each rarity one asks for, and what whoever gives them gets.</summary>
     private static string Terms()
     {
-        List<object> counts = [], thanks = [];
+        List<object> counts = [];
+        List<object> thanks = [];
         foreach (enumCardRarity rarity in (ReadOnlySpan<enumCardRarity>)[enumCardRarity.COMMON, enumCardRarity.RARE, enumCardRarity.MYTHIC])
         {
             if (DB.Instance.FindCardTradePropertyByCardRarity(rarity) is not { } terms)

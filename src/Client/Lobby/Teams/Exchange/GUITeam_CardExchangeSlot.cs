@@ -10,10 +10,14 @@ public enum enumCardExchangeState { Ok = 0, Need_ChargedCount = 1, Need_CardOwn 
 /// <summary>Somebody asks for copies of a card; whoever gives them gets gold.</summary>
 public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
 {
-    public UISprite? Spr_PlayerIcon, Spr_Reward;
-    public UILabel? Label_Name, Label_CardName, Label_Reward;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_Reward;
+    public UILabel? Label_Name;
+    public UILabel? Label_CardName;
+    public UILabel? Label_Reward;
     public CardUiSimple? m_Card;
-    public SceneObject? Btn_Accept_On, Btn_Accept_Off;
+    public SceneObject? Btn_Accept_On;
+    public SceneObject? Btn_Accept_Off;
 
     private TEAMCHAT wish = new();
     private Action? given;

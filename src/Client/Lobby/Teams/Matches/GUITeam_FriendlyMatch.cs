@@ -166,7 +166,10 @@ public sealed class GUITeam_FriendlyMatch : Component
 /// <summary>Somebody of the team waits for an opponent.</summary>
 public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
 {
-    public UISprite? Spr_HrIcon, Spr_RankIcon, Spr_MasteryIcon, Spr_PlayerIcon;
+    public UISprite? Spr_HrIcon;
+    public UISprite? Spr_RankIcon;
+    public UISprite? Spr_MasteryIcon;
+    public UISprite? Spr_PlayerIcon;
     public UILabel? Label_Name;
     public GrayButtonController? Btn_Entrance;
     public SceneObject? Btn_Cancel;

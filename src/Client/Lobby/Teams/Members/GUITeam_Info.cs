@@ -34,18 +34,42 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 {
     public enum TeamMemberSortType { CONNECT_LASTEST = 0, CONNECT_OLD = 1, RANK_HIGH = 2, RANK_LOW = 3, CONTRIBUTION_HIGH = 4, CONTRIBUTION_LOW = 5, Max = 6 }
 
-    public UILabel? Label_Title, Label_Tag, Label_SeasonPoint, Label_JoinType, Label_RankLimit, Label_Region, Label_MemberCount, Label_Notice, Label_Sort, Label_Exit, Label_Join, Label_RequestCount;
-    public UISprite? Spr_Sticker, Spr_RankLimit, Spr_JoinType;
+    public UILabel? Label_Title;
+    public UILabel? Label_Tag;
+    public UILabel? Label_SeasonPoint;
+    public UILabel? Label_JoinType;
+    public UILabel? Label_RankLimit;
+    public UILabel? Label_Region;
+    public UILabel? Label_MemberCount;
+    public UILabel? Label_Notice;
+    public UILabel? Label_Sort;
+    public UILabel? Label_Exit;
+    public UILabel? Label_Join;
+    public UILabel? Label_RequestCount;
+    public UISprite? Spr_Sticker;
+    public UISprite? Spr_RankLimit;
+    public UISprite? Spr_JoinType;
 
     /// <summary>The words at the door, while they are written.</summary>
     public CustomInput? Input_Notice;
 
     public UIReuseScrollView? m_ScrollView;
-    public SceneObject? Btn_EditNotice, Btn_Settings, Btn_Requests, Btn_Invite, Btn_Join, Btn_Exit, Obj_Asked, Notice_Requests, Btn_Previous;
+    public SceneObject? Btn_EditNotice;
+    public SceneObject? Btn_Settings;
+    public SceneObject? Btn_Requests;
+    public SceneObject? Btn_Invite;
+    public SceneObject? Btn_Join;
+    public SceneObject? Btn_Exit;
+    public SceneObject? Obj_Asked;
+    public SceneObject? Notice_Requests;
+    public SceneObject? Btn_Previous;
 
     private readonly List<DuplicatedWindow_TeamInfo> stack = [];
     private TeamMember[] members = [];
-    private bool isSimple, isPopup, isShown, isOwn;
+    private bool isSimple;
+    private bool isPopup;
+    private bool isShown;
+    private bool isOwn;
     private int waiting;
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
@@ -239,7 +263,10 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     private void ShowButtons(DuplicatedWindow_TeamInfo page, enumTeamGrade grade)
     {
-        bool isMaster = !isSimple && grade == enumTeamGrade.Master, canJoin = User.PlayerTeam == null, isOpen = page.Data.isPublic || page.Token != "", hasAsked = canJoin && page.m_JoinReq && !isOpen;
+        bool isMaster = !isSimple && grade == enumTeamGrade.Master;
+        bool canJoin = User.PlayerTeam == null;
+        bool isOpen = page.Data.isPublic || page.Token != "";
+        bool hasAsked = canJoin && page.m_JoinReq && !isOpen;
         Btn_Settings.Show(isMaster);
         Btn_Requests.Show(isMaster);
         Btn_Invite.Show(!isSimple);

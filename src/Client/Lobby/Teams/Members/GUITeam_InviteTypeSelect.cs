@@ -9,7 +9,8 @@ public sealed class GUIWindow_TeamInviteTypeSelect() : PopupShell("ui/Team/GUITe
 public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
-    public SceneObject? Obj_EmptyList, Btn_InviteAll;
+    public SceneObject? Obj_EmptyList;
+    public SceneObject? Btn_InviteAll;
 
     private readonly HashSet<long> invited = [];
     private Friend[] friends = [];
@@ -63,8 +64,10 @@ public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
 public sealed class GUITeam_InviteList : cUIScrollListBase
 {
     public UILabel? Label_Name;
-    public UISprite? Spr_PlayerIcon, Spr_Tier;
-    public SceneObject? Btn_Invite, Obj_Invited;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_Tier;
+    public SceneObject? Btn_Invite;
+    public SceneObject? Obj_Invited;
 
     private Friend friend = new();
     private Action<Friend>? invite;

@@ -12,10 +12,12 @@ public sealed class GUIWindow_TeamMemberPopup : PopupShell
 public sealed class GUITeam_MemberPopupMenu : TouchMenu
 {
     /// <summary>Of one entry, and of the ground with the name.</summary>
-    public int M_BTN_HEIGHT = 86, M_BTN_OFFSET = 100;
+    public int M_BTN_HEIGHT = 86;
+    public int M_BTN_OFFSET = 100;
 
     public UILabel? Label_Name;
-    public SceneObject? Btn_GradeChange, Btn_Withdraw;
+    public SceneObject? Btn_GradeChange;
+    public SceneObject? Btn_Withdraw;
     public Grid? Grid;
 
     private GUITeam_Info? parent;

@@ -7,14 +7,25 @@ namespace RuneClash.Lobby;
 /// <summary>One member of a team, or somebody who asks to be let in.</summary>
 public sealed class GUITeam_MemberSlot : cUIScrollListBase
 {
-    public SceneObject? Switch_IsConnect, Obj_IsMine, Obj_Badge;
-    public UILabel? Label_Name, Label_Grade, Label_LoginInfo, Label_Score, Label_Contribute;
-    public UISprite? Spr_Tier, Spr_PlayerIcon, Spr_HrIcon, Spr_MasteryIcon, Spr_Grade;
+    public SceneObject? Switch_IsConnect;
+    public SceneObject? Obj_IsMine;
+    public SceneObject? Obj_Badge;
+    public UILabel? Label_Name;
+    public UILabel? Label_Grade;
+    public UILabel? Label_LoginInfo;
+    public UILabel? Label_Score;
+    public UILabel? Label_Contribute;
+    public UISprite? Spr_Tier;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_HrIcon;
+    public UISprite? Spr_MasteryIcon;
+    public UISprite? Spr_Grade;
     public UIFxComponent? FxComp_Tier;
 
     private GUITeam_Info? view;
     private TeamMember member = new();
-    private bool isSimple, isPopup;
+    private bool isSimple;
+    private bool isPopup;
     private Action<bool>? answer;
 
     private static UserData User => MainSystem.userData;
@@ -22,7 +33,8 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
     public void SetInfo(GUITeam_Info view, TeamMember member, bool isSimple, bool isPopup)
     {
         (this.view, this.member, this.isSimple, this.isPopup, answer) = (view, member, isSimple, isPopup, null);
-        bool isTeamMate = User.GetIsMyTeamMember(member.uid), isMine = member.uid == MainSystem.userId;
+        bool isTeamMate = User.GetIsMyTeamMember(member.uid);
+        bool isMine = member.uid == MainSystem.userId;
         ShowPlayer(member.uid, member.nick, member.seasonRank, member.iconId, (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint), member.point);
         Switch_IsConnect.Show(isTeamMate && member.IsConnect);
         Label_Grade.Write(TeamHelper.GetGradeString(member.Grade));

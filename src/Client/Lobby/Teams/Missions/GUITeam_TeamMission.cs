@@ -6,7 +6,13 @@ namespace RuneClash.Lobby;
 /// <summary>What the team does together this week, how far it is, and what that brings.</summary>
 public sealed class GUITeam_TeamMission : Component
 {
-    public UILabel? Label_Name, Label_Desc, Label_Score, Label_Percent, Label_Contribute, Label_Time, Label_RewardStep;
+    public UILabel? Label_Name;
+    public UILabel? Label_Desc;
+    public UILabel? Label_Score;
+    public UILabel? Label_Percent;
+    public UILabel? Label_Contribute;
+    public UILabel? Label_Time;
+    public UILabel? Label_RewardStep;
     public ProgressBar? Gauge;
     public ModeRewardSlotBase? RewardSlot;
 
@@ -22,7 +28,8 @@ public sealed class GUITeam_TeamMission : Component
         TeamMissionSchedule? season = User.GetCurrentTeamMissionSchedule();
         TeamMissionProperty? task = season == null ? null : DB.Instance.FindTeamMissionProperty(season.teamMissionId);
         end = season?.endTimestamp ?? 0;
-        int total = TeamHelper.GetCurrentMissionTotalPoint(), most = season == null ? 0 : DB.Instance.FindTeamMissionTierHighestProperty(season.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0;
+        int total = TeamHelper.GetCurrentMissionTotalPoint();
+        int most = season == null ? 0 : DB.Instance.FindTeamMissionTierHighestProperty(season.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0;
         TeamMissionTierProperty? reached = season == null ? null : TeamHelper.FindTeamMissionTierStepPropertyByPoint(season.teamMissionTierTableGroupId, total);
         float share = most == 0 ? 0 : MathF.Min(1, (float)total / most);
         Label_Name.Write(task == null ? "" : StringTable.Get(task.MISSION_TITLE));
@@ -64,11 +71,15 @@ public sealed class GUIWindow_TeamMissionProcess() : PopupShell("ui/Team/GUITeam
 /// <summary>How far the mission has come, in all and for each colour, and what comes next.</summary>
 public sealed class GUITeam_MissionProcess : GUIWindowBase
 {
-    public UILabel? Label_Title, Label_MissionDesc, Label_MainMissionCount, Label_NextMissionTitle;
+    public UILabel? Label_Title;
+    public UILabel? Label_MissionDesc;
+    public UILabel? Label_MainMissionCount;
+    public UILabel? Label_NextMissionTitle;
     public ProgressBar? Gauge_Main;
 
     /// <summary>Towers have no colour.</summary>
-    public SceneObject? Obj_Multicolor, Obj_CommonColor;
+    public SceneObject? Obj_Multicolor;
+    public SceneObject? Obj_CommonColor;
 
     /// <summary>White, blue, black, red, green.</summary>
     public TeamMissionProcessSlot?[] MultiSlots = [];
@@ -86,7 +97,8 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
         }
         next = player.FindTeamNextMissionByCurSeasonId(season.id);
         TeamMission mission = TeamHelper.CurTeamMission ?? new();
-        int goal = DB.Instance.FindTeamMissionTierHighestProperty(season.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0, total = TeamHelper.GetCurrentMissionTotalPoint();
+        int goal = DB.Instance.FindTeamMissionTierHighestProperty(season.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0;
+        int total = TeamHelper.GetCurrentMissionTotalPoint();
         bool isColored = task.MISSION_TYPE != enumTeamMission.GuardianAttack;
         Label_Title.Say(task.MISSION_TITLE);
         Label_MissionDesc.Say(task.MISSION_DESC);
@@ -112,7 +124,8 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
 
 public sealed class TeamMissionProcessSlot : Component
 {
-    public UILabel? Label_Title, Label_Count;
+    public UILabel? Label_Title;
+    public UILabel? Label_Count;
     public ProgressBar? Gauge;
 
     public void SetInfo(string title, int count, int goal)
@@ -151,7 +164,8 @@ public sealed class GUITeam_MissionTierListPopup : GUIWindowBase
 
 public sealed class GUITeam_MissionTierSlot : cUIScrollListBase
 {
-    public UILabel? Label_StepName, Label_Score;
+    public UILabel? Label_StepName;
+    public UILabel? Label_Score;
     public ModeRewardSlotBase? RewardSlot;
     public SceneObject? Obj_Select;
 
@@ -186,8 +200,14 @@ public sealed class GUITeam_ContributeListPopup : GUIWindowBase
 
 public sealed class GUITeam_ContributeSlot : cUIScrollListBase
 {
-    public UISprite? Spr_Rank, Spr_PlayerIcon, Spr_HrIcon, Spr_MasteryIcon, Spr_Tier;
-    public UILabel? Label_Rank, Label_Name, Label_Contribute;
+    public UISprite? Spr_Rank;
+    public UISprite? Spr_PlayerIcon;
+    public UISprite? Spr_HrIcon;
+    public UISprite? Spr_MasteryIcon;
+    public UISprite? Spr_Tier;
+    public UILabel? Label_Rank;
+    public UILabel? Label_Name;
+    public UILabel? Label_Contribute;
     public SceneObject? Obj_IsMine;
 
     public void SetInfo(int place, TeamMember member)

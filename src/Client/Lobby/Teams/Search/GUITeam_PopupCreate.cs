@@ -10,16 +10,22 @@ public sealed class GUIWindow_TeamCreate() : PopupShell("ui/Team/GUITeam_Create2
 /// <summary>Founds a team, and later changes it: a new name is paid for by itself, and the country stays.</summary>
 public sealed class GUITeam_PopupCreate : GUIWindowBase
 {
-    private const int NAME_MIN_LENGTH = 2, NAME_MAX_LENGTH = 14;
+    private const int NAME_MIN_LENGTH = 2;
+    private const int NAME_MAX_LENGTH = 14;
 
-    public UILabel? Label_Title, Label_Gold;
+    public UILabel? Label_Title;
+    public UILabel? Label_Gold;
     public CustomInput? m_Input;
     public UISprite? Spr_Sticker;
-    public Toggle? Switch_Public, Switch_Private;
-    public FoldOut? m_Region, m_Tier;
+    public Toggle? Switch_Public;
+    public Toggle? Switch_Private;
+    public FoldOut? m_Region;
+    public FoldOut? m_Tier;
 
     /// <summary>Found it; keep the changes; and beside the name, buy another one.</summary>
-    public SceneObject? Obj_CreatePrice, Obj_Confirm, Btn_NameChange;
+    public SceneObject? Obj_CreatePrice;
+    public SceneObject? Obj_Confirm;
+    public SceneObject? Btn_NameChange;
 
     private CountryProperty[] countries = [];
     private TeamRankLimitProperty[] limits = [];

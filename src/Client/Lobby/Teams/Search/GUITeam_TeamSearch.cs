@@ -12,7 +12,8 @@ public sealed class GUITeam_TeamSearch : Component
     public InputField? m_Input;
 
     /// <summary>Countries, and the rank that a team asks for at least.</summary>
-    public FoldOut? m_Region, m_Tier;
+    public FoldOut? m_Region;
+    public FoldOut? m_Tier;
 
     public UIReuseScrollView? m_ScrollView;
     public UILabel? Label_NoResult;
@@ -22,7 +23,8 @@ public sealed class GUITeam_TeamSearch : Component
 
     private CountryProperty[] countries = [];
     private TeamRankLimitProperty[] limits = [];
-    private Team[] found = [], shown = [];
+    private Team[] found = [];
+    private Team[] shown = [];
 
     /// <summary>The game's countries, and which one is the player's.</summary>
     internal static CountryProperty[] FillCountries(FoldOut? list, string code)
@@ -55,7 +57,8 @@ public sealed class GUITeam_TeamSearch : Component
     public void OnSearch()
     {
         int rank = Chosen(limits, m_Tier)?.VALUE ?? 0;
-        string country = Chosen(countries, m_Region)?.COUNTRY_CODE ?? "", text = m_Input?.value.Trim() ?? "";
+        string country = Chosen(countries, m_Region)?.COUNTRY_CODE ?? "";
+        string text = m_Input?.value.Trim() ?? "";
         enumTeamSearchOption option = rank > 0 ? enumTeamSearchOption.CountryRank : enumTeamSearchOption.SelectCountry;
         GUITeam.WhenAlone(() => Search(new TeamSearchRequest(text, (int)option, country, rank, (int)StringTable.Language_)));
     }
@@ -121,9 +124,17 @@ public sealed class GUITeam_TeamSearch : Component
 /// <summary>A team that one may join, or has asked to.</summary>
 public sealed class GUITeam_SearchTeamSlot : cUIScrollListBase
 {
-    public UILabel? Label_Name, Label_Tag, Label_Count, Label_RankLimit, Label_Country;
-    public UISprite? Spr_Sticker, Spr_RankLimit;
-    public SceneObject? Obj_Public, Obj_Private, Obj_RequestCancel, Obj_Look;
+    public UILabel? Label_Name;
+    public UILabel? Label_Tag;
+    public UILabel? Label_Count;
+    public UILabel? Label_RankLimit;
+    public UILabel? Label_Country;
+    public UISprite? Spr_Sticker;
+    public UISprite? Spr_RankLimit;
+    public SceneObject? Obj_Public;
+    public SceneObject? Obj_Private;
+    public SceneObject? Obj_RequestCancel;
+    public SceneObject? Obj_Look;
 
     private string tag = "";
     private Action? takeBack;

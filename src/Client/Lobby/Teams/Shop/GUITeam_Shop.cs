@@ -72,12 +72,15 @@ public sealed class GUITeam_Shop : Component
 /// <summary>One card of the team shop.</summary>
 public sealed class GUITeam_ShopSlot : cUIScrollListBase
 {
-    public UILabel? Label_Name, Label_Stock, Label_Price;
+    public UILabel? Label_Name;
+    public UILabel? Label_Stock;
+    public UILabel? Label_Price;
     public UISprite? Spr_Price;
     public CardUiSimple? m_Card;
 
     /// <summary>Sold out; and for ranks that the player has not reached.</summary>
-    public SceneObject? Obj_SoldOut, Obj_Locked;
+    public SceneObject? Obj_SoldOut;
+    public SceneObject? Obj_Locked;
 
     /// <summary>With which rank the card comes.</summary>
     public UILabel? Label_LockRank;

@@ -27,7 +27,8 @@ public sealed class BundleCrypto
 
     private static readonly byte[][] prefixTable = [[0x5B, 0x22, 0x2D, 0x2B], [0x22, 0x3C, 0x2A, 0x3D], [0x3F, 0x3A, 0x5F, 0x3E]];
 
-    private readonly byte[] key, iv;
+    private readonly byte[] key;
+    private readonly byte[] iv;
 
     public BundleCrypto(string _password)
     {

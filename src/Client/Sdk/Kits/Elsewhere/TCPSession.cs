@@ -7,16 +7,30 @@ namespace VelmoraS;
 /// </summary>
 public static class TCPSession
 {
-    public const string WORLD_ID = "worldID", CHARACTER_ID = "characterID";
+    public const string WORLD_ID = "worldID";
+    public const string CHARACTER_ID = "characterID";
 
     public static class Action
     {
-        public const int Connect = 1, CONNECT = 1, DISCONNECT = 4, GET_CONNECT_STATE = 5, SET_PROPERTIES = 6, REMOVE_PROPERTIES = 7, GET_PROPERTIES = 8;
+        public const int Connect = 1;
+        public const int CONNECT = 1;
+        public const int DISCONNECT = 4;
+        public const int GET_CONNECT_STATE = 5;
+        public const int SET_PROPERTIES = 6;
+        public const int REMOVE_PROPERTIES = 7;
+        public const int GET_PROPERTIES = 8;
     }
 
     public static class Response
     {
-        public const int CONNECTED = 1, DISCONNECTED = 2, RECONNECT = 3, SET_PROPERTIES = 6, REMOVED_PROPERTIES = 7, GET_PROPERTIES = 8, START_MAINTENANCE = 9, END_MAINTENANCE = 10;
+        public const int CONNECTED = 1;
+        public const int DISCONNECTED = 2;
+        public const int RECONNECT = 3;
+        public const int SET_PROPERTIES = 6;
+        public const int REMOVED_PROPERTIES = 7;
+        public const int GET_PROPERTIES = 8;
+        public const int START_MAINTENANCE = 9;
+        public const int END_MAINTENANCE = 10;
     }
 
     public delegate void ConnectedDelegate(string? sessionID);
