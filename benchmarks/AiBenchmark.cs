@@ -25,33 +25,43 @@ public class AiBenchmark
     public void Begin()
     {
         PlainHost.Start(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
-        match = new HeadlessMatch(new HeadlessMatchSetup
-        {
-            Players = [HeadlessMatchSetup.Player(1, enumTeam.Blue, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007), HeadlessMatchSetup.Player(2, enumTeam.Red, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007)],
-            Seed = 7,
-            BlueAi = new HeadlessAi(enumDifficulty.NORMAL),
-        });
+        match = new HeadlessMatch(
+            new HeadlessMatchSetup
+            {
+                Players =
+                [
+                    HeadlessMatchSetup.Player(1, enumTeam.Blue, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007),
+                    HeadlessMatchSetup.Player(2, enumTeam.Red, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007),
+                ],
+                Seed = 7,
+                BlueAi = new HeadlessAi(enumDifficulty.NORMAL),
+            }
+        );
         match.Run(untilFrame: 90);
         UnitProperty kind = DB.Instance.FindUnitProperty(12001)!;
         for (int i = 0; i < Units; i++)
         {
             enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
-            match.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
-            {
-                team = team,
-                pos = new Vector3((i % 10 * 2) - 9, 0f, (i / 10 * 3) - 8),
-                unitProp = kind,
-                ownerUserId = (int)team,
-                level = 1,
-            });
+            match.Main.UnitManager_.CreateUnit_Internal(
+                new UnitCreateParam
+                {
+                    team = team,
+                    pos = new Vector3((i % 10 * 2) - 9, 0f, (i / 10 * 3) - 8),
+                    unitProp = kind,
+                    ownerUserId = (int)team,
+                    level = 1,
+                }
+            );
         }
         match.Run(untilFrame: 95);
         // Its commands go nowhere, and its cards are free again: every decision is a whole one.
-        match.Main.UserAiMgr_!.RegistUserActionProcessor((_, command) =>
-        {
-            played++;
-            ai.OnUsedCard(command.Type_ == GamePacket.Type.Summon ? command.int1 : GameConfig.Instance.HrDeckIndex);
-        });
+        match.Main.UserAiMgr_!.RegistUserActionProcessor(
+            (_, command) =>
+            {
+                played++;
+                ai.OnUsedCard(command.Type_ == GamePacket.Type.Summon ? command.int1 : GameConfig.Instance.HrDeckIndex);
+            }
+        );
         ai = match.Main.UserAiMgr_.FindUserAI(1)!;
     }
 
@@ -62,9 +72,7 @@ public class AiBenchmark
         user.AddCost(10);
         user.SetPacketCostGauge(0f);
         long begin = Stopwatch.GetTimestamp();
-        while (!ai.OnUpdate(10f))
-        {
-        }
+        while (!ai.OnUpdate(10f)) { }
         if (Stopwatch.GetElapsedTime(begin).TotalMilliseconds > 2)
             slow++;
         return true;

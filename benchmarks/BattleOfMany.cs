@@ -28,21 +28,29 @@ internal static class BattleOfMany
         for (int i = match.UnitManager_.UnitList.Count; i < count; i++)
         {
             (enumTeam team, UnitProperty[] kinds) = i % 2 == 0 ? (enumTeam.Blue, blue) : (enumTeam.Red, red);
-            match.UnitManager_.EnqueueForUnitCreate(new UnitCreateParam
-            {
-                team = team,
-                pos = new K.Vector3(-9 + i % 10 * 2, 0, -12 + i / 10 % 12 * 2),
-                unitProp = kinds[i / 2 % kinds.Length],
-                ownerUserId = (long)team,
-                level = 1,
-            });
+            match.UnitManager_.EnqueueForUnitCreate(
+                new UnitCreateParam
+                {
+                    team = team,
+                    pos = new K.Vector3(-9 + i % 10 * 2, 0, -12 + i / 10 % 12 * 2),
+                    unitProp = kinds[i / 2 % kinds.Length],
+                    ownerUserId = (long)team,
+                    level = 1,
+                }
+            );
         }
         for (int i = 0; i < WarmUpFrames; i++)
             Engine.Step(1 / 30.0);
     }
 
     private static UnitProperty[] KindsOf(GameMain match, enumTeam team) =>
-        [.. match.UserManager_.GetUserWithTeam(team)!.Deck.UnitCardList.Select(static card => card.UnitProp).OfType<UnitProperty>().Where(static unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, MAX_HP: > 0 })];
+        [
+            .. match
+                .UserManager_.GetUserWithTeam(team)!
+                .Deck.UnitCardList.Select(static card => card.UnitProp)
+                .OfType<UnitProperty>()
+                .Where(static unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, MAX_HP: > 0 }),
+        ];
 
     private static void Start(bool withHand)
     {

@@ -72,14 +72,24 @@ internal sealed class CallRecorder(IGraphicsDevice device) : GraphicsRelay(devic
     }
 
     public override void Clear(Color color) => Do(() => base.Clear(color));
+
     public override void ClearDepth() => Do(base.ClearDepth);
+
     public override void Use(Blend blend, Cull cull, DepthUse depth) => Do(() => base.Use(blend, cull, depth));
+
     public override void UseProgram(int program) => Do(() => base.UseProgram(program));
+
     public override void Set(int place, float value) => Do(() => base.Set(place, value));
+
     public override void Set(int place, Vec2 value) => Do(() => base.Set(place, value));
+
     public override void Set(int place, Vec3 value) => Do(() => base.Set(place, value));
+
     public override void Set(int place, Vec4 value) => Do(() => base.Set(place, value));
+
     public override void Set(int place, int slot, int texture) => Do(() => base.Set(place, slot, texture));
+
     public override void Hurry() => Do(base.Hurry);
+
     public override void Show() => Do(base.Show);
 }

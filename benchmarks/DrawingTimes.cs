@@ -2,8 +2,8 @@ using System.Diagnostics;
 using System.Globalization;
 using System.IO;
 using Gantry;
-using RuneClash.ContentTool.Host;
 using Gantry.Device;
+using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 
@@ -23,8 +23,12 @@ internal static class DrawingTimes
         CallRecorder recorder = new(window.MakeDevice());
         using SceneRenderer renderer = new(recorder) { Oversize = 1 };
         Engine.Renderer = renderer;
-        Console.WriteLine($"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds");
-        Console.WriteLine($"{"figures",12}{"calls",8}{"triangles",11}{"engine",9}{"bare",9}{"ratio",8}{"engine without drawing",25}{"processor time",17}");
+        Console.WriteLine(
+            $"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds"
+        );
+        Console.WriteLine(
+            $"{"figures", 12}{"calls", 8}{"triangles", 11}{"engine", 9}{"bare", 9}{"ratio", 8}{"engine without drawing", 25}{"processor time", 17}"
+        );
         foreach (int count in (ReadOnlySpan<int>)[0, 30, 60, 100])
         {
             MakeField(count);
@@ -69,7 +73,9 @@ internal static class DrawingTimes
             Engine.Renderer = renderer;
         }
         double MedianOf(double[] times) => times.Order().ElementAt(Rounds / 2);
-        Console.WriteLine($"{what,12}{draws,8}{triangles,11}{MedianOf(engine),9:0.00}{MedianOf(bare),9:0.00}{MedianOf(engine) / MedianOf(bare),8:0.00}{MedianOf(blind),25:0.00}{MedianOf(work),17:0.00}");
+        Console.WriteLine(
+            $"{what, 12}{draws, 8}{triangles, 11}{MedianOf(engine), 9:0.00}{MedianOf(bare), 9:0.00}{MedianOf(engine) / MedianOf(bare), 8:0.00}{MedianOf(blind), 25:0.00}{MedianOf(work), 17:0.00}"
+        );
     }
 
     private static double Time(int frames, Action frame)
@@ -94,8 +100,11 @@ internal static class DrawingTimes
         Engine.Copy(Assets.Load<Blueprint>("maps/saucer-green")!, field.Transform);
 
         // figures with about twelve parts each
-        Blueprint[] templates = Directory.GetFiles(Path.Combine(Folders.Assets, "models")).Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)
-            .Where(t => t.Root.Get<ClipPlayer>() != null && t.Root.Named("body") != null).ToArray();
+        Blueprint[] templates = Directory
+            .GetFiles(Path.Combine(Folders.Assets, "models"))
+            .Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)
+            .Where(t => t.Root.Get<ClipPlayer>() != null && t.Root.Named("body") != null)
+            .ToArray();
         for (int i = 0; i < count; i++)
         {
             SceneObject figure = Engine.Copy(templates[i % templates.Length], field.Transform);

@@ -63,9 +63,18 @@ public class FightBenchmark
     {
         int side = team == enumTeam.Blue ? -1 : 1;
         Vector3 at = new(place % 10 * 2 - 9, 0f, side * (2 + place / 10));
-        battle.UnitManager_.CreateUnit_Internal(new UnitCreateParam { team = team, pos = at, unitProp = kind, ownerUserId = team == enumTeam.Blue ? 1 : 2, level = 1 });
+        battle.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = team,
+                pos = at,
+                unitProp = kind,
+                ownerUserId = team == enumTeam.Blue ? 1 : 2,
+                level = 1,
+            }
+        );
     }
 
-    private static PlayerList.Player Player(long id, enumTeam team)
-        => HeadlessMatchSetup.Player(id, team, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007);
+    private static PlayerList.Player Player(long id, enumTeam team) =>
+        HeadlessMatchSetup.Player(id, team, 1001, 2001, 2002, 2003, 2004, 2005, 2006, 2007);
 }

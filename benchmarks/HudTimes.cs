@@ -34,7 +34,7 @@ internal static class HudTimes
             Engine.Step(1 / 60.0);
         Step(300);
 
-        Console.WriteLine($"{"",12}{"ms a frame",14}{"without",10}{"interface",12}{"frames that allocate",24}{"without",10}");
+        Console.WriteLine($"{"", 12}{"ms a frame", 14}{"without", 10}{"interface", 12}{"frames that allocate", 24}{"without", 10}");
         Measure("idle");
         GameHandCard card = SceneGame.Instance.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>()[0];
         Feed.Move(Finger.PlaceOf(card.Obj));
@@ -64,7 +64,9 @@ internal static class HudTimes
             Hud.SetActive(true);
             Step(Settling);
         }
-        Console.WriteLine($"{what,12}{Median(with),14:0.00}{Median(without),10:0.00}{Median(with) - Median(without),12:0.00}{Median(heapWith),24:0%}{Median(heapWithout),10:0%}");
+        Console.WriteLine(
+            $"{what, 12}{Median(with), 14:0.00}{Median(without), 10:0.00}{Median(with) - Median(without), 12:0.00}{Median(heapWith), 24:0%}{Median(heapWithout), 10:0%}"
+        );
     }
 
     private static double Median(double[] values) => values.Order().ElementAt(Rounds / 2);

@@ -35,18 +35,38 @@ internal static class LiveTimes
         Task other = Play("other", LeaveAt, Hear);
         other.Wait();
         List<double> measured = [.. waits.Order()];
-        Console.WriteLine($"from a card let go to its effect on the other table: {measured[measured.Count / 2]:0} ms, nine of ten within {measured[measured.Count * 9 / 10]:0} ({measured.Count} cards, some of them refused at first; the rules' own delay is {K.Logic.GameConfig.Instance.UnitCreateDelayMs})");
-        Play("other", int.MaxValue, (what, number) =>
-        {
-            if (what == "caught up")
-                Console.WriteLine($"{LeaveAt} seconds of battle are caught up with in {number} ms");
-        }).Wait();
+        Console.WriteLine(
+            $"from a card let go to its effect on the other table: {measured[measured.Count / 2]:0} ms, nine of ten within {measured[measured.Count * 9 / 10]:0} ({measured.Count} cards, some of them refused at first; the rules' own delay is {K.Logic.GameConfig.Instance.UnitCreateDelayMs})"
+        );
+        Play(
+                "other",
+                int.MaxValue,
+                (what, number) =>
+                {
+                    if (what == "caught up")
+                        Console.WriteLine($"{LeaveAt} seconds of battle are caught up with in {number} ms");
+                }
+            )
+            .Wait();
         one.Wait();
         link.Server?.Kill();
         return 0;
 
-        Task Play(string player, int leaveAt, Action<string, long> tell) => Task.Factory.StartNew(
-            () => OwnWorld.Run(typeof(WindowlessGame), nameof(WindowlessGame.Run), player, packed, new Dictionary<string, long> { [Wish.LeaveAt] = leaveAt }, new List<ulong>(), new Dictionary<string, long>(), tell), TaskCreationOptions.LongRunning);
+        Task Play(string player, int leaveAt, Action<string, long> tell) =>
+            Task.Factory.StartNew(
+                () =>
+                    OwnWorld.Run(
+                        typeof(WindowlessGame),
+                        nameof(WindowlessGame.Run),
+                        player,
+                        packed,
+                        new Dictionary<string, long> { [Wish.LeaveAt] = leaveAt },
+                        new List<ulong>(),
+                        new Dictionary<string, long>(),
+                        tell
+                    ),
+                TaskCreationOptions.LongRunning
+            );
     }
 
     private static void Hear(string what, long card)
@@ -54,7 +74,10 @@ internal static class LiveTimes
         lock (pressed)
         {
             // a card that could not be paid never arrives and is let go again later
-            if (what == "press" && (!pressed.TryGetValue(card, out long before) || Stopwatch.GetElapsedTime(before).TotalSeconds > LongestWait))
+            if (
+                what == "press"
+                && (!pressed.TryGetValue(card, out long before) || Stopwatch.GetElapsedTime(before).TotalSeconds > LongestWait)
+            )
                 pressed[card] = Stopwatch.GetTimestamp();
             else if (what == "effect" && pressed.Remove(card, out long start))
                 waits.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);

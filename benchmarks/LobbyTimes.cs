@@ -34,8 +34,17 @@ internal static class LobbyTimes
 
         double longest = new[]
         {
-            Open<GUIWindow_MainUIPopupMenu>(), Open<GUIWindow_PopupSelectTraning>(), Open<GUIWindow_PopupEventList>(), Open<GUIWindow_LumenTV>(), Open<GUIWindow_PopupSetting>(),
-            Open<GUIWindow_PopupSimpleDeckSelect>(), Open<GUIWindow_PopupMastery>(), Open<GUIWindow_Challenge>(), Open<GUIWindow_PopupNickInput>(), Open<GUIWindow_PopupOkCancel>(), Open<GUIWindow_Shop>(),
+            Open<GUIWindow_MainUIPopupMenu>(),
+            Open<GUIWindow_PopupSelectTraning>(),
+            Open<GUIWindow_PopupEventList>(),
+            Open<GUIWindow_LumenTV>(),
+            Open<GUIWindow_PopupSetting>(),
+            Open<GUIWindow_PopupSimpleDeckSelect>(),
+            Open<GUIWindow_PopupMastery>(),
+            Open<GUIWindow_Challenge>(),
+            Open<GUIWindow_PopupNickInput>(),
+            Open<GUIWindow_PopupOkCancel>(),
+            Open<GUIWindow_Shop>(),
         }.Max();
         Console.WriteLine($"the slowest: {longest:0.0} ms of {Due:0}");
 
@@ -93,12 +102,18 @@ internal static class LobbyTimes
             for (int wait = 0; wait < 20; wait++)
                 Frame();
             if (i == Openings - 1)
-                Fling("the ranking", MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!.GetUI<GUIRankInfo>()!.Obj_RankInfo!.ScrollView_Rank!, new(0, Step, 0));
+                Fling(
+                    "the ranking",
+                    MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!.GetUI<GUIRankInfo>()!.Obj_RankInfo!.ScrollView_Rank!,
+                    new(0, Step, 0)
+                );
             MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>());
             for (int wait = 0; wait < 20; wait++)
                 Frame();
         }
-        Console.WriteLine($"a ranking of {Rankers}: {times[0]:0.0} ms of {DueOfRanking:0} the first time, then {times.Skip(1).Order().ElementAt(Openings / 2):0.0}");
+        Console.WriteLine(
+            $"a ranking of {Rankers}: {times[0]:0.0} ms of {DueOfRanking:0} the first time, then {times.Skip(1).Order().ElementAt(Openings / 2):0.0}"
+        );
         return times[0];
     }
 
@@ -114,7 +129,9 @@ internal static class LobbyTimes
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         Array.Sort(times);
-        Console.WriteLine($"{what}, {way.ItemCount} rows, flung by {Step} units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}");
+        Console.WriteLine(
+            $"{what}, {way.ItemCount} rows, flung by {Step} units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}"
+        );
     }
 
     private static void Frame() => Engine.Step(1 / 60.0);

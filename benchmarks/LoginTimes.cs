@@ -48,7 +48,9 @@ internal static class LoginTimes
         Fill(reply);
         Tell($"{Decks} decks, {Cards} cards and items, {Friends} friends taken over", () => Take(reply, null));
         // each time it has asked for what the lobby needs
-        Wait(static () => !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.modeList) && !MainSystem.HttpClient.HasRequestInQueue(enumCmd.shopPackageList));
+        Wait(static () =>
+            !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.modeList) && !MainSystem.HttpClient.HasRequestInQueue(enumCmd.shopPackageList)
+        );
         Tell("all requests from his touch on", LogIn);
         link.Server?.Kill();
         return 0;
@@ -63,7 +65,9 @@ internal static class LoginTimes
             once();
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
-        Console.WriteLine($"{what}: {times[0]:0.0} ms the first time, then {times.Order().ElementAt(Logins / 2):0.0} ms (at most {times.Skip(1).Max():0.0})");
+        Console.WriteLine(
+            $"{what}: {times[0]:0.0} ms the first time, then {times.Order().ElementAt(Logins / 2):0.0} ms (at most {times.Skip(1).Max():0.0})"
+        );
     }
 
     private static void LookUp()
@@ -94,9 +98,7 @@ internal static class LoginTimes
     {
         MainSystem.userData.PreProcessLogin();
         IEnumerator steps = MainSystem.userData.ProcessLoginAsync(reply, done);
-        while (steps.MoveNext())
-        {
-        }
+        while (steps.MoveNext()) { }
     }
 
     /// <summary>A frame of the game follows the last as fast as it can.</summary>
@@ -113,11 +115,50 @@ internal static class LoginTimes
     {
         int[] ids = [.. Enumerable.Range(FirstCard, Cards)];
         foreach (int id in ids)
-            DB.Instance.cardTable.Add(id, new CardProperty { CARD_ID = id, CARD_BASE_ID = id, USEABLE = 1, CARD_TYPE = enumCardType.CREATURE, CARD_COLOR = enumCardColor.WHITE });
+            DB.Instance.cardTable.Add(
+                id,
+                new CardProperty
+                {
+                    CARD_ID = id,
+                    CARD_BASE_ID = id,
+                    USEABLE = 1,
+                    CARD_TYPE = enumCardType.CREATURE,
+                    CARD_COLOR = enumCardColor.WHITE,
+                }
+            );
         int herald = reply.decks![0].hrId;
-        reply.cards = [.. reply.cards!, .. ids.Select(static id => new Card { cardBaseId = id, level = 3, count = 7 })];
+        reply.cards =
+        [
+            .. reply.cards!,
+            .. ids.Select(static id => new Card
+            {
+                cardBaseId = id,
+                level = 3,
+                count = 7,
+            }),
+        ];
         reply.items = [.. reply.items!, .. Enumerable.Range(1, Cards).Select(static id => new Item { itemId = id, count = id })];
-        reply.decks = [.. Enumerable.Range(0, Decks).Select(no => new SimpleDeck { deckNo = no, hrId = herald, slots = [.. ids.Skip(no).Take(7).Select(static id => new SimpleDeckSlot(id))] })];
-        reply.friends = [.. Enumerable.Range(100, Friends).Select(static uid => new Friend { uid = uid, nick = $"{uid}", point = uid * 37 % 1000 })];
+        reply.decks =
+        [
+            .. Enumerable
+                .Range(0, Decks)
+                .Select(no => new SimpleDeck
+                {
+                    deckNo = no,
+                    hrId = herald,
+                    slots = [.. ids.Skip(no).Take(7).Select(static id => new SimpleDeckSlot(id))],
+                }),
+        ];
+        reply.friends =
+        [
+            .. Enumerable
+                .Range(100, Friends)
+                .Select(static uid => new Friend
+                {
+                    uid = uid,
+                    nick = $"{uid}",
+                    point = uid * 37 % 1000,
+                }),
+        ];
     }
 }

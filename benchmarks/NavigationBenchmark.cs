@@ -28,26 +28,41 @@ public class NavigationBenchmark
     [IterationSetup]
     public void Begin()
     {
-        PlayerList.Player[] players = new[] { enumTeam.Blue, enumTeam.Red }.Select(team => new PlayerList.Player
-        {
-            uid = (int)team,
-            team = (int)team,
-            rank = 1,
-            deck = new CardDeck { mapColor = (int)enumCardColor.WHITE },
-        }).ToArray();
+        PlayerList.Player[] players = new[] { enumTeam.Blue, enumTeam.Red }
+            .Select(team => new PlayerList.Player
+            {
+                uid = (int)team,
+                team = (int)team,
+                rank = 1,
+                deck = new CardDeck { mapColor = (int)enumCardColor.WHITE },
+            })
+            .ToArray();
         match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = 1 });
 
-        UnitProperty row = DB.Instance.UnitTable.Values.First(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true }).Clone();
+        UnitProperty row = DB
+            .Instance.UnitTable.Values.First(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true })
+            .Clone();
         row.MOVESPEED = 1f;
         row.MAX_HP = int.MaxValue;
         row.SKILL_ID1 = row.SKILL_ID2 = row.SKILL_ID3 = row.SKILL_ID4 = row.SKILL_ONCREATE = row.SKILL_ONDIE = 0;
-        walkers = Enumerable.Range(0, Walkers).Select(i =>
-        {
-            enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
-            int place = i / 2;
-            Vector3 at = new(place % 10 * 2 - 9.5f, 0f, (team == enumTeam.Blue ? -1 : 1) * (4.5f + place / 10));
-            return match.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam { team = team, pos = at, unitProp = row, level = 1 })!;
-        }).ToArray();
+        walkers = Enumerable
+            .Range(0, Walkers)
+            .Select(i =>
+            {
+                enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+                int place = i / 2;
+                Vector3 at = new(place % 10 * 2 - 9.5f, 0f, (team == enumTeam.Blue ? -1 : 1) * (4.5f + place / 10));
+                return match.Main.UnitManager_.CreateUnit_Internal(
+                    new UnitCreateParam
+                    {
+                        team = team,
+                        pos = at,
+                        unitProp = row,
+                        level = 1,
+                    }
+                )!;
+            })
+            .ToArray();
         match.Run(untilFrame: FramesToMeet);
     }
 
@@ -82,7 +97,13 @@ public class NavigationBenchmark
         for (int i = 0; i < Searches; i++)
         {
             path.Clear();
-            grid.FindPath(walkers[i % Walkers], enumUnitMoveType.LAND, grid.GetPathNode(i % grid.width, 0)!.position, grid.GetPathNode(grid.width - 1 - i % grid.width, grid.depth - 1)!.position, path);
+            grid.FindPath(
+                walkers[i % Walkers],
+                enumUnitMoveType.LAND,
+                grid.GetPathNode(i % grid.width, 0)!.position,
+                grid.GetPathNode(grid.width - 1 - i % grid.width, grid.depth - 1)!.position,
+                path
+            );
         }
         if (path.Count < grid.depth)
             throw new InvalidOperationException("The path does not cross the field.");

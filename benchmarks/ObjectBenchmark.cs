@@ -48,7 +48,12 @@ public class ObjectBenchmark
         field = Engine.New("field");
         Vec3[] places = [.. Enumerable.Range(0, 31).Select(i => new Vec3(i, 0, 0))];
         Quat[] turns = [.. places.Select(place => Turns.FromEuler(place))];
-        Clip clip = new("idle", 1, WrapMode.Loop, [.. Enumerable.Range(0, Parts).Select(part => new PoseTrack($"{part}", places, turns, []))]);
+        Clip clip = new(
+            "idle",
+            1,
+            WrapMode.Loop,
+            [.. Enumerable.Range(0, Parts).Select(part => new PoseTrack($"{part}", places, turns, []))]
+        );
         for (int i = 0; i < Figures; i++)
         {
             SceneObject figure = Engine.New("figure", field.Transform);
@@ -78,8 +83,8 @@ public class ObjectBenchmark
         Engine.Step(1 / 60.0);
         float sum = 0;
         for (int i = 0; i < field.Transform.Count; i++)
-            for (int part = 0; part < Parts; part++)
-                sum += field.Transform[i][part].Matrix.M41;
+        for (int part = 0; part < Parts; part++)
+            sum += field.Transform[i][part].Matrix.M41;
         return sum;
     }
 }

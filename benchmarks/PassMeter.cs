@@ -29,7 +29,12 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         Change();
         if (halts)
             KeepDriver();
-        (Halts, pass, ownBefore, allBefore) = (halts, "rules, objects, interface", PassTimes.TimeOf(allThreads: false), PassTimes.TimeOf(allThreads: true));
+        (Halts, pass, ownBefore, allBefore) = (
+            halts,
+            "rules, objects, interface",
+            PassTimes.TimeOf(allThreads: false),
+            PassTimes.TimeOf(allThreads: true)
+        );
     }
 
     /// <summary>Who asks for something makes the next calls himself, and only he can wait for their end.</summary>
@@ -45,15 +50,26 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         double all = PassTimes.TimeOf(allThreads: true);
         Sum sum = Sums.GetValueOrDefault(pass);
         if (allBefore > 0)
-            Sums[pass] = sum with { All = sum.All + all - allBefore, Own = sum.Own + own - ownBefore, Least = sum.Least > 0 ? Math.Min(sum.Least, all - allBefore) : all - allBefore };
+            Sums[pass] = sum with
+            {
+                All = sum.All + all - allBefore,
+                Own = sum.Own + own - ownBefore,
+                Least = sum.Least > 0 ? Math.Min(sum.Least, all - allBefore) : all - allBefore,
+            };
         (pass, ownBefore, allBefore) = (next, PassTimes.TimeOf(allThreads: false), PassTimes.TimeOf(allThreads: true));
     }
 
     public override int MakeProgram(string vertex, string fragment, out string reason)
     {
         int made = base.MakeProgram(vertex, fragment, out reason);
-        IEnumerable<string> words = fragment.Split('\n').Where(static line => line.StartsWith("#define", StringComparison.Ordinal)).Select(static line => line[8..]);
-        string head = fragment.Split('\n').FirstOrDefault(static line => line.StartsWith("//", StringComparison.Ordinal)) ?? vertex.Split('\n').FirstOrDefault(static line => line.StartsWith("//", StringComparison.Ordinal)) ?? "";
+        IEnumerable<string> words = fragment
+            .Split('\n')
+            .Where(static line => line.StartsWith("#define", StringComparison.Ordinal))
+            .Select(static line => line[8..]);
+        string head =
+            fragment.Split('\n').FirstOrDefault(static line => line.StartsWith("//", StringComparison.Ordinal))
+            ?? vertex.Split('\n').FirstOrDefault(static line => line.StartsWith("//", StringComparison.Ordinal))
+            ?? "";
         programs[made] = $"{made} {string.Join(' ', words)} {head}";
         return made;
     }

@@ -60,9 +60,13 @@ internal static partial class PassTimes
                 Engine.Step(1 / 60.0);
             meter.Begin(halts: false);
         }
-        Console.WriteLine($"{Display.Width} × {Display.Height}, milliseconds a frame: {Share(wall, 0.5):0.0} on the clock ({Share(wall, 0.1):0.0} for the quickest tenth), processor time {Share(all, 0.5):0.0}, {Share(own, 0.5):0.0} of it on the first thread");
+        Console.WriteLine(
+            $"{Display.Width} × {Display.Height}, milliseconds a frame: {Share(wall, 0.5):0.0} on the clock ({Share(wall, 0.1):0.0} for the quickest tenth), processor time {Share(all, 0.5):0.0}, {Share(own, 0.5):0.0} of it on the first thread"
+        );
         foreach ((string pass, PassMeter.Sum sum) in meter.Sums.OrderByDescending(static pass => pass.Value.All))
-            Console.WriteLine($"{sum.All / Halting / Moments,8:0.00}{sum.Least,8:0.00}{sum.Own / Halting / Moments,8:0.00}{sum.Draws / Halting / Moments,6}{sum.Triangles / Halting / Moments,8}  {pass}");
+            Console.WriteLine(
+                $"{sum.All / Halting / Moments, 8:0.00}{sum.Least, 8:0.00}{sum.Own / Halting / Moments, 8:0.00}{sum.Draws / Halting / Moments, 6}{sum.Triangles / Halting / Moments, 8}  {pass}"
+            );
         return 0;
     }
 

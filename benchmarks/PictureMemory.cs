@@ -13,7 +13,8 @@ internal sealed class PictureMemory() : GraphicsRelay(new BlindDevice())
 
     public string Holdings => $"{held.Count} pictures and bodies, {held.Values.Sum() >> 20} MB";
 
-    public override int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => Hold(base.MakeTexture(width, height, rgba, smallerCopies), width * height * BytesOfPixel);
+    public override int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) =>
+        Hold(base.MakeTexture(width, height, rgba, smallerCopies), width * height * BytesOfPixel);
 
     public override void FreeTexture(int texture) => Free(texture);
 

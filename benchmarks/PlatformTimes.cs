@@ -25,17 +25,33 @@ internal static class PlatformTimes
         VelmoraSDK sdk = VelmoraSDK.Instance;
         total += Tell("title", () => sdk.Initialize(new()));
         total += Answered("terms and sign-in", done => VelmoraSDK.ShowTermsOfService(_ => sdk.SignIn(_ => done())));
-        total += Answered("what the player allows and has linked", done => sdk.GetAllowPush((_, _, _, _) =>
-        {
-            VelmoraSDK.GetConnectedChannels();
-            done();
-        }));
-        total += Tell("what a login tells", () => _ = (sdk.GameToken_, sdk.Region, sdk.Country, sdk.JoinedCountry, sdk.Lang, sdk.DeviceId, sdk.TimeZone));
-        total += Answered("promotion and unfinished purchases", done => VelmoraSDK.ShowPromotionView(Promotion.MAIN, state =>
-        {
-            if (state != UIViewState.OPENED)
-                sdk.IAP_.CheckRemainTrasactions(done);
-        }));
+        total += Answered(
+            "what the player allows and has linked",
+            done =>
+                sdk.GetAllowPush(
+                    (_, _, _, _) =>
+                    {
+                        VelmoraSDK.GetConnectedChannels();
+                        done();
+                    }
+                )
+        );
+        total += Tell(
+            "what a login tells",
+            () => _ = (sdk.GameToken_, sdk.Region, sdk.Country, sdk.JoinedCountry, sdk.Lang, sdk.DeviceId, sdk.TimeZone)
+        );
+        total += Answered(
+            "promotion and unfinished purchases",
+            done =>
+                VelmoraSDK.ShowPromotionView(
+                    Promotion.MAIN,
+                    state =>
+                    {
+                        if (state != UIViewState.OPENED)
+                            sdk.IAP_.CheckRemainTrasactions(done);
+                    }
+                )
+        );
         Console.WriteLine($"from the hub to the lobby: {total:0.0} ms");
 
         Configuration.SetUseLog(true);
@@ -57,11 +73,15 @@ internal static class PlatformTimes
     }
 
     /// <summary>With the frames until the answer is there.</summary>
-    private static double Answered(string what, Action<Action> ask) => Tell(what, () =>
-    {
-        bool isDone = false;
-        ask(() => isDone = true);
-        while (!isDone)
-            Engine.Step(1 / 60.0);
-    });
+    private static double Answered(string what, Action<Action> ask) =>
+        Tell(
+            what,
+            () =>
+            {
+                bool isDone = false;
+                ask(() => isDone = true);
+                while (!isDone)
+                    Engine.Step(1 / 60.0);
+            }
+        );
 }

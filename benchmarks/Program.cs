@@ -41,12 +41,15 @@ if (args is ["restless", var hours])
 
 if (args is [not ['-', ..], ..])
 {
-    Console.Error.WriteLine($"{string.Join(' ', args)}: there is no such measurement, or it is asked for in another way. There are drawing, passes battle|lobby|box|mail, films, hud, replay, windows, lobby, rewards, live, arena, battle, waiting, platform, login and restless HOURS; options like --filter choose among the small ones.");
+    Console.Error.WriteLine(
+        $"{string.Join(' ', args)}: there is no such measurement, or it is asked for in another way. There are drawing, passes battle|lobby|box|mail, films, hud, replay, windows, lobby, rewards, live, arena, battle, waiting, platform, login and restless HOURS; options like --filter choose among the small ones."
+    );
     return 2;
 }
 
 // In this process and with short runs: figures in a minute, good enough to see a step back.
-ManualConfig config = ManualConfig.Create(DefaultConfig.Instance)
+ManualConfig config = ManualConfig
+    .Create(DefaultConfig.Instance)
     .AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance))
     .AddDiagnoser(MemoryDiagnoser.Default);
 BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args.Length == 0 ? ["--filter", "*"] : args, config);

@@ -25,7 +25,7 @@ internal static class ReplayTimes
         Engine.Renderer = renderer;
         Demos.Find("PlaybackDemos.Middle")!();
         ReplayInGameUI controls = SceneGame.Instance!.inGameUI!.replayInGameUI!;
-        Console.WriteLine($"{"milliseconds a picture",26}{"median",9}{"1 of 100",10}{"longest",9}");
+        Console.WriteLine($"{"milliseconds a picture", 26}{"median", 9}{"1 of 100", 10}{"longest", 9}");
         foreach (float speed in (ReadOnlySpan<float>)[1, 4])
         {
             controls.SetGameSpeed(speed);
@@ -50,6 +50,8 @@ internal static class ReplayTimes
         }
         Array.Sort(times);
         int played = MainSystem.GameMain.Simulator_.CurrentFrameCount - frame;
-        Console.WriteLine($"{what,26}{times[times.Length / 2],9:0.0}{times[times.Length * 99 / 100],10:0.0}{times[^1],9:0.0}   {(double)played / GameConfig.FramesPerSecond:0.0} s of battle in {times.Length * Picture:0.0} s");
+        Console.WriteLine(
+            $"{what, 26}{times[times.Length / 2], 9:0.0}{times[times.Length * 99 / 100], 10:0.0}{times[^1], 9:0.0}   {(double)played / GameConfig.FramesPerSecond:0.0} s of battle in {times.Length * Picture:0.0} s"
+        );
     }
 }

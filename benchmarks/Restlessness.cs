@@ -31,30 +31,49 @@ internal static class Restlessness
         HomeSettings settings = HomeSettings.Load(folder);
         File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         string root = Path.GetDirectoryName(ContentFolder.FindRepositoryFolder("packed"))!;
-        using Process server = Start(Path.Combine(root, "benchmarks/Server/bin/Release/net10.0/RuneClash.ServerBenchmarks.dll"), "books", folder, $"{Haste}");
+        using Process server = Start(
+            Path.Combine(root, "benchmarks/Server/bin/Release/net10.0/RuneClash.ServerBenchmarks.dll"),
+            "books",
+            folder,
+            $"{Haste}"
+        );
         server.OutputDataReceived += static (_, line) => Hear("server", line.Data);
         server.BeginOutputReadLine();
         Stopwatch watch = Stopwatch.StartNew();
         double seconds = hours * 3600 / Haste;
-        System.Threading.Tasks.Parallel.For(0, Players, new() { MaxDegreeOfParallelism = Players }, number =>
-        {
-            Random whims = new(number);
-            for (int life = 1; watch.Elapsed.TotalSeconds < seconds; life++)
+        System.Threading.Tasks.Parallel.For(
+            0,
+            Players,
+            new() { MaxDegreeOfParallelism = Players },
+            number =>
             {
-                int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1;
-                int span = Math.Min(left, whims.Next(LongestLife / 10, LongestLife));
-                using Process game = Start(typeof(Restlessness).Assembly.Location, "restless", folder, $"restless-{number}", (number * 1000 + life).ToString(CultureInfo.InvariantCulture), left.ToString(CultureInfo.InvariantCulture));
-                game.OutputDataReceived += (_, line) => Hear($"{number}.{life}", line.Data);
-                game.BeginOutputReadLine();
-                if (!game.WaitForExit(TimeSpan.FromSeconds(span)))
-                    game.Kill();
-                game.WaitForExit();
-                long memory = MemoryOf(server);
-                lock (uses)
-                    uses.Add(memory);
-                Console.WriteLine($"{number}.{life} killed after {watch.Elapsed.TotalMinutes * Haste / 60:0.0} hours; the server uses {memory} MB");
+                Random whims = new(number);
+                for (int life = 1; watch.Elapsed.TotalSeconds < seconds; life++)
+                {
+                    int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1;
+                    int span = Math.Min(left, whims.Next(LongestLife / 10, LongestLife));
+                    using Process game = Start(
+                        typeof(Restlessness).Assembly.Location,
+                        "restless",
+                        folder,
+                        $"restless-{number}",
+                        (number * 1000 + life).ToString(CultureInfo.InvariantCulture),
+                        left.ToString(CultureInfo.InvariantCulture)
+                    );
+                    game.OutputDataReceived += (_, line) => Hear($"{number}.{life}", line.Data);
+                    game.BeginOutputReadLine();
+                    if (!game.WaitForExit(TimeSpan.FromSeconds(span)))
+                        game.Kill();
+                    game.WaitForExit();
+                    long memory = MemoryOf(server);
+                    lock (uses)
+                        uses.Add(memory);
+                    Console.WriteLine(
+                        $"{number}.{life} killed after {watch.Elapsed.TotalMinutes * Haste / 60:0.0} hours; the server uses {memory} MB"
+                    );
+                }
             }
-        });
+        );
         // the first quarter is what it takes to know everybody
         if (uses.Count >= Samples && uses[^(uses.Count / 4)..].Average() > Growth * uses[(uses.Count / 4)..(uses.Count / 2)].Average())
             Hear("server", "its memory grows");
@@ -73,7 +92,14 @@ internal static class Restlessness
         PictureMemory pictures = new();
         using SceneRenderer renderer = new(pictures);
         Engine.Renderer = renderer;
-        RestlessGame.Run(player, ContentFolder.FindRepositoryFolder("packed"), seed, Haste, seconds, line => Console.WriteLine(line[0] == '#' ? $"{line}, {pictures.Holdings}" : line));
+        RestlessGame.Run(
+            player,
+            ContentFolder.FindRepositoryFolder("packed"),
+            seed,
+            Haste,
+            seconds,
+            line => Console.WriteLine(line[0] == '#' ? $"{line}, {pictures.Holdings}" : line)
+        );
         return 0;
     }
 
@@ -84,7 +110,13 @@ internal static class Restlessness
     }
 
     private static Process Start(string program, params string[] words) =>
-        Process.Start(new ProcessStartInfo("dotnet", [program, .. words]) { RedirectStandardOutput = true, Environment = { ["DOTNET_gcServer"] = words[0] == "books" ? "1" : "0" } })!;
+        Process.Start(
+            new ProcessStartInfo("dotnet", [program, .. words])
+            {
+                RedirectStandardOutput = true,
+                Environment = { ["DOTNET_gcServer"] = words[0] == "books" ? "1" : "0" },
+            }
+        )!;
 
     private static void Hear(string who, string? line)
     {

@@ -62,7 +62,25 @@ internal static class RewardTimes
     private static void Fill()
     {
         CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD).Take(39)];
-        BoxDemos.OpenBox(5, [new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 900, receive = 900 }, .. cards.Select(static card => new Reward { type = REWARD_TYPE.CARD, id = card.CARD_ID, amount = 2, receive = 2 })]);
+        BoxDemos.OpenBox(
+            5,
+            [
+                new()
+                {
+                    type = REWARD_TYPE.ITEM,
+                    id = UserData.GoldItemId,
+                    amount = 900,
+                    receive = 900,
+                },
+                .. cards.Select(static card => new Reward
+                {
+                    type = REWARD_TYPE.CARD,
+                    id = card.CARD_ID,
+                    amount = 2,
+                    receive = 2,
+                }),
+            ]
+        );
     }
 
     private static void OpenBox()
@@ -104,13 +122,18 @@ internal static class RewardTimes
         first();
         Frame();
         // the clock of the processor is coarse for short frames
-        return Math.Min(Stopwatch.GetElapsedTime(start).TotalMilliseconds, Math.Max((Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds, 0.1));
+        return Math.Min(
+            Stopwatch.GetElapsedTime(start).TotalMilliseconds,
+            Math.Max((Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds, 0.1)
+        );
     }
 
     private static void Tell(string what, List<double> times, double due)
     {
         double[] sorted = [.. times.Order()];
-        Console.WriteLine($"{what}: {sorted.Length} frames, {sorted[sorted.Length / 2]:0.0} ms in the middle, 99 of 100 below {sorted[sorted.Length * 99 / 100]:0.0}, the longest {sorted[^1]:0.0}, {sorted.Count(time => time > due)} over {due:0.0}");
+        Console.WriteLine(
+            $"{what}: {sorted.Length} frames, {sorted[sorted.Length / 2]:0.0} ms in the middle, 99 of 100 below {sorted[sorted.Length * 99 / 100]:0.0}, the longest {sorted[^1]:0.0}, {sorted.Count(time => time > due)} over {due:0.0}"
+        );
     }
 
     private static void Frame() => Engine.Step(1 / 60.0);

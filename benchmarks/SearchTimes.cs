@@ -37,7 +37,20 @@ internal static class SearchTimes
         HomeSettings settings = HomeSettings.Load(house);
         settings.lessons = false;
         File.WriteAllText(Path.Combine(house, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
-        using Process server = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(root, "src", "HomeServer", "bin", "Release", "net10.0", "RuneClash.HomeServer.dll"), house, $"--clock={(int)(Day - DateTimeOffset.UtcNow).TotalSeconds}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        using Process server = Process.Start(
+            new ProcessStartInfo(
+                "dotnet",
+                [
+                    Path.Combine(root, "src", "HomeServer", "bin", "Release", "net10.0", "RuneClash.HomeServer.dll"),
+                    house,
+                    $"--clock={(int)(Day - DateTimeOffset.UtcNow).TotalSeconds}",
+                ]
+            )
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            }
+        )!;
         try
         {
             while (settings.IsOwnServer() != true)
@@ -46,7 +59,12 @@ internal static class SearchTimes
             MainSystem.HomeServer = link;
             LiveStart.InLobby = () => MainSystem.Instance!.RunRoutine(Play(isArena));
             MainSystem.Begin = LiveStart.Begin;
-            using System.Threading.Timer end = new(static _ => Engine.Post(Engine.Quit), null, TimeSpan.FromSeconds(Patience), System.Threading.Timeout.InfiniteTimeSpan);
+            using System.Threading.Timer end = new(
+                static _ => Engine.Post(Engine.Quit),
+                null,
+                TimeSpan.FromSeconds(Patience),
+                System.Threading.Timeout.InfiniteTimeSpan
+            );
             if (!MeasuredWindow.Play("search times"))
                 return 1;
         }
@@ -56,7 +74,9 @@ internal static class SearchTimes
             server.WaitForExit();
             Directory.Delete(house, true);
         }
-        Console.WriteLine($"from \"Battle\" in the {(isArena ? "arena" : "lobby")}: an opponent after {found:0.0} s, loading from {left:0.0}, the board after {seen:0.0} s, the cards after {dealt:0.0} s");
+        Console.WriteLine(
+            $"from \"Battle\" in the {(isArena ? "arena" : "lobby")}: an opponent after {found:0.0} s, loading from {left:0.0}, the board after {seen:0.0} s, the cards after {dealt:0.0} s"
+        );
         return dealt > 0 && (isArena ? seen <= BoardDue : dealt <= HandDue) ? 0 : 1;
     }
 
@@ -95,14 +115,21 @@ internal static class SearchTimes
         while (MainSystem.SceneChanging || MainSystem.loadingScene is { } cover && cover.IsShow())
             yield return null;
         seen = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
-        while (SceneGame.Instance?.bottomCardMgr?.handGrid?.Obj.All<GameHandCard>().Count(static card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false }) is not >= HandSize)
+        while (
+            SceneGame
+                .Instance?.bottomCardMgr?.handGrid?.Obj.All<GameHandCard>()
+                .Count(static card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false })
+                is not >= HandSize
+        )
             yield return null;
         dealt = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
         Engine.Quit();
 
         void Join()
         {
-            ModeInfoData arena = MainSystem.userData.ArenaModeDatas.Find(static data => data.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_standard)!;
+            ModeInfoData arena = MainSystem.userData.ArenaModeDatas.Find(static data =>
+                data.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_standard
+            )!;
             MainSystem.HttpClient!.send<ModeJoinResponse>(new ModeJoinRequest(arena.m_Info!.seasonId), _ => isIn = true);
         }
     }

@@ -27,7 +27,11 @@ public class TableLoading
         Fill<AI_INFO_TRAINING>(TableType.ai_info_training, 300);
         level = host.Resources.LoadAssetText("logics/levels/level1.json", true);
         host.LoadTables();
-        if (host.Log.Errors.Any(line => !line.StartsWith("CARD(", StringComparison.Ordinal) && !line.Contains("UpgradeTable", StringComparison.Ordinal)))
+        if (
+            host.Log.Errors.Any(line =>
+                !line.StartsWith("CARD(", StringComparison.Ordinal) && !line.Contains("UpgradeTable", StringComparison.Ordinal)
+            )
+        )
             throw new InvalidOperationException(host.Log.Errors[0]);
     }
 
@@ -43,17 +47,26 @@ public class TableLoading
 
     private void Fill<T>(TableType table, int rows)
     {
-        FieldInfo[] columns = [.. typeof(T).GetFields(BindingFlags.Public | BindingFlags.Instance)
-            .Where(field => field.FieldType.IsPrimitive || field.FieldType.IsEnum || field.FieldType == typeof(string))];
+        FieldInfo[] columns =
+        [
+            .. typeof(T)
+                .GetFields(BindingFlags.Public | BindingFlags.Instance)
+                .Where(field => field.FieldType.IsPrimitive || field.FieldType.IsEnum || field.FieldType == typeof(string)),
+        ];
         string key = columns.First(column => column.DeclaringType == typeof(T) || column.Name == "CARD_ID").Name;
         StringBuilder text = new(string.Join(',', columns.Select(column => column.Name)) + "\n");
         for (int i = 1; i <= rows; i++)
         {
-            text.AppendJoin(',', columns.Select(column =>
-                column.Name == key ? i.ToString(CultureInfo.InvariantCulture)
-                : column.FieldType == typeof(string) ? "TXT_" + column.Name
-                : column.FieldType == typeof(float) ? "1.25"
-                : "1")).Append('\n');
+            text.AppendJoin(
+                    ',',
+                    columns.Select(column =>
+                        column.Name == key ? i.ToString(CultureInfo.InvariantCulture)
+                        : column.FieldType == typeof(string) ? "TXT_" + column.Name
+                        : column.FieldType == typeof(float) ? "1.25"
+                        : "1"
+                    )
+                )
+                .Append('\n');
         }
         host.Resources.Overrides[host.Resources.GetTablePath(table)] = text.ToString();
     }

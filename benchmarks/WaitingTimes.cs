@@ -36,7 +36,13 @@ internal static class WaitingTimes
     private static double Start(string root, string data)
     {
         long start = Stopwatch.GetTimestamp();
-        using Process game = Process.Start(new ProcessStartInfo(Path.Combine(root, "play"), ["--data", data]) { RedirectStandardError = true, RedirectStandardOutput = true })!;
+        using Process game = Process.Start(
+            new ProcessStartInfo(Path.Combine(root, "play"), ["--data", data])
+            {
+                RedirectStandardError = true,
+                RedirectStandardOutput = true,
+            }
+        )!;
         while (game.StandardError.ReadLine() is { } line)
         {
             if (!line.Contains("first picture", StringComparison.Ordinal))

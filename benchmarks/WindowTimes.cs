@@ -33,13 +33,20 @@ internal static class WindowTimes
 
         double first = Open(manager);
         int widgets = manager.GetLastWindow()!.Obj.All<UIWidget>(true).Count;
-        double[] later = [.. Enumerable.Range(0, 20).Select(_ =>
-        {
-            manager.CloseUI<GUIWindow_Crowded>();
-            Frame();
-            return Open(manager);
-        })];
-        Console.WriteLine($"a window of {widgets} widgets: {first:0.0} ms the first time, then {later.Order().ElementAt(10):0.00} ms (at most {later.Max():0.00})");
+        double[] later =
+        [
+            .. Enumerable
+                .Range(0, 20)
+                .Select(_ =>
+                {
+                    manager.CloseUI<GUIWindow_Crowded>();
+                    Frame();
+                    return Open(manager);
+                }),
+        ];
+        Console.WriteLine(
+            $"a window of {widgets} widgets: {first:0.0} ms the first time, then {later.Order().ElementAt(10):0.00} ms (at most {later.Max():0.00})"
+        );
 
         for (int i = 0; i < 60; i++)
             Frame();
@@ -48,7 +55,9 @@ internal static class WindowTimes
         for (int i = 0; i < Frames; i++)
             Frame();
         double time = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
-        Console.WriteLine($"open and at rest: {time:0.000} ms and {(GC.GetAllocatedBytesForCurrentThread() - before) / Frames} bytes a frame");
+        Console.WriteLine(
+            $"open and at rest: {time:0.000} ms and {(GC.GetAllocatedBytesForCurrentThread() - before) / Frames} bytes a frame"
+        );
     }
 
     /// <summary>From the call to the end of the frame that shows it.</summary>
@@ -77,7 +86,9 @@ internal static class WindowTimes
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         Array.Sort(times);
-        Console.WriteLine($"flung by 60 units a frame: {times[Frames / 2]:0.00} ms a frame, 99 of 100 below {times[Frames * 99 / 100]:0.00}, the longest {times[^1]:0.00}");
+        Console.WriteLine(
+            $"flung by 60 units a frame: {times[Frames / 2]:0.00} ms a frame, 99 of 100 below {times[Frames * 99 / 100]:0.00}, the longest {times[^1]:0.00}"
+        );
     }
 
     private static void Frame() => Engine.Step(1 / 60.0);

@@ -51,7 +51,10 @@ internal static class BadLines
         Tell();
         return wrong + (compared == battles ? 0 : 1);
 
-        void Tell() => Console.WriteLine($"{Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} s: {compared} battles, {frames} frames, {cuts} cuts, {returns} returns; {wrong} differ");
+        void Tell() =>
+            Console.WriteLine(
+                $"{Stopwatch.GetElapsedTime(start).TotalSeconds, 5:0} s: {compared} battles, {frames} frames, {cuts} cuts, {returns} returns; {wrong} differ"
+            );
 
         async Task PlayOn(int number)
         {
@@ -59,7 +62,10 @@ internal static class BadLines
             for (int round = 0; Interlocked.Increment(ref begun) <= battles * 2; round++)
             {
                 using BadLine line = new(server.RealTimePort, Delay, Jitter, () => clock.Now);
-                ScriptedClient player = new(ServerDoor.To(server) with { RealTimePort = line.Port }, $"player-{number}") { Lead = chance.Next(450) };
+                ScriptedClient player = new(ServerDoor.To(server) with { RealTimePort = line.Port }, $"player-{number}")
+                {
+                    Lead = chance.Next(450),
+                };
                 try
                 {
                     player.SignIn();
@@ -97,13 +103,20 @@ internal static class BadLines
     private static void Compare(ScriptedClient one, ScriptedClient other)
     {
         int different = one.Hashes.Zip(other.Hashes).TakeWhile(static pair => pair.First == pair.Second).Count();
-        bool isSame = different == one.Hashes.Count && different == other.Hashes.Count && one.Seen == other.Seen && one.End!.result == (int)one.Seen && other.End!.result == (int)one.Seen;
+        bool isSame =
+            different == one.Hashes.Count
+            && different == other.Hashes.Count
+            && one.Seen == other.Seen
+            && one.End!.result == (int)one.Seen
+            && other.End!.result == (int)one.Seen;
         Interlocked.Add(ref frames, one.Hashes.Count);
         Interlocked.Increment(ref compared);
         if (isSame)
             return;
         Interlocked.Increment(ref wrong);
-        Console.WriteLine($"battle {one.GameId}: alike up to frame {different} of {one.Hashes.Count} and {other.Hashes.Count}; seen {one.Seen} and {other.Seen}, told {one.End!.result} and {other.End!.result}; returns {one.HasReturned} {other.HasReturned}");
+        Console.WriteLine(
+            $"battle {one.GameId}: alike up to frame {different} of {one.Hashes.Count} and {other.Hashes.Count}; seen {one.Seen} and {other.Seen}, told {one.End!.result} and {other.End!.result}; returns {one.HasReturned} {other.HasReturned}"
+        );
     }
 
     /// <summary>A clock that runs as fast as the players can follow.</summary>
@@ -121,13 +134,16 @@ internal static class BadLines
 
         private async Task Run()
         {
-            for (long last = Stopwatch.GetTimestamp(); ;)
+            for (long last = Stopwatch.GetTimestamp(); ; )
             {
                 await Task.Delay(1);
                 // waits its turn behind all that the players still have to do
                 await Task.Run(static () => { });
                 long time = Stopwatch.GetTimestamp();
-                Interlocked.Add(ref now, Math.Clamp((long)(Stopwatch.GetElapsedTime(last, time).TotalMilliseconds * Haste), 1, LongestStep));
+                Interlocked.Add(
+                    ref now,
+                    Math.Clamp((long)(Stopwatch.GetElapsedTime(last, time).TotalMilliseconds * Haste), 1, LongestStep)
+                );
                 last = time;
             }
         }

@@ -34,7 +34,13 @@ internal static class BattlesAtOnce
         using Process crowd = Process.Start("dotnet", [Environment.GetCommandLineArgs()[0], "crowd", folder, $"{battles - Measured}"]);
         ConcurrentQueue<double> times = new();
         ConcurrentQueue<double> silences = new();
-        Play(server.Door, "measured", Measured, time => times.Enqueue(time.TotalMilliseconds), time => silences.Enqueue(time.TotalMilliseconds));
+        Play(
+            server.Door,
+            "measured",
+            Measured,
+            time => times.Enqueue(time.TotalMilliseconds),
+            time => silences.Enqueue(time.TotalMilliseconds)
+        );
 
         Thread.Sleep(Warming);
         times.Clear();
@@ -48,10 +54,14 @@ internal static class BattlesAtOnce
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         double[] sorted = [.. times.Order()];
         double[] bare = machine.Times;
-        Console.WriteLine($"{battles} battles{(server.Settings.IsSealed ? " on sealed lines" : "")}; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms");
+        Console.WriteLine(
+            $"{battles} battles{(server.Settings.IsSealed ? " on sealed lines" : "")}; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms"
+        );
         Console.WriteLine($"what the server says every {Beat} ms was late by at most {silences.Max() - Beat:0} ms");
         Console.WriteLine($"a bare echo on this machine meanwhile: {At(bare, 0.5):0.00}, {At(bare, 0.99):0.00} and {At(bare, 1):0.0} ms");
-        Console.WriteLine($"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors");
+        Console.WriteLine(
+            $"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors"
+        );
         crowd.Kill();
         crowd.WaitForExit();
 

@@ -24,7 +24,12 @@ internal static class Books
 
     public static async Task Run(string folder, int speed)
     {
-        await using HomeServer.HomeServer server = new(HomeSettings.Load(folder), folder, ContentFolder.FindRepositoryFolder("packed"), () => Environment.TickCount64 * speed);
+        await using HomeServer.HomeServer server = new(
+            HomeSettings.Load(folder),
+            folder,
+            ContentFolder.FindRepositoryFolder("packed"),
+            () => Environment.TickCount64 * speed
+        );
         server.Disturb = (context, next) => context.Request.Path == "/api" ? Read(server, context, next) : null;
         await server.Start();
         await server.Asked;
@@ -45,7 +50,10 @@ internal static class Books
         {
             long uid = K.AESCipher.ReadHeader(request.ToArray(), isBigEndianHeader: true).Uid;
             byte[] body = reply.ToArray()[K.AESCipher.HeaderSize..];
-            if ((K.WireText.Open(body, server.Api.Sessions.Find(uid)?.Key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD)) is { } text)
+            if (
+                (K.WireText.Open(body, server.Api.Sessions.Find(uid)?.Key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD)) is
+                { } text
+            )
                 Check(uid, JsonDocument.Parse(text).RootElement);
         }
         await line.WriteAsync(reply.ToArray());
@@ -68,7 +76,9 @@ internal static class Books
             long before = purses.GetValueOrDefault((uid, kind), now);
             long won = Winnings.Sum(name => reply.TryGetProperty(name, out JsonElement goods) ? Count(goods, kind) : 0);
             if (now > before + won || now < 0 || (isSignIn && now != before))
-                Console.WriteLine($"the books don't balance: with {command} player {uid} has {now} of {kind}, had {before} and was told of {won}");
+                Console.WriteLine(
+                    $"the books don't balance: with {command} player {uid} has {now} of {kind}, had {before} and was told of {won}"
+                );
             purses[(uid, kind)] = now;
             if (System.Threading.Interlocked.Increment(ref balances) % 25 == 0)
                 Console.WriteLine($"# {balances} balances were looked at");
@@ -87,6 +97,9 @@ internal static class Books
             return inside;
         return inside + Of("type", "id", "receive") + Of("addType", "addId", "addAmount");
 
-        long Of(string type, string id, string count) => reward.GetProperty(type).GetInt32() == (int)REWARD_TYPE.ITEM && reward.GetProperty(id).GetInt32() == kind ? reward.GetProperty(count).GetInt64() : 0;
+        long Of(string type, string id, string count) =>
+            reward.GetProperty(type).GetInt32() == (int)REWARD_TYPE.ITEM && reward.GetProperty(id).GetInt32() == kind
+                ? reward.GetProperty(count).GetInt64()
+                : 0;
     }
 }

@@ -23,19 +23,25 @@ internal sealed class Echo : IDisposable
         client = new TcpClient("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port) { NoDelay = true };
         TcpClient other = listener.AcceptTcpClient();
         other.NoDelay = true;
-        Begin(other, static (line, bytes) =>
-        {
-            line.ReadExactly(bytes);
-            line.Write(bytes);
-        });
-        Begin(client, (line, bytes) =>
-        {
-            Thread.Sleep(Every);
-            long start = Stopwatch.GetTimestamp();
-            line.Write(bytes);
-            line.ReadExactly(bytes);
-            times.Enqueue(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        });
+        Begin(
+            other,
+            static (line, bytes) =>
+            {
+                line.ReadExactly(bytes);
+                line.Write(bytes);
+            }
+        );
+        Begin(
+            client,
+            (line, bytes) =>
+            {
+                Thread.Sleep(Every);
+                long start = Stopwatch.GetTimestamp();
+                line.Write(bytes);
+                line.ReadExactly(bytes);
+                times.Enqueue(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+        );
     }
 
     /// <summary>Milliseconds, the shortest first.</summary>
@@ -47,18 +53,22 @@ internal sealed class Echo : IDisposable
         listener.Dispose();
     }
 
-    private static void Begin(TcpClient line, Action<NetworkStream, byte[]> round) => new Thread(() =>
-    {
-        using TcpClient own = line;
-        try
+    private static void Begin(TcpClient line, Action<NetworkStream, byte[]> round) =>
+        new Thread(() =>
         {
-            byte[] bytes = new byte[Length];
-            while (true)
-                round(own.GetStream(), bytes);
-        }
-        catch (Exception e) when (e is IOException or InvalidOperationException)
+            using TcpClient own = line;
+            try
+            {
+                byte[] bytes = new byte[Length];
+                while (true)
+                    round(own.GetStream(), bytes);
+            }
+            catch (Exception e) when (e is IOException or InvalidOperationException)
+            {
+                // the measurement is over
+            }
+        })
         {
-            // the measurement is over
-        }
-    }) { IsBackground = true }.Start();
+            IsBackground = true,
+        }.Start();
 }

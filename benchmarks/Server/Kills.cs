@@ -18,8 +18,16 @@ internal static class Kills
     /// <summary>What is counted, as it is called in a player's belongings and how it is found in the file.</summary>
     private static readonly (string Name, string Belongings, string Sql)[] Goods =
     [
-        ("gems", $"item {Prize.Gems}", $"SELECT SUM(value ->> 'count') FROM player, json_each(state, '$.items') WHERE value ->> 'itemId' = {Prize.Gems}"),
-        ("gold", $"item {Prize.Gold}", $"SELECT SUM(value ->> 'count') FROM player, json_each(state, '$.items') WHERE value ->> 'itemId' = {Prize.Gold}"),
+        (
+            "gems",
+            $"item {Prize.Gems}",
+            $"SELECT SUM(value ->> 'count') FROM player, json_each(state, '$.items') WHERE value ->> 'itemId' = {Prize.Gems}"
+        ),
+        (
+            "gold",
+            $"item {Prize.Gold}",
+            $"SELECT SUM(value ->> 'count') FROM player, json_each(state, '$.items') WHERE value ->> 'itemId' = {Prize.Gold}"
+        ),
         ("copies", "copies of ", "SELECT SUM(value ->> 'count') FROM player, json_each(state, '$.cards')"),
         ("levels", "level of ", "SELECT SUM((value ->> 'level') - 1) FROM player, json_each(state, '$.cards')"),
     ];
@@ -32,25 +40,46 @@ internal static class Kills
         string folder = Directory.CreateTempSubdirectory("killed-servers-").FullName;
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
         using ServerProcess keys = new(Path.Combine(folder, "keys"));
-        KilledServer[] servers = [.. Enumerable.Range(seed, Servers).Select(i =>
-        {
-            string home = Path.Combine(folder, $"{i}");
-            ServerProcess.Share(keys.Settings, home);
-            return new KilledServer(home, i);
-        })];
+        KilledServer[] servers =
+        [
+            .. Enumerable
+                .Range(seed, Servers)
+                .Select(i =>
+                {
+                    string home = Path.Combine(folder, $"{i}");
+                    ServerProcess.Share(keys.Settings, home);
+                    return new KilledServer(home, i);
+                }),
+        ];
         using CancellationTokenSource over = new();
-        using Timer teller = new(_ => Console.WriteLine($"{Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} s: {servers.Sum(static server => server.Kills)} kills"), null, Tell, Tell);
+        using Timer teller = new(
+            _ =>
+                Console.WriteLine(
+                    $"{Stopwatch.GetElapsedTime(start).TotalSeconds, 5:0} s: {servers.Sum(static server => server.Kills)} kills"
+                ),
+            null,
+            Tell,
+            Tell
+        );
         try
         {
-            Task.WaitAll([.. servers.Select((server, i) => Task.Factory.StartNew(() => Live(server, (kills + i) / Servers, over), TaskCreationOptions.LongRunning))]);
+            Task.WaitAll([
+                .. servers.Select(
+                    (server, i) => Task.Factory.StartNew(() => Live(server, (kills + i) / Servers, over), TaskCreationOptions.LongRunning)
+                ),
+            ]);
         }
         finally
         {
             Array.ForEach(servers, static server => server.Dispose());
         }
         PlayerDay[] days = [.. servers.SelectMany(static server => server.Days)];
-        Console.WriteLine($"{servers.Sum(static server => server.Kills)} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s, {servers.Sum(static server => server.WrongClocks)} with a wrong clock and {servers.Sum(static server => server.Evenings)} around battles; {days.Length} players, {days.Sum(static day => day.Battles)} battles rewarded");
-        Console.WriteLine($"deeds cut in the middle: {days.Sum(static day => day.Kept)} were done once, {days.Sum(static day => day.Undone)} not at all");
+        Console.WriteLine(
+            $"{servers.Sum(static server => server.Kills)} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s, {servers.Sum(static server => server.WrongClocks)} with a wrong clock and {servers.Sum(static server => server.Evenings)} around battles; {days.Length} players, {days.Sum(static day => day.Battles)} battles rewarded"
+        );
+        Console.WriteLine(
+            $"deeds cut in the middle: {days.Sum(static day => day.Kept)} were done once, {days.Sum(static day => day.Undone)} not at all"
+        );
         Balance(days, [.. servers.Select((_, i) => Path.Combine(folder, $"{seed + i}", "accounts.db"))]);
         Directory.Delete(folder, true);
     }
@@ -73,7 +102,11 @@ internal static class Kills
         Write("", [.. Goods.Select(static one => one.Name)]);
         long[] sum = Count(days.Select(static day => day.First!));
         Write("all players at first", [.. sum.Select(static count => $"{count:N0}")]);
-        foreach (IGrouping<string, Dictionary<string, long>> kind in days.SelectMany(static day => day.Done).GroupBy(static done => done.Deed, static done => done.Changes).OrderBy(static kind => kind.Key, StringComparer.Ordinal))
+        foreach (
+            IGrouping<string, Dictionary<string, long>> kind in days.SelectMany(static day => day.Done)
+                .GroupBy(static done => done.Deed, static done => done.Changes)
+                .OrderBy(static kind => kind.Key, StringComparer.Ordinal)
+        )
         {
             long[] changes = Count(kind);
             sum = [.. sum.Zip(changes, static (before, more) => before + more)];
@@ -85,10 +118,17 @@ internal static class Kills
         if (!found.SequenceEqual(sum))
             throw new InvalidOperationException($"The books don't balance: see {Path.GetDirectoryName(files[0])} and its neighbours.");
 
-        static void Write(string name, string[] columns) => Console.WriteLine($"{name,-36}{string.Concat(columns.Select(static column => $"{column,12}"))}");
+        static void Write(string name, string[] columns) =>
+            Console.WriteLine($"{name, -36}{string.Concat(columns.Select(static column => $"{column, 12}"))}");
 
         static long[] Count(IEnumerable<Dictionary<string, long>> all) =>
-            [.. Goods.Select(one => all.Sum(has => has.Where(own => own.Key.StartsWith(one.Belongings, StringComparison.Ordinal)).Sum(static own => own.Value)))];
+            [
+                .. Goods.Select(one =>
+                    all.Sum(has =>
+                        has.Where(own => own.Key.StartsWith(one.Belongings, StringComparison.Ordinal)).Sum(static own => own.Value)
+                    )
+                ),
+            ];
     }
 
     private static long Ask(string path, string sql)

@@ -29,7 +29,9 @@ internal static class ManyPlayers
 
         long begun = Stopwatch.GetTimestamp();
         server.Start();
-        Console.WriteLine($"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses {server.Megabytes:0} MB");
+        Console.WriteLine(
+            $"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses {server.Megabytes:0} MB"
+        );
         // one from their middle
         using ScriptedClient player = new(server.Door, $"copy-{FirstCopy + (players / 2)}") { Device = "first" };
         player.SignIn();
@@ -45,7 +47,9 @@ internal static class ManyPlayers
         silences.Clear();
         for (int i = 0; i < Times * 5; i++)
             player.Ask<RankerListResponse>(new RankerListRequest());
-        Console.WriteLine($"{Battles} battles meanwhile: what the server says every {BattlesAtOnce.Beat} ms was late by at most {silences.Max() - BattlesAtOnce.Beat:0} ms, without rankings by {alone - BattlesAtOnce.Beat:0} ms");
+        Console.WriteLine(
+            $"{Battles} battles meanwhile: what the server says every {BattlesAtOnce.Beat} ms was late by at most {silences.Max() - BattlesAtOnce.Beat:0} ms, without rankings by {alone - BattlesAtOnce.Beat:0} ms"
+        );
     }
 
     private static void Measure(ServerProcess server, string what, Action ask)
@@ -63,7 +67,9 @@ internal static class ManyPlayers
         }
         double work = (server.ProcessorTime - before).TotalMilliseconds / Times;
         Array.Sort(times);
-        Console.WriteLine($"{what}: first {cold:0.0} ms, then half within {times[Times / 2]:0.00} ms, 99 % within {times[Times * 99 / 100]:0.00} ms; {work:0.00} ms of the processor for each");
+        Console.WriteLine(
+            $"{what}: first {cold:0.0} ms, then half within {times[Times / 2]:0.00} ms, 99 % within {times[Times * 99 / 100]:0.00} ms; {work:0.00} ms of the processor for each"
+        );
     }
 
     /// <summary>As many more like the first, each with points of his own on this season's board.</summary>
@@ -75,7 +81,9 @@ internal static class ManyPlayers
         command.CommandTimeout = 0;
         command.CommandText = $"""
             BEGIN;
-            CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS (SELECT {FirstCopy} UNION ALL SELECT id + 1 FROM one WHERE id < {FirstCopy - 1 + players}) SELECT id FROM one;
+            CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS (SELECT {FirstCopy} UNION ALL SELECT id + 1 FROM one WHERE id < {FirstCopy
+                - 1
+                + players}) SELECT id FROM one;
             INSERT INTO player SELECT more.id, json_set(state, '$.pid', 'copy-' || more.id, '$.user.uid', more.id, '$.pvp.seasonPoint', more.id % 3000, '$.pvp.seasonPlayCount', 20) FROM more, (SELECT state FROM player LIMIT 1);
             INSERT INTO player_sign SELECT id, 'copy-' || id, 0, id % 3000 FROM more;
             INSERT INTO standing SELECT more.id, 0, (SELECT state ->> '$.pvp.seasonKey' FROM player LIMIT 1), more.id % 3000 FROM more;

@@ -34,7 +34,10 @@ try
             Endurance.Fairness(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 300);
             break;
         case ["kills", ..] when args.Length <= 3:
-            Kills.Run(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 0);
+            Kills.Run(
+                args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 1000,
+                args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 0
+            );
             break;
         case ["year", ..] when args.Length <= 3:
             Year.Run(folder, args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 2, args.ElementAtOrDefault(2) ?? "");
@@ -42,7 +45,8 @@ try
         default:
             if (args.Length > 0)
                 Console.Error.WriteLine($"{string.Join(' ', args)}: unknown. There are");
-            Console.WriteLine("""
+            Console.WriteLine(
+                """
                 start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
                 battles [200] [sealed] so many battles at once: how long a command is on its way, on this machine or as between two
                 lines [1000]    so many battles over bad lines: each frame and the end must be the same for both players and the server
@@ -52,7 +56,8 @@ try
                 season          players of all kinds through a season's change: points, place and prize before and after
                 fair [300]      so many honest battles over slow lines: the referee may see no foul
                 kills [1000] [0] servers killed so often during their players' days, with wrong clocks among them, by the plan of that number: the books must balance
-                """);
+                """
+            );
             return 1;
     }
     return 0;

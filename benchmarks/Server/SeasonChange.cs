@@ -24,10 +24,16 @@ internal static class SeasonChange
 
     private static readonly Climber[] Kinds =
     [
-        new("2 battles a day", 2, 0.5), new("10 a day", 10, 0.5), new("30 a day, wins 60 %", 30, 0.6),
-        new("twin", 10, 0.55) { Luck = 7 }, new("his twin", 10, 0.55) { Luck = 7 },
-        new("9 battles in all", 1, 1) { LastDay = 9 }, new("stops on day 20, back after 3 months", 10, 0.6) { LastDay = 20, IsAway = true },
-        new("begins on day 15", 20, 0.6) { FirstDay = 15 }, new("in a battle at midnight", 10, 0.5) { IsLate = true }, new("looks at the ranking at midnight", 10, 0.5) { IsLooking = true },
+        new("2 battles a day", 2, 0.5),
+        new("10 a day", 10, 0.5),
+        new("30 a day, wins 60 %", 30, 0.6),
+        new("twin", 10, 0.55) { Luck = 7 },
+        new("his twin", 10, 0.55) { Luck = 7 },
+        new("9 battles in all", 1, 1) { LastDay = 9 },
+        new("stops on day 20, back after 3 months", 10, 0.6) { LastDay = 20, IsAway = true },
+        new("begins on day 15", 20, 0.6) { FirstDay = 15 },
+        new("in a battle at midnight", 10, 0.5) { IsLate = true },
+        new("looks at the ranking at midnight", 10, 0.5) { IsLooking = true },
     ];
 
     /// <returns>Whether each got what he had won, once.</returns>
@@ -38,7 +44,13 @@ internal static class SeasonChange
         // the first Monday of the year, where the house stands: a season begins
         long start = new DateTimeOffset(2027, 1, 4, 0, 0, 0, TimeSpan.FromHours(9)).ToUnixTimeSeconds();
         long now = start;
-        await using HomeServer.HomeServer server = new(settings, folder, ContentFolder.FindRepositoryFolder("packed"), static () => Environment.TickCount64 * Haste, () => now);
+        await using HomeServer.HomeServer server = new(
+            settings,
+            folder,
+            ContentFolder.FindRepositoryFolder("packed"),
+            static () => Environment.TickCount64 * Haste,
+            () => now
+        );
         await server.Start();
         foreach (Climber one in Kinds)
             one.Enter(server);
@@ -57,7 +69,9 @@ internal static class SeasonChange
         Kinds.Single(static one => one.IsLooking).Stand(isPrevious: false);
         await battle;
 
-        Console.WriteLine($"{"",-38}{"battles",8}{"points",8}{"place",7}{"best rank",11}   {"prize",-16}{"once more",-12}{"points then",11}{"place",7}");
+        Console.WriteLine(
+            $"{"", -38}{"battles", 8}{"points", 8}{"place", 7}{"best rank", 11}   {"prize", -16}{"once more", -12}{"points then", 11}{"place", 7}"
+        );
         bool isRight = true;
         foreach (Climber one in Kinds.OrderBy(static one => one.IsAway))
         {
@@ -88,14 +102,22 @@ internal static class SeasonChange
 
         public void Enter(HomeServer.HomeServer house)
         {
-            (server, client, chance) = (house, new ScriptedClient(ServerDoor.To(house), Name), new System.Random(Luck > 0 ? Luck : Name.Sum(static letter => letter)));
+            (server, client, chance) = (
+                house,
+                new ScriptedClient(ServerDoor.To(house), Name),
+                new System.Random(Luck > 0 ? Luck : Name.Sum(static letter => letter))
+            );
             client.SignIn();
         }
 
         public void Live()
         {
             client.SignIn();
-            PlayerList.Player player = new() { uid = client.Uid, deck = new CardDeck { hr = new K.NetworkPackets.Card(Own.CurrentDeck.hrId, 1), cards = [] } };
+            PlayerList.Player player = new()
+            {
+                uid = client.Uid,
+                deck = new CardDeck { hr = new K.NetworkPackets.Card(Own.CurrentDeck.hrId, 1), cards = [] },
+            };
             for (int i = 0; i < Battles; i++)
             {
                 int outcome = chance.NextDouble() < WinRate ? 1 : -1;
@@ -122,11 +144,20 @@ internal static class SeasonChange
             RankerRewardResponse first = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
             RankerRewardResponse second = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
             Messages[] mail = [.. Own.mail.Skip(letters).Where(letter => letter.mailId == Mailbox.Battle)];
-            (REWARD_TYPE type, int id, int count) = first.goods?.reward is { } reward ? (reward.type, reward.id, reward.amount) : mail is [{ } letter] ? (letter.rewardType, letter.rewardId, letter.rewardQty) : default;
-            string prize = count == 0 ? "none" : $"{count} {(type == REWARD_TYPE.ITEM ? "gems" : $"box {id % 10}")}{(first.goods == null ? ", mailed" : "")}";
+            (REWARD_TYPE type, int id, int count) =
+                first.goods?.reward is { } reward ? (reward.type, reward.id, reward.amount)
+                : mail is [{ } letter] ? (letter.rewardType, letter.rewardId, letter.rewardQty)
+                : default;
+            string prize =
+                count == 0
+                    ? "none"
+                    : $"{count} {(type == REWARD_TYPE.ITEM ? "gems" : $"box {id % 10}")}{(first.goods == null ? ", mailed" : "")}";
             (int placeNow, PvpInfo then) = Stand(isPrevious: false);
-            Console.WriteLine($"{Name,-38}{pvp.seasonPlayCount,8}{pvp.seasonPoint,8}{(place == 0 ? "-" : place),7}{pvp.seasonTopRank,11}   {prize,-16}{(second._error == 0 ? "paid" : "refused"),-12}{then.seasonPoint,11}{(placeNow == 0 ? "-" : placeNow),7}");
-            return second._error != 0 && (isCounted ? (type, id, count) == (due.REWARD_TYPE, due.REWARD_VALUE, due.REWARD_COUNT) : count == 0);
+            Console.WriteLine(
+                $"{Name, -38}{pvp.seasonPlayCount, 8}{pvp.seasonPoint, 8}{(place == 0 ? "-" : place), 7}{pvp.seasonTopRank, 11}   {prize, -16}{(second._error == 0 ? "paid" : "refused"), -12}{then.seasonPoint, 11}{(placeNow == 0 ? "-" : placeNow), 7}"
+            );
+            return second._error != 0
+                && (isCounted ? (type, id, count) == (due.REWARD_TYPE, due.REWARD_VALUE, due.REWARD_COUNT) : count == 0);
         }
     }
 }

@@ -38,7 +38,9 @@ internal static class StartTimes
         Thread.Sleep(Idle);
         Console.WriteLine($"ready after {Median(ready):0} ms (best {ready.Min():0}), of which it worked {Median(work):0} ms");
         Console.WriteLine($"sign-in, 5 requests: {Median(first):0} ms as the first one of a new player, {Median(second):0} ms again");
-        Console.WriteLine($"idle: {server.Megabytes:0} MB, {(server.ProcessorTime - before).TotalMilliseconds * 1000 / Idle:0.0} ms of processor time a second");
+        Console.WriteLine(
+            $"idle: {server.Megabytes:0} MB, {(server.ProcessorTime - before).TotalMilliseconds * 1000 / Idle:0.0} ms of processor time a second"
+        );
     }
 
     private static double SignIn(ServerDoor door, string pid)

@@ -15,8 +15,12 @@ internal static class Year
 
     private static readonly PlayStyle[] Styles =
     [
-        new("2 a day", 2, 0.5, 0), new("10 a day", 10, 0.5, 1), new("30 a day", 30, 0.5, 3),
-        new("10, loses 60 %", 10, 0.4, 1), new("10, wins 60 %", 10, 0.6, 1), new("30, wins 60 %", 30, 0.6, 3),
+        new("2 a day", 2, 0.5, 0),
+        new("10 a day", 10, 0.5, 1),
+        new("30 a day", 30, 0.5, 3),
+        new("10, loses 60 %", 10, 0.4, 1),
+        new("10, wins 60 %", 10, 0.6, 1),
+        new("30, wins 60 %", 30, 0.6, 3),
     ];
 
     /// <param name="teams">Of three players each, for every style.</param>
@@ -26,9 +30,14 @@ internal static class Year
         foreach (PlayStyle style in Styles.Where(style => style.Name.Contains(only, StringComparison.Ordinal)))
         {
             long began = Stopwatch.GetTimestamp();
-            List<YearPlayer> players = [.. Enumerable.Range(0, teams).SelectMany(team => Live(Path.Combine(folder, $"{style.Name} {team}"), style, team))];
+            List<YearPlayer> players =
+            [
+                .. Enumerable.Range(0, teams).SelectMany(team => Live(Path.Combine(folder, $"{style.Name} {team}"), style, team)),
+            ];
             Tell(style, players);
-            Console.WriteLine($"  {players.Count} players, {players.Sum(static player => player.Commands)} commands, {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s");
+            Console.WriteLine(
+                $"  {players.Count} players, {players.Sum(static player => player.Commands)} commands, {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s"
+            );
         }
     }
 
@@ -41,7 +50,10 @@ internal static class Year
         HomeServer.HomeServer server = new(settings, folder, ContentFolder.FindRepositoryFolder("packed"), null, () => now);
         try
         {
-            YearPlayer[] players = [.. Enumerable.Range(0, TeamSize).Select(number => new YearPlayer(server, style, (seed * TeamSize) + number))];
+            YearPlayer[] players =
+            [
+                .. Enumerable.Range(0, TeamSize).Select(number => new YearPlayer(server, style, (seed * TeamSize) + number)),
+            ];
             for (int day = 0; day < Length; day++, now += 86400)
             {
                 foreach (YearPlayer player in players)
@@ -61,14 +73,26 @@ internal static class Year
         string Day(Func<YearPlayer, double> what) => Middle(what) is < Length and double day ? $"{day:0}" : "next year";
         int[] weeks = [4, 12, 24, 52];
         Console.WriteLine($"{style.Name}");
-        Console.WriteLine($"  first day: boxes {Middle(static player => player.Days[0].Boxes)}, cards raised {Middle(static player => player.Days[0].Raised)}");
+        Console.WriteLine(
+            $"  first day: boxes {Middle(static player => player.Days[0].Boxes)}, cards raised {Middle(static player => player.Days[0].Raised)}"
+        );
         foreach (int week in weeks)
-            Console.WriteLine($"  {week} weeks: rank {Middle(player => player.Days[(week * 7) - 1].Rank)}, deck level {Middle(player => player.Days[(week * 7) - 1].Level):0.0}, raised {Middle(player => player.Days[(week * 7) - 1].Raised)}, gold {Middle(player => player.Days[(week * 7) - 1].Gold):0}, gems {Middle(player => player.Days[(week * 7) - 1].Gems):0}, pass step {Middle(player => player.Days[(week * 7) - 2].PassPoints / 80):0}");
+            Console.WriteLine(
+                $"  {week} weeks: rank {Middle(player => player.Days[(week * 7) - 1].Rank)}, deck level {Middle(player => player.Days[(week * 7) - 1].Level):0.0}, raised {Middle(player => player.Days[(week * 7) - 1].Raised)}, gold {Middle(player => player.Days[(week * 7) - 1].Gold):0}, gems {Middle(player => player.Days[(week * 7) - 1].Gems):0}, pass step {Middle(player => player.Days[(week * 7) - 2].PassPoints / 80):0}"
+            );
         double[] last = [.. players.Select(static player => player.DayOf(static day => day.Rank == 10)).Order()];
-        Console.WriteLine($"  last rank on day {Day(static player => player.DayOf(static day => day.Rank == 10))} ({last[last.Length / 10]}, {last[last.Length * 9 / 10]}); all cards finished on day {Day(static player => player.DayOf(day => day.Raised >= YearPlayer.AllSteps))}");
-        Console.WriteLine($"  longest time without a raise {Middle(static player => player.LongestWait)} days; gold a day {Middle(static player => player.GoldWon / Length):0}, gems a season {Middle(static player => player.GemsWon / 13):0}; gold lies there for {Middle(static player => player.IdleDays):0.0} days");
-        Console.WriteLine($"  gems come from {string.Join(", ", players[0].Gains.OrderByDescending(static gain => gain.Value).Select(static gain => $"{gain.Key} {gain.Value / 13}"))}");
-        Console.WriteLine($"  costumes {Middle(static player => player.Costumes)}, all looks {Middle(static player => player.Looks)}; weeks without anything new {Middle(static player => player.DullWeeks)}; refused commands {string.Join(", ", players.SelectMany(static player => player.Refused).GroupBy(static one => one).Select(static same => $"{same.Key} × {same.Count()}"))}");
+        Console.WriteLine(
+            $"  last rank on day {Day(static player => player.DayOf(static day => day.Rank == 10))} ({last[last.Length / 10]}, {last[last.Length * 9 / 10]}); all cards finished on day {Day(static player => player.DayOf(day => day.Raised >= YearPlayer.AllSteps))}"
+        );
+        Console.WriteLine(
+            $"  longest time without a raise {Middle(static player => player.LongestWait)} days; gold a day {Middle(static player => player.GoldWon / Length):0}, gems a season {Middle(static player => player.GemsWon / 13):0}; gold lies there for {Middle(static player => player.IdleDays):0.0} days"
+        );
+        Console.WriteLine(
+            $"  gems come from {string.Join(", ", players[0].Gains.OrderByDescending(static gain => gain.Value).Select(static gain => $"{gain.Key} {gain.Value / 13}"))}"
+        );
+        Console.WriteLine(
+            $"  costumes {Middle(static player => player.Costumes)}, all looks {Middle(static player => player.Looks)}; weeks without anything new {Middle(static player => player.DullWeeks)}; refused commands {string.Join(", ", players.SelectMany(static player => player.Refused).GroupBy(static one => one).Select(static same => $"{same.Key} × {same.Count()}"))}"
+        );
     }
 }
 

@@ -32,7 +32,10 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private long hash;
 
     /// <summary>Of all cards together.</summary>
-    public static int AllSteps => DB.Instance.CardTable.Values.Count(static card => card is { USE_ABLE: true, UNLOCK_RANK: > 0 } && card.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN)) * 9;
+    public static int AllSteps =>
+        DB.Instance.CardTable.Values.Count(static card =>
+            card is { USE_ABLE: true, UNLOCK_RANK: > 0 } && card.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN)
+        ) * 9;
 
     public List<DayEnd> Days { get; } = [];
 
@@ -136,7 +139,10 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
             Gains[request._command] = Gains.GetValueOrDefault(request._command) + Gems - gems;
     }
 
-    private static int BoxesIn(Goods? goods) => goods?.reward is not { } reward ? 0 : reward.type == REWARD_TYPE.RANDOM_BOX ? reward.amount : (goods.pack ?? []).Sum(static part => part.reward is { type: REWARD_TYPE.RANDOM_BOX } inner ? inner.amount : 0);
+    private static int BoxesIn(Goods? goods) =>
+        goods?.reward is not { } reward ? 0
+        : reward.type == REWARD_TYPE.RANDOM_BOX ? reward.amount
+        : (goods.pack ?? []).Sum(static part => part.reward is { type: REWARD_TYPE.RANDOM_BOX } inner ? inner.amount : 0);
 
     private void JoinIn(YearPlayer founder)
     {
@@ -159,13 +165,25 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     /// <summary>Free goods, and chains as far as gems reach besides the pass.</summary>
     private void TakeFreeGoods()
     {
-        foreach (ShopPackageList product in ServerTables.Rewards.Shop.Where(static product => product is { productType: CONTENT_PRODUCT_TYPE.GOODS, spotType: 0, purchaseMaxCount: 1 } && product.categoryType != CATEGORY_TYPE.HR
-            && (product.priceValue == 0 || (product.categoryType == CATEGORY_TYPE.PACKAGE && product.priceItemTableItemCode == Prize.Gems))))
+        foreach (
+            ShopPackageList product in ServerTables.Rewards.Shop.Where(static product =>
+                product is { productType: CONTENT_PRODUCT_TYPE.GOODS, spotType: 0, purchaseMaxCount: 1 }
+                && product.categoryType != CATEGORY_TYPE.HR
+                && (
+                    product.priceValue == 0
+                    || (product.categoryType == CATEGORY_TYPE.PACKAGE && product.priceItemTableItemCode == Prize.Gems)
+                )
+            )
+        )
         {
             if (product.priceValue == 0 || Gems >= product.priceValue + (HasPass ? 0 : PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE)))
                 TryBuy(product);
         }
-        foreach (ShopDaily place in Own.shopOfTheDay.Where(static place => ServerTables.Product(place.dailyShopId).priceValue == 0 && place.rewardPurchased == 0).ToArray())
+        foreach (
+            ShopDaily place in Own
+                .shopOfTheDay.Where(static place => ServerTables.Product(place.dailyShopId).priceValue == 0 && place.rewardPurchased == 0)
+                .ToArray()
+        )
             Do(new ShopDailyBuyRequest(place.slotNo, (int)place.rewardType, place.rewardId));
     }
 
@@ -174,7 +192,14 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     {
         if (product.priceValue > 0 && Own.ItemOf(product.priceItemTableItemCode).count < product.priceValue)
             return false;
-        if (Own.pvp.topRank < product.rankCondition || (product.specificPeriod == 0 && product.spotType == 0 && Own.bought.Exists(bought => bought.id == product.id && bought.buyCount > 0)))
+        if (
+            Own.pvp.topRank < product.rankCondition
+            || (
+                product.specificPeriod == 0
+                && product.spotType == 0
+                && Own.bought.Exists(bought => bought.id == product.id && bought.buyCount > 0)
+            )
+        )
             return false;
         Commands++;
         int gold = Gold;
@@ -191,18 +216,35 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         bool isWon = chance.NextDouble() < style.WinRate;
         Account own = Own;
         Deeds deeds = new() { Towers = chance.Next(SideTowers + 1) + (isWon ? 1 : 0), HasToppledMain = isWon && chance.Next(2) == 0 };
-        int herald = own.cards.Where(static card => IsHerald(card)).Select(static card => card.cardBaseId).OrderByDescending(id => Helps(id, QUEST_GOAL.HeraldBattles)).First();
+        int herald = own
+            .cards.Where(static card => IsHerald(card))
+            .Select(static card => card.cardBaseId)
+            .OrderByDescending(id => Helps(id, QUEST_GOAL.HeraldBattles))
+            .First();
         deeds.Cards[herald] = HeraldCalls;
         int[] cards = [.. own.cards.Where(static card => !IsHerald(card)).Select(static card => card.cardBaseId)];
         int[] favourites = Favourites(own);
-        int[] useful = [.. cards.Where(id => Helps(id, QUEST_GOAL.CardsPlayed) || Helps(id, QUEST_GOAL.KindsPlayed) || Helps(id, QUEST_GOAL.CostsPlayed))];
+        int[] useful =
+        [
+            .. cards.Where(id =>
+                Helps(id, QUEST_GOAL.CardsPlayed) || Helps(id, QUEST_GOAL.KindsPlayed) || Helps(id, QUEST_GOAL.CostsPlayed)
+            ),
+        ];
         for (int i = 0; i < CardsABattle; i++)
         {
             int[] hand = i < CardsForQuests && useful.Length > 0 ? useful : favourites;
             int card = hand[chance.Next(hand.Length)];
             deeds.Cards[card] = deeds.Cards.GetValueOrDefault(card) + 1;
         }
-        PlayerList.Player player = new() { uid = client.Uid, deck = new CardDeck { hr = new K.NetworkPackets.Card(herald, 1), cards = [.. favourites.Select(static id => new K.NetworkPackets.Card(id, 1))] } };
+        PlayerList.Player player = new()
+        {
+            uid = client.Uid,
+            deck = new CardDeck
+            {
+                hr = new K.NetworkPackets.Card(herald, 1),
+                cards = [.. favourites.Select(static id => new K.NetworkPackets.Card(id, 1))],
+            },
+        };
         server.Api.Do(() => BattleResults.Apply(server.Api.Accounts, player, mode, isWon ? 1 : -1, deeds, server.Api.Now));
         if (mode == GAME_TYPE.pvp)
             TakeBoxes();
@@ -216,7 +258,10 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
             Do(new MatchRewardGetRequest());
         if (Own.pvp.rewardOpens >= shelf[^1].point && Own.chargedItems.Exists(static coin => coin is { chargerId: 1400001, count: > 0 }))
             Do<Response>(new MatchRewardResetRequest());
-        while (ServerTables.Rewards.Road.FirstOrDefault(step => step.RANK_POINT > Own.pvp.lastRankPointReward)?.RANK_POINT <= Own.pvp.seasonPoint)
+        while (
+            ServerTables.Rewards.Road.FirstOrDefault(step => step.RANK_POINT > Own.pvp.lastRankPointReward)?.RANK_POINT
+            <= Own.pvp.seasonPoint
+        )
             Do(new RankPointRewardRequest());
     }
 
@@ -224,19 +269,37 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private bool Helps(int card, QUEST_GOAL goal)
     {
         CardProperty row = DB.Instance.FindCardProperty(card)!;
-        int value = goal switch { QUEST_GOAL.KindsPlayed => 1 << (int)row.CARD_TYPE, QUEST_GOAL.CostsPlayed => 1 << row.COST, _ => (int)row.CARD_COLOR };
-        return Own.quests.Exists(quest => DB.Instance.FindQuestProperty(quest.id) is { } wish && wish.GOAL == goal && (wish.GOAL_VALUE & value) != 0 && quest.count < wish.CLEAR_COUNT);
+        int value = goal switch
+        {
+            QUEST_GOAL.KindsPlayed => 1 << (int)row.CARD_TYPE,
+            QUEST_GOAL.CostsPlayed => 1 << row.COST,
+            _ => (int)row.CARD_COLOR,
+        };
+        return Own.quests.Exists(quest =>
+            DB.Instance.FindQuestProperty(quest.id) is { } wish
+            && wish.GOAL == goal
+            && (wish.GOAL_VALUE & value) != 0
+            && quest.count < wish.CLEAR_COUNT
+        );
     }
 
     private int FightInArena()
     {
-        ModeInfo[] open = [.. client.Ask<ModeListResponse>(new ModeListRequest()).modeList!.Where(mode => mode.eventId != 252 && mode.open <= server.Api.Now && server.Api.Now < mode.close)];
+        ModeInfo[] open =
+        [
+            .. client
+                .Ask<ModeListResponse>(new ModeListRequest())
+                .modeList!.Where(mode => mode.eventId != 252 && mode.open <= server.Api.Now && server.Api.Now < mode.close),
+        ];
         if (Own.pvp.topRank < 3 || open.Length == 0)
             return 0;
         ModeInfo chosen = open[chance.Next(open.Length)];
         ModeConfigProperty rules = DB.Instance.FindModeConfigProperty(chosen.eventId)!;
         bool isSecond = Own.modes.Exists(run => run.id == rules.MODE_ID && run.lastJoinTimestamp > chosen.open);
-        if (isSecond && (rules.RETRY_AVALID == 0 || Gold < ServerTables.Product(rules.SHOP_ID).priceValue) || Do<Response>(new ModeJoinRequest(chosen.seasonId))._error != 0)
+        if (
+            isSecond && (rules.RETRY_AVALID == 0 || Gold < ServerTables.Product(rules.SHOP_ID).priceValue)
+            || Do<Response>(new ModeJoinRequest(chosen.seasonId))._error != 0
+        )
             return 0;
         int battles = 0;
         while (Own.modes.Find(run => run.id == rules.MODE_ID) is { } run && run.win < rules.MODE_WIN && run.lose < rules.MODE_LOSE)
@@ -261,7 +324,11 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
 
     private void TakeQuests()
     {
-        foreach (Quest quest in Own.quests.Where(static quest => !quest.received && quest.count >= DB.Instance.FindQuestProperty(quest.id)!.CLEAR_COUNT).ToArray())
+        foreach (
+            Quest quest in Own
+                .quests.Where(static quest => !quest.received && quest.count >= DB.Instance.FindQuestProperty(quest.id)!.CLEAR_COUNT)
+                .ToArray()
+        )
             Do(new QuestRewardGetRequest(quest.slotNo));
     }
 
@@ -271,20 +338,24 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         foreach (Messages letter in Own.mail.ToArray())
         {
             // of cards the least raised, of looks the first that he lacks, else what the ticket gives instead
-            SelectTicketRewardGroupProperty? choice = ServerTables.Rewards.TicketChoices[letter.rewardId]
-                .Where(choice => !Has(choice.REWARD_TYPE, choice.REWARD_VALUE)).OrderBy(choice => Own.LevelOf(choice.REWARD_VALUE)).FirstOrDefault();
+            SelectTicketRewardGroupProperty? choice = ServerTables
+                .Rewards.TicketChoices[letter.rewardId]
+                .Where(choice => !Has(choice.REWARD_TYPE, choice.REWARD_VALUE))
+                .OrderBy(choice => Own.LevelOf(choice.REWARD_VALUE))
+                .FirstOrDefault();
             Do(new MessageReadRequest(letter.sn, (int)(choice?.REWARD_TYPE ?? 0), choice?.REWARD_VALUE ?? 0, choice?.REWARD_COUNT ?? 0));
         }
     }
 
-    private bool Has(REWARD_TYPE type, int id) => type switch
-    {
-        REWARD_TYPE.SKIN => Own.skins.Exists(skin => skin.skinId == id),
-        REWARD_TYPE.PLAYER_ICON => Own.icons.Exists(icon => icon.id == id),
-        REWARD_TYPE.EMOTICON => Own.emoticons.Exists(emoticon => emoticon.emoticonId == id),
-        REWARD_TYPE.CARD => Own.LevelOf(id) >= 10,
-        _ => false,
-    };
+    private bool Has(REWARD_TYPE type, int id) =>
+        type switch
+        {
+            REWARD_TYPE.SKIN => Own.skins.Exists(skin => skin.skinId == id),
+            REWARD_TYPE.PLAYER_ICON => Own.icons.Exists(icon => icon.id == id),
+            REWARD_TYPE.EMOTICON => Own.emoticons.Exists(emoticon => emoticon.emoticonId == id),
+            REWARD_TYPE.CARD => Own.LevelOf(id) >= 10,
+            _ => false,
+        };
 
     private void RaiseCards()
     {
@@ -292,11 +363,22 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         {
             Account own = Own;
             int[] favourites = Favourites(own);
-            (Card Card, CardUpgradeCost Cost)? next = own.cards.Where(card => !IsHerald(card) && card.level < own.LevelCap)
-                .Select(static card => (Card: card, Cost: DB.Instance.FindCardUpgradeCostWithNextLevel(DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY, card.level)!))
+            (Card Card, CardUpgradeCost Cost)? next = own
+                .cards.Where(card => !IsHerald(card) && card.level < own.LevelCap)
+                .Select(static card =>
+                    (
+                        Card: card,
+                        Cost: DB.Instance.FindCardUpgradeCostWithNextLevel(
+                            DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY,
+                            card.level
+                        )!
+                    )
+                )
                 .Where(step => step.Cost is { REQ_COUNT: > 0 } && step.Card.count >= step.Cost.REQ_COUNT && Gold >= step.Cost.REQ_GOLD)
-                .OrderByDescending(step => favourites.Contains(step.Card.cardBaseId)).ThenBy(static step => step.Cost.REQ_GOLD)
-                .Select(static step => ((Card, CardUpgradeCost)?)step).FirstOrDefault();
+                .OrderByDescending(step => favourites.Contains(step.Card.cardBaseId))
+                .ThenBy(static step => step.Cost.REQ_GOLD)
+                .Select(static step => ((Card, CardUpgradeCost)?)step)
+                .FirstOrDefault();
             if (next is not { } best || Do<Response>(new CardUpgradeRequest(best.Card.cardBaseId))._error != 0)
                 return;
             raised++;
@@ -312,13 +394,26 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         ShopPackageList[] shop = ServerTables.Rewards.Shop;
         foreach (SpotGoods offer in client.Ask<ShopPackageListResponse>(new ShopPackageListRequest(hash)).spotGoods!)
         {
-            if (!Own.bought.Exists(bought => bought.id == offer.id && bought.lastBuyTimestamp >= offer.startTimestamp) && Gems - reserve >= ServerTables.Product(offer.id).priceValue)
+            if (
+                !Own.bought.Exists(bought => bought.id == offer.id && bought.lastBuyTimestamp >= offer.startTimestamp)
+                && Gems - reserve >= ServerTables.Product(offer.id).priceValue
+            )
                 TryBuy(ServerTables.Product(offer.id));
         }
-        ShopPackageList[] costumes = [.. shop.Where(product => product is { categoryType: CATEGORY_TYPE.SKIN, priceItemTableItemCode: Prize.Gems } && !Has(REWARD_TYPE.SKIN, product.rewardValue))];
+        ShopPackageList[] costumes =
+        [
+            .. shop.Where(product =>
+                product is { categoryType: CATEGORY_TYPE.SKIN, priceItemTableItemCode: Prize.Gems }
+                && !Has(REWARD_TYPE.SKIN, product.rewardValue)
+            ),
+        ];
         if (costumes.FirstOrDefault(costume => Gems - reserve >= costume.priceValue) is { } wanted)
             TryBuy(wanted);
-        else if (costumes.Length == 0 && shop.First(static product => product.id == 2100504) is { } box && Gems >= box.priceValue + PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE))
+        else if (
+            costumes.Length == 0
+            && shop.First(static product => product.id == 2100504) is { } box
+            && Gems >= box.priceValue + PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE)
+        )
             TryBuy(box);
     }
 
@@ -326,17 +421,31 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private void SpendGold()
     {
         int[] favourites = Favourites(Own);
-        foreach (ShopDaily place in Own.shopOfTheDay.Where(static place => place is { rewardType: REWARD_TYPE.CARD, rewardPurchased: 0 }).ToArray())
+        foreach (
+            ShopDaily place in Own
+                .shopOfTheDay.Where(static place => place is { rewardType: REWARD_TYPE.CARD, rewardPurchased: 0 })
+                .ToArray()
+        )
         {
             int price = ServerTables.Product(place.dailyShopId).priceValue;
-            if (Own.cards.Find(card => card.cardBaseId == place.rewardId) is not { } card || card.level >= Own.LevelCap || DB.Instance.FindCardUpgradeCostWithNextLevel(DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY, card.level) is not { REQ_COUNT: > 0 } cost)
+            if (
+                Own.cards.Find(card => card.cardBaseId == place.rewardId) is not { } card
+                || card.level >= Own.LevelCap
+                || DB.Instance.FindCardUpgradeCostWithNextLevel(DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY, card.level)
+                    is not { REQ_COUNT: > 0 } cost
+            )
                 continue;
             if (card.count < cost.REQ_COUNT && Gold >= price + (favourites.Contains(card.cardBaseId) ? cost.REQ_GOLD : Reserve))
                 Do(new ShopDailyBuyRequest(place.slotNo, (int)place.rewardType, place.rewardId, Prize.Gold, price));
         }
         if (Gold <= JewellerFrom)
             return;
-        ShopPackageList? look = ServerTables.Rewards.Shop.FirstOrDefault(product => product.priceItemTableItemCode == Prize.Gold && product.rewardType is REWARD_TYPE.SKIN or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.EMOTICON && product.priceItemTableItemCode == Prize.Gold && !Has(product.rewardType, product.rewardValue));
+        ShopPackageList? look = ServerTables.Rewards.Shop.FirstOrDefault(product =>
+            product.priceItemTableItemCode == Prize.Gold
+            && product.rewardType is REWARD_TYPE.SKIN or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.EMOTICON
+            && product.priceItemTableItemCode == Prize.Gold
+            && !Has(product.rewardType, product.rewardValue)
+        );
         TryBuy(look ?? ServerTables.Product(2100202));
     }
 
@@ -348,6 +457,21 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     {
         Account own = Own;
         int news = (today / 28) + own.cards.Count + Looks + own.pvp.topRank + own.letters.Count(static letter => letter > 0);
-        Days.Add(new DayEnd(own.pvp.topRank, own.cards.Where(static card => !IsHerald(card)).Select(static card => (double)card.level).OrderDescending().Take(7).Average(), raised, Gold, Gems, boxes, own.ItemOf(Prize.PassPoints).count, news));
+        Days.Add(
+            new DayEnd(
+                own.pvp.topRank,
+                own.cards.Where(static card => !IsHerald(card))
+                    .Select(static card => (double)card.level)
+                    .OrderDescending()
+                    .Take(7)
+                    .Average(),
+                raised,
+                Gold,
+                Gems,
+                boxes,
+                own.ItemOf(Prize.PassPoints).count,
+                news
+            )
+        );
     }
 }

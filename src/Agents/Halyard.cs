@@ -12,7 +12,14 @@ public sealed class Halyard : IAI
     private readonly object asyncActionResponseLocker = new();
     private Action? asyncActionResponse;
 
-    public Halyard(string address, int minTimeoutMs, bool useAutomaticTimeoutAdjustment, bool isAsync, bool applyHeuristicSkillFilter, bool allowRemote = false)
+    public Halyard(
+        string address,
+        int minTimeoutMs,
+        bool useAutomaticTimeoutAdjustment,
+        bool isAsync,
+        bool applyHeuristicSkillFilter,
+        bool allowRemote = false
+    )
     {
         GameID = Guid.NewGuid().ToString("N") + DateTime.Now.ToString(CultureInfo.InvariantCulture);
         IsAsync = isAsync;
@@ -38,7 +45,6 @@ public sealed class Halyard : IAI
             lock (asyncActionResponseLocker)
                 return asyncActionResponse;
         }
-
         set
         {
             lock (asyncActionResponseLocker)
@@ -52,8 +58,7 @@ public sealed class Halyard : IAI
     public void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer) =>
         FeatureProcessor.InitInfos(player.deck, otherPlayer?.deck, (enumTeam)player.team, player.uid);
 
-    public bool CanAction(GameMain gameMain) =>
-        (IsAsync && AsyncActionResponse != null) || gameMain.Rule_.RemainTimeMs % 1000 == 0;
+    public bool CanAction(GameMain gameMain) => (IsAsync && AsyncActionResponse != null) || gameMain.Rule_.RemainTimeMs % 1000 == 0;
 
     public Action? DoAction(Observations observations, AvailableActions availableActions)
     {

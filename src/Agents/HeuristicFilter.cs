@@ -8,7 +8,14 @@ internal static class HeuristicFilter
 {
     private const int Reach = 3;
 
-    private enum Kind { Creature, SideTower, MainTower, Herald, Building }
+    private enum Kind
+    {
+        Creature,
+        SideTower,
+        MainTower,
+        Herald,
+        Building,
+    }
 
     private sealed record Rule(int[] CardIds, bool Own, Kind[] Near);
 
@@ -16,7 +23,11 @@ internal static class HeuristicFilter
     {
         new([140100, 240400, 540200, 340300], true, [Kind.Creature, Kind.Herald]),
         new([540300, 310100], true, [Kind.Creature]),
-        new([340100, 440200, 540100, 640100, 410100, 710500], false, [Kind.Creature, Kind.SideTower, Kind.MainTower, Kind.Herald, Kind.Building]),
+        new(
+            [340100, 440200, 540100, 640100, 410100, 710500],
+            false,
+            [Kind.Creature, Kind.SideTower, Kind.MainTower, Kind.Herald, Kind.Building]
+        ),
         new([440100], false, [Kind.SideTower, Kind.MainTower]),
         new([710600, 710300], false, [Kind.Creature, Kind.Herald, Kind.Building]),
         new([710700, 340200, 140200, 140300, 240200], false, [Kind.Creature]),

@@ -33,7 +33,10 @@ public sealed class TetherConnector
     public TetherConnector(string address, int timeoutMs, bool allowRemote = false)
     {
         if (!allowRemote && !IsThisMachine(address))
-            throw new ArgumentException($"Agent address {address} is not on this machine. Allow remote agents in the settings to use it.", nameof(address));
+            throw new ArgumentException(
+                $"Agent address {address} is not on this machine. Allow remote agents in the settings to use it.",
+                nameof(address)
+            );
         Address = address;
         TimeoutMs = timeoutMs;
     }
@@ -49,7 +52,8 @@ public sealed class TetherConnector
     private static bool IsThisMachine(string address)
     {
         string host = address[..Math.Max(0, address.LastIndexOf(':'))].Trim('[', ']');
-        return host.Equals("localhost", StringComparison.OrdinalIgnoreCase) || (IPAddress.TryParse(host, out IPAddress? ip) && IPAddress.IsLoopback(ip));
+        return host.Equals("localhost", StringComparison.OrdinalIgnoreCase)
+            || (IPAddress.TryParse(host, out IPAddress? ip) && IPAddress.IsLoopback(ip));
     }
 
     /// <summary>Waits for the answer, at most for the time-out. The battle goes on whatever the server does.</summary>
@@ -95,7 +99,11 @@ public sealed class TetherConnector
             socket.Options.Linger = TimeSpan.Zero;
             socket.Options.MaxMsgSize = MaxAnswerBytes;
             socket.Connect(string.Format(TCP_ENDPOINT_FORMAT, Address));
-            if (!socket.TrySendFrame(timeout, request) || !socket.TryReceiveFrameString(timeout, out string? answer) || answer == EMPTY_ACTION_OUTPUT)
+            if (
+                !socket.TrySendFrame(timeout, request)
+                || !socket.TryReceiveFrameString(timeout, out string? answer)
+                || answer == EMPTY_ACTION_OUTPUT
+            )
                 return null;
             return LogicMain.Json.FromJson<Action>(answer);
         }

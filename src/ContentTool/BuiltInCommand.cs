@@ -12,7 +12,26 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
     /// <summary>Beginnings of paths below the packed content. What is missing here a newcomer would miss in his first battle.</summary>
     private static readonly string[] Parts =
     [
-        "_Scenes/", "SpawnAreaTile/", "effects/", "films/opening", "films/velmora", "fonts/", "fx/", "game/", "logics/", "maps/level", "maps/opening", "maps/plane_1", "maps/table", "maps/saucer-green", "models/", "sound/", "string/", "tutorial/", "ui/", "unit/",
+        "_Scenes/",
+        "SpawnAreaTile/",
+        "effects/",
+        "films/opening",
+        "films/velmora",
+        "fonts/",
+        "fx/",
+        "game/",
+        "logics/",
+        "maps/level",
+        "maps/opening",
+        "maps/plane_1",
+        "maps/table",
+        "maps/saucer-green",
+        "models/",
+        "sound/",
+        "string/",
+        "tutorial/",
+        "ui/",
+        "unit/",
     ];
 
     public sealed class Settings : ContentSettings
@@ -46,7 +65,11 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
     {
         const double megabyte = 1 << 20;
         string packed = Path.Combine(Path.GetDirectoryName(Path.GetFullPath(settings.Folder))!, "packed");
-        if (Directory.Exists(settings.Out) && Directory.EnumerateFileSystemEntries(settings.Out).Any() && !Directory.Exists(Path.Combine(settings.Out, "_Scenes")))
+        if (
+            Directory.Exists(settings.Out)
+            && Directory.EnumerateFileSystemEntries(settings.Out).Any()
+            && !Directory.Exists(Path.Combine(settings.Out, "_Scenes"))
+        )
         {
             AnsiConsole.WriteLine($"Something else lies in {settings.Out}; take an empty folder.");
             return 1;
@@ -54,7 +77,11 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
         if (Directory.Exists(settings.Out))
             Directory.Delete(settings.Out, recursive: true);
         long length = Copy(packed, settings.Out);
-        AnsiConsole.WriteLine(length == 0 ? "Nothing is packed yet: run the command 'pack' first." : $"{length / megabyte:0} MB in {settings.Out}. Begin with: ./play --built-in {settings.Out}");
+        AnsiConsole.WriteLine(
+            length == 0
+                ? "Nothing is packed yet: run the command 'pack' first."
+                : $"{length / megabyte:0} MB in {settings.Out}. Begin with: ./play --built-in {settings.Out}"
+        );
         return length == 0 ? 1 : 0;
     }
 }

@@ -5,9 +5,11 @@ namespace RuneClash.ContentTool;
 /// <summary>Something in <c>content/</c> that its author has to mend before the tool can go on with the file.</summary>
 public sealed class ContentFault(Finding finding) : Exception(finding.ToString())
 {
-    public ContentFault(string file, string message) : this(file, 0, message) { }
+    public ContentFault(string file, string message)
+        : this(file, 0, message) { }
 
-    public ContentFault(string file, int line, string message) : this(new Finding(file, line, "", "", message)) { }
+    public ContentFault(string file, int line, string message)
+        : this(new Finding(file, line, "", "", message)) { }
 
     public Finding Finding => finding;
 }

@@ -1,8 +1,8 @@
 using System.ComponentModel;
 using System.IO;
+using RuneClash.ContentTool.Host;
 using Spectre.Console;
 using Spectre.Console.Cli;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.ContentTool;
 
@@ -15,7 +15,10 @@ public class ContentSettings : CommandSettings
     /// <summary>There once the settings are valid.</summary>
     public string Folder => Content ?? Repository.Find("content") ?? "";
 
-    public override ValidationResult Validate() => Directory.Exists(Folder)
-        ? ValidationResult.Success()
-        : ValidationResult.Error(Content == null ? "No content folder here; name one with --content." : $"There is no folder {Content}.");
+    public override ValidationResult Validate() =>
+        Directory.Exists(Folder)
+            ? ValidationResult.Success()
+            : ValidationResult.Error(
+                Content == null ? "No content folder here; name one with --content." : $"There is no folder {Content}."
+            );
 }

@@ -38,53 +38,80 @@ public sealed class PackCommand : Command<PackCommand.Settings>
     {
         string content = settings.Folder;
         Stopwatch watch = Stopwatch.StartNew();
-        Packer packer = new(content, settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"), settings.Small ? KindsOf(small: true) : Kinds, () => ContentCheck.Run(content).Select(finding => finding.ToString()));
+        Packer packer = new(
+            content,
+            settings.Out ?? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(content))!, "packed"),
+            settings.Small ? KindsOf(small: true) : Kinds,
+            () => ContentCheck.Run(content).Select(finding => finding.ToString())
+        );
         PackResult? result = null;
         if (AnsiConsole.Profile.Capabilities.Interactive)
         {
-            AnsiConsole.Progress().AutoClear(true).Start(bars =>
-            {
-                ProgressTask bar = bars.AddTask("Packing the content");
-                result = packer.Run((done, all) =>
+            AnsiConsole
+                .Progress()
+                .AutoClear(true)
+                .Start(bars =>
                 {
-                    bar.MaxValue = all;
-                    bar.Value = done;
+                    ProgressTask bar = bars.AddTask("Packing the content");
+                    result = packer.Run(
+                        (done, all) =>
+                        {
+                            bar.MaxValue = all;
+                            bar.Value = done;
+                        }
+                    );
                 });
-            });
         }
         else
         {
             int told = 0;
             Lock telling = new();
-            result = packer.Run((done, all) =>
-            {
-                lock (telling)
+            result = packer.Run(
+                (done, all) =>
                 {
-                    int share = (int)(10L * done / all) * 10;
-                    if (share <= told || watch.Elapsed < SoonDone)
-                        return;
-                    told = share;
-                    AnsiConsole.WriteLine($"Packing the content: {share} %");
+                    lock (telling)
+                    {
+                        int share = (int)(10L * done / all) * 10;
+                        if (share <= told || watch.Elapsed < SoonDone)
+                            return;
+                        told = share;
+                        AnsiConsole.WriteLine($"Packing the content: {share} %");
+                    }
                 }
-            });
+            );
         }
 
         foreach (string fault in result!.Faults)
             AnsiConsole.MarkupLineInterpolated($"[red]{fault}[/]");
         if (result.Made + result.Removed + result.Faults.Count > 0)
-            AnsiConsole.WriteLine($"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s");
+            AnsiConsole.WriteLine(
+                $"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s"
+            );
         if (result.Made > 0)
             TellUntranslated(content);
         return result.Faults.Count == 0 ? 0 : 1;
     }
 
     private static IContentKind[] KindsOf(bool small) =>
-        [new SoundContent(small), new FigurineContent(small), new GameTables(), new GameTexts(), new PreviewContent(), new ViewTemplates(), new PlaneTemplates(), new InterfaceContent(), new FilmContent(), new ArtContent(small)];
+        [
+            new SoundContent(small),
+            new FigurineContent(small),
+            new GameTables(),
+            new GameTexts(),
+            new PreviewContent(),
+            new ViewTemplates(),
+            new PlaneTemplates(),
+            new InterfaceContent(),
+            new FilmContent(),
+            new ArtContent(small),
+        ];
 
     private static void TellUntranslated(string content)
     {
         const int named = 8;
         foreach ((string language, string[] keys) in Translation.Gaps(content))
-            AnsiConsole.WriteLine($"Still English in {(language == "all" ? "all other languages" : language)}: {string.Join(", ", keys.Take(named))}{(keys.Length > named ? $" and {keys.Length - named} more" : "")}");
+            AnsiConsole.WriteLine(
+                $"Still English in {(language == "all" ? "all other languages" : language)}: {string.Join(", ", keys.Take(named))}{(keys.Length > named ? $" and {keys.Length - named} more" : "")}"
+            );
     }
 }

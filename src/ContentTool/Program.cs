@@ -7,7 +7,10 @@ internal static class Program
 {
     private static int Main(string[] args)
     {
-        System.Globalization.CultureInfo.DefaultThreadCurrentCulture = System.Globalization.CultureInfo.CurrentCulture = System.Globalization.CultureInfo.InvariantCulture;
+        System.Globalization.CultureInfo.DefaultThreadCurrentCulture = System.Globalization.CultureInfo.CurrentCulture = System
+            .Globalization
+            .CultureInfo
+            .InvariantCulture;
         // A file or a pipe has no width of its own; narrow tables would wrap there.
         if (System.Console.IsOutputRedirected)
             Spectre.Console.AnsiConsole.Profile.Width = 200;

@@ -85,7 +85,9 @@ public sealed class HomeServer : IAsyncDisposable
             int next = chat.Tick();
             if (battles.Count > 0)
                 battleHeart.Wake();
-            return matches.Count > 0 ? MatchBeat : chat.Count > 0 ? next : Timeout.Infinite;
+            return matches.Count > 0 ? MatchBeat
+                : chat.Count > 0 ? next
+                : Timeout.Infinite;
         });
         gate = new Gate(settings.Own, settings.tcpPort, settings.IsSealed ? seal : null, sessions, matches, battles, chat);
         gate.Spoken += battleHeart.Wake;
@@ -93,7 +95,24 @@ public sealed class HomeServer : IAsyncDisposable
         gate.Open();
         if (settings.IsSealed)
             _ = seal.Value;
-        Api = new GameApi(accounts, sessions, battles, chat, new TcpServer { serverId = Gate.ServerId, host = settings.host, port = gate.Port, name = "home", region = "home" }, now) { Teaches = settings.lessons };
+        Api = new GameApi(
+            accounts,
+            sessions,
+            battles,
+            chat,
+            new TcpServer
+            {
+                serverId = Gate.ServerId,
+                host = settings.host,
+                port = gate.Port,
+                name = "home",
+                region = "home",
+            },
+            now
+        )
+        {
+            Teaches = settings.lessons,
+        };
         battles.Began += room => TellPresence(room, now());
         battles.Ended += room => End(room, sessions, now());
         site = building.GetAwaiter().GetResult();
@@ -187,32 +206,40 @@ public sealed class HomeServer : IAsyncDisposable
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
         builder.Logging.AddConsole().SetMinimumLevel(LogLevel.Warning);
         builder.Services.AddRoutingCore();
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(server =>
-        {
-            server.Limits.MaxRequestBodySize = LongestRequest;
-            server.Listen(settings.Own, settings.httpPort, listen =>
+        builder
+            .WebHost.UseKestrelCore()
+            .ConfigureKestrel(server =>
             {
-                listen.Protocols = HttpProtocols.Http1;
-                listen.Use(next => async line =>
-                {
-                    if (callers.Admit(line.RemoteEndPoint) is not { } leave)
+                server.Limits.MaxRequestBodySize = LongestRequest;
+                server.Listen(
+                    settings.Own,
+                    settings.httpPort,
+                    listen =>
                     {
-                        line.Abort();
-                        return;
+                        listen.Protocols = HttpProtocols.Http1;
+                        listen.Use(next =>
+                            async line =>
+                            {
+                                if (callers.Admit(line.RemoteEndPoint) is not { } leave)
+                                {
+                                    line.Abort();
+                                    return;
+                                }
+                                try
+                                {
+                                    await next(line);
+                                }
+                                finally
+                                {
+                                    leave();
+                                }
+                            }
+                        );
+                        if (settings.IsSealed)
+                            listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(seal.Value) });
                     }
-                    try
-                    {
-                        await next(line);
-                    }
-                    finally
-                    {
-                        leave();
-                    }
-                });
-                if (settings.IsSealed)
-                    listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(seal.Value) });
+                );
             });
-        });
         WebApplication made = builder.Build();
         made.Use((context, next) => Disturb?.Invoke(context, next) ?? next(context));
         made.MapPost("/api", Answer);
@@ -251,24 +278,30 @@ public sealed class HomeServer : IAsyncDisposable
         string cmd = room.IsOver ? "unsetIngame" : "setIngame";
         lock (battles)
         {
-            lastNews = lastNews.ContinueWith(_ =>
-            {
-                // who has turned to another battle is in that one, whenever this one ends
-                foreach (Seat seat in room.Seats.Where(static seat => seat is { HasJoined: true, HasLeft: false }))
+            lastNews = lastNews.ContinueWith(
+                _ =>
                 {
-                    chat.Play(seat.Player.uid, new K.ChatPackets.UserIngameStatus
+                    // who has turned to another battle is in that one, whenever this one ends
+                    foreach (Seat seat in room.Seats.Where(static seat => seat is { HasJoined: true, HasLeft: false }))
                     {
-                        cmd = cmd,
-                        uid = seat.Player.uid,
-                        fuid = room.Seats.FirstOrDefault(other => other != seat)?.Player.uid ?? room.Setup.Ai?.uid ?? 0,
-                        gameId = room.GameId,
-                        modeId = (int)room.Mode,
-                        serverId = Gate.ServerId,
-                        friendly = room.IsFriendly ? 1 : 0,
-                        timestamp = now,
-                    });
-                }
-            }, TaskScheduler.Default);
+                        chat.Play(
+                            seat.Player.uid,
+                            new K.ChatPackets.UserIngameStatus
+                            {
+                                cmd = cmd,
+                                uid = seat.Player.uid,
+                                fuid = room.Seats.FirstOrDefault(other => other != seat)?.Player.uid ?? room.Setup.Ai?.uid ?? 0,
+                                gameId = room.GameId,
+                                modeId = (int)room.Mode,
+                                serverId = Gate.ServerId,
+                                friendly = room.IsFriendly ? 1 : 0,
+                                timestamp = now,
+                            }
+                        );
+                    }
+                },
+                TaskScheduler.Default
+            );
         }
     }
 

@@ -67,19 +67,32 @@ internal static partial class Program
         }
         catch (Exception e) when (e is SocketException or IOException or ArgumentOutOfRangeException)
         {
-            Console.Error.WriteLine($"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}.");
+            Console.Error.WriteLine(
+                $"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
+            );
             // the accounts were free, so it is nobody of ours who stands there: the game's next server goes elsewhere
-            if (endsWithClients && (e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException))
+            if (
+                endsWithClients
+                && (e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException)
+            )
                 settings.GoElsewhere(folder);
             return 1;
         }
     }
 
-    private static bool IsKnown(string word) => !word.StartsWith(Option, StringComparison.Ordinal) || word == WithClients
-        || Array.Exists([Speed, Clock], name => word.StartsWith(name, StringComparison.Ordinal) && int.TryParse(word.AsSpan(name.Length), out _));
+    private static bool IsKnown(string word) =>
+        !word.StartsWith(Option, StringComparison.Ordinal)
+        || word == WithClients
+        || Array.Exists(
+            [Speed, Clock],
+            name => word.StartsWith(name, StringComparison.Ordinal) && int.TryParse(word.AsSpan(name.Length), out _)
+        );
 
     private static int Number(string[] words, string name, int usual) =>
-        words.FirstOrDefault(word => word.StartsWith(name, StringComparison.Ordinal)) is { } said && int.TryParse(said.AsSpan(name.Length), out int number) ? number : usual;
+        words.FirstOrDefault(word => word.StartsWith(name, StringComparison.Ordinal)) is { } said
+        && int.TryParse(said.AsSpan(name.Length), out int number)
+            ? number
+            : usual;
 
     [LibraryImport("libc", EntryPoint = "setsid")]
     private static partial int LeaveTerminal();
@@ -87,9 +100,17 @@ internal static partial class Program
     private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed, int wrong)
     {
         WakingClock clock = new(static () => Environment.TickCount64);
-        await using HomeServer server = new(settings, folder, Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"), () => clock.Now * speed, () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + wrong);
+        await using HomeServer server = new(
+            settings,
+            folder,
+            Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"),
+            () => clock.Now * speed,
+            () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + wrong
+        );
         await server.Start();
-        Console.WriteLine($"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}, as {Path.Combine(folder, HomeSettings.FileName)} says.");
+        Console.WriteLine(
+            $"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}, as {Path.Combine(folder, HomeSettings.FileName)} says."
+        );
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
     }
 

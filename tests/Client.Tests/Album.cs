@@ -32,7 +32,12 @@ internal sealed class Album(VirtualDisplay display, SKRectI part, int columns, i
         for (int i = 0; i < photographs.Count; i++)
         {
             using SKImage photograph = SKImage.FromBitmap(photographs[i]);
-            canvas.DrawImage(photograph, part, SKRect.Create(Margin + (i % columns * (width + Margin)), Margin + (i / columns * (height + Margin)), width, height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            canvas.DrawImage(
+                photograph,
+                part,
+                SKRect.Create(Margin + (i % columns * (width + Margin)), Margin + (i / columns * (height + Margin)), width, height),
+                new SKSamplingOptions(SKCubicResampler.Mitchell)
+            );
         }
         using SKData file = page.Encode(SKEncodedImageFormat.Jpeg, 85);
         File.WriteAllBytes(Page, file.ToArray());

@@ -19,14 +19,19 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
     public void Each_demo_opens_without_complaint_and_draws_its_interface_in_few_calls(string name)
     {
         int dot = name.LastIndexOf('.');
-        MethodInfo demo = Assembly.Load("RuneClash.Client").GetType(name[..dot])!.GetMethod(name[(dot + 1)..], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!;
+        MethodInfo demo = Assembly
+            .Load("RuneClash.Client")
+            .GetType(name[..dot])!
+            .GetMethod(name[(dot + 1)..], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!;
 
         demo.Invoke(null, null);
         Steps(30);
 
         Assert.Empty(Complaints);
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => camera.Quads?.Runs.Count ?? 0);
-        output.WriteLine($"{calls} draw calls: {string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}");
+        output.WriteLine(
+            $"{calls} draw calls: {string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}"
+        );
         // the lobby or the battle below a popup takes a dozen of them, both hands of a battle that is seen again some more
         Assert.InRange(calls, 0, 28);
         // One demo shows on purpose what becomes of texts that are too long.
@@ -41,19 +46,39 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         string lost = string.Join('\n', Engine.FindAll<UILocalizeEx>().Where(IsOverwritten).Select(static own => own.Obj.Path));
         Assert.True(lost == "", $"Texts that are gone once another page has lain over them:\n{lost}");
         // no demo has a card that is finished
-        string[] far = [.. Engine.FindAll<GUIGauge>().Where(static bar => bar.Obj.Name == "copies" && bar.Spr_Foreground_Max!.width != bar.m_MaxGaugeWidth).Select(static bar => bar.Obj.Path)];
+        string[] far =
+        [
+            .. Engine
+                .FindAll<GUIGauge>()
+                .Where(static bar => bar.Obj.Name == "copies" && bar.Spr_Foreground_Max!.width != bar.m_MaxGaugeWidth)
+                .Select(static bar => bar.Obj.Path),
+        ];
         Assert.True(far.Length == 0, $"At a card's last level these bars run past their ends: {string.Join(", ", far)}");
-        string[] mute = [.. Engine.FindAll<Toggle>().Where(static own => own.Obj.Get<BoxArea>() != null && own.Obj.Get<UiSound>() == null && own.Obj.Get<ToggleSound>() == null).Select(static own => own.Obj.Path)];
+        string[] mute =
+        [
+            .. Engine
+                .FindAll<Toggle>()
+                .Where(static own => own.Obj.Get<BoxArea>() != null && own.Obj.Get<UiSound>() == null && own.Obj.Get<ToggleSound>() == null)
+                .Select(static own => own.Obj.Path),
+        ];
         Assert.True(mute.Length == 0, $"Whoever chooses hears nothing: {string.Join(", ", mute)}");
         string[] covered = [.. Engine.FindAll<UIButton>().Where(IsCoveredByItsOwnGround).Select(static button => button.Obj.Path)];
         Assert.True(covered.Length == 0, $"Nobody can press {string.Join(", ", covered)}");
     }
 
     /// <summary>Whenever it is shown again, a label takes the text of its key.</summary>
-    private static bool IsOverwritten(UILocalizeEx own) => own.key != "" && own.Obj.Get<UILabel>() is { } label && own.Obj.Above<InputField>()?.label != label
+    private static bool IsOverwritten(UILocalizeEx own) =>
+        own.key != ""
+        && own.Obj.Get<UILabel>() is { } label
+        && own.Obj.Above<InputField>()?.label != label
         && label.text != (UILocalizeEx.Texts?.Invoke(own.key) ?? own.key);
 
     /// <summary>A row takes touches, too: where it lies before its buttons, nobody can press them.</summary>
-    private static bool IsCoveredByItsOwnGround(UIButton button) => button.isEnabled && button.Obj.Get<BoxArea>() is { Enabled: true } area
-        && UICamera.AllAreasAt(button.Transform.ToWorld(area.bounds.Center)) is var there && there.Contains(area) && there[0] != area && button.Transform.IsBelow(there[0].Transform);
+    private static bool IsCoveredByItsOwnGround(UIButton button) =>
+        button.isEnabled
+        && button.Obj.Get<BoxArea>() is { Enabled: true } area
+        && UICamera.AllAreasAt(button.Transform.ToWorld(area.bounds.Center)) is var there
+        && there.Contains(area)
+        && there[0] != area
+        && button.Transform.IsBelow(there[0].Transform);
 }

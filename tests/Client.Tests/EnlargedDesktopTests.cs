@@ -46,7 +46,9 @@ public sealed class EnlargedDesktopTests
         string from = AppContext.BaseDirectory;
         string to = OwnFolder.Make("asks");
         string library = Path.Combine("runtimes", "linux-x64", "native", "libraylib.so");
-        foreach (string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(from, file)))
+        foreach (
+            string file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(from, file))
+        )
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(to, file))!);
             // the runtime looks for all others where the program really lies

@@ -27,13 +27,21 @@ internal static class FreshGame
         foreach (Type type in typeof(MainSystem).Assembly.GetTypes())
         {
             // the machine and its platform outlive the game
-            if (Kept.Contains(type) || type.Namespace is "RuneClash.Sdk" || type.Namespace?.StartsWith("VelmoraS", StringComparison.Ordinal) == true)
+            if (
+                Kept.Contains(type)
+                || type.Namespace is "RuneClash.Sdk"
+                || type.Namespace?.StartsWith("VelmoraS", StringComparison.Ordinal) == true
+            )
                 continue;
             if (SingleOf(type) is { } single)
                 Singles.Add(single);
             if (type.ContainsGenericParameters || type.IsDefined(typeof(CompilerGeneratedAttribute)))
                 continue;
-            foreach (FieldInfo field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (
+                FieldInfo field in type.GetFields(
+                    BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                )
+            )
             {
                 if (field.IsLiteral || field == HasTables || field.FieldType.IsPointer || field.FieldType.IsFunctionPointer)
                     continue;
@@ -47,8 +55,10 @@ internal static class FreshGame
     }
 
     /// <summary>Where the game keeps the only one of that type; none for others.</summary>
-    public static FieldInfo? SingleOf(Type type) => type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>)
-        ? parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic) : null;
+    public static FieldInfo? SingleOf(Type type) =>
+        type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>)
+            ? parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)
+            : null;
 
     /// <summary>Nothing is written any more.</summary>
     public static void End() => (ClassLoader.Outside as HomePlatform)?.Finish();
@@ -87,5 +97,8 @@ internal static class FreshGame
         Engine.Reset();
     }
 
-    private static int CountRows() => typeof(DB).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Sum(static table => table.GetValue(DB.Instance) is ICollection all ? all.Count : 0);
+    private static int CountRows() =>
+        typeof(DB)
+            .GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Sum(static table => table.GetValue(DB.Instance) is ICollection all ? all.Count : 0);
 }

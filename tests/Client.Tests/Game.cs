@@ -29,15 +29,18 @@ internal sealed class Game : IDisposable
     private readonly List<string> lines = [];
 
     /// <param name="display">None = as on a machine without a screen.</param>
-    public Game(string? display, params string[] words) : this(display, null, words)
-    {
-    }
+    public Game(string? display, params string[] words)
+        : this(display, null, words) { }
 
     /// <param name="house">Where the accounts are; none = with all other tests.</param>
     /// <param name="folder">Where the game itself is; none = beside the tests.</param>
     internal Game(string? display, DirectoryInfo? house, string[] words, string? folder = null)
     {
-        ProcessStartInfo start = new("dotnet", [Path.Combine(folder ?? AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        ProcessStartInfo start = new("dotnet", [Path.Combine(folder ?? AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment.Remove("DISPLAY");
         // the player's own settings and accounts stay out of it
@@ -71,7 +74,10 @@ internal sealed class Game : IDisposable
     public static string SettingsOf(string player)
     {
         string folder = OwnFolder.Make("seat");
-        File.WriteAllText(Path.Combine(folder, "platform.json"), new JsonObject { ["PlayerId"] = player, ["HasAgreed"] = true }.ToJsonString());
+        File.WriteAllText(
+            Path.Combine(folder, "platform.json"),
+            new JsonObject { ["PlayerId"] = player, ["HasAgreed"] = true }.ToJsonString()
+        );
         DrawLittle(folder);
         return folder;
     }
@@ -83,7 +89,18 @@ internal sealed class Game : IDisposable
         if (Album.IsWanted)
             return;
         Directory.CreateDirectory(data);
-        File.WriteAllText(Path.Combine(data, "settings.json"), JsonSerializer.Serialize(new { Whole = new[] { "_option_quality", "_option_framerate" }.ToDictionary(name => name + data, static _ => (int)enumQuality.Low) }));
+        File.WriteAllText(
+            Path.Combine(data, "settings.json"),
+            JsonSerializer.Serialize(
+                new
+                {
+                    Whole = new[] { "_option_quality", "_option_framerate" }.ToDictionary(
+                        name => name + data,
+                        static _ => (int)enumQuality.Low
+                    ),
+                }
+            )
+        );
     }
 
     /// <summary>Runs the game for one picture.</summary>
@@ -127,7 +144,11 @@ internal sealed class Game : IDisposable
     }
 
     /// <summary>Nothing was wrong until now.</summary>
-    public void CheckSaid() => Assert.DoesNotContain(Said().Split('\n'), static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal));
+    public void CheckSaid() =>
+        Assert.DoesNotContain(
+            Said().Split('\n'),
+            static line => line.StartsWith("Error", StringComparison.Ordinal) || line.StartsWith("Exception", StringComparison.Ordinal)
+        );
 
     public string Said()
     {

@@ -172,7 +172,11 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         }
     }
 
-    private static IEnumerable<string> Playing() => Engine.FindAll<SoundSource>().Where(static source => source is { IsPlaying: true, Clip: not null }).Select(static source => source.Clip!.Name);
+    private static IEnumerable<string> Playing() =>
+        Engine
+            .FindAll<SoundSource>()
+            .Where(static source => source is { IsPlaying: true, Clip: not null })
+            .Select(static source => source.Clip!.Name);
 
     /// <summary>The clips that began to play within the time of a slow tap.</summary>
     private static string[] Tap(SceneObject control)
@@ -191,7 +195,10 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
             for (int i = 0; i < 6; i++)
             {
                 Steps(1);
-                heard = [.. heard.Union(Engine.FindAll<SoundSource>().Where(source => source.IsPlaying).Select(source => source.Clip!.Name))];
+                heard =
+                [
+                    .. heard.Union(Engine.FindAll<SoundSource>().Where(source => source.IsPlaying).Select(source => source.Clip!.Name)),
+                ];
             }
         }
     }

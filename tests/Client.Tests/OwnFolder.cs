@@ -19,8 +19,6 @@ internal static class OwnFolder
         {
             Directory.Delete(folder, recursive: true);
         }
-        catch (IOException)
-        {
-        }
+        catch (IOException) { }
     }
 }

@@ -13,26 +13,76 @@ public sealed class ReadTablesTests
     /// <summary>They belong to the shape of their tables, though this game does without them; the habits of guests are for whoever builds their decks.</summary>
     private static readonly string[] Spare =
     [
-        "charged_item INT_COUNT", "charged_item TYPE", "contentLock UNLOCK_CHECK_POINT", "deck_default MAP_ID", "emoticon GROUP", "house_player HABIT", "hr_mastery TOOLTIP",
-        "hr_skin CARD_SKIN_DESC", "loading_tip ID", "loading_tip ROLLING_ABLE", "mode_config TIER", "pass_reward ID",
-        "random_box_info PREFAB_NAME_3D", "selection_group LUMENPASS_BANNER", "selection_group NUM", "sticker ISDEFAULT", "summon SUMMON_ID", "t_event ID",
-        "tier_rank BG_ATLAS", "tier_rank BG_IMAGE", "training TRAINING_NAME", "training TRAINING_TAB_NAME", "tutorial PATCH_STEP", "tutorial USE_CONTAINER",
-        "tutorial_config_data UI_DRAW_POPUP_ID", "tutorial_config_data UI_LOSE_POPUP_ID", "tutorial_config_data UI_VICTORY_POPUP_ID", "unit COLOR_TYPE",
+        "charged_item INT_COUNT",
+        "charged_item TYPE",
+        "contentLock UNLOCK_CHECK_POINT",
+        "deck_default MAP_ID",
+        "emoticon GROUP",
+        "house_player HABIT",
+        "hr_mastery TOOLTIP",
+        "hr_skin CARD_SKIN_DESC",
+        "loading_tip ID",
+        "loading_tip ROLLING_ABLE",
+        "mode_config TIER",
+        "pass_reward ID",
+        "random_box_info PREFAB_NAME_3D",
+        "selection_group LUMENPASS_BANNER",
+        "selection_group NUM",
+        "sticker ISDEFAULT",
+        "summon SUMMON_ID",
+        "t_event ID",
+        "tier_rank BG_ATLAS",
+        "tier_rank BG_IMAGE",
+        "training TRAINING_NAME",
+        "training TRAINING_TAB_NAME",
+        "tutorial PATCH_STEP",
+        "tutorial USE_CONTAINER",
+        "tutorial_config_data UI_DRAW_POPUP_ID",
+        "tutorial_config_data UI_LOSE_POPUP_ID",
+        "tutorial_config_data UI_VICTORY_POPUP_ID",
+        "unit COLOR_TYPE",
         "upgrade REQ_COUNT",
     ];
 
     [Fact]
     public void Nothing_stands_in_a_table_that_nobody_reads()
     {
-        HashSet<string> read = [.. new[] { typeof(DB), typeof(GUIWindowBase), typeof(home::RuneClash.HomeServer.HomeServer) }.SelectMany(static part => part.Assembly.GetTypes())
-            .SelectMany(static type => type.GetMembers(BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static).OfType<MethodBase>())
-            .SelectMany(static method => WindowBordersTests.FieldsUsedBy(method, isRead: true)).Select(NameOf)];
-        IEnumerable<(string Table, string Name, Type Row)> settings = new[] { ("game_config", typeof(GameConfigData)), ("outgame_config", typeof(OutGameConfig)), ("server_config", typeof(K.HTTP.Config)) }
-            .SelectMany(static table => LinesOf(table.Item1).Skip(1).Select(line => (table.Item1, line.Split(',')[0], table.Item2)));
-        IEnumerable<(string Table, string Name, Type Row)> columns = TableRules.Rows.SelectMany(static table => LinesOf(table.Key)[0].Split(',').Select(column => (table.Key, column, table.Value)));
+        HashSet<string> read =
+        [
+            .. new[] { typeof(DB), typeof(GUIWindowBase), typeof(home::RuneClash.HomeServer.HomeServer) }
+                .SelectMany(static part => part.Assembly.GetTypes())
+                .SelectMany(static type =>
+                    type.GetMembers(
+                            BindingFlags.DeclaredOnly
+                                | BindingFlags.Public
+                                | BindingFlags.NonPublic
+                                | BindingFlags.Instance
+                                | BindingFlags.Static
+                        )
+                        .OfType<MethodBase>()
+                )
+                .SelectMany(static method => WindowBordersTests.FieldsUsedBy(method, isRead: true))
+                .Select(NameOf),
+        ];
+        IEnumerable<(string Table, string Name, Type Row)> settings = new[]
+        {
+            ("game_config", typeof(GameConfigData)),
+            ("outgame_config", typeof(OutGameConfig)),
+            ("server_config", typeof(K.HTTP.Config)),
+        }.SelectMany(static table => LinesOf(table.Item1).Skip(1).Select(line => (table.Item1, line.Split(',')[0], table.Item2)));
+        IEnumerable<(string Table, string Name, Type Row)> columns = TableRules.Rows.SelectMany(static table =>
+            LinesOf(table.Key)[0].Split(',').Select(column => (table.Key, column, table.Value))
+        );
 
         // what a row keeps in other places than its own columns is no field
-        Assert.Equal(Spare, settings.Concat(columns).Where(one => one.Row.GetField(one.Name) is { } field && !read.Contains(NameOf(field))).Select(static one => $"{one.Table} {one.Name}").Order(StringComparer.Ordinal));
+        Assert.Equal(
+            Spare,
+            settings
+                .Concat(columns)
+                .Where(one => one.Row.GetField(one.Name) is { } field && !read.Contains(NameOf(field)))
+                .Select(static one => $"{one.Table} {one.Name}")
+                .Order(StringComparer.Ordinal)
+        );
     }
 
     private static string[] LinesOf(string table) => File.ReadAllLines(Path.Combine(Repository.Find("content")!, "tables", $"{table}.csv"));

@@ -68,7 +68,10 @@ public abstract class ScreenTest : IDisposable
     protected static SceneObject Find(string path)
     {
         string[] parts = path.Split('/', 2);
-        SceneObject found = UiRoot.list.SelectMany(root => root.Obj.All<Component>()).Select(own => own.Obj).First(own => own.Name == parts[0]);
+        SceneObject found = UiRoot
+            .list.SelectMany(root => root.Obj.All<Component>())
+            .Select(own => own.Obj)
+            .First(own => own.Name == parts[0]);
         return parts.Length == 1 ? found : found.Transform.Find(parts[1])!.Obj;
     }
 

@@ -16,15 +16,20 @@ public sealed class VirtualDisplay : IDisposable
     private readonly int width;
     private readonly int height;
 
-    public VirtualDisplay() : this(UsualWidth, UsualHeight)
-    {
-    }
+    public VirtualDisplay()
+        : this(UsualWidth, UsualHeight) { }
 
     internal VirtualDisplay(int width, int height)
     {
         (this.width, this.height) = (width, height);
         // without -noreset it starts anew whenever its last window closes, and the next window may find it gone
-        server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24 -noreset -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        server = Process.Start(
+            new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24 -noreset -nolisten tcp")
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            }
+        )!;
         server.ErrorDataReceived += (_, _) => { };
         server.BeginErrorReadLine();
         Name = ":" + (server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("Xvfb did not start; ./test installs it"));
@@ -54,13 +59,13 @@ public sealed class VirtualDisplay : IDisposable
     public void Press(params ReadOnlySpan<string> keys)
     {
         foreach (string key in keys)
-            foreach (int down in (ReadOnlySpan<int>)[1, 0])
-            {
-                _ = XTestFakeKeyEvent(connection, XKeysymToKeycode(connection, XStringToKeysym(key)), down, 0);
-                _ = XFlush(connection);
-                // a key that is up again before the next frame was never seen by those who look at its state
-                Thread.Sleep(40);
-            }
+        foreach (int down in (ReadOnlySpan<int>)[1, 0])
+        {
+            _ = XTestFakeKeyEvent(connection, XKeysymToKeycode(connection, XStringToKeysym(key)), down, 0);
+            _ = XFlush(connection);
+            // a key that is up again before the next frame was never seen by those who look at its state
+            Thread.Sleep(40);
+        }
     }
 
     public void Paste()
@@ -151,7 +156,17 @@ public sealed class VirtualDisplay : IDisposable
     private static extern nint XDefaultRootWindow(nint connection);
 
     [DllImport("libX11.so.6")]
-    private static extern int XQueryPointer(nint connection, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint mask);
+    private static extern int XQueryPointer(
+        nint connection,
+        nint window,
+        out nint root,
+        out nint child,
+        out int rootX,
+        out int rootY,
+        out int x,
+        out int y,
+        out uint mask
+    );
 
     [DllImport("libX11.so.6")]
     private static extern int XSetInputFocus(nint connection, nint window, int revertTo, ulong time);
@@ -169,7 +184,16 @@ public sealed class VirtualDisplay : IDisposable
     private static extern int XResizeWindow(nint connection, nint window, int width, int height);
 
     [DllImport("libX11.so.6")]
-    private static extern int XChangeProperty(nint connection, nint window, nint property, nint type, int bits, int mode, string data, int length);
+    private static extern int XChangeProperty(
+        nint connection,
+        nint window,
+        nint property,
+        nint type,
+        int bits,
+        int mode,
+        string data,
+        int length
+    );
 
     [DllImport("libX11.so.6")]
     private static extern nint XGetImage(nint connection, nint window, int x, int y, int width, int height, nint planes, int format);

@@ -10,7 +10,16 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     {
         using SKBitmap picture = Game.Shoot(display, "--demo", "WindowCheck.Window");
 
-        Assert.Equal(("red", "green", "yellow", "blue", "black"), (NameAt(picture, 0.16f, 0.5f), NameAt(picture, 0.84f, 0.5f), NameAt(picture, 0.5f, 0.5f), NameAt(picture, 0.5f, 0.33f), NameAt(picture, 0.5f, 0.03f)));
+        Assert.Equal(
+            ("red", "green", "yellow", "blue", "black"),
+            (
+                NameAt(picture, 0.16f, 0.5f),
+                NameAt(picture, 0.84f, 0.5f),
+                NameAt(picture, 0.5f, 0.5f),
+                NameAt(picture, 0.5f, 0.33f),
+                NameAt(picture, 0.5f, 0.03f)
+            )
+        );
         // a picture drawn by another camera stands upright too
         Assert.Equal(("white", "pink"), (NameAt(picture, 0.5f, 0.83f), NameAt(picture, 0.5f, 0.90f)));
         Assert.Equal(("white", "pink"), (NameAt(picture, 0.94f, 0.86f), NameAt(picture, 0.94f, 0.92f)));
@@ -21,7 +30,10 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     {
         using SKBitmap picture = Game.Shoot(display, "--demo", "PictureDemo.Between");
 
-        Assert.Equal(("white", "red", "white"), (NameAt(picture, 0.656f, 0.6f), NameAt(picture, 0.656f, 0.444f), NameAt(picture, 0.5375f, 0.433f)));
+        Assert.Equal(
+            ("white", "red", "white"),
+            (NameAt(picture, 0.656f, 0.6f), NameAt(picture, 0.656f, 0.444f), NameAt(picture, 0.5375f, 0.433f))
+        );
     }
 
     [Fact]
@@ -157,7 +169,17 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     private static string NameAt(SKBitmap picture, float x, float y)
     {
         SKColor c = picture.GetPixel((int)(x * picture.Width), (int)(y * picture.Height));
-        return (c.Red > 127, c.Green > 127, c.Blue > 127) switch { (true, false, false) => "red", (false, true, false) => "green", (false, false, true) => "blue", (true, true, false) => "yellow", (true, false, true) => "pink", (true, true, true) => "white", (false, false, false) => "black", _ => c.ToString() };
+        return (c.Red > 127, c.Green > 127, c.Blue > 127) switch
+        {
+            (true, false, false) => "red",
+            (false, true, false) => "green",
+            (false, false, true) => "blue",
+            (true, true, false) => "yellow",
+            (true, false, true) => "pink",
+            (true, true, true) => "white",
+            (false, false, false) => "black",
+            _ => c.ToString(),
+        };
     }
 
     /// <summary>The mean colour of a small square.</summary>
@@ -169,11 +191,11 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         int count = 0;
         int side = (int)(half * picture.Height);
         for (int i = -side; i <= side; i++)
-            for (int j = -side; j <= side; j++)
-            {
-                SKColor c = picture.GetPixel((int)(x * picture.Width) + i, (int)(y * picture.Height) + j);
-                (red, green, blue, count) = (red + c.Red, green + c.Green, blue + c.Blue, count + 1);
-            }
+        for (int j = -side; j <= side; j++)
+        {
+            SKColor c = picture.GetPixel((int)(x * picture.Width) + i, (int)(y * picture.Height) + j);
+            (red, green, blue, count) = (red + c.Red, green + c.Green, blue + c.Blue, count + 1);
+        }
         return new SKColor((byte)(red / count), (byte)(green / count), (byte)(blue / count));
     }
 
@@ -182,9 +204,9 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         int count = 0;
         int all = 0;
         for (int x = (int)(from * picture.Width); x < (int)(to * picture.Width); x += 2)
-            for (int y = 0; y < picture.Height; y += 2, all++)
-                if (fits(picture.GetPixel(x, y)))
-                    count++;
+        for (int y = 0; y < picture.Height; y += 2, all++)
+            if (fits(picture.GetPixel(x, y)))
+                count++;
         return (double)count / all;
     }
 }

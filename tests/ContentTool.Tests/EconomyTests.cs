@@ -19,13 +19,19 @@ public sealed class EconomyTests
                 int day = 0;
                 while (player.Battles == 0)
                     player.Live(day++);
-                Assert.True(player is { Boxes: >= 3, Raised: >= 3 }, $"{style.Name} {seed}: {player.Boxes} boxes and {player.Raised} raised cards after an evening");
+                Assert.True(
+                    player is { Boxes: >= 3, Raised: >= 3 },
+                    $"{style.Name} {seed}: {player.Boxes} boxes and {player.Raised} raised cards after an evening"
+                );
                 for (int week = 1; week <= 4; week++)
                 {
                     (int boxes, int raised) = (player.Boxes, player.Raised);
                     for (; day < week * 7; day++)
                         player.Live(day);
-                    Assert.True(player.Boxes > boxes && player.Raised > raised && player.Lost == 0, $"{style.Name} {seed} in week {week}: {player.Boxes - boxes} boxes, {player.Raised - raised} raised, {player.Lost} lost");
+                    Assert.True(
+                        player.Boxes > boxes && player.Raised > raised && player.Lost == 0,
+                        $"{style.Name} {seed} in week {week}: {player.Boxes - boxes} boxes, {player.Raised - raised} raised, {player.Lost} lost"
+                    );
                 }
             }
         }

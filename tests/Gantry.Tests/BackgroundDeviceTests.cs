@@ -93,13 +93,20 @@ public sealed class BackgroundDeviceTests
             return ++made;
         }
 
-        private static string Sum<T>(ReadOnlySpan<T> values) where T : unmanaged => Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(MemoryMarshal.AsBytes(values)));
+        private static string Sum<T>(ReadOnlySpan<T> values)
+            where T : unmanaged => Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(MemoryMarshal.AsBytes(values)));
 
         public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => Note($"make texture {Sum(rgba)}");
-        public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) => Note($"write texture {(texture, x, y, width, height)} {Sum(rgba)}");
+
+        public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) =>
+            Note($"write texture {(texture, x, y, width, height)} {Sum(rgba)}");
+
         public void FreeTexture(int texture) => Note($"free texture {texture}");
+
         public TargetHandle MakeTarget(int width, int height, TargetKind kind) => default;
+
         public void FreeTarget(in TargetHandle target) => Note($"free {target}");
+
         public byte[] ReadTarget(in TargetHandle target) => [];
 
         public int MakeProgram(string vertex, string fragment, out string reason)
@@ -109,26 +116,48 @@ public sealed class BackgroundDeviceTests
         }
 
         public int PlaceOf(int program, string value) => 0;
+
         public void FreeProgram(int program) => Note($"free program {program}");
+
         public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) => 0;
+
         public void WriteMesh(int mesh, ReadOnlySpan<byte> corners) => Note($"write mesh {mesh} {Sum(corners)}");
-        public void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes) => Note($"write mesh {mesh} {Sum(corners)} {Sum(indexes)}");
+
+        public void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes) =>
+            Note($"write mesh {mesh} {Sum(corners)} {Sum(indexes)}");
+
         public void FreeMesh(int mesh) => Note($"free mesh {mesh}");
+
         public void UseTarget(in TargetHandle target) => Note($"use {target}");
+
         public void Clear(Color color) => Note($"clear {color}");
+
         public void ClearDepth() => Note("clear depth");
+
         public void Use(Blend blend, Cull cull, DepthUse depth) => Note($"use {blend} {cull} {depth}");
+
         public void UseProgram(int program) => Note($"use program {program}");
+
         public void Set(int place, float value) => Note($"set {place} {value}");
+
         public void Set(int place, Vec2 value) => Note($"set {place} {value}");
+
         public void Set(int place, Vec3 value) => Note($"set {place} {value}");
+
         public void Set(int place, Vec4 value) => Note($"set {place} {value}");
+
         public void Set(int place, in Mat4 value) => Note($"set {place} {value}");
+
         public void Set(int place, ReadOnlySpan<Vec4> values) => Note($"set {place} {Sum(values)}");
+
         public void Set(int place, int slot, int texture) => Note($"set {place} {slot} {texture}");
+
         public void Draw(int mesh, int firstIndex, int count) => Note($"draw {mesh} {firstIndex} {count}");
+
         public void Hurry() => Note("hurry");
+
         public void Show() => Note("show");
+
         public void Dispose() => Note("end");
     }
 }

@@ -14,7 +14,10 @@ public sealed class ClipTests : EngineTest
         // From 0 to 10 within a second.
         Vec3[] steps = [.. Enumerable.Range(0, 31).Select(frame => new Vec3(frame / 3f, 0, 0))];
         foreach (WrapMode wrap in (WrapMode[])[WrapMode.Once, WrapMode.Loop, WrapMode.PingPong, WrapMode.ClampForever])
-            player.Add(new Clip("", 1, wrap, new PoseTrack("part", steps, [], []), new PoseTrack("missing", steps, [], [])), wrap.ToString());
+            player.Add(
+                new Clip("", 1, wrap, new PoseTrack("part", steps, [], []), new PoseTrack("missing", steps, [], [])),
+                wrap.ToString()
+            );
         player.Add(new Clip("", 0.5f, WrapMode.Loop, new PoseTrack("part", [new(100, 0, 0)], [], [])), "far");
     }
 
@@ -127,19 +130,28 @@ public sealed class ClipTests : EngineTest
         public readonly List<string> Told = [];
         public bool lit;
 
-        [Authored] public float Alpha { get; set; }
+        [Authored]
+        public float Alpha { get; set; }
 
-        [Authored] public Color Tint { get; set; }
+        [Authored]
+        public Color Tint { get; set; }
 
-        [TrellisEventHandler] public void OnShown() => Told.Add("shown");
-        [LegacyAnimationEventFuntions("r,g,b")] public void SetColor(string text) => Told.Add(text);
-        [TrellisEventHandler] public void Wait(float seconds) => Told.Add($"{seconds}");
+        [TrellisEventHandler]
+        public void OnShown() => Told.Add("shown");
+
+        [LegacyAnimationEventFuntions("r,g,b")]
+        public void SetColor(string text) => Told.Add(text);
+
+        [TrellisEventHandler]
+        public void Wait(float seconds) => Told.Add($"{seconds}");
     }
 
     [Fact]
     public void Clips_of_documents_drive_members_and_call_marked_methods()
     {
-        File.WriteAllText(Path.Combine(Folders.Assets, "show.json"), """
+        File.WriteAllText(
+            Path.Combine(Folders.Assets, "show.json"),
+            """
             { "Glow": {}, "ClipPlayer": { "default": "show", "playsByItself": true, "clips": [
                 { "name": "show", "length": 0.4, "tracks": [
                     { "set": "Glow.alpha", "keys": [[0, 0], [0.4, 1]] },
@@ -150,13 +162,17 @@ public sealed class ClipTests : EngineTest
                     { "at": "face", "set": "Glow.alhpa", "keys": [[0, 0]] } ],
                   "events": [[0, "SetColor", "255,0,0"], [0.2, "Wait", 2], [0.4, "OnShown"]] } ] },
               "children": [{ "name": "face", "Glow": {} }] }
-            """);
+            """
+        );
         SceneObject shown = Engine.Copy(Assets.Load<Blueprint>("show")!);
         Glow glow = shown.Get<Glow>()!;
         Glow face = shown.Transform.Find("face")!.Obj.Get<Glow>()!;
 
         Steps(1, 0.1);
-        Assert.Equal((0.25f, 0.25f, 0.75f, false, 2f, true), (glow.Alpha, face.Tint.R, face.Tint.A, face.lit, face.Transform.LocalPosition.X, face.Obj.Active));
+        Assert.Equal(
+            (0.25f, 0.25f, 0.75f, false, 2f, true),
+            (glow.Alpha, face.Tint.R, face.Tint.A, face.lit, face.Transform.LocalPosition.X, face.Obj.Active)
+        );
         Assert.Equal(["255,0,0"], glow.Told);
         Steps(3, 0.1);
         Assert.Equal((1, true), (glow.Alpha, face.lit));

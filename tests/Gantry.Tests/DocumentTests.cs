@@ -4,7 +4,11 @@ namespace Gantry.Tests;
 
 public sealed class DocumentTests : EngineTest
 {
-    public enum Mood { Calm, Merry }
+    public enum Mood
+    {
+        Calm,
+        Merry,
+    }
 
     [Authored]
     public sealed class Row
@@ -29,7 +33,8 @@ public sealed class DocumentTests : EngineTest
         public Component? stranger;
         public readonly List<string> Told = [];
 
-        [Authored] public float Width { get; set; }
+        [Authored]
+        public float Width { get; set; }
 
         public object match = "never copied";
 
@@ -49,24 +54,32 @@ public sealed class DocumentTests : EngineTest
         File.WriteAllText(file, text);
     }
 
-    private void WritePopup() => Write("ui/Popup.json", """
-        {
-          "name": "Popup", "id": "me", "layer": "UI",
-          "Panel1": {
-            "title": "#title", "frames": [null, "#f1", "#f1/gem"], "rise": [[0, 0], [1, 30]], "tint": "ff000080", "mood": "Merry",
-            "rows": [{ "Top": "#title", "Count": 3.0 }, {}], "whole": 1.0, "place": [1, 2], "hash": "#title", "width": 4.5,
-            "onClick": [["#me.OnOk"], ["#me.OnPick", 2, "$sender"]], // comments and trailing commas are fine
-          },
-          "children": [
-            { "id": "title", "pos": [0, 150], "rot": 90, "Probe": { "enabled": false } },
-            { "id": "f1", "active": false, "use": "@ui/common/frame", "change": { "gem:Panel1.whole": 5, "gem:pos": [3, 0], "Panel1.mood": 1 } },
-          ],
-        }
-        """);
+    private void WritePopup() =>
+        Write(
+            "ui/Popup.json",
+            """
+            {
+              "name": "Popup", "id": "me", "layer": "UI",
+              "Panel1": {
+                "title": "#title", "frames": [null, "#f1", "#f1/gem"], "rise": [[0, 0], [1, 30]], "tint": "ff000080", "mood": "Merry",
+                "rows": [{ "Top": "#title", "Count": 3.0 }, {}], "whole": 1.0, "place": [1, 2], "hash": "#title", "width": 4.5,
+                "onClick": [["#me.OnOk"], ["#me.OnPick", 2, "$sender"]], // comments and trailing commas are fine
+              },
+              "children": [
+                { "id": "title", "pos": [0, 150], "rot": 90, "Probe": { "enabled": false } },
+                { "id": "f1", "active": false, "use": "@ui/common/frame", "change": { "gem:Panel1.whole": 5, "gem:pos": [3, 0], "Panel1.mood": 1 } },
+              ],
+            }
+            """
+        );
 
-    private void WriteFrame() => Write("ui/common/Frame.json", """
-        { "name": "Frame", "Panel1": { "whole": 1, "stranger": "#gem" }, "children": [{ "id": "gem", "Panel1": { "whole": 2, "hash": "own" } }] }
-        """);
+    private void WriteFrame() =>
+        Write(
+            "ui/common/Frame.json",
+            """
+            { "name": "Frame", "Panel1": { "whole": 1, "stranger": "#gem" }, "children": [{ "id": "gem", "Panel1": { "whole": 2, "hash": "own" } }] }
+            """
+        );
 
     [Fact]
     public void A_document_becomes_a_tree_with_all_its_members()
@@ -82,12 +95,18 @@ public sealed class DocumentTests : EngineTest
         Assert.Equal([null, frame.Obj, frame.Find("gem")!.Obj], panel.frames);
         Assert.Equal([(title.Obj, 3, "kept"), (null, 7, "kept")], panel.rows.Select(row => (row.Top, row.Count, row.NotGiven)));
         Assert.Equal(15, panel.rise!.At(0.5f));
-        Assert.Equal((Color.From255(255, 0, 0, 128), Mood.Merry, 1, new Vec3(1, 2, 0), "#title", 4.5f), (panel.tint, panel.mood, panel.whole, panel.place, panel.hash, panel.Width));
+        Assert.Equal(
+            (Color.From255(255, 0, 0, 128), Mood.Merry, 1, new Vec3(1, 2, 0), "#title", 4.5f),
+            (panel.tint, panel.mood, panel.whole, panel.place, panel.hash, panel.Width)
+        );
         Assert.Equal((new Vec3(0, 150, 0), 90), (title.LocalPosition, MathF.Round(title.LocalEuler.Z)));
 
         // The used document keeps its own references and takes the changes.
         Panel1 gem = frame.Find("gem")!.Obj.Get<Panel1>()!;
-        Assert.Equal((gem, Mood.Merry, 1), (frame.Obj.Get<Panel1>()!.stranger, frame.Obj.Get<Panel1>()!.mood, frame.Obj.Get<Panel1>()!.whole));
+        Assert.Equal(
+            (gem, Mood.Merry, 1),
+            (frame.Obj.Get<Panel1>()!.stranger, frame.Obj.Get<Panel1>()!.mood, frame.Obj.Get<Panel1>()!.whole)
+        );
         Assert.Equal((5, "own", new Vec3(3, 0, 0), false), (gem.whole, gem.hash, gem.Transform.LocalPosition, gem.Obj.Active));
         Assert.Equal("UI", Layers.NameOf(gem.Obj.Layer));
 
@@ -125,7 +144,9 @@ public sealed class DocumentTests : EngineTest
     [Fact]
     public void What_is_wrong_costs_one_line_with_place_and_hint_and_the_rest_loads()
     {
-        Write("ui/bad.json", """
+        Write(
+            "ui/bad.json",
+            """
             { "id": "me",
               "Panel1": { "witdh": 3,
                 "whole": 1.5,
@@ -136,7 +157,8 @@ public sealed class DocumentTests : EngineTest
                 "hash": "loaded" },
               "Pannel1": {},
               "children": [{ "id": "title", "use": "@ui/bad" }, { "name": "last" }] }
-            """);
+            """
+        );
         SceneObject root = Assets.Load<Blueprint>("ui/bad")!.Root;
 
         Assert.Equal(
@@ -152,7 +174,8 @@ public sealed class DocumentTests : EngineTest
                 "ui/bad(6), me: \"me\" has no marked method \"OnOkk\" for 0 arguments; did you mean 'OnOk'?",
                 "ui/bad(7), me: 4 is no reference: write \"#id\".",
             ],
-            Complaints);
+            Complaints
+        );
         Assert.Equal(("loaded", 2, "last"), (root.Get<Panel1>()!.hash, root.Get<Panel1>()!.frames.Length, root.Transform[1].Obj.Name));
     }
 
@@ -200,7 +223,10 @@ public sealed class DocumentTests : EngineTest
     [Fact]
     public void Scenes_come_and_go_in_the_order_asked_with_their_objects()
     {
-        Write("_Scenes/main.json", """{ "children": [{ "id": "hub", "Panel1": { "stranger": "#eye" } }, { "id": "eye", "Panel1": {} }] }""");
+        Write(
+            "_Scenes/main.json",
+            """{ "children": [{ "id": "hub", "Panel1": { "stranger": "#eye" } }, { "id": "eye", "Panel1": {} }] }"""
+        );
         Write("_Scenes/game.json", """{ "children": [{ "name": "field" }] }""");
         Operation main = Engine.Scenes.Load("_Scenes/main");
         Operation game = Engine.Scenes.Load("_Scenes/game");

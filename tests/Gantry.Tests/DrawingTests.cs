@@ -19,7 +19,32 @@ public sealed class DrawingTests : EngineTest
         using SceneRenderer renderer = new(device);
         Engine.Renderer = renderer;
         WriteAsset("figure.model", to => ModelFile.Write(to, MakeFigure()));
-        WriteAsset("glow.effect", to => Effect.Write(to, new Effect { Loops = true, Layers = [new EffectLayer { Count = 8, Life = new Vec2(0.5f), Size = Vec2.One, Alpha = 1, From = EffectShape.Ring }], Paints = [[Vec3.One]] }));
+        WriteAsset(
+            "glow.effect",
+            to =>
+                Effect.Write(
+                    to,
+                    new Effect
+                    {
+                        Loops = true,
+                        Layers =
+                        [
+                            new EffectLayer
+                            {
+                                Count = 8,
+                                Life = new Vec2(0.5f),
+                                Size = Vec2.One,
+                                Alpha = 1,
+                                From = EffectShape.Ring,
+                            },
+                        ],
+                        Paints =
+                        [
+                            [Vec3.One],
+                        ],
+                    }
+                )
+        );
         WriteAsset("effects/sprites.png", WritePicture);
         SceneCamera camera = Engine.New("camera").Add<SceneCamera>();
         camera.Transform.Position = new Vec3(0, 10, -40);
@@ -52,7 +77,14 @@ public sealed class DrawingTests : EngineTest
     [InlineData(120, 0, -60, 1, true, 0)]
     [InlineData(0, 0, 0, 0.001f, true, 0)]
     [InlineData(-300, 300, -300, 1, false, 0)]
-    public void Of_a_small_figure_the_processor_only_draws_what_one_sees(float x, float y, float z, float width, bool isBeforeTheEye, int triangles)
+    public void Of_a_small_figure_the_processor_only_draws_what_one_sees(
+        float x,
+        float y,
+        float z,
+        float width,
+        bool isBeforeTheEye,
+        int triangles
+    )
     {
         BlindDevice device = new() { IsSoftware = true };
         using Throng throng = new(device);
@@ -63,8 +95,12 @@ public sealed class DrawingTests : EngineTest
         View view = View.Of(camera, 1280, 720);
         Mesh post = ModelLoader.MakeStandIn().Root.Get<MeshView>()!.Mesh!;
 
-        bool isTaken = throng.Add(post.RowsOf(Mesh.Detail.Crowd, [(Vec3.One, Vec3.One)])!, [new Vec4(width, 0, 0, x), new Vec4(0, MathF.Abs(width), 0, y), new Vec4(0, 0, MathF.Abs(width), z)],
-            new Throng.Look(0, 0, Color.White, 0, 0, false, false, width < 0), new Throng.Scene(view, new Vec2(0.0001f), true, false, Vec2.One));
+        bool isTaken = throng.Add(
+            post.RowsOf(Mesh.Detail.Crowd, [(Vec3.One, Vec3.One)])!,
+            [new Vec4(width, 0, 0, x), new Vec4(0, MathF.Abs(width), 0, y), new Vec4(0, 0, MathF.Abs(width), z)],
+            new Throng.Look(0, 0, Color.White, 0, 0, false, false, width < 0),
+            new Throng.Scene(view, new Vec2(0.0001f), true, false, Vec2.One)
+        );
         throng.PaintBodies(view, default, Mat4.Identity);
         int seen = device.Triangles;
         throng.PaintLines();
@@ -114,7 +150,12 @@ public sealed class DrawingTests : EngineTest
 
         // what pulses below all the rest leaves it as it is
         Span<QuadCorner> below = sheet.Take(4);
-        (below[0].Position, below[1].Position, below[2].Position, below[3].Position) = (new Vec3(-5, -5, 0), new Vec3(-5, 5, 0), new Vec3(5, 5, 0), new Vec3(5, -5, 0));
+        (below[0].Position, below[1].Position, below[2].Position, below[3].Position) = (
+            new Vec3(-5, -5, 0),
+            new Vec3(-5, 5, 0),
+            new Vec3(5, 5, 0),
+            new Vec3(5, -5, 0)
+        );
         sheet.Runs.Insert(0, new QuadRun(wide * wide, 1, material, page, null, default, new Vec2(1000), 0));
         for (int i = 0; i < 30; i++)
         {
@@ -134,7 +175,11 @@ public sealed class DrawingTests : EngineTest
         static void Put(Span<QuadCorner> quad, Vec3 at)
         {
             for (int i = 0; i < 4; i++)
-                quad[i] = new QuadCorner(at + new Vec3(i is 2 or 3 ? 0.7f : 0, i is 1 or 2 ? 0.7f : 0, 0), new Vec2(i / 2, i % 2), uint.MaxValue);
+                quad[i] = new QuadCorner(
+                    at + new Vec3(i is 2 or 3 ? 0.7f : 0, i is 1 or 2 ? 0.7f : 0, 0),
+                    new Vec2(i / 2, i % 2),
+                    uint.MaxValue
+                );
         }
     }
 
@@ -165,7 +210,11 @@ public sealed class DrawingTests : EngineTest
             {
                 Span<QuadCorner> corners = sheet.Take(4);
                 for (int corner = 0; corner < 4; corner++)
-                    corners[corner] = new QuadCorner(new Vec3(corner is 2 or 3 ? halfWidth : -halfWidth, corner is 1 or 2 ? 5 : -5, 0), default, color);
+                    corners[corner] = new QuadCorner(
+                        new Vec3(corner is 2 or 3 ? halfWidth : -halfWidth, corner is 1 or 2 ? 5 : -5, 0),
+                        default,
+                        color
+                    );
                 sheet.Runs.Add(new QuadRun(i, 1, material, textures[i], null, default, new Vec2(1000), i));
             }
             return sheet;
@@ -183,8 +232,11 @@ public sealed class DrawingTests : EngineTest
         using SKBitmap picture = new(301, 77, SKColorType.Rgba8888, isClear ? SKAlphaType.Premul : SKAlphaType.Opaque);
         picture.Erase(isClear ? new SKColor(200, 40, 40, 90) : SKColors.Red);
         using SKPixmap pixels = picture.PeekPixels()!;
-        using SKData data = (file.EndsWith("png") ? pixels.Encode(SKPngEncoderOptions.Default)
-            : pixels.Encode(new SKWebpEncoderOptions(isExact ? SKWebpEncoderCompression.Lossless : SKWebpEncoderCompression.Lossy, 90)))!;
+        using SKData data = (
+            file.EndsWith("png")
+                ? pixels.Encode(SKPngEncoderOptions.Default)
+                : pixels.Encode(new SKWebpEncoderOptions(isExact ? SKWebpEncoderCompression.Lossless : SKWebpEncoderCompression.Lossy, 90))
+        )!;
         WriteAsset(file, to => data.SaveTo(to));
 
         Texture texture = Assets.Load<Texture>("picture")!;
@@ -201,21 +253,39 @@ public sealed class DrawingTests : EngineTest
     {
         Engine.Renderer = new SceneRenderer(new BlindDevice());
         WriteAsset("effects/sprites.png", WritePicture);
-        WriteAsset(file, to =>
-        {
-            using MemoryStream memory = new();
-            if (file.EndsWith("model"))
-                ModelFile.Write(memory, MakeFigure());
-            else if (file.EndsWith("effect"))
-                Effect.Write(memory, new Effect { Layers = [new EffectLayer()], Paints = [[Vec3.One]] });
-            else
-                WritePicture(memory);
-            byte[] bytes = memory.ToArray();
-            bytes[bytes.Length / 2] ^= 64;
-            to.Write(bytes, 0, isCut ? bytes.Length / 2 : bytes.Length);
-        });
+        WriteAsset(
+            file,
+            to =>
+            {
+                using MemoryStream memory = new();
+                if (file.EndsWith("model"))
+                    ModelFile.Write(memory, MakeFigure());
+                else if (file.EndsWith("effect"))
+                    Effect.Write(
+                        memory,
+                        new Effect
+                        {
+                            Layers = [new EffectLayer()],
+                            Paints =
+                            [
+                                [Vec3.One],
+                            ],
+                        }
+                    );
+                else
+                    WritePicture(memory);
+                byte[] bytes = memory.ToArray();
+                bytes[bytes.Length / 2] ^= 64;
+                to.Write(bytes, 0, isCut ? bytes.Length / 2 : bytes.Length);
+            }
+        );
 
-        EngineObject? asset = file switch { "figure.model" => Assets.Load<Blueprint>("figure"), "glow.effect" => Assets.Load<Effect>("glow"), _ => Assets.Load<Texture>("picture") };
+        EngineObject? asset = file switch
+        {
+            "figure.model" => Assets.Load<Blueprint>("figure"),
+            "glow.effect" => Assets.Load<Effect>("glow"),
+            _ => Assets.Load<Texture>("picture"),
+        };
 
         Assert.NotNull(asset);
         if (asset is Blueprint template)
@@ -249,7 +319,25 @@ public sealed class DrawingTests : EngineTest
         Engine.New("camera").Add<SceneCamera>();
         Particles sparks = Engine.New("sparks").Add<Particles>();
         // one a tenth of a second, each in the air for half a second
-        sparks.Effect = new Effect { Life = 2, Layers = [new EffectLayer { Count = 10, Emit = new Vec2(0, 1), Life = new Vec2(0.5f), Size = Vec2.One, Alpha = 1 }], Paints = [[Vec3.One]] };
+        sparks.Effect = new Effect
+        {
+            Life = 2,
+            Layers =
+            [
+                new EffectLayer
+                {
+                    Count = 10,
+                    Emit = new Vec2(0, 1),
+                    Life = new Vec2(0.5f),
+                    Size = Vec2.One,
+                    Alpha = 1,
+                },
+            ],
+            Paints =
+            [
+                [Vec3.One],
+            ],
+        };
         int Shown()
         {
             int before = device.Triangles;
@@ -277,7 +365,24 @@ public sealed class DrawingTests : EngineTest
     [Fact]
     public void An_effect_shows_as_long_as_a_part_of_it_does()
     {
-        static Effect Of(float life) => new() { Life = life, Layers = [new EffectLayer { Count = 1, Life = new Vec2(life), Alpha = 1 }], Paints = [[Vec3.One]] };
+        static Effect Of(float life) =>
+            new()
+            {
+                Life = life,
+                Layers =
+                [
+                    new EffectLayer
+                    {
+                        Count = 1,
+                        Life = new Vec2(life),
+                        Alpha = 1,
+                    },
+                ],
+                Paints =
+                [
+                    [Vec3.One],
+                ],
+            };
         Particles whole = Engine.New("whole").Add<Particles>();
         Particles part = Engine.New("part", whole.Transform).Add<Particles>();
         whole.Effect = Of(0.1f);
@@ -340,7 +445,10 @@ public sealed class DrawingTests : EngineTest
     [Fact]
     public void Materials_come_from_text_keep_values_of_their_own_and_skip_what_their_shader_lacks()
     {
-        WriteAsset("ice.json", to => to.Write("""{ "shader": "Unlit/Transparent Colored", "_MainColor": "ff000080", "_TintColor": "ffffff" }"""u8));
+        WriteAsset(
+            "ice.json",
+            to => to.Write("""{ "shader": "Unlit/Transparent Colored", "_MainColor": "ff000080", "_TintColor": "ffffff" }"""u8)
+        );
         int main = Material.PropertyId("_MainColor");
         int cutout = Material.PropertyId("_Cutout");
         Material authored = Assets.Load<Material>("ice")!;
@@ -351,19 +459,38 @@ public sealed class DrawingTests : EngineTest
         copy.Shader = Shader.Find("QRX_cha/m_char_low");
 
         Assert.Equal(Color.From255(255, 0, 0, 128), authored.GetColor(main));
-        Assert.Equal((Color.White, 0f, 1f), (copy.GetColor(main), copy.GetFloat(cutout), copy.GetFloat(Material.PropertyId("_DiffuseRampIntensity"))));
+        Assert.Equal(
+            (Color.White, 0f, 1f),
+            (copy.GetColor(main), copy.GetFloat(cutout), copy.GetFloat(Material.PropertyId("_DiffuseRampIntensity")))
+        );
         Assert.Null(Shader.Find("no such shader"));
     }
 
     private static ModelData MakeFigure()
     {
-        SolidCorner[] corners = Enumerable.Range(0, Parts * 3).Select(i => new SolidCorner(new Vec3(i % 3, i % 2, 0), 0, 0, 0, SolidCorner.Pack(0, 0, 0, i / 3 / 255f))).ToArray();
+        SolidCorner[] corners = Enumerable
+            .Range(0, Parts * 3)
+            .Select(i => new SolidCorner(new Vec3(i % 3, i % 2, 0), 0, 0, 0, SolidCorner.Pack(0, 0, 0, i / 3 / 255f)))
+            .ToArray();
         ushort[] indexes = [.. Enumerable.Range(0, corners.Length).Select(i => (ushort)i)];
         Vec3[] up = Enumerable.Range(0, 31).Select(i => new Vec3(0, i / 30f, 0)).ToArray();
         return new ModelData
         {
-            Objects = [new("figure", -1, Vec3.Zero, Quat.Identity), new("root", 0, Vec3.Zero, Quat.Identity), .. Enumerable.Range(2, Parts - 1).Select(i => new ModelObject("part" + i, 1, Vec3.Zero, Quat.Identity))],
-            Meshes = [new ModelMesh { Parts = [.. Enumerable.Range(1, Parts)], EnemyPart = 1, Full = new MeshLevel(corners, indexes, indexes) }],
+            Objects =
+            [
+                new("figure", -1, Vec3.Zero, Quat.Identity),
+                new("root", 0, Vec3.Zero, Quat.Identity),
+                .. Enumerable.Range(2, Parts - 1).Select(i => new ModelObject("part" + i, 1, Vec3.Zero, Quat.Identity)),
+            ],
+            Meshes =
+            [
+                new ModelMesh
+                {
+                    Parts = [.. Enumerable.Range(1, Parts)],
+                    EnemyPart = 1,
+                    Full = new MeshLevel(corners, indexes, indexes),
+                },
+            ],
             Clips = [new ModelClip("idle", true, 30, [new ModelTrack(1, up, [], []), new ModelTrack(4, up, [], [])])],
         };
     }

@@ -22,8 +22,10 @@ public sealed class FrameTests : EngineTest
         for (int i = 0; i < 5; i++)
         {
             Engine.Step(Tick);
-            told.Add($"{Pointer.Position.X} {(Pointer.WentDown ? "down" : Pointer.WentUp ? "up" : Pointer.IsDown ? "held" : "")}"
-                + $"{(Keys.WentDown(Key.Escape) ? " key" : Keys.WentUp(Key.Escape) ? " let go" : "")} {Keys.Typed.Length}");
+            told.Add(
+                $"{Pointer.Position.X} {(Pointer.WentDown ? "down" : Pointer.WentUp ? "up" : Pointer.IsDown ? "held" : "")}"
+                    + $"{(Keys.WentDown(Key.Escape) ? " key" : Keys.WentUp(Key.Escape) ? " let go" : "")} {Keys.Typed.Length}"
+            );
         }
         Assert.Equal(["10 down 0", "10 up 0", "500  key 0", "500 down let go 2", "500 held 0"], told);
 
@@ -38,7 +40,9 @@ public sealed class FrameTests : EngineTest
     private sealed class Listener : Component
     {
         public readonly List<string> Told = [];
+
         protected override void HookPaused(bool paused) => Told.Add($"paused {paused}");
+
         protected override void HookQuit() => Told.Add("quit");
     }
 
@@ -56,7 +60,10 @@ public sealed class FrameTests : EngineTest
         Feed.Resize(1920, 1080);
         Engine.Quit();
         Engine.Step(Tick);
-        Assert.Equal(["game paused True True", "paused True", "game paused False False", "paused False", "1920x1080", "quit"], listener.Told);
+        Assert.Equal(
+            ["game paused True True", "paused True", "game paused False False", "paused False", "1920x1080", "quit"],
+            listener.Told
+        );
         Assert.True(Engine.HasQuit);
         Store.Reload();
         Assert.Equal(1, Store.Get("gold", 0));
@@ -146,7 +153,9 @@ public sealed class FrameTests : EngineTest
     {
         SceneObject template = Engine.New("template");
         template.Add<Busy>();
-        template.Add<ClipPlayer>().Clips.Add(new Clip("idle", 1, WrapMode.Loop, new PoseTrack("arm", [Vec3.Zero, Vec3.One], [Quat.Identity], [])));
+        template
+            .Add<ClipPlayer>()
+            .Clips.Add(new Clip("idle", 1, WrapMode.Loop, new PoseTrack("arm", [Vec3.Zero, Vec3.One], [Quat.Identity], [])));
         Engine.New("arm", template.Transform);
         for (int i = 0; i < 100; i++)
             Engine.Copy(template).Get<ClipPlayer>()!.Play("idle");

@@ -8,78 +8,108 @@ public sealed class HookOrderTests : EngineTest
         Probe.Reactions.Clear();
     }
 
-    private sealed record Case(string Expected, Action<SceneObject> Act, string? Hook = null, Action<Probe>? Reaction = null, bool Frame = false);
+    private sealed record Case(
+        string Expected,
+        Action<SceneObject> Act,
+        string? Hook = null,
+        Action<Probe>? Reaction = null,
+        bool Frame = false
+    );
 
     /// <summary>The tree is top → (left → leaf, right), each with a probe, awake and through its first frame.</summary>
     private static readonly Dictionary<string, Case> Cases = new()
     {
         ["deactivation reaches parents before children, whole tree"] = new(
             "top.disabled left.disabled leaf.disabled right.disabled",
-            top => top.SetActive(false)),
+            top => top.SetActive(false)
+        ),
         ["a hook that takes a child out of the tree saves it from the deactivation"] = new(
             "top.disabled left.disabled right.disabled",
             top => top.SetActive(false),
-            "left.disabled", left => left.Transform.Find("leaf")!.SetParent(null, false)),
+            "left.disabled",
+            left => left.Transform.Find("leaf")!.SetParent(null, false)
+        ),
         ["a hook that takes a child out and hides it gets that child's hook at once, and only once"] = new(
             "top.disabled left.disabled leaf.disabled right.disabled",
             top => top.SetActive(false),
-            "left.disabled", left =>
+            "left.disabled",
+            left =>
             {
                 Transform leaf = left.Transform.Find("leaf")!;
                 leaf.Obj.SetActive(false);
                 leaf.SetParent(null, false);
-            }),
+            }
+        ),
         ["a hook that shows the tree again is the last word for those whose turn has not come"] = new(
             "top.disabled top.enabled",
             top => top.SetActive(false),
-            "top.disabled", top => top.Obj.SetActive(true)),
+            "top.disabled",
+            top => top.Obj.SetActive(true)
+        ),
         ["destruction runs all disabled hooks first"] = new(
             "top.disabled left.disabled leaf.disabled right.disabled top.destroyed left.destroyed leaf.destroyed right.destroyed",
-            Engine.DestroyNow),
+            Engine.DestroyNow
+        ),
         ["what a disabled hook hands back survives the destruction"] = new(
             "top.disabled left.disabled leaf.disabled right.disabled top.destroyed left.destroyed right.destroyed",
             Engine.DestroyNow,
-            "left.disabled", left =>
+            "left.disabled",
+            left =>
             {
                 Transform leaf = left.Transform.Find("leaf")!;
                 leaf.Obj.SetActive(false);
                 leaf.SetParent(null, false);
-            }),
+            }
+        ),
         ["destroying a child from within its parent's destruction does it once"] = new(
             "top.disabled left.disabled leaf.disabled leaf.destroyed right.disabled top.destroyed left.destroyed right.destroyed",
             Engine.DestroyNow,
-            "left.disabled", left => Engine.DestroyNow(left.Transform.Find("leaf"))),
+            "left.disabled",
+            left => Engine.DestroyNow(left.Transform.Find("leaf"))
+        ),
         ["at the end of the frame the object has lived through it"] = new(
             "top.frame left.frame leaf.frame right.frame top.late left.late leaf.late right.late right.disabled right.destroyed",
-            top => Engine.Destroy(top.Transform.Find("right")), Frame: true),
+            top => Engine.Destroy(top.Transform.Find("right")),
+            Frame: true
+        ),
         ["a copy is created as a whole, then enabled, and first runs before its first frame hook"] = new(
             "top.created left.created leaf.created right.created top.enabled left.enabled leaf.enabled right.enabled "
-            + "top.first left.first leaf.first right.first top.frame left.frame leaf.frame right.frame top.late left.late leaf.late right.late",
+                + "top.first left.first leaf.first right.first top.frame left.frame leaf.frame right.frame top.late left.late leaf.late right.late",
             top =>
             {
                 Engine.Copy(top);
                 top.SetActive(false);
                 Probe.Heard.RemoveAll(hook => hook.EndsWith("disabled"));
-            }, Frame: true),
+            },
+            Frame: true
+        ),
         ["what a created hook hides gets no further hook"] = new(
             "top.created top.enabled",
             top =>
             {
                 Engine.Copy(top);
             },
-            "top.created", copy =>
+            "top.created",
+            copy =>
             {
                 copy.Transform.Find("left")!.Obj.SetActive(false);
                 copy.Transform.Find("right")!.Obj.SetActive(false);
-            }),
+            }
+        ),
         ["made in a frame hook: first run and late in the same frame, frame hook in the next"] = new(
             "top.frame new.created new.enabled left.frame leaf.frame right.frame new.first top.late left.late leaf.late right.late new.late",
             _ => { },
-            "top.frame", _ => Engine.New("new").Add<Probe>(), Frame: true),
+            "top.frame",
+            _ => Engine.New("new").Add<Probe>(),
+            Frame: true
+        ),
         ["made and hidden in one call: first run waits until it is shown"] = new(
             "top.frame new.created new.enabled new.disabled left.frame leaf.frame right.frame top.late left.late leaf.late right.late",
             _ => { },
-            "top.frame", _ => Engine.New("new").Add<Probe>().Obj.SetActive(false), Frame: true),
+            "top.frame",
+            _ => Engine.New("new").Add<Probe>().Obj.SetActive(false),
+            Frame: true
+        ),
         ["routines end after the disabled hooks, their locks are released"] = new(
             "left.disabled leaf.disabled left.released",
             top =>
@@ -87,7 +117,8 @@ public sealed class HookOrderTests : EngineTest
                 SceneObject left = top.Transform.Find("left")!.Obj;
                 left.Get<Probe>()!.RunRoutine(left.Get<Probe>()!.Busy());
                 left.SetActive(false);
-            }),
+            }
+        ),
         ["a component that is switched off keeps its routines"] = new(
             "right.disabled",
             top =>
@@ -95,11 +126,14 @@ public sealed class HookOrderTests : EngineTest
                 Probe right = top.Transform.Find("right")!.Obj.Get<Probe>()!;
                 right.RunRoutine(right.Busy());
                 right.Enabled = false;
-            }),
+            }
+        ),
         ["one component removed at once, though its last hook asks for it again"] = new(
             "right.disabled right.destroyed",
             top => Engine.DestroyNow(top.Transform.Find("right")!.Obj.Get<Probe>()),
-            "right.destroyed", Engine.DestroyNow),
+            "right.destroyed",
+            Engine.DestroyNow
+        ),
     };
 
     public static TheoryData<string> Names => [.. Cases.Keys];

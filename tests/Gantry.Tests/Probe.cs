@@ -9,10 +9,15 @@ public sealed class Probe : Component
     public static readonly Dictionary<string, Action<Probe>> Reactions = [];
 
     protected override void HookCreated() => Note("created");
+
     protected override void HookEnabled() => Note("enabled");
+
     protected override void HookFrame() => Note("frame");
+
     protected override void HookLate() => Note("late");
+
     protected override void HookDisabled() => Note("disabled");
+
     protected override void HookDestroyed() => Note("destroyed");
 
     protected override IEnumerator? HookFirstRun()

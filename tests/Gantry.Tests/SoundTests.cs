@@ -15,7 +15,14 @@ public sealed unsafe class SoundTests : EngineTest
         string file = Path.Combine(Folders.Assets, name);
         fixed (short* data = tone)
         {
-            Wave wave = new() { Channels = 2, SampleRate = (uint)rate, SampleSize = 16, SampleCount = (uint)tone.Length / 2, Data = data };
+            Wave wave = new()
+            {
+                Channels = 2,
+                SampleRate = (uint)rate,
+                SampleSize = 16,
+                SampleCount = (uint)tone.Length / 2,
+                Data = data,
+            };
             Assert.True(Raylib.ExportWave(wave, file));
         }
         return file;
@@ -35,7 +42,10 @@ public sealed unsafe class SoundTests : EngineTest
         {
             samples.Read(number, block);
             int length = Math.Min(Samples.Block, samples.Count - from) * 2;
-            Assert.True(new ReadOnlySpan<short>((short*)wave.Data + from * 2, length).SequenceEqual(block.AsSpan(0, length)), $"block {number}");
+            Assert.True(
+                new ReadOnlySpan<short>((short*)wave.Data + from * 2, length).SequenceEqual(block.AsSpan(0, length)),
+                $"block {number}"
+            );
         }
         Raylib.UnloadWave(wave);
 
@@ -106,8 +116,8 @@ public sealed unsafe class SoundTests : EngineTest
         {
             samples.Read(number, block);
             for (int i = number * Samples.Block; i < Math.Min(count, (number + 1) * Samples.Block); i++)
-                for (int side = 0; side < 2; side++)
-                    Assert.Equal(written[side][i], block[i % Samples.Block * 2 + side] / 32768f, 0.02f);
+            for (int side = 0; side < 2; side++)
+                Assert.Equal(written[side][i], block[i % Samples.Block * 2 + side] / 32768f, 0.02f);
         }
         Assert.Throws<InvalidDataException>(() => Samples.From(file.ToArray()[..3000]));
     }
@@ -168,7 +178,10 @@ public sealed unsafe class SoundTests : EngineTest
 
             SoundMixer.Stop(play);
             SoundMixer.Mix(heard);
-            float largest = heard.Where((_, index) => index % 2 == 0).Zip(heard.Where((_, index) => index % 2 == 0).Skip(1), (a, b) => MathF.Abs(a - b)).Max();
+            float largest = heard
+                .Where((_, index) => index % 2 == 0)
+                .Zip(heard.Where((_, index) => index % 2 == 0).Skip(1), (a, b) => MathF.Abs(a - b))
+                .Max();
             Assert.True(largest < 0.03f, $"a step of {largest} clicks");
             Assert.Equal(0, heard[^2]);
 

@@ -19,7 +19,10 @@ public sealed class StoreTests : EngineTest
         Store.Save();
         Store.Reload();
 
-        Assert.Equal((1f, 4, "Käthe \"K\"\n", 5), (Store.Get("volume", 0f), Store.Get("count", 0), Store.Get("name", ""), Store.Get("was text", 0)));
+        Assert.Equal(
+            (1f, 4, "Käthe \"K\"\n", 5),
+            (Store.Get("volume", 0f), Store.Get("count", 0), Store.Get("name", ""), Store.Get("was text", 0))
+        );
         Assert.True(float.IsNaN(Store.Get("rate", 0f)));
         Assert.Equal((7, "none", 9), (Store.Get("volume", 7), Store.Get("was text", "none"), Store.Get("missing", 9)));
         Assert.Empty(Complaints);

@@ -7,7 +7,9 @@ public sealed class TimelineTests : EngineTest
         public readonly List<string> Told = [];
 
         public override void Begin() => Told.Add("begin");
+
         public override void End() => Told.Add("end");
+
         public override void Process(double time) => Told.Add(FormattableString.Invariant($"{Math.Round(Within(time, 0.1), 3)}"));
     }
 

@@ -12,10 +12,27 @@ public sealed class WindowLibraryTests
     [InlineData("osx-x64", "libraylib.dylib")]
     public void The_functions_that_tell_of_input_and_place_are_found_on_each_system(string system, string file)
     {
-        HashSet<string> names = ["glfwSetKeyCallback", "glfwSetCharCallback", "glfwSetMouseButtonCallback", "glfwSetCursorPosCallback", "glfwSetScrollCallback", "glfwGetKeyName",
-            "glfwGetMonitors", "glfwGetMonitorWorkarea", "glfwGetWindowFrameSize", "glfwGetWindowSize", "glfwGetWindowPos", "glfwSetWindowSize", "glfwSetWindowPos"];
+        HashSet<string> names =
+        [
+            "glfwSetKeyCallback",
+            "glfwSetCharCallback",
+            "glfwSetMouseButtonCallback",
+            "glfwSetCursorPosCallback",
+            "glfwSetScrollCallback",
+            "glfwGetKeyName",
+            "glfwGetMonitors",
+            "glfwGetMonitorWorkarea",
+            "glfwGetWindowFrameSize",
+            "glfwGetWindowSize",
+            "glfwGetWindowPos",
+            "glfwSetWindowSize",
+            "glfwSetWindowPos",
+        ];
 
-        Dictionary<string, (nint Address, int Size)> found = HiddenFunctions.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "runtimes", system, "native", file)), names);
+        Dictionary<string, (nint Address, int Size)> found = HiddenFunctions.Read(
+            File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "runtimes", system, "native", file)),
+            names
+        );
 
         Assert.Equal(names.Order(), found.Keys.Order());
         Assert.Equal(names.Count, found.Values.Select(place => place.Address).Distinct().Count());

@@ -54,7 +54,15 @@ public sealed class ArenaTests : ServerTest
         Server.Api.Do(() =>
         {
             for (int win = 0; win < wins; win++)
-                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now, age: 200);
+                BattleResults.Apply(
+                    Server.Api.Accounts,
+                    new PlayerList.Player { uid = player.Uid },
+                    mode,
+                    1,
+                    new Deeds(),
+                    Server.Api.Now,
+                    age: 200
+                );
             BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, mode, 1, new Deeds(), Server.Api.Now);
         });
         Assert.Equal(wins, Own(player).modes[0].win);
@@ -128,7 +136,14 @@ public sealed class ArenaTests : ServerTest
             Server.Api.Do(() =>
             {
                 for (int win = 0; win < 3; win++)
-                    BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, GAME_TYPE.Arena_sealed_trial, 1, new Deeds(), Server.Api.Now);
+                    BattleResults.Apply(
+                        Server.Api.Accounts,
+                        new PlayerList.Player { uid = player.Uid },
+                        GAME_TYPE.Arena_sealed_trial,
+                        1,
+                        new Deeds(),
+                        Server.Api.Now
+                    );
             });
             Assert.Equal(run == 0, player.Ask<ModeWinRewardResponse>(new ModeWinRewardRequest())._error == 0);
             Assert.Equal(0, player.Ask<ModeRewardResponse>(new ModeReward())._error);
@@ -141,7 +156,12 @@ public sealed class ArenaTests : ServerTest
     [Fact]
     public async Task A_draft_that_is_left_at_any_of_its_steps_is_taken_up_again_and_the_run_ends_with_its_box()
     {
-        ScriptedClient[] players = [.. Enumerable.Range(0, 6).Select(step => new ScriptedClient(ServerDoor.To(Server), $"drafter-{step}") { LeavesAtOffer = step, IsHasty = true })];
+        ScriptedClient[] players =
+        [
+            .. Enumerable
+                .Range(0, 6)
+                .Select(step => new ScriptedClient(ServerDoor.To(Server), $"drafter-{step}") { LeavesAtOffer = step, IsHasty = true }),
+        ];
         foreach (ScriptedClient player in players)
         {
             player.SignIn();
@@ -197,14 +217,25 @@ public sealed class ArenaTests : ServerTest
             await Task.Delay(10);
         }
         await fight;
-        Assert.Equal(one.Seen == enumGameResult.Draw ? 0 : 2, Own(one).modes[0].win + Own(one).modes[0].lose + Own(other).modes[0].win + Own(other).modes[0].lose);
+        Assert.Equal(
+            one.Seen == enumGameResult.Draw ? 0 : 2,
+            Own(one).modes[0].win + Own(one).modes[0].lose + Own(other).modes[0].win + Own(other).modes[0].lose
+        );
     }
 
     /// <summary>The first two met each other, and the table stood empty; against the third the computer fought on.</summary>
     [Fact]
     public async Task Who_leaves_a_draft_for_good_loses_to_whoever_stays_and_his_run_goes_on()
     {
-        ScriptedClient[] players = [.. new[] { 1, 4, 3 }.Select(step => new ScriptedClient(ServerDoor.To(Server), $"leaver-{step}") { LeavesAtOffer = step, StaysAway = true, IsHasty = true })];
+        ScriptedClient[] players =
+        [
+            .. new[] { 1, 4, 3 }.Select(step => new ScriptedClient(ServerDoor.To(Server), $"leaver-{step}")
+            {
+                LeavesAtOffer = step,
+                StaysAway = true,
+                IsHasty = true,
+            }),
+        ];
         foreach (ScriptedClient player in players)
         {
             player.SignIn();
@@ -234,13 +265,18 @@ public sealed class ArenaTests : ServerTest
             await player.Fight(mode: GAME_TYPE.Arena_draft);
             run = player.Ask<GameModeEndResponse>(new GameModeEndRequest()).mode!;
         }
-        Assert.Equal((true, false), (player.Ask<ModeRewardResponse>(new ModeReward())._error == 0, player.Ask<ModeRewardResponse>(new ModeReward())._error == 0));
+        Assert.Equal(
+            (true, false),
+            (player.Ask<ModeRewardResponse>(new ModeReward())._error == 0, player.Ask<ModeRewardResponse>(new ModeReward())._error == 0)
+        );
     }
 
     private int Letters(ScriptedClient player) => Own(player).mail.Count(static letter => letter.mailId == Mailbox.Battle);
 
     private ModeInfo Opening(ScriptedClient player, GAME_TYPE mode = GAME_TYPE.Arena_draft) =>
-        player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(opening => opening.eventId == (int)mode && opening.open <= Server.Api.Now && opening.close > Server.Api.Now);
+        player
+            .Ask<ModeListResponse>(new ModeListRequest())
+            .modeList!.First(opening => opening.eventId == (int)mode && opening.open <= Server.Api.Now && opening.close > Server.Api.Now);
 
     private ModeInfo Join(ScriptedClient player, GAME_TYPE mode = GAME_TYPE.Arena_draft)
     {

@@ -14,7 +14,9 @@ public sealed class CommandTests : ServerTest
     {
         using ScriptedClient player = SignIn("buyer");
         ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
-        ShopPackageList product = shop.shopPackageList!.First(product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold);
+        ShopPackageList product = shop.shopPackageList!.First(product =>
+            product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold
+        );
         ShopPackageBuyRequest buy = new() { shopId = product.id, shopPackageHash = shop.shopPackageHash };
 
         int before = Count(player, Prize.Gems);
@@ -43,7 +45,19 @@ public sealed class CommandTests : ServerTest
         Passed += TimeSpan.FromSeconds(1);
         Take(true);
 
-        void Take(bool isThere) => Assert.All(gifts, gift => Assert.Equal(isThere, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = gift.id, shopPackageHash = shop.shopPackageHash })._error == 0));
+        void Take(bool isThere) =>
+            Assert.All(
+                gifts,
+                gift =>
+                    Assert.Equal(
+                        isThere,
+                        player
+                            .Ask<ShopPackageBuyResponse>(
+                                new ShopPackageBuyRequest { shopId = gift.id, shopPackageHash = shop.shopPackageHash }
+                            )
+                            ._error == 0
+                    )
+            );
     }
 
     /// <summary>Copies of a card at its last level come back as a third of what they cost, and so do those that it will not need on its way there.</summary>
@@ -54,12 +68,25 @@ public sealed class CommandTests : ServerTest
         const int Rising = 2108;
         const int Full = 2101;
         using ScriptedClient player = SignIn("keen");
-        Give(player, static own =>
-        {
-            own.pvp.topRank = Last;
-            own.cards = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID).Select(static card => new Card { cardBaseId = card.CARD_ID, state = 1, level = card.CARD_ID is Rising or Full ? 1 : Last })];
-            own.cards.Find(static card => card.cardBaseId == Full)!.count = DB.Instance.GeMaxLevelNeedCardCount(Full);
-        });
+        Give(
+            player,
+            static own =>
+            {
+                own.pvp.topRank = Last;
+                own.cards =
+                [
+                    .. DB
+                        .Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID)
+                        .Select(static card => new Card
+                        {
+                            cardBaseId = card.CARD_ID,
+                            state = 1,
+                            level = card.CARD_ID is Rising or Full ? 1 : Last,
+                        }),
+                ];
+                own.cards.Find(static card => card.cardBaseId == Full)!.count = DB.Instance.GeMaxLevelNeedCardCount(Full);
+            }
+        );
 
         Assert.Equal([Rising], CardsOf(player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(0, 0)).shopDailys!));
         Give(player, static own => own.cards.ForEach(static card => card.level = Last));
@@ -68,7 +95,8 @@ public sealed class CommandTests : ServerTest
         Assert.NotEqual(0, player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(0, 0))._error);
         Assert.Equal(gems, Count(player, Prize.Gems));
 
-        static IEnumerable<int> CardsOf(ShopDaily[] goods) => goods.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId);
+        static IEnumerable<int> CardsOf(ShopDaily[] goods) =>
+            goods.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId);
     }
 
     [Fact]
@@ -81,13 +109,16 @@ public sealed class CommandTests : ServerTest
                 recorded.Add(frame);
                 return Server.Api.Answer(frame);
             },
-            Server.RealTimePort);
+            Server.RealTimePort
+        );
         ScriptedClient player = new(door, "victim") { Device = "his own" };
         ScriptedClient thief = new(ServerDoor.To(Server), "victim") { Device = "another" };
         player.SignIn();
         player.SignIn();
         ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
-        ShopPackageList product = shop.shopPackageList!.First(product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold);
+        ShopPackageList product = shop.shopPackageList!.First(product =>
+            product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold
+        );
         player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = product.id, shopPackageHash = shop.shopPackageHash });
         player.Ask<RefreshResponse>(new RefreshRequest());
         int gems = Count(player, Prize.Gems);
@@ -111,7 +142,8 @@ public sealed class CommandTests : ServerTest
                 sent.Add(frame);
                 return Server.Api.Answer(frame);
             },
-            Server.RealTimePort);
+            Server.RealTimePort
+        );
         using ScriptedClient player = new(door, "patient");
         player.SignIn();
 
@@ -126,12 +158,15 @@ public sealed class CommandTests : ServerTest
         using ScriptedClient player = SignIn("raiser");
         int card = player.Login!.decks![0].slots![0].cardBaseId;
         Assert.NotEqual(0, player.Ask<CardUpgradeResponse>(new CardUpgradeRequest(card, false))._error);
-        Give(player, account =>
-        {
-            account.cards.Find(own => own.cardBaseId == card)!.count = 1000;
-            account.ItemOf(Prize.Gold).count = 10_000;
-            account.quests[0].id = DB.Instance.questTable.Values.First(static quest => quest.GOAL == QUEST_GOAL.CardsRaised).GetKey();
-        });
+        Give(
+            player,
+            account =>
+            {
+                account.cards.Find(own => own.cardBaseId == card)!.count = 1000;
+                account.ItemOf(Prize.Gold).count = 10_000;
+                account.quests[0].id = DB.Instance.questTable.Values.First(static quest => quest.GOAL == QUEST_GOAL.CardsRaised).GetKey();
+            }
+        );
 
         CardUpgradeResponse raised = player.Ask<CardUpgradeResponse>(new CardUpgradeRequest(card, false));
 
@@ -165,12 +200,15 @@ public sealed class CommandTests : ServerTest
     public void New_boxes_cost_gems_only_when_the_player_knew_it(int coins, int freeReset, bool isFilled, bool isPaid)
     {
         using ScriptedClient player = SignIn("shelf");
-        Give(player, account =>
-        {
-            account.pvp.rewardWins = account.pvp.rewardOpens = ServerTables.Rewards.MatchRewards[^1].point;
-            Charger.Of(account, Charger.ResetCoin, Server.Api.Now).count = coins;
-            account.ItemOf(Prize.Gems).count = 1000;
-        });
+        Give(
+            player,
+            account =>
+            {
+                account.pvp.rewardWins = account.pvp.rewardOpens = ServerTables.Rewards.MatchRewards[^1].point;
+                Charger.Of(account, Charger.ResetCoin, Server.Api.Now).count = coins;
+                account.ItemOf(Prize.Gems).count = 1000;
+            }
+        );
         MatchRewardResetResponse reply = player.Ask<MatchRewardResetResponse>(new MatchRewardResetRequest(freeReset));
         Assert.Equal((0, isFilled, isPaid), (reply._error, reply.pvp!.rewardOpens == 0, Count(player, Prize.Gems) < 1000));
         Assert.Equal(0, Assert.Single(reply.chargedItems!).count);
@@ -181,7 +219,10 @@ public sealed class CommandTests : ServerTest
     {
         using ScriptedClient player = SignIn("daily");
         Assert.NotNull(player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest()).goods);
-        Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest())._error);
+        Assert.Equal(
+            (int)Result.ALREADY_RECEIVE,
+            player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest())._error
+        );
 
         Quest quest = player.Login!.quests![0];
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo))._error);
@@ -219,10 +260,16 @@ public sealed class CommandTests : ServerTest
     {
         using ScriptedClient player = SignIn("keeper");
         Assert.Equal("Wren", player.Ask<NickChangeResponse>(new NickChangeRequest { nick = " Wren " }).nick);
-        Assert.All(["a&b", "[ff0000]Boss", "\u202Eknab", "\u3164", "Shi\uFE0Ft", "\U000E0041"], name => Assert.NotEqual(0, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = name })._error));
+        Assert.All(
+            ["a&b", "[ff0000]Boss", "\u202Eknab", "\u3164", "Shi\uFE0Ft", "\U000E0041"],
+            name => Assert.NotEqual(0, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = name })._error)
+        );
         await Restart();
 
-        Assert.Equal((int)Result.SESSION_EXPIRED, JsonFields.FromJson<Response>(Server.Api.Carry($$"""{"_command":"refresh","_uid":{{player.Uid}},"_sid":"guessed"}"""))!._error);
+        Assert.Equal(
+            (int)Result.SESSION_EXPIRED,
+            JsonFields.FromJson<Response>(Server.Api.Carry($$"""{"_command":"refresh","_uid":{{player.Uid}},"_sid":"guessed"}"""))!._error
+        );
         using ScriptedClient back = SignIn("keeper");
         Assert.Equal(("Wren", player.Uid), (back.Login!.user!.nick, back.Uid));
     }
@@ -231,7 +278,22 @@ public sealed class CommandTests : ServerTest
     public void Every_command_that_a_client_gives_is_carried_out()
     {
         // no client sends these
-        string[] unused = ["getbundleversion", "gamepvpstart", "messageList", "cardCraft", "emblemupgrade", "ChangeAura", "HrMasteryRewardGet", "questrewardmultiget", "matchhrwinsrewardget", "walkView", "walkViewNew", "walkReadMessage", "walkRead"];
+        string[] unused =
+        [
+            "getbundleversion",
+            "gamepvpstart",
+            "messageList",
+            "cardCraft",
+            "emblemupgrade",
+            "ChangeAura",
+            "HrMasteryRewardGet",
+            "questrewardmultiget",
+            "matchhrwinsrewardget",
+            "walkView",
+            "walkViewNew",
+            "walkReadMessage",
+            "walkRead",
+        ];
         Assert.Empty(Enum.GetNames<enumCmd>().Except(GameApi.Known).Except(unused));
     }
 
@@ -256,19 +318,26 @@ public sealed class CommandTests : ServerTest
     public void The_computers_cards_are_as_high_as_the_players_own()
     {
         using ScriptedClient player = SignIn("veteran");
-        Give(player, static account =>
-        {
-            account.pvp.seasonRank = 6;
-            account.cards.ForEach(static card => card.level = 5);
-            account.cards.Find(card => card.cardBaseId == account.MatchDeck.slots![0].cardBaseId)!.level = 8;
-        });
+        Give(
+            player,
+            static account =>
+            {
+                account.pvp.seasonRank = 6;
+                account.cards.ForEach(static card => card.level = 5);
+                account.cards.Find(card => card.cardBaseId == account.MatchDeck.slots![0].cardBaseId)!.level = 8;
+            }
+        );
 
         Assert.Equal([5, 5, 5, 5, 5, 5, 8], Levels());
         // who loses to beginners again and again gets a start
         Give(player, static account => account.lostInARow = 4);
         Assert.Equal([3, 3, 3, 3, 3, 3, 6], Levels());
 
-        IEnumerable<int> Levels() => new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).deck!.slots.Select(static slot => slot.level).Order();
+        IEnumerable<int> Levels() =>
+            new MatchMaker(Server.Api.Accounts, () => Server.Api.Now)
+                .OpponentOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp)
+                .deck!.slots.Select(static slot => slot.level)
+                .Order();
     }
 
     /// <param name="battles">Won, lost or drawn, in that order.</param>
@@ -283,13 +352,31 @@ public sealed class CommandTests : ServerTest
     [InlineData("wwl", enumDifficulty.HARD, 8)]
     [InlineData("wwlll", enumDifficulty.NORMAL, 8)]
     [InlineData("wwllllllll", enumDifficulty.BEGINNER, 8)]
-    public void Beginners_sit_down_until_two_victories_and_somebody_easier_after_each_two_defeats_in_a_row(string battles, enumDifficulty expected, int rank = 1)
+    public void Beginners_sit_down_until_two_victories_and_somebody_easier_after_each_two_defeats_in_a_row(
+        string battles,
+        enumDifficulty expected,
+        int rank = 1
+    )
     {
         using ScriptedClient player = SignIn(battles + rank);
         foreach (char battle in battles)
         {
-            int outcome = battle switch { 'w' => 1, 'l' => -1, _ => 0 };
-            Server.Api.Do(() => BattleResults.Apply(Server.Api.Accounts, new() { uid = player.Uid }, K.NetworkPackets.GAME_TYPE.pvp, outcome, new Deeds(), Server.Api.Now));
+            int outcome = battle switch
+            {
+                'w' => 1,
+                'l' => -1,
+                _ => 0,
+            };
+            Server.Api.Do(() =>
+                BattleResults.Apply(
+                    Server.Api.Accounts,
+                    new() { uid = player.Uid },
+                    K.NetworkPackets.GAME_TYPE.pvp,
+                    outcome,
+                    new Deeds(),
+                    Server.Api.Now
+                )
+            );
         }
         Give(player, account => account.pvp.seasonRank = rank);
 

@@ -21,10 +21,14 @@ public sealed class ContentTests : ServerTest
 
         AppEntry entry = JsonFields.FromJson<AppEntry>(await client.GetStringAsync($"{root}/entry/v{Version}_android.json?t=1"))!;
         byte[] sealedManifest = await client.GetByteArrayAsync($"{root}/manifest/v{Version}_android.json");
-        AppManifest manifest = JsonFields.FromJson<AppManifest>(BundleCrypto.GetString(new BundleCrypto(Version).Decrypt(sealedManifest)!))!;
+        AppManifest manifest = JsonFields.FromJson<AppManifest>(
+            BundleCrypto.GetString(new BundleCrypto(Version).Decrypt(sealedManifest)!)
+        )!;
         Assert.Null(new BundleCrypto("1.2.4").Decrypt(sealedManifest));
         byte[] list = await client.GetByteArrayAsync($"/lumenk/{manifest.bundle.target}/package/r{entry.bundle.version}_android.bin");
-        BundlePackage package = BundlePackage.Parse(BundleCrypto.GetString(BundleCrypto.Decompress(new BundleCrypto(settings.bundlePassword).Decrypt(list)!)!))!;
+        BundlePackage package = BundlePackage.Parse(
+            BundleCrypto.GetString(BundleCrypto.Decompress(new BundleCrypto(settings.bundlePassword).Decrypt(list)!)!)
+        )!;
 
         Assert.StartsWith(Server.Address, manifest.web_svr.url, StringComparison.Ordinal);
         Assert.Contains("assetbundlemanifest.json", await Fetch(package.GetFile(package.packageName)!));

@@ -16,7 +16,17 @@ public sealed class CouponTests : ServerTest
         ScriptedClient one = SignIn("one");
         ScriptedClient other = SignIn("other");
         int had = Own(one).mail.Count;
-        Parallel.For(0, 5, _ => Server.Api.Do(() => CouponCommands.Use(new Call(Server.Api, Server.Api.Accounts, Server.Api.Accounts.Change(one.Uid), Server.Api.Now, ""), new CouponUseRequest(Coupon.CODE))));
+        Parallel.For(
+            0,
+            5,
+            _ =>
+                Server.Api.Do(() =>
+                    CouponCommands.Use(
+                        new Call(Server.Api, Server.Api.Accounts, Server.Api.Accounts.Change(one.Uid), Server.Api.Now, ""),
+                        new CouponUseRequest(Coupon.CODE)
+                    )
+                )
+        );
         Assert.Equal((had + 1, Coupon.REWARD_COUNT), (Own(one).mail.Count, Own(one).mail[^1].rewardQty));
         Assert.Equal(CouponAnswer.Used, Use(one, Coupon.CODE));
         Assert.Equal(CouponAnswer.Given, Use(other, $" {Coupon.CODE.ToLowerInvariant().Insert(4, " ").Replace('a', 'ａ')}"));

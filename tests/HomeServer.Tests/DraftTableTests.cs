@@ -31,22 +31,36 @@ public sealed class DraftTableTests : ServerTest
         Assert.Contains(CmdNo.playerlist, heard);
         Assert.DoesNotContain(CmdNo.resumedata, heard);
 
-        Task Hear(CmdNo last) => back.Until<Command>(command =>
-        {
-            heard.Add((CmdNo)command);
-            return (CmdNo)command == last;
-        });
+        Task Hear(CmdNo last) =>
+            back.Until<Command>(command =>
+            {
+                heard.Add((CmdNo)command);
+                return (CmdNo)command == last;
+            });
     }
 
     private ScriptedLine Search(ScriptedClient player)
     {
-        ModeInfo opening = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(opening => opening.eventId == (int)GAME_TYPE.Arena_draft && opening.open <= Server.Api.Now && opening.close > Server.Api.Now);
+        ModeInfo opening = player
+            .Ask<ModeListResponse>(new ModeListRequest())
+            .modeList!.First(opening =>
+                opening.eventId == (int)GAME_TYPE.Arena_draft && opening.open <= Server.Api.Now && opening.close > Server.Api.Now
+            );
         player.Ask<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId));
         return Say(player, new MatchRequest { modeId = (int)GAME_TYPE.Arena_draft });
     }
 
     private ScriptedLine SitDown(ScriptedClient player, long gameId, string gameKey) =>
-        Say(player, new K.NetworkPackets.Join { _cmdno = (int)CmdNo.join, gameId = gameId, gameKey = gameKey, modeId = GAME_TYPE.Arena_draft });
+        Say(
+            player,
+            new K.NetworkPackets.Join
+            {
+                _cmdno = (int)CmdNo.join,
+                gameId = gameId,
+                gameKey = gameKey,
+                modeId = GAME_TYPE.Arena_draft,
+            }
+        );
 
     private ScriptedLine Say(ScriptedClient player, Command record)
     {

@@ -15,7 +15,24 @@ public sealed class HardTimesTests : ServerTest
     internal const string EmptyDisk = "DROP TRIGGER full_disk";
 
     /// <summary>What an account held at first.</summary>
-    private static readonly string[] FirstFields = ["pid", "user", "pvp", "items", "chargedItems", "accumulateItems", "cards", "skins", "icons", "emoticons", "emoticonSlot", "decks", "progress", "previousLogin", "playCount"];
+    private static readonly string[] FirstFields =
+    [
+        "pid",
+        "user",
+        "pvp",
+        "items",
+        "chargedItems",
+        "accumulateItems",
+        "cards",
+        "skins",
+        "icons",
+        "emoticons",
+        "emoticonSlot",
+        "decks",
+        "progress",
+        "previousLogin",
+        "playCount",
+    ];
 
     [Fact]
     public async Task A_storm_of_forged_and_damaged_packets_harms_nobody()
@@ -33,7 +50,10 @@ public sealed class HardTimesTests : ServerTest
 
         Console.SetError(usual);
         // what was refused is said in a line; what broke has a trace
-        string[] traces = [.. log.ToString().Split('\n').SkipWhile(static line => !line.StartsWith("   at ", StringComparison.Ordinal)).Take(3)];
+        string[] traces =
+        [
+            .. log.ToString().Split('\n').SkipWhile(static line => !line.StartsWith("   at ", StringComparison.Ordinal)).Take(3),
+        ];
         Assert.True(traces.Length == 0, string.Join('\n', traces));
         Assert.True(storm.Accepted > 100, $"only {storm.Accepted} requests reached their command");
         honest.SignIn();
@@ -68,7 +88,9 @@ public sealed class HardTimesTests : ServerTest
     {
         using ScriptedClient player = SignIn("buyer");
         ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
-        ShopPackageList product = shop.shopPackageList!.First(static product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold);
+        ShopPackageList product = shop.shopPackageList!.First(static product =>
+            product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold
+        );
         ShopPackageBuyRequest buy = new() { shopId = product.id, shopPackageHash = shop.shopPackageHash };
         int gems = Count(player, Prize.Gems);
 
@@ -77,7 +99,10 @@ public sealed class HardTimesTests : ServerTest
         Assert.Equal(gems, Count(player, Prize.Gems));
         // elsewhere the same player tries in vain to come in: here he plays on
         using ScriptedClient elsewhere = new(ServerDoor.To(Server), "buyer");
-        Assert.Equal((int)Result.DATABASE_ERROR, elsewhere.Ask<LoginResponse>(new LoginRequest { deviceId = "buyer", signIn = "elsewhere" })._error);
+        Assert.Equal(
+            (int)Result.DATABASE_ERROR,
+            elsewhere.Ask<LoginResponse>(new LoginRequest { deviceId = "buyer", signIn = "elsewhere" })._error
+        );
         Write(EmptyDisk);
 
         Assert.Equal(0, player.AskAgain<ShopPackageBuyResponse>(buy)._error);
@@ -89,12 +114,19 @@ public sealed class HardTimesTests : ServerTest
     {
         using ScriptedClient player = SignIn("elder");
         player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "Elder" });
-        await Restart(() => Write($"""
-            CREATE TABLE account (uid INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, state TEXT NOT NULL);
-            INSERT INTO account SELECT id, state ->> 'pid', json_object({string.Join(", ", FirstFields.Select(static field => $"'{field}', state -> '{field}'"))}) FROM player;
-            DELETE FROM player;
-            PRAGMA user_version = 0;
-            """));
+        await Restart(() =>
+            Write(
+                $"""
+                CREATE TABLE account (uid INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, state TEXT NOT NULL);
+                INSERT INTO account SELECT id, state ->> 'pid', json_object({string.Join(
+                    ", ",
+                    FirstFields.Select(static field => $"'{field}', state -> '{field}'")
+                )}) FROM player;
+                DELETE FROM player;
+                PRAGMA user_version = 0;
+                """
+            )
+        );
 
         using ScriptedClient back = SignIn("elder");
         Assert.Equal((player.Uid, "Elder", 2), (back.Uid, back.Login!.user!.nick, back.Login.decks!.Length));
@@ -239,7 +271,10 @@ public sealed class HardTimesTests : ServerTest
     {
         string home = Path.Combine(Folder, "home");
         Directory.CreateDirectory(home);
-        File.WriteAllText(Path.Combine(home, HomeSettings.FileName), """{ "host": "kitchen-2.local", "opponentWait": 0.123456789, "later": [1], }""");
+        File.WriteAllText(
+            Path.Combine(home, HomeSettings.FileName),
+            """{ "host": "kitchen-2.local", "opponentWait": 0.123456789, "later": [1], }"""
+        );
         HomeSettings settings = HomeSettings.Load(home);
         Assert.Equal(("kitchen-2.local", 0.123456789f), (settings.host, settings.opponentWait));
         File.WriteAllText(Path.Combine(home, HomeSettings.FileName), """{ "host": "kitchen-2.local", "oponentWait": 2 }""");

@@ -20,7 +20,10 @@ public sealed class HouseYearTests : ServerTest
     {
         long noon = Days.StartOf(Days.Of(DateOnly.Parse(date, CultureInfo.InvariantCulture))) + 43200;
         Season season = Season.At(noon);
-        Assert.Equal((key, DateOnly.Parse(begin, CultureInfo.InvariantCulture), days), (season.Key, Days.DateOf(Days.Of(season.Start)), (int)((season.End - season.Start) / Days.Seconds)));
+        Assert.Equal(
+            (key, DateOnly.Parse(begin, CultureInfo.InvariantCulture), days),
+            (season.Key, Days.DateOf(Days.Of(season.Start)), (int)((season.End - season.Start) / Days.Seconds))
+        );
         Assert.Equal((season.Start, season.End), (season.Before.End, season.Next.Start));
     }
 
@@ -29,7 +32,12 @@ public sealed class HouseYearTests : ServerTest
     {
         using ScriptedClient player = SignIn("faithful");
         long inAYear = Server.Api.Now + (365 * Days.Seconds);
-        Assert.Contains(player.Login!.teamMissionSchedule!, week => week.startTimestamp <= inAYear - (2 * Days.InWeek * Days.Seconds) && week.endTimestamp > inAYear - (2 * Days.InWeek * Days.Seconds));
+        Assert.Contains(
+            player.Login!.teamMissionSchedule!,
+            week =>
+                week.startTimestamp <= inAYear - (2 * Days.InWeek * Days.Seconds)
+                && week.endTimestamp > inAYear - (2 * Days.InWeek * Days.Seconds)
+        );
         Assert.Contains(player.Login.lumenPassSeasonSchedule!, season => season.startTimestamp <= inAYear && season.endTimestamp > inAYear);
         Give(player, static account => account.pass.prevJoinSeasonId = 203012);
         player.SignIn();
@@ -44,7 +52,10 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((203103, 3, 203103), (now.id, now.rewardGroupId, player.Login.lumenPass!.joinSeasonId));
         Quest week = player.Login.quests!.Single(quest => quest.slotNo == 3);
         Assert.Equal((true, 2), (week.id > 100, week.week));
-        Assert.All(player.Login.quests!, quest => Assert.False(DB.Instance.FindQuestProperty(quest.id) is { GOAL: QUEST_GOAL.HeraldBattles, GOAL_VALUE: > 2 }));
+        Assert.All(
+            player.Login.quests!,
+            quest => Assert.False(DB.Instance.FindQuestProperty(quest.id) is { GOAL: QUEST_GOAL.HeraldBattles, GOAL_VALUE: > 2 })
+        );
 
         Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
         Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
@@ -68,11 +79,19 @@ public sealed class HouseYearTests : ServerTest
         Win(1);
         Assert.Equal(ServerTables.Rewards.Battles[1].WIN_PASS_POINT, Count(player, Prize.PassPoints));
 
-        void Win(int times) => Server.Api.Do(() =>
-        {
-            for (int i = 0; i < times; i++)
-                BattleResults.Apply(Server.Api.Accounts, new PlayerList.Player { uid = player.Uid }, GAME_TYPE.pvp, 1, new Deeds(), Server.Api.Now);
-        });
+        void Win(int times) =>
+            Server.Api.Do(() =>
+            {
+                for (int i = 0; i < times; i++)
+                    BattleResults.Apply(
+                        Server.Api.Accounts,
+                        new PlayerList.Player { uid = player.Uid },
+                        GAME_TYPE.pvp,
+                        1,
+                        new Deeds(),
+                        Server.Api.Now
+                    );
+            });
     }
 
     /// <summary>The game shows the price of the product that the season names.</summary>
@@ -81,7 +100,11 @@ public sealed class HouseYearTests : ServerTest
     {
         using ScriptedClient player = SignIn("thrifty");
         LumenPassSchedule season = PassCommands.TermsOf(player.Login!.lumenPass!.joinSeasonId);
-        ShopPackageList other = ServerTables.Rewards.Shop.First(product => product.priceItemTableItemCode == Prize.Gems && product.priceValue > 0 && product.priceValue < ServerTables.Product(season.upgradeShopId).priceValue);
+        ShopPackageList other = ServerTables.Rewards.Shop.First(product =>
+            product.priceItemTableItemCode == Prize.Gems
+            && product.priceValue > 0
+            && product.priceValue < ServerTables.Product(season.upgradeShopId).priceValue
+        );
         (int usual, int gems) = (season.upgradeShopId, Count(player, Prize.Gems));
         try
         {
@@ -100,7 +123,11 @@ public sealed class HouseYearTests : ServerTest
     public void Whoever_has_every_wish_that_there_is_gets_one_all_the_same()
     {
         using ScriptedClient player = SignIn("content");
-        Give(player, static account => account.quests.AddRange(DB.Instance.questTable.Keys.Select(static id => new Quest { id = id, slotNo = id + 10 })));
+        Give(
+            player,
+            static account =>
+                account.quests.AddRange(DB.Instance.questTable.Keys.Select(static id => new Quest { id = id, slotNo = id + 10 }))
+        );
         Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
     }
 
@@ -113,7 +140,10 @@ public sealed class HouseYearTests : ServerTest
         try
         {
             Array.ForEach(others, static quest => quest.QUEST_TYPE = QUEST_TYPE.None);
-            Give(player, account => Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(101, Wishes.Deal(account, 3, Server.Api.Now).id)));
+            Give(
+                player,
+                account => Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(101, Wishes.Deal(account, 3, Server.Api.Now).id))
+            );
         }
         finally
         {
@@ -137,13 +167,22 @@ public sealed class HouseYearTests : ServerTest
     public void A_player_from_the_time_of_months_keeps_pass_points_and_open_rewards()
     {
         using ScriptedClient player = SignIn("old");
-        Give(player, account =>
-        {
-            account.isInSeasons = false;
-            (account.pvp.seasonKey, account.pvp.prevSeasonKey, account.pvp.seasonRewardKey, account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (203103, 203102, 0, 3000, 20);
-            (account.pass.joinSeasonId, account.pass.buyPassSeasonId) = (203103, 203103);
-            account.ItemOf(Prize.PassPoints).count = 700;
-        });
+        Give(
+            player,
+            account =>
+            {
+                account.isInSeasons = false;
+                (
+                    account.pvp.seasonKey,
+                    account.pvp.prevSeasonKey,
+                    account.pvp.seasonRewardKey,
+                    account.pvp.seasonPoint,
+                    account.pvp.seasonPlayCount
+                ) = (203103, 203102, 0, 3000, 20);
+                (account.pass.joinSeasonId, account.pass.buyPassSeasonId) = (203103, 203103);
+                account.ItemOf(Prize.PassPoints).count = 700;
+            }
+        );
         Passed = TimeSpan.FromDays(1);
         LumenPassSeasonRefreshResponse pass = player.Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest());
         RankerListResponse ranking = player.Ask<RankerListResponse>(new RankerListRequest(0, 0));
@@ -155,12 +194,17 @@ public sealed class HouseYearTests : ServerTest
     public void Copies_of_a_finished_card_become_gold()
     {
         using ScriptedClient player = SignIn("finisher");
-        int id = player.Login!.cards!.First(card => DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY == enumCardRarity.COMMON).cardBaseId;
-        Give(player, account =>
-        {
-            Card card = account.cards.Find(card => card.cardBaseId == id)!;
-            (card.level, card.count, account.pvp.seasonRank, account.ItemOf(Prize.Gold).count) = (9, 500, 10, 100_000);
-        });
+        int id = player
+            .Login!.cards!.First(card => DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY == enumCardRarity.COMMON)
+            .cardBaseId;
+        Give(
+            player,
+            account =>
+            {
+                Card card = account.cards.Find(card => card.cardBaseId == id)!;
+                (card.level, card.count, account.pvp.seasonRank, account.ItemOf(Prize.Gold).count) = (9, 500, 10, 100_000);
+            }
+        );
         CardUpgradeCost cost = DB.Instance.FindCardUpgradeCostWithNextLevel(enumCardRarity.COMMON, 9)!;
         CardUpgradeResponse raised = player.Ask<CardUpgradeResponse>(new CardUpgradeRequest { cardBaseId = id });
         int gold = 100_000 - cost.REQ_GOLD + ((500 - cost.REQ_COUNT) * 5);
@@ -174,11 +218,14 @@ public sealed class HouseYearTests : ServerTest
     public void Whose_purse_is_more_than_full_loses_nothing_when_he_wins_more()
     {
         using ScriptedClient player = SignIn("hoarder");
-        Give(player, static account =>
-        {
-            account.ItemOf(Prize.Gold).count = 10_000_500;
-            new Bag(account, 0).Add(REWARD_TYPE.ITEM, Prize.Gold, 10);
-        });
+        Give(
+            player,
+            static account =>
+            {
+                account.ItemOf(Prize.Gold).count = 10_000_500;
+                new Bag(account, 0).Add(REWARD_TYPE.ITEM, Prize.Gold, 10);
+            }
+        );
         Assert.Equal(10_000_500, Count(player, Prize.Gold));
     }
 
@@ -188,7 +235,9 @@ public sealed class HouseYearTests : ServerTest
         using ScriptedClient player = SignIn("collector");
         Assert.Equal([1101, 1201], player.Login!.decks!.Select(deck => deck.hrId));
         long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
-        ShopPackageBuyResponse bought = player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2100404, shopPackageHash = hash });
+        ShopPackageBuyResponse bought = player.Ask<ShopPackageBuyResponse>(
+            new ShopPackageBuyRequest { shopId = 2100404, shopPackageHash = hash }
+        );
         SimpleDeck deck = Assert.Single(bought.decks!);
         Assert.Equal((1401, 3), (deck.hrId, deck.deckNo));
         Assert.All(deck.slots!, slot => Assert.Contains(Own(player).cards, card => card.cardBaseId == slot.cardBaseId));
@@ -228,7 +277,12 @@ public sealed class HouseYearTests : ServerTest
         Assert.Empty(Ask().spotGoods!);
         Give(player, static account => account.pvp.topRank = 3);
         Assert.Equal(2100903, Assert.Single(Ask().spotGoods!).id);
-        Assert.Equal(0, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2100903, shopPackageHash = Ask().shopPackageHash })._error);
+        Assert.Equal(
+            0,
+            player
+                .Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2100903, shopPackageHash = Ask().shopPackageHash })
+                ._error
+        );
         Assert.Empty(Ask().spotGoods!);
     }
 
@@ -236,15 +290,25 @@ public sealed class HouseYearTests : ServerTest
     public void What_is_won_can_be_played_and_its_gold_lies_on_one_pile()
     {
         using ScriptedClient player = SignIn("winner");
-        Give(player, account =>
-        {
-            for (int i = 0; i < 50; i++)
+        Give(
+            player,
+            account =>
             {
-                ILookup<REWARD_TYPE, Reward> found = new Bag(account, 0).Add(REWARD_TYPE.RANDOM_BOX, 2000003, 1).pack!.Select(static found => found.reward!).ToLookup(static reward => reward.type);
-                Assert.Single(found[REWARD_TYPE.ITEM]);
-                Assert.All(found[REWARD_TYPE.CARD], static card => Assert.NotEqual(0, (int)(DB.Instance.FindCardProperty(card.id)!.CARD_COLOR & enumCardColor.WHITE_BLUE)));
+                for (int i = 0; i < 50; i++)
+                {
+                    ILookup<REWARD_TYPE, Reward> found = new Bag(account, 0)
+                        .Add(REWARD_TYPE.RANDOM_BOX, 2000003, 1)
+                        .pack!.Select(static found => found.reward!)
+                        .ToLookup(static reward => reward.type);
+                    Assert.Single(found[REWARD_TYPE.ITEM]);
+                    Assert.All(
+                        found[REWARD_TYPE.CARD],
+                        static card =>
+                            Assert.NotEqual(0, (int)(DB.Instance.FindCardProperty(card.id)!.CARD_COLOR & enumCardColor.WHITE_BLUE))
+                    );
+                }
             }
-        });
+        );
     }
 
     [Fact]
@@ -329,11 +393,14 @@ public sealed class HouseYearTests : ServerTest
         player.Ask<RefreshResponse>(new RefreshRequest());
         player.Ask<RefreshResponse>(new RefreshRequest());
         Assert.Equal([19, 20, 32, 33], Own(player).mail.Select(letter => letter.mailId).Where(id => id > 10).Order());
-        Give(player, account =>
-        {
-            for (account.lostInARow = 1; account.lostInARow < 5; account.lostInARow++)
-                Letters.Comfort(account, Server.Api.Now);
-        });
+        Give(
+            player,
+            account =>
+            {
+                for (account.lostInARow = 1; account.lostInARow < 5; account.lostInARow++)
+                    Letters.Comfort(account, Server.Api.Now);
+            }
+        );
         Assert.Single(Own(player).mail, letter => letter.mailId == 41);
         // the Great Tide, this year and next
         foreach (int days in (int[])[11, 12, 11 + 366])
@@ -357,7 +424,10 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(late.rankers.Select(guest => guest.point).OrderDescending(), late.rankers.Select(guest => guest.point));
         UserInfoResponse profile = player.Ask<UserInfoResponse>(new UserInfoRequest(best.uid));
         // who copies his deck needs as many places for it
-        Assert.Equal((best.nick, 1501, 7, Own(player).user.deckSlots), (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots));
+        Assert.Equal(
+            (best.nick, 1501, 7, Own(player).user.deckSlots),
+            (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots)
+        );
         Assert.Equal((profile.totalCardCount, true), (profile.fuser.cardCount, profile.fuser.winByDesTower > 0));
 
         // a newcomer reads no number that would frighten him, whoever is at home
@@ -377,14 +447,28 @@ public sealed class HouseYearTests : ServerTest
         Assert.True(met.Distinct().Count() > 1);
         // each shows the rank that his own points bring, although his towers are no higher than the player's
         MatchMaker maker = new(Server.Api.Accounts, () => evening);
-        Assert.All(Enumerable.Range(0, 20).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player), static guest => Assert.Equal(Ranks.Of(guest.point)!.ID, guest.rankReal));
+        Assert.All(
+            Enumerable.Range(0, 20).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player),
+            static guest => Assert.Equal(Ranks.Of(guest.point)!.ID, guest.rankReal)
+        );
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
         // the only one who comes in the morning does not sit there each time
         Assert.True(Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening + (15 * 3600))).Distinct().Count() > 1);
         // nor does anybody sit there twice in a row
-        Server.Api.Do(() => Server.Api.Accounts.ReplayTitles.Add(10, new ReplayTitle { header = new ReplayHeader { sn = 10, players = [new() { uid = player.Uid }, new() { uid = met[0].user.uid }] } }));
+        Server.Api.Do(() =>
+            Server.Api.Accounts.ReplayTitles.Add(
+                10,
+                new ReplayTitle
+                {
+                    header = new ReplayHeader { sn = 10, players = [new() { uid = player.Uid }, new() { uid = met[0].user.uid }] },
+                }
+            )
+        );
         Give(player, static account => account.replays.Add(10));
-        Assert.DoesNotContain(met[0].user.uid, Enumerable.Range(0, 50).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player.uid));
+        Assert.DoesNotContain(
+            met[0].user.uid,
+            Enumerable.Range(0, 50).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player.uid)
+        );
     }
 
     [Fact]
@@ -409,12 +493,31 @@ public sealed class HouseYearTests : ServerTest
         ScriptedClient second = SignIn("second");
         ScriptedClient third = SignIn("third");
         ScriptedClient alone = SignIn("alone");
-        foreach ((ScriptedClient master, string name, int points) in new[] { (first, "Lanterns", 2500), (second, "Night Kilns", 2500), (third, "Inkwell", 2400) })
+        foreach (
+            (ScriptedClient master, string name, int points) in new[]
+            {
+                (first, "Lanterns", 2500),
+                (second, "Night Kilns", 2500),
+                (third, "Inkwell", 2400),
+            }
+        )
         {
-            master.Ask<TeamCreateResponse>(new TeamCreateRequest { name = name, isPublic = true, country = "GB" });
+            master.Ask<TeamCreateResponse>(
+                new TeamCreateRequest
+                {
+                    name = name,
+                    isPublic = true,
+                    country = "GB",
+                }
+            );
             Give(master, account => account.pvp.seasonPoint = points);
         }
-        Assert.Equal([1, 1, 3, 0], new[] { first, second, third, alone }.Select(static player => player.Ask<RankerTeamListResponse>(new RankerTeamListRequest()).currentRanking));
+        Assert.Equal(
+            [1, 1, 3, 0],
+            new[] { first, second, third, alone }.Select(static player =>
+                player.Ask<RankerTeamListResponse>(new RankerTeamListRequest()).currentRanking
+            )
+        );
     }
 
     [Fact]
@@ -430,10 +533,18 @@ public sealed class HouseYearTests : ServerTest
         // who has not come back yet begins the new one all the same
         PvpInfo seen = late.Ask<UserInfoResponse>(new UserInfoRequest(best.Uid)).fpvp!;
         int followed = late.Ask<FollowAddResponse>(new FollowAddRequest(best.Uid)).followee!.point;
-        Assert.Equal((2500, 5900, 2500, 2500), (seen.seasonPoint, seen.prevSeasonPoint, followed, joined.members.Find(member => member.uid == best.Uid)!.point));
+        Assert.Equal(
+            (2500, 5900, 2500, 2500),
+            (seen.seasonPoint, seen.prevSeasonPoint, followed, joined.members.Find(member => member.uid == best.Uid)!.point)
+        );
 
         RankInfo first = best.Ask<RankerListResponse>(new RankerListRequest(0, 1)).rankers![0];
         Assert.Equal((best.Uid, 5900, 10), (first.uid, first.point, first.rank));
-        Assert.Equal([5900, 2800], new[] { 1, 0 }.Select(isPrev => Assert.Single(best.Ask<RankerTeamListResponse>(new RankerTeamListRequest(0, isPrev)).rankerTeams!).point));
+        Assert.Equal(
+            [5900, 2800],
+            new[] { 1, 0 }.Select(isPrev =>
+                Assert.Single(best.Ask<RankerTeamListResponse>(new RankerTeamListRequest(0, isPrev)).rankerTeams!).point
+            )
+        );
     }
 }

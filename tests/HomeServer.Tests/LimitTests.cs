@@ -46,7 +46,16 @@ public sealed class LimitTests : ServerTest
             {
                 ScriptedLine host = greedy.Invite();
                 ScriptedLine guest = new(Server.RealTimePort, friend.Uid, friend.Key!);
-                guest.Send(friend.Sign(new K.MatchPackets.MatchRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, isFriendly = true, fuid = greedy.Uid }));
+                guest.Send(
+                    friend.Sign(
+                        new K.MatchPackets.MatchRequest
+                        {
+                            modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
+                            isFriendly = true,
+                            fuid = greedy.Uid,
+                        }
+                    )
+                );
                 Task<K.MatchPackets.MatchMade> made = host.Until<K.MatchPackets.MatchMade>(203);
                 if (await Task.WhenAny(made, Task.Delay(3000)) != made)
                     return i;
@@ -69,7 +78,10 @@ public sealed class LimitTests : ServerTest
         byte[] frame = K.AESCipher.Pack(0, new RefreshRequest()._command, "{}"u8, null, isBigEndianHeader: true)!;
         using System.Threading.ManualResetEventSlim open = new();
         Task door = Task.Factory.StartNew(() => Server.Api.Do(open.Wait), TaskCreationOptions.LongRunning);
-        Task[] asking = [.. Enumerable.Range(0, 150).Select(_ => web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(frame)))];
+        Task[] asking =
+        [
+            .. Enumerable.Range(0, 150).Select(_ => web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(frame))),
+        ];
         words = 0;
         await Until(() => words > 20);
         open.Set();
@@ -109,9 +121,21 @@ public sealed class LimitTests : ServerTest
     private async Task<Result> Post(ScriptedClient player, Request request)
     {
         using System.Net.Http.HttpClient web = new();
-        byte[] frame = K.AESCipher.Pack(player.Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), player.Key, isBigEndianHeader: true)!;
-        using System.Net.Http.HttpResponseMessage answer = await web.PostAsync(Server.Address + "/api", new System.Net.Http.ByteArrayContent(frame));
-        return (Result)JsonFields.FromJson<Response>(Encoding.UTF8.GetString(K.AESCipher.Unpack(await answer.Content.ReadAsByteArrayAsync(), player.Key)))!._error;
+        byte[] frame = K.AESCipher.Pack(
+            player.Uid,
+            request._command,
+            Encoding.UTF8.GetBytes(JsonFields.ToJson(request)),
+            player.Key,
+            isBigEndianHeader: true
+        )!;
+        using System.Net.Http.HttpResponseMessage answer = await web.PostAsync(
+            Server.Address + "/api",
+            new System.Net.Http.ByteArrayContent(frame)
+        );
+        return (Result)
+            JsonFields
+                .FromJson<Response>(Encoding.UTF8.GetString(K.AESCipher.Unpack(await answer.Content.ReadAsByteArrayAsync(), player.Key)))!
+                ._error;
     }
 
     /// <summary>He asks for the longest reply that there is, and reads nothing.</summary>
@@ -124,11 +148,21 @@ public sealed class LimitTests : ServerTest
         Server.Api.Do(() =>
         {
             for (int i = 0; i < 100; i++)
-                Server.Api.Accounts.Talks.Add(Own(founder).teamId, TalkRoom.Chat, new HistoryEntry { uid = founder.Uid, content = new string('a', 200) });
+                Server.Api.Accounts.Talks.Add(
+                    Own(founder).teamId,
+                    TalkRoom.Chat,
+                    new HistoryEntry { uid = founder.Uid, content = new string('a', 200) }
+                );
         });
         using TcpClient deaf = new("127.0.0.1", Server.RealTimePort) { ReceiveBufferSize = 1024 };
         Login login = founder.Sign(new Login(founder.Uid, ""));
-        byte[] ask = K.AESCipher.Pack(founder.Uid, login._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(login)), founder.Key, isBigEndianHeader: false)!;
+        byte[] ask = K.AESCipher.Pack(
+            founder.Uid,
+            login._cmdno,
+            Encoding.UTF8.GetBytes(JsonFields.ToJson(login)),
+            founder.Key,
+            isBigEndianHeader: false
+        )!;
         try
         {
             for (int i = 0; i < 190; i++)
@@ -145,7 +179,10 @@ public sealed class LimitTests : ServerTest
     public void Long_signs_open_no_account_and_another_machine_begins_only_so_many()
     {
         using ScriptedClient swollen = new(ServerDoor.To(Server), "swollen") { Device = new string('d', 20_000) };
-        Assert.Equal((int)Result.CHANNEL_ACCOUNT_NOTFOUND, swollen.Ask<LoginResponse>(new LoginRequest { deviceId = swollen.Device })._error);
+        Assert.Equal(
+            (int)Result.CHANNEL_ACCOUNT_NOTFOUND,
+            swollen.Ask<LoginResponse>(new LoginRequest { deviceId = swollen.Device })._error
+        );
 
         Assert.Equal(100, Enumerable.Range(0, 150).Count(i => SignInFrom("192.168.7.7", i)));
         Assert.True(SignInFrom("192.168.7.8", 1000));
@@ -167,7 +204,15 @@ public sealed class LimitTests : ServerTest
         Assert.Equal((0, 0), (SignInAs("new", ""), SignInAs("tablet", "")));
         Assert.Equal("new", Own(player).device);
 
-        int SignInAs(string device, string former) => SignIn(new LoginRequest { _pid = "owner", deviceId = device, formerDeviceId = former });
+        int SignInAs(string device, string former) =>
+            SignIn(
+                new LoginRequest
+                {
+                    _pid = "owner",
+                    deviceId = device,
+                    formerDeviceId = former,
+                }
+            );
     }
 
     /// <summary>On a sealed port a line costs more before anybody has said who he is.</summary>
@@ -206,11 +251,18 @@ public sealed class LimitTests : ServerTest
         silent.ForEach(static line => line.Dispose());
     }
 
-    private bool SignInFrom(string address, int number) => SignIn(new LoginRequest { _pid = $"newcomer-{number}", deviceId = "x" }, IPAddress.Parse(address)) == 0;
+    private bool SignInFrom(string address, int number) =>
+        SignIn(new LoginRequest { _pid = $"newcomer-{number}", deviceId = "x" }, IPAddress.Parse(address)) == 0;
 
     private int SignIn(LoginRequest request, IPAddress? from = null)
     {
-        byte[] frame = K.AESCipher.Pack(0, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), null, isBigEndianHeader: true)!;
+        byte[] frame = K.AESCipher.Pack(
+            0,
+            request._command,
+            Encoding.UTF8.GetBytes(JsonFields.ToJson(request)),
+            null,
+            isBigEndianHeader: true
+        )!;
         byte[] reply = Server.Api.Answer(frame, "", from);
         return JsonFields.FromJson<Response>(K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD))!._error;
     }

@@ -68,7 +68,11 @@ public sealed class LiveBattleTests : ServerTest
         // friends can watch the second one while the first ends without him, unless he came to it so late that the first was over
         List<(string, long)> news = [];
         while (news.LastOrDefault() != ("unsetIngame", player.GameId))
-            news.Add((await told.Until<K.ChatPackets.StatusUpdate>((int)K.ChatPackets.CmdNo.STATUS_UPDATE)).ingame is { } battle ? (battle.cmd, battle.gameId) : default);
+            news.Add(
+                (await told.Until<K.ChatPackets.StatusUpdate>((int)K.ChatPackets.CmdNo.STATUS_UPDATE)).ingame is { } battle
+                    ? (battle.cmd, battle.gameId)
+                    : default
+            );
         Assert.Equal([("setIngame", player.GameId), ("unsetIngame", player.GameId)], news.SkipWhile(said => said.Item2 == first));
     }
 
@@ -95,7 +99,14 @@ public sealed class LiveBattleTests : ServerTest
     public void Who_does_not_answer_is_no_opponent()
     {
         using Battles battles = new(static () => 0);
-        MatchHall hall = new(battles, new MatchMaker(Server.Api.Accounts, () => Server.Api.Now), Server.Api.Sessions, Server.Api.Chat, 100, static () => 0);
+        MatchHall hall = new(
+            battles,
+            new MatchMaker(Server.Api.Accounts, () => Server.Api.Now),
+            Server.Api.Sessions,
+            Server.Api.Chat,
+            100,
+            static () => 0
+        );
         ScriptedClient one = SignIn("one");
         ScriptedClient other = SignIn("other");
         Line lost = Ask(one);
@@ -136,7 +147,11 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public void Nobody_waits_long_for_somebody_who_is_out_of_reach_while_the_battle_loads()
     {
-        BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [SeatOf(1, enumTeam.Blue), SeatOf(2, enumTeam.Red)], 1), static () => 0);
+        BattleRoom room = new(
+            1,
+            new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [SeatOf(1, enumTeam.Blue), SeatOf(2, enumTeam.Red)], 1),
+            static () => 0
+        );
         Line there = Sit(1);
         Line lost = Sit(2);
         room.Hear(there, (int)CmdNo.doneloading, "{}");
@@ -205,11 +220,21 @@ public sealed class LiveBattleTests : ServerTest
         const int wrongVersions = 2023;
         ScriptedLine host = late.Invite();
         ScriptedLine guest = new(Server.RealTimePort, old.Uid, old.Key!);
-        guest.Send(old.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, fuid = late.Uid }));
+        guest.Send(
+            old.Sign(
+                new K.MatchPackets.MatchRequest
+                {
+                    modeId = (int)GAME_TYPE.pvp,
+                    isFriendly = true,
+                    fuid = late.Uid,
+                }
+            )
+        );
         Assert.Equal(wrongVersions, (await host.Until<K.MatchPackets.MatchError>(200))._retcode);
         Assert.Equal(wrongVersions, (await guest.Until<K.MatchPackets.MatchError>(200))._retcode);
 
-        static ServerNoticeInfo? Notice(ScriptedClient player) => player.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp }).maintenanceInfo;
+        static ServerNoticeInfo? Notice(ScriptedClient player) =>
+            player.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp }).maintenanceInfo;
     }
 
     /// <summary>Somebody else looks for a battle meanwhile, and has to wait.</summary>
@@ -240,21 +265,36 @@ public sealed class LiveBattleTests : ServerTest
     public async Task In_the_arena_the_server_takes_the_empty_seat(GAME_TYPE mode)
     {
         using ScriptedClient player = SignIn("gladiator");
-        ModeInfo season = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(season => season.eventId == (int)mode && season.close > Server.Api.Now);
+        ModeInfo season = player
+            .Ask<ModeListResponse>(new ModeListRequest())
+            .modeList!.First(season => season.eventId == (int)mode && season.close > Server.Api.Now);
         Passed = TimeSpan.FromSeconds(long.Max(0, season.open - Server.Api.Now));
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(season.seasonId, 0, 0))._error);
         await player.Fight(mode: mode);
 
         Assert.Equal((int)player.Seen, player.End!.result);
         Modes run = player.Ask<GameModeEndResponse>(new GameModeEndRequest()).mode!;
-        Assert.Equal(player.Seen switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) }, (run.win, run.lose));
+        Assert.Equal(
+            player.Seen switch
+            {
+                enumGameResult.BlueWin => (1, 0),
+                enumGameResult.RedWin => (0, 1),
+                _ => (0, 0),
+            },
+            (run.win, run.lose)
+        );
     }
 
     /// <summary>He also asks for a board that there is not, and comes to the end a minute of play after the other.</summary>
     [Fact]
     public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
     {
-        ScriptedClient liar = new(ServerDoor.To(Server), "liar") { Lies = true, Board = 64, Dawdles = 60_000 / Haste };
+        ScriptedClient liar = new(ServerDoor.To(Server), "liar")
+        {
+            Lies = true,
+            Board = 64,
+            Dawdles = 60_000 / Haste,
+        };
         ScriptedClient honest = SignIn("honest");
         liar.SignIn();
         await Task.WhenAll(liar.Fight(friend: 0), honest.Fight(friend: liar.Uid));
@@ -293,18 +333,41 @@ public sealed class LiveBattleTests : ServerTest
         guest.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = own.deckNo });
         ScriptedLine invitation = host.Invite();
         ScriptedLine answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
-        answer.Send(guest.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, fuid = host.Uid }));
+        answer.Send(
+            guest.Sign(
+                new K.MatchPackets.MatchRequest
+                {
+                    modeId = (int)GAME_TYPE.pvp,
+                    isFriendly = true,
+                    fuid = host.Uid,
+                }
+            )
+        );
         ScriptedLine first = await Join(host, invitation);
         ScriptedLine second = await Join(guest, answer);
 
         PlayerList table = await first.Until<PlayerList>((int)CmdNo.playerlist);
-        Assert.Equal([(int)other.mapColor, (int)own.mapColor], table.players!.OrderBy(player => player.uid != host.Uid).Select(static player => player.deck!.mapColor));
+        Assert.Equal(
+            [(int)other.mapColor, (int)own.mapColor],
+            table.players!.OrderBy(player => player.uid != host.Uid).Select(static player => player.deck!.mapColor)
+        );
 
         async Task<ScriptedLine> Join(ScriptedClient player, ScriptedLine match)
         {
             K.MatchPackets.MatchMade made = await match.Until<K.MatchPackets.MatchMade>(203);
             ScriptedLine line = new(Server.RealTimePort, player.Uid, player.Key!);
-            line.Send(player.Sign(new Join { _cmdno = (int)CmdNo.join, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = (int)own.mapColor }));
+            line.Send(
+                player.Sign(
+                    new Join
+                    {
+                        _cmdno = (int)CmdNo.join,
+                        gameId = made.gameId,
+                        gameKey = made.gameKey,
+                        modeId = made.modeId,
+                        mapColor = (int)own.mapColor,
+                    }
+                )
+            );
             return line;
         }
     }
@@ -322,7 +385,13 @@ public sealed class LiveBattleTests : ServerTest
         cheat.SignIn();
         await Task.WhenAll(cheat.Fight(), honest.Fight());
 
-        Assert.Equal((0, 1), (cheat.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount, honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount));
+        Assert.Equal(
+            (0, 1),
+            (
+                cheat.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount,
+                honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalWinCount
+            )
+        );
         Assert.True(honest.Played > 0);
         Assert.InRange(JsonFields.ToJson(Server.Api.Accounts.Replays.Find(honest.GameId)).Length, 1000, 1_000_000);
     }
@@ -378,7 +447,15 @@ public sealed class LiveBattleTests : ServerTest
         ReplayHeader header = one.Ask<PvpEndResponse>(new PvpEndRequest()).replayHeader!;
         Assert.NotEqual(0, fan.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId))._error);
         ReplayDownload recorded = one.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId)).replay!;
-        using HeadlessMatch again = new(new HeadlessMatchSetup { Players = recorded.players!, Seed = recorded.randomseed, Mode = recorded.gameRule, Commands = recorded.inputQueue });
+        using HeadlessMatch again = new(
+            new HeadlessMatchSetup
+            {
+                Players = recorded.players!,
+                Seed = recorded.randomseed,
+                Mode = recorded.gameRule,
+                Commands = recorded.inputQueue,
+            }
+        );
         Assert.Equal(one.Seen, again.Run());
 
         // whoever came for a friend's sake saw it to its end

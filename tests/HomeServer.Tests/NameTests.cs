@@ -36,7 +36,10 @@ public sealed class NameTests : ServerTest
         using ScriptedClient player = SignIn("player");
         Assert.Equal((int)Result.NAME_REFUSED, player.Ask<NickChangeResponse>(new NickChangeRequest { nick = name })._error);
         Give(player, static account => account.pvp.topRank = 20);
-        Assert.Equal((int)Result.NAME_REFUSED, player.Ask<TeamCreateResponse>(new TeamCreateRequest(name, true, "DE", 0, 1, 0, false))._error);
+        Assert.Equal(
+            (int)Result.NAME_REFUSED,
+            player.Ask<TeamCreateResponse>(new TeamCreateRequest(name, true, "DE", 0, 1, 0, false))._error
+        );
     }
 
     /// <summary>Whatever keyboard it is written on.</summary>
@@ -47,8 +50,18 @@ public sealed class NameTests : ServerTest
         ScriptedClient guest = SignIn("guest");
         Give(host, static account => account.ItemOf(Economy.Prize.Gold).count = 100_000);
         Team team = host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Red Café", country = "GB" }).team!;
-        Assert.All(["red café", "Red\u00A0Café", "Ｒｅｄ Café", "Red Cafe\u0301"], name => Assert.Equal((int)Result.TEAM_NAME_TAKEN, guest.Ask<TeamCreateResponse>(new TeamCreateRequest { name = name, country = "GB" })._error));
-        Assert.All(["cafe", "CAFÉ", "ｒｅｄ", $"＃{team.tag}"], words => Assert.Single(guest.Ask<TeamSearchResponse>(new TeamSearchRequest(words, 1, "", 0, 0)).teams!));
+        Assert.All(
+            ["red café", "Red\u00A0Café", "Ｒｅｄ Café", "Red Cafe\u0301"],
+            name =>
+                Assert.Equal(
+                    (int)Result.TEAM_NAME_TAKEN,
+                    guest.Ask<TeamCreateResponse>(new TeamCreateRequest { name = name, country = "GB" })._error
+                )
+        );
+        Assert.All(
+            ["cafe", "CAFÉ", "ｒｅｄ", $"＃{team.tag}"],
+            words => Assert.Single(guest.Ask<TeamSearchResponse>(new TeamSearchRequest(words, 1, "", 0, 0)).teams!)
+        );
         Assert.Equal("Red CAFÉ", host.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Red CAFÉ", 0, 0)).team?.name);
     }
 
@@ -57,11 +70,14 @@ public sealed class NameTests : ServerTest
     public async Task Rude_words_are_masked_for_the_team_and_for_who_reads_them_later()
     {
         using ScriptedClient player = SignIn("player");
-        Give(player, static account =>
-        {
-            account.pvp.topRank = 20;
-            account.ItemOf(Economy.Prize.Gold).count = 100_000;
-        });
+        Give(
+            player,
+            static account =>
+            {
+                account.pvp.topRank = 20;
+                account.ItemOf(Economy.Prize.Gold).count = 100_000;
+            }
+        );
         Assert.Equal(0, player.Ask<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false))._error);
         using (ScriptedLine chat = player.Chat())
         {
@@ -69,15 +85,27 @@ public sealed class NameTests : ServerTest
             Assert.Equal("cmd=151&name=player&msg=You ***, Scunthorpe!", (await chat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
         }
         using ScriptedLine later = player.Chat();
-        Assert.Equal("cmd=151&name=player&msg=You ***, Scunthorpe!", Assert.Single((await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).history!).content);
+        Assert.Equal(
+            "cmd=151&name=player&msg=You ***, Scunthorpe!",
+            Assert.Single((await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).history!).content
+        );
     }
 
     /// <summary>What bears a name of the game, says something there, or is called so at home.</summary>
     [Fact]
     public void Nothing_harmless_is_refused_or_masked()
     {
-        string[] names = [.. File.ReadLines(Repository.Find("tests/HomeServer.Tests/FirstNames.txt")!).SelectMany(static line => line.Split(' ').Skip(1))];
-        string[] texts = [.. Directory.GetFiles(Repository.Find("packed/string")!, "??.csv").SelectMany(File.ReadLines).Select(static line => line[(line.IndexOf(',') + 1)..])];
+        string[] names =
+        [
+            .. File.ReadLines(Repository.Find("tests/HomeServer.Tests/FirstNames.txt")!).SelectMany(static line => line.Split(' ').Skip(1)),
+        ];
+        string[] texts =
+        [
+            .. Directory
+                .GetFiles(Repository.Find("packed/string")!, "??.csv")
+                .SelectMany(File.ReadLines)
+                .Select(static line => line[(line.IndexOf(',') + 1)..]),
+        ];
         Assert.True(names.Length >= 500 && texts.Length > 14 * 1000, $"{names.Length} names, {texts.Length} texts");
         Assert.Equal([], names.Concat(texts).Where(static text => Words.IsBadName(text) || Words.MaskAnywhere(text) != text));
     }

@@ -23,9 +23,16 @@ public sealed class OlderFilesTests : ServerTest
         await Restart(() => before = PutBack(day));
         using ScriptedClient player = SignIn("ada");
         Assert.Empty(Lost("", before, JsonNode.Parse(JsonFields.ToJson(Own(player)))));
-        Assert.Contains("good evening", Assert.Single(Server.Api.Accounts.Talks.Of(player.Login!.team!.id).Last(TalkRoom.Chat, 2)).content, StringComparison.Ordinal);
+        Assert.Contains(
+            "good evening",
+            Assert.Single(Server.Api.Accounts.Talks.Of(player.Login!.team!.id).Last(TalkRoom.Chat, 2)).content,
+            StringComparison.Ordinal
+        );
         // a team that nobody changes stays as it was written, and each test asks in the end what was not stored
-        Server.Api.Do(() => { Server.Api.Accounts.Teams.Change(player.Login.team.id); });
+        Server.Api.Do(() =>
+        {
+            Server.Api.Accounts.Teams.Change(player.Login.team.id);
+        });
     }
 
     /// <summary>The arena in which he stood is forgotten, and his season is over.</summary>
@@ -39,7 +46,12 @@ public sealed class OlderFilesTests : ServerTest
         Passed += TimeSpan.FromDays(40);
         using ScriptedClient player = SignIn("ada");
         Messages[] letters = player.Login!.messages!;
-        Assert.Equal([1, 10, 20], letters.Where(letter => letter.sn > (long)before["lastLetter"]! && letter.mailId == Mailbox.Battle).Select(static letter => letter.rewardQty));
+        Assert.Equal(
+            [1, 10, 20],
+            letters
+                .Where(letter => letter.sn > (long)before["lastLetter"]! && letter.mailId == Mailbox.Battle)
+                .Select(static letter => letter.rewardQty)
+        );
         Assert.Equal(2, letters.Count(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET));
         Assert.Equal(1, player.Login.lumenPass!.prevBuyPass);
         Assert.InRange(player.Login.lumenPass.prevPassPoint, 700, int.MaxValue);
@@ -47,22 +59,23 @@ public sealed class OlderFilesTests : ServerTest
 
     /// <summary>The first servers didn't hold their file, and one may still run.</summary>
     [Fact]
-    public async Task Accounts_that_an_older_server_has_open_are_left_to_it() => await Restart(() =>
-    {
-        PutBack("2026-12-23");
-        string path = Path.Combine(Folder, "accounts.db");
-        using (SqliteConnection older = new($"Data Source={path};Pooling=False"))
+    public async Task Accounts_that_an_older_server_has_open_are_left_to_it() =>
+        await Restart(() =>
         {
-            older.Open();
-            using SqliteCommand look = older.CreateCommand();
-            look.CommandText = "PRAGMA journal_mode = WAL; SELECT COUNT(*) FROM player";
-            look.ExecuteScalar();
-            Assert.Equal(AccountsTrouble.Held, Assert.Throws<AccountsUnusable>(() => new AccountStore(path)).Trouble);
-        }
-        using (AccountStore alone = new(path))
-            Assert.Equal("ADAx", alone.Find("ada")?.user.nick);
-        Clear();
-    });
+            PutBack("2026-12-23");
+            string path = Path.Combine(Folder, "accounts.db");
+            using (SqliteConnection older = new($"Data Source={path};Pooling=False"))
+            {
+                older.Open();
+                using SqliteCommand look = older.CreateCommand();
+                look.CommandText = "PRAGMA journal_mode = WAL; SELECT COUNT(*) FROM player";
+                look.ExecuteScalar();
+                Assert.Equal(AccountsTrouble.Held, Assert.Throws<AccountsUnusable>(() => new AccountStore(path)).Trouble);
+            }
+            using (AccountStore alone = new(path))
+                Assert.Equal("ADAx", alone.Find("ada")?.user.nick);
+            Clear();
+        });
 
     /// <summary>It is that day again.</summary>
     /// <returns>The account in it.</returns>
@@ -82,11 +95,19 @@ public sealed class OlderFilesTests : ServerTest
     private void Clear() => Array.ForEach(Directory.GetFiles(Folder, "accounts*"), File.Delete);
 
     /// <summary>Numbers may grow, as times and those of seasons do, and lists get longer.</summary>
-    private static IEnumerable<string> Lost(string path, JsonNode? before, JsonNode? now) => before switch
-    {
-        JsonObject record => record.SelectMany(field => Lost($"{path}/{field.Key}", field.Value, now?[field.Key])),
-        JsonArray list => list.SelectMany((one, index) => Lost($"{path}/{index}", one, now is JsonArray other && index < other.Count ? other[index] : null)),
-        JsonValue value when value.TryGetValue(out double number) => number <= (now == null ? 0 : (double)now) ? [] : [$"{path}: {before} has become {now}"],
-        _ => (before?.ToString() ?? "") == (now?.ToString() ?? "") || before is JsonValue other && other.TryGetValue(out bool isSet) && !isSet ? [] : [$"{path}: {before} has become {now}"],
-    };
+    private static IEnumerable<string> Lost(string path, JsonNode? before, JsonNode? now) =>
+        before switch
+        {
+            JsonObject record => record.SelectMany(field => Lost($"{path}/{field.Key}", field.Value, now?[field.Key])),
+            JsonArray list => list.SelectMany(
+                (one, index) => Lost($"{path}/{index}", one, now is JsonArray other && index < other.Count ? other[index] : null)
+            ),
+            JsonValue value when value.TryGetValue(out double number) => number <= (now == null ? 0 : (double)now)
+                ? []
+                : [$"{path}: {before} has become {now}"],
+            _ => (before?.ToString() ?? "") == (now?.ToString() ?? "")
+            || before is JsonValue other && other.TryGetValue(out bool isSet) && !isSet
+                ? []
+                : [$"{path}: {before} has become {now}"],
+        };
 }

@@ -17,11 +17,21 @@ public sealed class PlayerLifeTests : ServerTest
         LoginResponse login = SignIn("new").Login!;
 
         Assert.Equal(2, login.decks!.Select(deck => deck.hrId).Distinct().Count());
-        Assert.All(login.decks!, deck => Assert.All(deck.slots!.Select(slot => slot.cardBaseId).Append(deck.hrId), id => Assert.Contains(login.cards!, card => card.cardBaseId == id)));
+        Assert.All(
+            login.decks!,
+            deck =>
+                Assert.All(
+                    deck.slots!.Select(slot => slot.cardBaseId).Append(deck.hrId),
+                    id => Assert.Contains(login.cards!, card => card.cardBaseId == id)
+                )
+        );
         Assert.Equal([1, 2, 3, 4, 5], login.emoticonSlot!.Select(emoticon => emoticon.index));
         Assert.All(ServerTables.Rewards.Items.Keys, id => Assert.Contains(login.items!, item => item.itemId == id));
         int Price(CONTENT_PRODUCT_TYPE type) => ServerTables.PriceOf(type)!.priceValue;
-        Assert.True(login.items!.First(item => item.itemId == Prize.Gems).count > Price(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE) + Price(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE));
+        Assert.True(
+            login.items!.First(item => item.itemId == Prize.Gems).count
+                > Price(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE) + Price(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE)
+        );
     }
 
     [Fact]
@@ -46,11 +56,33 @@ public sealed class PlayerLifeTests : ServerTest
         using ScriptedClient player = SignIn("builder");
         SimpleDeck own = player.Login!.decks![0];
         SimpleDeck other = player.Login.decks[1];
-        int foreign = DB.Instance.cardTable.Values.First(card => card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && !player.Login.cards!.Any(held => held.cardBaseId == card.CARD_ID)).CARD_ID;
+        int foreign = DB
+            .Instance.cardTable.Values.First(card =>
+                card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && !player.Login.cards!.Any(held => held.cardBaseId == card.CARD_ID)
+            )
+            .CARD_ID;
         int[] cards = [.. own.slots!.Select(slot => slot.cardBaseId)];
-        SaveDeckRequest Deck(int herald, int skin, params int[] slots) => new() { deckNo = 4, hrId = herald, hrSkinId = skin, slots = [.. slots.Select(id => new SimpleDeckSlot(id, 10))] };
+        SaveDeckRequest Deck(int herald, int skin, params int[] slots) =>
+            new()
+            {
+                deckNo = 4,
+                hrId = herald,
+                hrSkinId = skin,
+                slots = [.. slots.Select(id => new SimpleDeckSlot(id, 10))],
+            };
 
-        foreach (SaveDeckRequest forged in (SaveDeckRequest[])[Deck(own.hrId, 0, [foreign, .. cards[1..]]), Deck(own.hrId, 0, [other.hrId, .. cards[1..]]), Deck(cards[0], 0, cards), Deck(own.hrId, 9999, cards), Deck(own.hrId, 0, [cards[1], .. cards[1..]]), Deck(own.hrId, 0, cards[1..]), Deck(other.hrId, 0, cards)])
+        foreach (
+            SaveDeckRequest forged in (SaveDeckRequest[])
+                [
+                    Deck(own.hrId, 0, [foreign, .. cards[1..]]),
+                    Deck(own.hrId, 0, [other.hrId, .. cards[1..]]),
+                    Deck(cards[0], 0, cards),
+                    Deck(own.hrId, 9999, cards),
+                    Deck(own.hrId, 0, [cards[1], .. cards[1..]]),
+                    Deck(own.hrId, 0, cards[1..]),
+                    Deck(other.hrId, 0, cards),
+                ]
+        )
             Assert.NotEqual(0, player.Ask<SaveDeckResponse>(forged)._error);
         SaveDeckResponse saved = player.Ask<SaveDeckResponse>(Deck(other.hrId, 0, [.. other.slots!.Select(slot => slot.cardBaseId)]));
 
@@ -67,12 +99,21 @@ public sealed class PlayerLifeTests : ServerTest
         SimpleDeck own = second.Login!.decks![0];
         int[] cards = [.. own.slots!.Select(static slot => slot.cardBaseId)];
         int[] turned = [.. cards.Reverse()];
-        SaveDeckRequest Deck(int[] slots) => new() { deckNo = own.deckNo, hrId = own.hrId, slots = [.. slots.Select(static id => new SimpleDeckSlot(id, 1))] };
+        SaveDeckRequest Deck(int[] slots) =>
+            new()
+            {
+                deckNo = own.deckNo,
+                hrId = own.hrId,
+                slots = [.. slots.Select(static id => new SimpleDeckSlot(id, 1))],
+            };
 
         Assert.Equal(0, second.Ask<SaveDeckResponse>(Deck(turned))._error);
         bool isHeard = first.Ask<SaveDeckResponse>(Deck(cards))._error == 0;
         using ScriptedClient back = SignIn("twofold");
-        Assert.Equal(isHeard ? cards : turned, back.Login!.decks!.First(deck => deck.deckNo == own.deckNo).slots!.Select(static slot => slot.cardBaseId));
+        Assert.Equal(
+            isHeard ? cards : turned,
+            back.Login!.decks!.First(deck => deck.deckNo == own.deckNo).slots!.Select(static slot => slot.cardBaseId)
+        );
     }
 
     [Fact]
@@ -84,14 +125,24 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal(chosen.id, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(chosen.id)).user!.iconId);
         Assert.NotEqual(0, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(13))._error);
         SimpleDeck copied = player.Login.decks![1];
-        player.Ask<SaveDeckResponse>(new SaveDeckRequest { deckNo = 2, hrId = copied.hrId, slots = copied.slots });
+        player.Ask<SaveDeckResponse>(
+            new SaveDeckRequest
+            {
+                deckNo = 2,
+                hrId = copied.hrId,
+                slots = copied.slots,
+            }
+        );
         await Restart();
 
         ScriptedClient back = SignIn("shown");
         ScriptedClient again = SignIn("curious");
         Assert.Equal((chosen.id, 2), (back.Login!.iconId, back.Login.user!.deckNo));
         UserInfoResponse profile = again.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid));
-        Assert.Equal((player.Uid, chosen.id, 0, copied.hrId), (profile.fuser!.uid, profile.fuser.iconId, profile.fuser.gemFree, profile.fdeck!.hrId));
+        Assert.Equal(
+            (player.Uid, chosen.id, 0, copied.hrId),
+            (profile.fuser!.uid, profile.fuser.iconId, profile.fuser.gemFree, profile.fdeck!.hrId)
+        );
         Assert.Equal(back.Login.cards!.Length, profile.fuser.hrCount + profile.fuser.cardCount);
         Assert.True(profile.totalHrCount + profile.totalCardCount > back.Login.cards.Length);
         Assert.Equal((int)Result.NO_FRIEND_ACCOUNT, again.Ask<UserInfoResponse>(new UserInfoRequest(987654))._error);
@@ -104,7 +155,12 @@ public sealed class PlayerLifeTests : ServerTest
         (SimpleDeck own, SimpleDeck other) = (player.Login!.decks![0], player.Login.decks[1]);
         player.Ask<SelectDeckResponse>(new SelectDeckRequest(own.deckNo));
         player.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, deckNo = other.deckNo });
-        Assert.Equal(other.hrId, new MatchMaker(Server.Api.Accounts, () => Server.Api.Now).PlayerOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp, enumTeam.Blue)!.deck!.hr!.cardBaseId);
+        Assert.Equal(
+            other.hrId,
+            new MatchMaker(Server.Api.Accounts, () => Server.Api.Now)
+                .PlayerOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp, enumTeam.Blue)!
+                .deck!.hr!.cardBaseId
+        );
 
         player.SignIn();
         Assert.Equal(own.deckNo, player.Login.user!.deckNo);
@@ -135,9 +191,16 @@ public sealed class PlayerLifeTests : ServerTest
             last = Cards(shelf);
         }
         Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(Prize.Gems, 0))._error);
-        Assert.Equal(gems - ServerTables.Rewards.Shop.Where(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).Sum(product => product.priceValue), Count(player, Prize.Gems));
+        Assert.Equal(
+            gems
+                - ServerTables
+                    .Rewards.Shop.Where(product => product.productType == CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET)
+                    .Sum(product => product.priceValue),
+            Count(player, Prize.Gems)
+        );
 
-        static int[] Cards(ShopDaily[] shelf) => [.. shelf.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId)];
+        static int[] Cards(ShopDaily[] shelf) =>
+            [.. shelf.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId)];
     }
 
     /// <summary>The line breaks between claim and answer, and the game asks once more.</summary>
@@ -146,7 +209,18 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("far away");
         Messages letter = null!;
-        Give(player, account => letter = Mailbox.Post(account, DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2, Mailbox.Battle, REWARD_TYPE.ITEM, Prize.Gold, 100));
+        Give(
+            player,
+            account =>
+                letter = Mailbox.Post(
+                    account,
+                    DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2,
+                    Mailbox.Battle,
+                    REWARD_TYPE.ITEM,
+                    Prize.Gold,
+                    100
+                )
+        );
         int gold = Count(player, Prize.Gold);
         MessageReadRequest read = new() { sn = letter.sn };
         MessageReadResponse lost = player.Ask<MessageReadResponse>(read);
@@ -160,13 +234,33 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("reader");
         Messages welcome = Assert.Single(player.Login!.messages!);
-        Assert.NotEmpty(player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = [welcome.sn, 77] }).goodsList![0].pack!);
+        Assert.NotEmpty(
+            player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = [welcome.sn, 77] }).goodsList![0].pack!
+        );
         Assert.Empty(player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = [welcome.sn] }).sns!);
 
         Messages ticket = null!;
-        Give(player, account => ticket = Mailbox.Post(account, DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 1, 1));
+        Give(
+            player,
+            account =>
+                ticket = Mailbox.Post(
+                    account,
+                    DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2,
+                    Mailbox.Ticket,
+                    REWARD_TYPE.SELECT_TICKET,
+                    1,
+                    1
+                )
+        );
         SelectTicketRewardGroupProperty wish = ServerTables.Rewards.TicketChoices[1].Last();
-        MessageReadRequest Read(int count) => new() { sn = ticket.sn, selectionType = (int)wish.REWARD_TYPE, selectionId = wish.REWARD_VALUE, selectionAmount = count };
+        MessageReadRequest Read(int count) =>
+            new()
+            {
+                sn = ticket.sn,
+                selectionType = (int)wish.REWARD_TYPE,
+                selectionId = wish.REWARD_VALUE,
+                selectionAmount = count,
+            };
         Assert.NotEqual(0, player.Ask<MessageReadResponse>(Read(999))._error);
         Assert.Equal(wish.REWARD_VALUE, Assert.Single(player.Ask<MessageReadResponse>(Read(wish.REWARD_COUNT)).cards!).cardBaseId);
         Assert.NotEqual(0, player.Ask<MessageReadResponse>(Read(wish.REWARD_COUNT))._error);
@@ -177,12 +271,15 @@ public sealed class PlayerLifeTests : ServerTest
     public void What_a_player_has_bought_waits_for_his_choice_also_when_he_was_away_for_a_year()
     {
         using ScriptedClient player = SignIn("undecided");
-        Give(player, account =>
-        {
-            new Bag(account, Server.Api.Now).Add(REWARD_TYPE.SELECT_TICKET, 1, 2);
-            account.mail[^1].keepTimestamp = Server.Api.Now + (30 * Days.Seconds);
-            Mailbox.Post(account, Server.Api.Now, Mailbox.Battle, REWARD_TYPE.SELECT_TICKET, 2, 1);
-        });
+        Give(
+            player,
+            account =>
+            {
+                new Bag(account, Server.Api.Now).Add(REWARD_TYPE.SELECT_TICKET, 1, 2);
+                account.mail[^1].keepTimestamp = Server.Api.Now + (30 * Days.Seconds);
+                Mailbox.Post(account, Server.Api.Now, Mailbox.Battle, REWARD_TYPE.SELECT_TICKET, 2, 1);
+            }
+        );
         Passed = TimeSpan.FromDays(400);
         player.SignIn();
         Assert.Equal(3, player.Login!.messages!.Count(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET));
@@ -192,16 +289,26 @@ public sealed class PlayerLifeTests : ServerTest
     public void A_store_purchase_is_given_once_and_only_when_this_server_opened_it()
     {
         using ScriptedClient player = SignIn("payer");
-        ShopPackageList product = ServerTables.Rewards.Shop.First(product => product.rewardValue == Prize.Gold && product.purchaseMaxCount == 0);
+        ShopPackageList product = ServerTables.Rewards.Shop.First(product =>
+            product.rewardValue == Prize.Gold && product.purchaseMaxCount == 0
+        );
         product.googleId = "gold.box";
         long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
         // the first one is paid, all later ones are given up
         for (int i = 0; i < 60; i++)
-            player.Ask<BillingInitializeResponse>(new BillingInitializeRequest { shopId = product.id, itemId = product.googleId, shopPackageHash = hash });
+            player.Ask<BillingInitializeResponse>(
+                new BillingInitializeRequest
+                {
+                    shopId = product.id,
+                    itemId = product.googleId,
+                    shopPackageHash = hash,
+                }
+            );
         string first = Own(player).orders[0].transactionId;
         Assert.Equal(60, Own(player).orders.Count);
         int gold = Count(player, Prize.Gold);
-        BillingVerifyPURequest Paid(string transaction) => new() { purchases = $$"""{"transactionId":"{{transaction}}","productId":"gold.box"}""" };
+        BillingVerifyPURequest Paid(string transaction) =>
+            new() { purchases = $$"""{"transactionId":"{{transaction}}","productId":"gold.box"}""" };
 
         Assert.Equal((int)Result.BILLING_VERIFY_FAIL, player.Ask<BillingVerifyPUResponse>(Paid("made up"))._error);
         Assert.Equal(0, player.Ask<BillingVerifyPUResponse>(Paid(first))._error);
@@ -213,12 +320,15 @@ public sealed class PlayerLifeTests : ServerTest
     public void A_month_later_the_old_pass_can_still_be_emptied_and_a_season_of_battles_pays_once()
     {
         using ScriptedClient player = SignIn("seasoned");
-        Give(player, account =>
-        {
-            account.ItemOf(Prize.PassPoints).count = 500;
-            (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (400, 50);
-            (account.pvp.seasonRank, account.pvp.seasonTopRank) = (4, 4);
-        });
+        Give(
+            player,
+            account =>
+            {
+                account.ItemOf(Prize.PassPoints).count = 500;
+                (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (400, 50);
+                (account.pvp.seasonRank, account.pvp.seasonTopRank) = (4, 4);
+            }
+        );
         Passed = TimeSpan.FromDays(31);
 
         LumenPassRewardAllResponse old = player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false));
@@ -253,8 +363,29 @@ public sealed class PlayerLifeTests : ServerTest
     public void Whoever_knows_his_Herald_well_loses_less_with_him(int mastery, int told, int left)
     {
         using ScriptedClient player = SignIn("loser");
-        Give(player, account => (account.pvp.seasonPoint, account.pvp.seasonRank, account.cards.Find(static card => card.cardBaseId == 1101)!.masteryPoint) = (200, 3, mastery));
-        Server.Api.Do(() => BattleResults.Apply(Server.Api.Accounts, new() { uid = player.Uid, deck = new() { hr = new(1101, 1) } }, K.NetworkPackets.GAME_TYPE.pvp, -1, new Deeds(), Server.Api.Now));
+        Give(
+            player,
+            account =>
+                (
+                    account.pvp.seasonPoint,
+                    account.pvp.seasonRank,
+                    account.cards.Find(static card => card.cardBaseId == 1101)!.masteryPoint
+                ) = (200, 3, mastery)
+        );
+        Server.Api.Do(() =>
+            BattleResults.Apply(
+                Server.Api.Accounts,
+                new()
+                {
+                    uid = player.Uid,
+                    deck = new() { hr = new(1101, 1) },
+                },
+                K.NetworkPackets.GAME_TYPE.pvp,
+                -1,
+                new Deeds(),
+                Server.Api.Now
+            )
+        );
         PvpEndResponse end = player.Ask<PvpEndResponse>(new PvpEndRequest());
         Assert.Equal((left, told), (end.pvp!.seasonPoint, end.losePointCorrectionPercent));
     }
@@ -265,17 +396,35 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("eager");
         QuestProperty[] wishes = [.. DB.Instance.questTable.Values.Where(static quest => quest.GOAL != QUEST_GOAL.CardsRaised)];
-        Give(player, account => account.quests.AddRange(wishes.Select(static (quest, i) => new Quest { slotNo = 100 + i, id = quest.GetKey() })));
+        Give(
+            player,
+            account => account.quests.AddRange(wishes.Select(static (quest, i) => new Quest { slotNo = 100 + i, id = quest.GetKey() }))
+        );
         Deeds deeds = new() { Towers = 2, HasToppledMain = true };
         foreach (int card in DB.Instance.cardTable.Keys)
             deeds.Cards[card] = 1;
         Server.Api.Do(() =>
         {
             foreach (CardProperty herald in DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE == enumCardType.HERALD))
-                BattleResults.Apply(Server.Api.Accounts, new() { uid = player.Uid, deck = new() { hr = new(herald.CARD_ID, 1) } }, K.NetworkPackets.GAME_TYPE.pvp, 1, deeds, Server.Api.Now);
+                BattleResults.Apply(
+                    Server.Api.Accounts,
+                    new()
+                    {
+                        uid = player.Uid,
+                        deck = new() { hr = new(herald.CARD_ID, 1) },
+                    },
+                    K.NetworkPackets.GAME_TYPE.pvp,
+                    1,
+                    deeds,
+                    Server.Api.Now
+                );
         });
 
-        Assert.Empty(Own(player).quests.Where(static quest => quest is { slotNo: >= 100, count: 0 }).Select(static quest => DB.Instance.FindQuestProperty(quest.id)!.GOAL));
+        Assert.Empty(
+            Own(player)
+                .quests.Where(static quest => quest is { slotNo: >= 100, count: 0 })
+                .Select(static quest => DB.Instance.FindQuestProperty(quest.id)!.GOAL)
+        );
     }
 
     /// <summary>Its own cost is none.</summary>
@@ -287,21 +436,57 @@ public sealed class PlayerLifeTests : ServerTest
     {
         const int Sprouts = 2501;
         using ScriptedClient player = SignIn("gardener");
-        Give(player, account => account.quests.AddRange(DB.Instance.questTable.Values.Where(static row => row.GOAL == QUEST_GOAL.CostsPlayed).Select(static (row, i) => new Quest { slotNo = 100 + i, id = row.GetKey() })));
-        K.NetworkPackets.PlayerList.Player[] players = [.. new[] { enumTeam.Blue, enumTeam.Red }.Select(static team => AiDuel.ToPlayer(AiDuel.NewDeck(1501, [.. Enumerable.Repeat(Sprouts, 7).Select(static card => new K.NetworkPackets.Card(card, 1))]), team))];
+        Give(
+            player,
+            account =>
+                account.quests.AddRange(
+                    DB.Instance.questTable.Values.Where(static row => row.GOAL == QUEST_GOAL.CostsPlayed)
+                        .Select(static (row, i) => new Quest { slotNo = 100 + i, id = row.GetKey() })
+                )
+        );
+        K.NetworkPackets.PlayerList.Player[] players =
+        [
+            .. new[] { enumTeam.Blue, enumTeam.Red }.Select(static team =>
+                AiDuel.ToPlayer(
+                    AiDuel.NewDeck(1501, [.. Enumerable.Repeat(Sprouts, 7).Select(static card => new K.NetworkPackets.Card(card, 1))]),
+                    team
+                )
+            ),
+        ];
         players[0].uid = player.Uid;
         HeadlessMatchSetup setup = new() { Players = players, Seed = 1 };
         using HeadlessMatch view = new(setup);
         using Referee referee = new(setup, players.Length);
         while (view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0] == null)
             view.Step();
-        K.NetworkPackets.GamePacket play = GameUserAction.CreateUnit(0, -8, view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0]!.slotUniqueId, player.Uid, mana, 1, enumTeam.Blue, false);
+        K.NetworkPackets.GamePacket play = GameUserAction.CreateUnit(
+            0,
+            -8,
+            view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0]!.slotUniqueId,
+            player.Uid,
+            mana,
+            1,
+            enumTeam.Blue,
+            false
+        );
         play.eventTimeMs = 5000;
         referee.Hear(play);
         referee.Advance(6000);
-        Server.Api.Do(() => BattleResults.Apply(Server.Api.Accounts, players[0], K.NetworkPackets.GAME_TYPE.pvp, 1, referee.DeedsOf(player.Uid), Server.Api.Now));
+        Server.Api.Do(() =>
+            BattleResults.Apply(
+                Server.Api.Accounts,
+                players[0],
+                K.NetworkPackets.GAME_TYPE.pvp,
+                1,
+                referee.DeedsOf(player.Uid),
+                Server.Api.Now
+            )
+        );
 
-        Assert.Equal(counted, Own(player).quests.Where(static held => held is { slotNo: >= 100, count: 1, id: < 100 }).Select(static held => held.id));
+        Assert.Equal(
+            counted,
+            Own(player).quests.Where(static held => held is { slotNo: >= 100, count: 1, id: < 100 }).Select(static held => held.id)
+        );
         // for nothing he would only be rid of it
         Assert.Equal(mana > 0 ? 0 : 1, referee.DeedsOf(player.Uid).Fouls);
     }

@@ -41,7 +41,10 @@ public sealed class PurchaseTests : ServerTest
         while (bought < Purchases)
         {
             bool isGone = false;
-            Task killing = chance.Next(Purchases / Kills) == 0 ? Task.Delay(chance.Next(4)).ContinueWith(_ => server.Kill(), TaskScheduler.Default) : Task.CompletedTask;
+            Task killing =
+                chance.Next(Purchases / Kills) == 0
+                    ? Task.Delay(chance.Next(4)).ContinueWith(_ => server.Kill(), TaskScheduler.Default)
+                    : Task.CompletedTask;
             try
             {
                 BuyOne();
@@ -88,7 +91,14 @@ public sealed class PurchaseTests : ServerTest
     {
         if (gems < 60 || chance.Next(3) == 0)
         {
-            Opened order = player.Ask<Opened>(new BillingInitializeRequest { itemId = GemsInStore, shopId = Gems, shopPackageHash = hash });
+            Opened order = player.Ask<Opened>(
+                new BillingInitializeRequest
+                {
+                    itemId = GemsInStore,
+                    shopId = Gems,
+                    shopPackageHash = hash,
+                }
+            );
             Assert.Equal(0, order._error);
             paid.Add(order.vlresponse!.transactionId);
             payments++;
@@ -109,7 +119,9 @@ public sealed class PurchaseTests : ServerTest
 
     private void Collect(string transaction)
     {
-        BillingVerifyPUResponse reply = player.Ask<BillingVerifyPUResponse>(new BillingVerifyPURequest { purchases = $$"""{"transactionId":"{{transaction}}"}""" });
+        BillingVerifyPUResponse reply = player.Ask<BillingVerifyPUResponse>(
+            new BillingVerifyPURequest { purchases = $$"""{"transactionId":"{{transaction}}"}""" }
+        );
         Assert.True(reply._error is 0 or (int)Result.BILLING_VERIFY_FAIL);
         paid.Remove(transaction);
     }

@@ -44,7 +44,10 @@ public sealed class ReplayTests : ServerTest
 
         ReplayDownload recorded = Compare(player, player.Ask<AIEndResponse>(new AIEndRequest()).replayHeader!.gameId);
         EmoticonPacket greeting = recorded.emoticonQueue![0];
-        Assert.Equal((EmoticonAIUseType.Start, true), (DB.Instance.FindEmoticonProperty(greeting.emoticonId)!.USE_TYPE, greeting.userid != player.Uid));
+        Assert.Equal(
+            (EmoticonAIUseType.Start, true),
+            (DB.Instance.FindEmoticonProperty(greeting.emoticonId)!.USE_TYPE, greeting.userid != player.Uid)
+        );
     }
 
     /// <summary>The Herald comes to it in the player's own costume for him, whether he has that Herald or not.</summary>
@@ -53,10 +56,22 @@ public sealed class ReplayTests : ServerTest
     {
         using ScriptedClient player = SignIn("drafter");
         Account account = Server.Api.Accounts.Find("drafter")!;
-        account.skins = [.. DB.Instance.FindAllHRBaseCardList().Select(static herald => new Skin { skinId = herald.CARD_ID + 1, canEquipCardBaseId = herald.CARD_ID, state = 1 })];
+        account.skins =
+        [
+            .. DB
+                .Instance.FindAllHRBaseCardList()
+                .Select(static herald => new Skin
+                {
+                    skinId = herald.CARD_ID + 1,
+                    canEquipCardBaseId = herald.CARD_ID,
+                    state = 1,
+                }),
+        ];
         foreach (K.HTTP.Card card in account.cards.Where(static card => card.skinId > 0))
             card.skinId++;
-        ModeInfo season = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(season => season.eventId == (int)GAME_TYPE.Arena_draft && season.close > Server.Api.Now);
+        ModeInfo season = player
+            .Ask<ModeListResponse>(new ModeListRequest())
+            .modeList!.First(season => season.eventId == (int)GAME_TYPE.Arena_draft && season.close > Server.Api.Now);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(season.seasonId, 0, 0))._error);
         await player.Fight(mode: GAME_TYPE.Arena_draft);
 
@@ -65,7 +80,10 @@ public sealed class ReplayTests : ServerTest
         {
             DraftSelectCardInfo[] taken = [.. Taken(seat.uid)];
             DraftSelectCardInfo[] given = [.. Taken(recorded.players.First(other => other != seat).uid)];
-            Assert.Equal(seat.deck!.cards.Select(static card => card.cardBaseId), taken.Select(static set => set.myCardId).Concat(given.Select(static set => set.opponentCardId)));
+            Assert.Equal(
+                seat.deck!.cards.Select(static card => card.cardBaseId),
+                taken.Select(static set => set.myCardId).Concat(given.Select(static set => set.opponentCardId))
+            );
         }
 
         K.NetworkPackets.Card leader = recorded.players.First(seat => seat.uid == player.Uid).deck!.hr!;
@@ -74,14 +92,28 @@ public sealed class ReplayTests : ServerTest
         IEnumerable<DraftSelectCardInfo> Taken(long uid)
         {
             K.HTTP.ReplayDraftQueue[] own = [.. recorded.draftQueue!.Where(step => step.uid == uid)];
-            return own.Where(static step => step._cmdno == (int)CmdNo.draftCardChoice).Select(choice => own.Last(step => step._cmdno == (int)CmdNo.draftCardList && Array.IndexOf(own, step) < Array.IndexOf(own, choice)).cardList![choice.index]);
+            return own.Where(static step => step._cmdno == (int)CmdNo.draftCardChoice)
+                .Select(choice =>
+                    own.Last(step =>
+                        step._cmdno == (int)CmdNo.draftCardList && Array.IndexOf(own, step) < Array.IndexOf(own, choice)
+                    ).cardList![choice.index]
+                );
         }
     }
 
     private static ReplayDownload Compare(ScriptedClient player, long gameId)
     {
         ReplayDownload recorded = player.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(gameId)).replay!;
-        using HeadlessMatch again = new(new HeadlessMatchSetup { Players = recorded.players!, Seed = recorded.randomseed, Mode = recorded.gameRule, Commands = recorded.inputQueue, PlayMode = enumPlayMode.Replay });
+        using HeadlessMatch again = new(
+            new HeadlessMatchSetup
+            {
+                Players = recorded.players!,
+                Seed = recorded.randomseed,
+                Mode = recorded.gameRule,
+                Commands = recorded.inputQueue,
+                PlayMode = enumPlayMode.Replay,
+            }
+        );
         List<MatchValue> values = [];
         List<ulong> hashes = [];
         while (!again.IsOver)

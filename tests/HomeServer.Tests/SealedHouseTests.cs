@@ -38,7 +38,8 @@ public sealed class SealedHouseTests : IDisposable
         }
 
         using TcpClient open = new(address, settings.tcpPort) { ReceiveTimeout = 5000 };
-        open.GetStream().Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
+        open.GetStream()
+            .Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
         Assert.Equal(0, open.GetStream().Read(new byte[1]));
 
         Write(other, thief, address);

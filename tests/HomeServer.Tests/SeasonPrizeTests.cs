@@ -61,11 +61,14 @@ public sealed class SeasonPrizeTests : ServerTest
     public void What_a_pass_still_holds_comes_by_mail_when_its_window_has_gone()
     {
         using ScriptedClient player = SignIn("busy");
-        Give(player, static account =>
-        {
-            account.ItemOf(Prize.PassPoints).count = 500;
-            account.pass.buyPassSeasonId = account.pass.joinSeasonId;
-        });
+        Give(
+            player,
+            static account =>
+            {
+                account.ItemOf(Prize.PassPoints).count = 500;
+                account.pass.buyPassSeasonId = account.pass.joinSeasonId;
+            }
+        );
         int[] letters = new int[4];
         for (int season = 1; season <= 3; season++)
         {
@@ -87,15 +90,21 @@ public sealed class SeasonPrizeTests : ServerTest
         player.SignIn();
         Quest done = player.Login!.quests![0];
         Quest open = player.Login.quests[1];
-        Give(player, account =>
-        {
-            account.quests.Find(quest => quest.slotNo == done.slotNo)!.count = 1000;
-            Charger.Of(account, Charger.Quest, Server.Api.Now).count = 0;
-        });
+        Give(
+            player,
+            account =>
+            {
+                account.quests.Find(quest => quest.slotNo == done.slotNo)!.count = 1000;
+                Charger.Of(account, Charger.Quest, Server.Api.Now).count = 0;
+            }
+        );
         Passed += TimeSpan.FromHours(4);
         player.SignIn();
         Assert.Equal(2 * DB.Instance.FindQuestProperty(done.id)!.PASS_POINT, player.Login.lumenPass!.prevPassPoint);
-        Assert.Contains(player.Login.quests!, quest => quest.id == open.id && quest.slotNo == open.slotNo && quest.timestamp >= Season.At(Server.Api.Now).Start);
+        Assert.Contains(
+            player.Login.quests!,
+            quest => quest.id == open.id && quest.slotNo == open.slotNo && quest.timestamp >= Season.At(Server.Api.Now).Start
+        );
     }
 
     [Fact]
@@ -107,11 +116,14 @@ public sealed class SeasonPrizeTests : ServerTest
         foreach ((ScriptedClient player, int points) in new[] { (one, 6000), (other, 6000), (third, 5900) })
             Give(player, account => Stand(account, points, 30));
         Passed = TimeSpan.FromDays(SeasonDays);
-        Assert.Equal([1000, 1000, 800], new[] { one, other, third }.Select(static player =>
-        {
-            player.SignIn();
-            return player.Ask<RankerRewardResponse>(new RankerRewardRequest()).goods!.reward!.amount;
-        }));
+        Assert.Equal(
+            [1000, 1000, 800],
+            new[] { one, other, third }.Select(static player =>
+            {
+                player.SignIn();
+                return player.Ask<RankerRewardResponse>(new RankerRewardRequest()).goods!.reward!.amount;
+            })
+        );
     }
 
     private static void Stand(Account account, int points, int battles)

@@ -50,7 +50,15 @@ public abstract class ServerTest : IAsyncLifetime
         Server = Start();
     }
 
-    internal static Team Found(ScriptedClient host, bool isPublic) => host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Nine", isPublic = isPublic, country = "GB" }).team!;
+    internal static Team Found(ScriptedClient host, bool isPublic) =>
+        host.Ask<TeamCreateResponse>(
+            new TeamCreateRequest
+            {
+                name = "Table Nine",
+                isPublic = isPublic,
+                country = "GB",
+            }
+        ).team!;
 
     internal ScriptedClient SignIn(string pid)
     {
@@ -70,10 +78,11 @@ public abstract class ServerTest : IAsyncLifetime
     }
 
     /// <summary>Changes what somebody owns, as if he had earned it.</summary>
-    internal void Give(ScriptedClient player, Action<Account> change) => Server.Api.Do(() =>
-    {
-        change(Server.Api.Accounts.Change(player.Uid)!);
-    });
+    internal void Give(ScriptedClient player, Action<Account> change) =>
+        Server.Api.Do(() =>
+        {
+            change(Server.Api.Accounts.Change(player.Uid)!);
+        });
 
     internal Account Own(ScriptedClient player) => Server.Api.Accounts.Find(player.Uid)!;
 
@@ -105,6 +114,12 @@ public abstract class ServerTest : IAsyncLifetime
         // a hurried clock must leave two players on a busy machine two seconds to find each other
         if (BattleClock != null)
             settings.opponentWait = 300;
-        return new HomeServer(settings, folder, ContentFolder.FindRepositoryFolder("packed"), BattleClock, () => (FirstDay + Passed).ToUnixTimeSeconds());
+        return new HomeServer(
+            settings,
+            folder,
+            ContentFolder.FindRepositoryFolder("packed"),
+            BattleClock,
+            () => (FirstDay + Passed).ToUnixTimeSeconds()
+        );
     }
 }

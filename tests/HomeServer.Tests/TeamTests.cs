@@ -76,7 +76,16 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
         // who had accepted it a moment before reads soon that nobody is there
         using ScriptedLine late = new(Server.RealTimePort, guest.Uid, guest.Key!);
-        late.Send(guest.Sign(new K.MatchPackets.MatchRequest { modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, isFriendly = true, fuid = host.Uid }));
+        late.Send(
+            guest.Sign(
+                new K.MatchPackets.MatchRequest
+                {
+                    modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
+                    isFriendly = true,
+                    fuid = host.Uid,
+                }
+            )
+        );
         Task told = late.Until<K.MatchPackets.MatchError>(200);
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
@@ -155,21 +164,37 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             foreach ((ScriptedClient player, ScriptedLine line, int seat) in new[] { (host, hostChat, 0), (guest, guestChat, 1) })
             {
                 long sn = (match * seats) + seat;
-                Server.Api.Do(() => Server.Api.Accounts.ReplayTitles.Add(sn, new ReplayTitle { header = new ReplayHeader { sn = sn, gameId = match, owner = player.Uid, friendly = 1, createTimestamp = (int)Server.Api.Now } }));
+                Server.Api.Do(() =>
+                    Server.Api.Accounts.ReplayTitles.Add(
+                        sn,
+                        new ReplayTitle
+                        {
+                            header = new ReplayHeader
+                            {
+                                sn = sn,
+                                gameId = match,
+                                owner = player.Uid,
+                                friendly = 1,
+                                createTimestamp = (int)Server.Api.Now,
+                            },
+                        }
+                    )
+                );
                 Give(player, account => account.replays.Add(sn));
                 Assert.Equal(sn, player.Ask<ReplayShareResponse>(new ReplayShareRequest(sn, 0)).replayHeader?.sn);
                 line.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, "", $"cmd=214&uId={player.Uid}&Sn={sn}&ExpireTimestamp=0"));
                 // it has been heard when the next word comes back
                 line.Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&msg={sn}"));
-                while ((await line.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content != $"cmd=151&msg={sn}")
-                {
-                }
+                while ((await line.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content != $"cmd=151&msg={sn}") { }
                 Passed += TimeSpan.FromMinutes(1);
             }
         late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         using ScriptedLine lateChat = late.Chat();
         TeamChatHistory history = await lateChat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY);
-        Assert.Equal(Enumerable.Range(1, matches).Select(match => $"cmd=214&uId={host.Uid}&Sn={match * seats}&ExpireTimestamp=0"), history.historyReplay!.Select(static shown => shown.content));
+        Assert.Equal(
+            Enumerable.Range(1, matches).Select(match => $"cmd=214&uId={host.Uid}&Sn={match * seats}&ExpireTimestamp=0"),
+            history.historyReplay!.Select(static shown => shown.content)
+        );
     }
 
     /// <summary>Whoever does not belong to the team learns nothing of them, neither by searching nor by their numbers.</summary>
@@ -196,7 +221,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Empty(Search(guest, "", CompanyCode.VANTOR));
         Assert.Empty(Search(guest, "Brasier"));
         Assert.Empty(Search(stranger));
-        Assert.Equal([shown], guest.Ask<ReplayListResponse>(new ReplayListRequest([shown, hidden])).replayHeaders!.Select(static header => header.sn));
+        Assert.Equal(
+            [shown],
+            guest.Ask<ReplayListResponse>(new ReplayListRequest([shown, hidden])).replayHeaders!.Select(static header => header.sn)
+        );
         Assert.Empty(stranger.Ask<ReplayListResponse>(new ReplayListRequest([shown, hidden])).replayHeaders!);
         Assert.NotEqual(0, stranger.Ask<ReplayLikeResponse>(new ReplayLikeRequest(shown))._error);
         Assert.Equal(1, guest.Ask<ReplayLikeResponse>(new ReplayLikeRequest(shown)).likeCount);
@@ -204,7 +232,23 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         void Keep(ScriptedClient player, int sn, string opponent)
         {
             K.NetworkPackets.PlayerList.Player[] players = [new() { uid = player.Uid, nick = "somebody" }, new() { nick = opponent }];
-            Server.Api.Do(() => Server.Api.Accounts.ReplayTitles.Add(sn, new ReplayTitle { header = new ReplayHeader { sn = sn, gameId = sn / 10, owner = player.Uid, friendly = 1, players = players, createTimestamp = (int)Server.Api.Now + sn } }));
+            Server.Api.Do(() =>
+                Server.Api.Accounts.ReplayTitles.Add(
+                    sn,
+                    new ReplayTitle
+                    {
+                        header = new ReplayHeader
+                        {
+                            sn = sn,
+                            gameId = sn / 10,
+                            owner = player.Uid,
+                            friendly = 1,
+                            players = players,
+                            createTimestamp = (int)Server.Api.Now + sn,
+                        },
+                    }
+                )
+            );
             Give(player, account => account.replays.Add(sn));
         }
 
@@ -249,7 +293,16 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         ScriptedClient other = SignIn("other");
         ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: false);
-        Team second = other.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Table Ten", isPublic = true, country = "GB" }).team!;
+        Team second = other
+            .Ask<TeamCreateResponse>(
+                new TeamCreateRequest
+                {
+                    name = "Table Ten",
+                    isPublic = true,
+                    country = "GB",
+                }
+            )
+            .team!;
         using ScriptedLine chat = host.Chat();
         await chat.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY).WaitAsync(TimeSpan.FromSeconds(10));
         await Ask();
@@ -293,7 +346,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.NotEqual(0, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
         int gold = Count(guest, Prize.Gold);
         Assert.Equal(1, guest.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid)).giveCard!.count);
-        Assert.Equal((int)Result.ALREADY_COMPLETE_TRADE, guest.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid))._error);
+        Assert.Equal(
+            (int)Result.ALREADY_COMPLETE_TRADE,
+            guest.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(host.Uid))._error
+        );
         Assert.True(Count(guest, Prize.Gold) > gold);
 
         Assert.Equal(copies, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest()).card!.count);
@@ -317,7 +373,17 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         using ScriptedClient host = SignIn("host");
         Team team = Found(host, isPublic: true);
         TeamMissionSchedule mission = TeamMissions.Season(Server.Api.Now);
-        Server.Api.Do(() => TeamMissions.Count(Server.Api.Accounts, Server.Api.Accounts.Teams.Find(team.id)!, host.Uid, (enumTeamMission)mission.missionType, enumCardColor.RED, 100_000, Server.Api.Now));
+        Server.Api.Do(() =>
+            TeamMissions.Count(
+                Server.Api.Accounts,
+                Server.Api.Accounts.Teams.Find(team.id)!,
+                host.Uid,
+                (enumTeamMission)mission.missionType,
+                enumCardColor.RED,
+                100_000,
+                Server.Api.Now
+            )
+        );
         Assert.False(host.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest()).teamMissionReward);
         Passed = TimeSpan.FromDays(7);
 
@@ -328,7 +394,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         TeamCardShopCard offer = host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0];
         Assert.NotEqual(0, host.Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id))._error);
         Give(host, account => account.accumulateItems.ForEach(coin => coin.count = 5));
-        Assert.Equal(4, host.Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id)).accumulateItems![0].count);
+        Assert.Equal(
+            4,
+            host.Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id)).accumulateItems![0].count
+        );
         Assert.Equal(offer.count - 1, host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0].count);
     }
 
@@ -345,7 +414,17 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         enumTeamMission mission = (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType;
-        Server.Api.Do(() => TeamMissions.Count(Server.Api.Accounts, Server.Api.Accounts.Teams.Find(team.id)!, guest.Uid, mission, enumCardColor.RED, 100_000, Server.Api.Now));
+        Server.Api.Do(() =>
+            TeamMissions.Count(
+                Server.Api.Accounts,
+                Server.Api.Accounts.Teams.Find(team.id)!,
+                guest.Uid,
+                mission,
+                enumCardColor.RED,
+                100_000,
+                Server.Api.Now
+            )
+        );
         for (int week = 1; week <= Math.Abs(weeks); week++)
         {
             Passed = TimeSpan.FromDays(week * Days.InWeek);
@@ -360,7 +439,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             Passed = TimeSpan.FromDays(Days.InWeek);
         }
         guest.SignIn();
-        Assert.Equal((letters, letters == 0), (guest.Login!.messages!.Count(static letter => letter.mailId == Mailbox.Team), guest.Login.teamMissionReward));
+        Assert.Equal(
+            (letters, letters == 0),
+            (guest.Login!.messages!.Count(static letter => letter.mailId == Mailbox.Team), guest.Login.teamMissionReward)
+        );
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         Assert.Equal(letters == 0, guest.Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest())._error == 0);
     }
@@ -413,23 +495,31 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         string hostNick = Own(host).user.nick;
         string guestNick = Own(guest).user.nick;
-        foreach (string lie in new[]
+        foreach (
+            string lie in new[]
+            {
+                $"cmd=150&msg=strFormat=TXT_TEAM_KICED@arg0={guestNick}@arg1=somebody",
+                $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_LEAVE@arg0={hostNick}",
+                $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0={guestNick}@arg1=TEAM_GRADE_MASTER",
+                "cmd=150&msg=The server will be switched off",
+                $"cmd=150&true=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0={hostNick}&msg=The server will be switched off",
+                "cmd=151&name=guest&xmsg=emo=4711",
+                "cmd=152",
+                "cmd=217&msg=I have won",
+                $"cmd=201&name={hostNick}&uId={guest.Uid}&targetuid={host.Uid}",
+                $"cmd=202&uId={host.Uid}&targetuid={host.Uid}",
+                $"cmd=212&uId={guest.Uid}&cardId=2101&amount=5000",
+                "cmd=151&name=guest&msg=" + new string('x', 10_000),
+            }
+        )
         {
-            $"cmd=150&msg=strFormat=TXT_TEAM_KICED@arg0={guestNick}@arg1=somebody",
-            $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_LEAVE@arg0={hostNick}",
-            $"cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE@arg0={guestNick}@arg1=TEAM_GRADE_MASTER",
-            "cmd=150&msg=The server will be switched off",
-            $"cmd=150&true=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0={hostNick}&msg=The server will be switched off",
-            "cmd=151&name=guest&xmsg=emo=4711",
-            "cmd=152",
-            "cmd=217&msg=I have won",
-            $"cmd=201&name={hostNick}&uId={guest.Uid}&targetuid={host.Uid}",
-            $"cmd=202&uId={host.Uid}&targetuid={host.Uid}",
-            $"cmd=212&uId={guest.Uid}&cardId=2101&amount=5000",
-            "cmd=151&name=guest&msg=" + new string('x', 10_000),
-        })
-        {
-            guestChat.Send(new TeamChat(lie.StartsWith("cmd=212", StringComparison.Ordinal) ? CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE : CmdNo.TEAM_CHAT, "", lie));
+            guestChat.Send(
+                new TeamChat(
+                    lie.StartsWith("cmd=212", StringComparison.Ordinal) ? CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE : CmdNo.TEAM_CHAT,
+                    "",
+                    lie
+                )
+            );
         }
         for (int i = 0; i < 100; i++)
             guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name=guest&msg={i}"));
@@ -458,7 +548,15 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         using (ScriptedLine chat = host.Chat())
         {
             string filling = new('\u0001', 1900);
-            foreach (CmdNo room in new[] { CmdNo.CHATMSG_TEAM_CHAT_REPLAY, CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, CmdNo.TEAM_CHAT })
+            foreach (
+                CmdNo room in new[]
+                {
+                    CmdNo.CHATMSG_TEAM_CHAT_REPLAY,
+                    CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH,
+                    CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE,
+                    CmdNo.TEAM_CHAT,
+                }
+            )
             {
                 chat.Send(new TeamChat(room, "", $"cmd=210&uId={host.Uid}&msg={filling}") { matchingServerId = new string('x', 20_000) });
                 chat.Send(new TeamChat(room, "", $"cmd=210&uId={host.Uid}&msg={filling}"));
@@ -498,7 +596,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         second.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         member.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         host.Ask<TeamPromoteResponse>(new TeamPromoteRequest(team.tag, second.Uid, TeamCalls.SubMaster));
-        Parallel.Invoke(() => host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, second.Uid)), () => second.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid)));
+        Parallel.Invoke(
+            () => host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, second.Uid)),
+            () => second.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid))
+        );
         TeamInfoResponse left = member.Ask<TeamInfoResponse>(new TeamInfoRequest(team.tag));
         Assert.Equal([host.Uid, member.Uid], left.team!.members.Select(static one => one.uid));
         int allowed = (int)Result.MEMBER_NOT_AUTHORIZED;
@@ -537,7 +638,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         first.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
         second.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(card));
         Assert.Equal(0, giver.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(first.Uid))._error);
-        Assert.Equal((int)Result.UNUSEABLE_CARD, giver.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(second.Uid))._error);
+        Assert.Equal(
+            (int)Result.UNUSEABLE_CARD,
+            giver.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(second.Uid))._error
+        );
         Assert.Equal(0, Own(giver).cards.Find(own => own.cardBaseId == card)!.count);
         Assert.Single(Server.Api.Accounts.Teams.Find(team.id)!.exchanges, static wish => wish.state == CardExchangeState.DONATED_EXCHANGE);
     }
@@ -580,10 +684,21 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
         Assert.Equal(minutes * (speakers + 1), heard[0].Distinct().Count());
         Assert.All(heard, all => Assert.Equal(heard[0], all));
-        Assert.All(heard[0].GroupBy(static line => line.Split('&')[1]), static own => Assert.Equal(own.OrderBy(static line => int.Parse(line[(line.LastIndexOf('=') + 1)..].TrimEnd('.'), System.Globalization.CultureInfo.InvariantCulture)), own));
+        Assert.All(
+            heard[0].GroupBy(static line => line.Split('&')[1]),
+            static own =>
+                Assert.Equal(
+                    own.OrderBy(static line =>
+                        int.Parse(line[(line.LastIndexOf('=') + 1)..].TrimEnd('.'), System.Globalization.CultureInfo.InvariantCulture)
+                    ),
+                    own
+                )
+        );
         Assert.Equal(Seats * copies, members.Sum(member => Own(member).cards.Find(own => own.cardBaseId == card)!.count));
         delays.Sort();
-        output.WriteLine($"A line reaches {Seats} members in {delays[delays.Count / 2]:0.0} ms, nine of ten in {delays[delays.Count * 9 / 10]:0.0} ms.");
+        output.WriteLine(
+            $"A line reaches {Seats} members in {delays[delays.Count / 2]:0.0} ms, nine of ten in {delays[delays.Count * 9 / 10]:0.0} ms."
+        );
         foreach (ScriptedLine line in lines)
             line.Dispose();
         foreach (ScriptedClient member in members)
@@ -607,6 +722,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal(0, asker.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
         Assert.Equal((had + copies, both - copies), (Copies(asker), Copies(giver) + Copies(other)));
         int Copies(ScriptedClient player) => Own(player).cards.Find(own => own.cardBaseId == card)!.count;
-        int Grant(ScriptedClient player) => player.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(asker.Uid))._error;
+        int Grant(ScriptedClient player) =>
+            player.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(asker.Uid))._error;
     }
 }

@@ -16,14 +16,16 @@ public sealed class TrainingPrizeTests : ServerTest
         GamePacket solution = Solve();
         Assert.Null(Save(player, PLAYERCONDITION.PLAYERCONDITION_LOST, solution));
         Assert.Null(Save(player, PLAYERCONDITION.PLAYERCONDITION_WON));
-        foreach (Action<GamePacket> trick in (Action<GamePacket>[])
-        [
-            static command => command.eventTimeMs = 1000,
-            static command => command.int2 = (int)enumTeam.Red,
-            static command => command.userid++,
-            static command => command.float2 = 12,
-            static command => command.float1 = float.NaN,
-        ])
+        foreach (
+            Action<GamePacket> trick in (Action<GamePacket>[])
+                [
+                    static command => command.eventTimeMs = 1000,
+                    static command => command.int2 = (int)enumTeam.Red,
+                    static command => command.userid++,
+                    static command => command.float2 = 12,
+                    static command => command.float1 = float.NaN,
+                ]
+        )
         {
             GamePacket changed = solution.Clone();
             trick(changed);
@@ -54,7 +56,16 @@ public sealed class TrainingPrizeTests : ServerTest
     {
         using HeadlessMatch match = new(HeadlessMatchSetup.Of(DB.Instance.FindCardTrainingConfigData(Warden)!));
         match.Run(untilFrame: GameConfig.FramesPerSecond);
-        GamePacket command = GameUserAction.CreateUnit(6.5f, -2.5f, match.Main.GetGameCardDataMgr(TrainingBattle.Pupil)!.handCardArray[0]!.slotUniqueId, TrainingBattle.Pupil, 0, 1, enumTeam.Blue, false);
+        GamePacket command = GameUserAction.CreateUnit(
+            6.5f,
+            -2.5f,
+            match.Main.GetGameCardDataMgr(TrainingBattle.Pupil)!.handCardArray[0]!.slotUniqueId,
+            TrainingBattle.Pupil,
+            0,
+            1,
+            enumTeam.Blue,
+            false
+        );
         command.eventTimeMs = 12500;
         return command;
     }

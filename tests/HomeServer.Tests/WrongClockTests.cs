@@ -44,17 +44,37 @@ public sealed class WrongClockTests : ServerTest
         Assert.Equal(0, player.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest())._error);
         long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
         Assert.Equal(0, player.Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest { shopId = 2101711, shopPackageHash = hash })._error);
-        Give(player, account =>
-        {
-            account.ItemOf(Prize.PassPoints).count = 500;
-            (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (1300, 20);
-            Ranks.Place(account.pvp);
-            Mailbox.Post(account, Server.Api.Now, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 1, 1);
-            account.quests.ForEach(static quest => quest.count = 1);
-            account.shopOfTheDay[1].rewardPurchased = 1;
-            account.modes.Add(new Modes { id = (int)GAME_TYPE.Arena_standard, win = 2, lastJoinTimestamp = Server.Api.Now });
-        });
-        Server.Api.Do(() => TeamMissions.Count(Server.Api.Accounts, Server.Api.Accounts.Teams.Change(Own(player).teamId)!, player.Uid, (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType, enumCardColor.WHITE, 7, Server.Api.Now));
+        Give(
+            player,
+            account =>
+            {
+                account.ItemOf(Prize.PassPoints).count = 500;
+                (account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (1300, 20);
+                Ranks.Place(account.pvp);
+                Mailbox.Post(account, Server.Api.Now, Mailbox.Ticket, REWARD_TYPE.SELECT_TICKET, 1, 1);
+                account.quests.ForEach(static quest => quest.count = 1);
+                account.shopOfTheDay[1].rewardPurchased = 1;
+                account.modes.Add(
+                    new Modes
+                    {
+                        id = (int)GAME_TYPE.Arena_standard,
+                        win = 2,
+                        lastJoinTimestamp = Server.Api.Now,
+                    }
+                );
+            }
+        );
+        Server.Api.Do(() =>
+            TeamMissions.Count(
+                Server.Api.Accounts,
+                Server.Api.Accounts.Teams.Change(Own(player).teamId)!,
+                player.Uid,
+                (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType,
+                enumCardColor.WHITE,
+                7,
+                Server.Api.Now
+            )
+        );
         player.SignIn();
         string before = Look(player);
         long last = player.Login!.messages!.Max(static letter => letter.sn);
@@ -75,7 +95,10 @@ public sealed class WrongClockTests : ServerTest
         Assert.Equal(before, Look(player));
         // the house may have written meanwhile, and counters go on
         Assert.Equal(letters, player.Login!.messages!.Count(letter => letter.sn <= last));
-        Assert.All(counters, counter => Assert.True(player.Login.chargedItems!.First(now => now.chargerId == counter.chargerId).count >= counter.count));
+        Assert.All(
+            counters,
+            counter => Assert.True(player.Login.chargedItems!.First(now => now.chargerId == counter.chargerId).count >= counter.count)
+        );
     }
 
     /// <summary>All that can be had on a day is taken on the wrong one, on the right one, and once more when the wrong one has come.</summary>
@@ -108,11 +131,17 @@ public sealed class WrongClockTests : ServerTest
 
         int Take()
         {
-            ShopDaily? gift = player.Login!.shopDailys!.FirstOrDefault(static place => ServerTables.Product(place.dailyShopId).priceValue == 0);
+            ShopDaily? gift = player.Login!.shopDailys!.FirstOrDefault(static place =>
+                ServerTables.Product(place.dailyShopId).priceValue == 0
+            );
             int[] errors =
             [
                 player.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest())._error,
-                gift == null ? 1 : player.Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(gift.slotNo, (int)gift.rewardType, gift.rewardId, 0, 0, false))._error,
+                gift == null
+                    ? 1
+                    : player
+                        .Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(gift.slotNo, (int)gift.rewardType, gift.rewardId, 0, 0, false))
+                        ._error,
                 player.Ask<RankerRewardResponse>(new RankerRewardRequest())._error,
             ];
             return errors.Count(static error => error == 0);
@@ -126,14 +155,19 @@ public sealed class WrongClockTests : ServerTest
     public void A_run_of_the_arena_goes_on_when_the_clock_is_right_again(bool opensPrize)
     {
         using ScriptedClient player = SignIn("gladiator");
-        ModeInfo opening = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!.First(opening => opening.open <= Server.Api.Now && Server.Api.Now < opening.close);
+        ModeInfo opening = player
+            .Ask<ModeListResponse>(new ModeListRequest())
+            .modeList!.First(opening => opening.open <= Server.Api.Now && Server.Api.Now < opening.close);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId))._error);
         Give(player, static account => account.modes[0].win = 4);
         int letters = Own(player).mail.Count;
 
         Passed = TimeSpan.FromHours(Month);
         player.SignIn();
-        long[] prize = [.. player.Login!.messages!.Where(static letter => letter.mailId == Mailbox.Battle).Select(static letter => letter.sn)];
+        long[] prize =
+        [
+            .. player.Login!.messages!.Where(static letter => letter.mailId == Mailbox.Battle).Select(static letter => letter.sn),
+        ];
         Assert.NotEmpty(prize);
         if (opensPrize)
             Assert.Equal(0, player.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest { sns = prize })._error);
@@ -168,7 +202,11 @@ public sealed class WrongClockTests : ServerTest
         Passed = TimeSpan.FromDays(1);
         player.SignIn();
         Assert.Empty(before.Select(static letter => letter.sn).Except(player.Login!.messages!.Select(static letter => letter.sn)));
-        Assert.Single(Own(player).mail, static letter => Array.Exists(ServerTables.Rewards.Letters, row => row.ID == letter.mailId && row.OCCASION == LETTER_OCCASION.Days));
+        Assert.Single(
+            Own(player).mail,
+            static letter =>
+                Array.Exists(ServerTables.Rewards.Letters, row => row.ID == letter.mailId && row.OCCASION == LETTER_OCCASION.Days)
+        );
     }
 
     /// <summary>Everything a client is told of what he has.</summary>
@@ -177,14 +215,19 @@ public sealed class WrongClockTests : ServerTest
         LoginResponse login = player.Login!;
         Account own = Own(player);
         TeamMember member = login.team!.members[0];
-        return string.Join('\n',
-            string.Join(", ", new Belongings(login).Where(static one => one.Key != "letters").OrderBy(static one => one.Key, StringComparer.Ordinal)),
+        return string.Join(
+            '\n',
+            string.Join(
+                ", ",
+                new Belongings(login).Where(static one => one.Key != "letters").OrderBy(static one => one.Key, StringComparer.Ordinal)
+            ),
             JsonFields.ToJson(login.pvp!),
             JsonFields.ToJson(login.lumenPass!),
             string.Join(", ", login.quests!.OrderBy(static quest => quest.slotNo).Select(static quest => $"{quest.id} at {quest.count}")),
             string.Join(", ", login.modes!.Select(static run => $"{run.id}: {run.win}")),
             $"{login.attendance!.canReceive} {login.attendance.rewardDay} {login.eventAttendance!.canReceive} {login.eventAttendance.rewardDay}",
             $"{member.missionSeasonId}: {member.contributionPoint} after {member.prevContributionPoint}",
-            $"since {own.created}");
+            $"since {own.created}"
+        );
     }
 }

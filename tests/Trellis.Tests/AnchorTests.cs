@@ -56,7 +56,15 @@ public sealed class AnchorTests : EngineTest
         UIWidget plate = Widget("plate", stage);
         UIWidget text = Widget("text", plate.Transform);
         plate.Resize(400, 80);
-        (text.leftAnchor, text.rightAnchor) = (new() { target = plate.Obj, absolute = 20 }, new() { target = plate.Obj, relative = 1, absolute = -20 });
+        (text.leftAnchor, text.rightAnchor) = (
+            new() { target = plate.Obj, absolute = 20 },
+            new()
+            {
+                target = plate.Obj,
+                relative = 1,
+                absolute = -20,
+            }
+        );
         plate.Obj.SetActive(false);
         plate.Transform.LocalScale = default;
         plate.Obj.SetActive(true);
@@ -77,7 +85,12 @@ public sealed class AnchorTests : EngineTest
         panel.clips = true;
         foreach (UiRect rect in (UiRect[])[free, safe, panel])
         {
-            (rect.leftAnchor, rect.bottomAnchor, rect.rightAnchor, rect.topAnchor) = (new(), new(), new() { relative = 1 }, new() { relative = 1 });
+            (rect.leftAnchor, rect.bottomAnchor, rect.rightAnchor, rect.topAnchor) = (
+                new(),
+                new(),
+                new() { relative = 1 },
+                new() { relative = 1 }
+            );
             rect.UpdateAnchors();
         }
         Assert.Equal((-800f, -450f), Corner(free));

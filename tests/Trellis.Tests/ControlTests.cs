@@ -59,8 +59,10 @@ public sealed class ControlTests : EngineTest
     [InlineData("FoldOut", "1, \"choices\": [\"a\", \"b\"]")]
     public void Values_that_a_layout_brings_are_no_changes(string name, string value)
     {
-        File.WriteAllText(Path.Combine(Folders.Assets, "control.json"),
-            $$"""{ "name": "control", "PositionTween": { "enabled": false }, "{{name}}": { "onChange": "PlayForward", "value": {{value}} } }""");
+        File.WriteAllText(
+            Path.Combine(Folders.Assets, "control.json"),
+            $$"""{ "name": "control", "PositionTween": { "enabled": false }, "{{name}}": { "onChange": "PlayForward", "value": {{value}} } }"""
+        );
         SceneObject template = Assets.Load<Blueprint>("control")!.Root;
         SceneObject made = UiTree.Add(stage, template);
         Assert.Equal((1, "nam"), (made.Get<FoldOut>()?.value ?? 1, made.Get<InputField>()?.value ?? "nam"));
@@ -280,7 +282,8 @@ public sealed class ControlTests : EngineTest
         return toggle;
     }
 
-    private T Bar<T>(int length) where T : ProgressBar, new()
+    private T Bar<T>(int length)
+        where T : ProgressBar, new()
     {
         SceneObject obj = UiTree.Add(stage, "bar");
         obj.Add<UIWidget>().Resize(length, 30);

@@ -6,7 +6,15 @@ namespace Trellis.Tests;
 /// <summary>The second click of a double click touches nothing that the first one has brought.</summary>
 public sealed class DoubleClickTests : EngineTest, IDisposable
 {
-    public enum First { DoesNothing, OpensSomething, BringsAnother, TakesTurns, IsTaken, FillsItsPlace }
+    public enum First
+    {
+        DoesNothing,
+        OpensSomething,
+        BringsAnother,
+        TakesTurns,
+        IsTaken,
+        FillsItsPlace,
+    }
 
     private const int Between = 3;
 
@@ -49,7 +57,13 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
     [InlineData(0, 0, 0.35f, "first")]
     [InlineData(0, 1, 0.1f, null)]
     [InlineData(0, 0, 0.5f, "first", 0.125f)]
-    public void It_comes_soon_and_to_the_same_place_however_long_a_frame_takes(float aside, float slowFrame, float seconds, string? touched, float frame = 0.02f)
+    public void It_comes_soon_and_to_the_same_place_however_long_a_frame_takes(
+        float aside,
+        float slowFrame,
+        float seconds,
+        string? touched,
+        float frame = 0.02f
+    )
     {
         Click(First.OpensSomething);
         if (slowFrame > 0)
@@ -98,7 +112,11 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
         Feed.Press();
         Feed.Release();
         Steps(2);
-        return Witness.Heard.Find(static heard => heard.Contains("press", StringComparison.Ordinal) || heard.EndsWith(".click", StringComparison.Ordinal))?.Split('.')[0];
+        return Witness
+            .Heard.Find(static heard =>
+                heard.Contains("press", StringComparison.Ordinal) || heard.EndsWith(".click", StringComparison.Ordinal)
+            )
+            ?.Split('.')[0];
     }
 
     private SceneObject Area(string name)

@@ -35,7 +35,8 @@ public sealed class DragTests : EngineTest
         Steps(1);
     }
 
-    private string Tray => string.Join(' ', Enumerable.Range(0, tray.Count).Select(i => $"{tray[i].Obj.Name[5..]}:{tray[i].LocalPosition.X}"));
+    private string Tray =>
+        string.Join(' ', Enumerable.Range(0, tray.Count).Select(i => $"{tray[i].Obj.Name[5..]}:{tray[i].LocalPosition.X}"));
 
     [Fact]
     public void A_place_takes_the_card_and_the_others_close_up()
@@ -93,41 +94,52 @@ public sealed class DragTests : EngineTest
 
     /// <summary>Cards and copies are dropped anywhere, and trays close under the finger: each card is somewhere, once.</summary>
     [Fact]
-    public void However_cards_are_dragged_none_is_lost_or_doubled() => Gen.Int[0, int.MaxValue].Sample(
-        seed =>
-        {
-            Random whims = new(seed);
-            SceneObject own = Engine.Copy(tray.Obj, stage);
-            SceneObject other = Engine.Copy(tray.Obj, stage);
-            other.Transform.LocalPosition = new(0, 50, 0);
-            tray.Obj.SetActive(false);
-            for (int i = 0; i < 8; i++)
-            {
-                List<DragItem> cards = stage.Obj.All<DragItem>();
-                DragItem card = cards[whims.Next(cards.Count)];
-                card.cloneOnDrag = whims.Next(2) == 0;
-                int placed = place.Count;
-                int copies = card.cloneOnDrag ? 1 : 0;
-                Take(card.Obj);
-                Over(whims.Next(3) switch { 0 => place.Obj, 1 => full.Obj, _ => own });
-                bool closes = other.IsAlive() && whims.Next(6) == 0;
-                if (closes)
-                    Engine.DestroyNow(other);
-                Feed.Release();
-                Steps(30);
-                Assert.Empty(DragItem.draggedItems);
-                List<DragItem> left = stage.Obj.All<DragItem>();
-                Assert.DoesNotContain(left, item => item.Transform.Parent == stage);
-                if (!closes)
-                    Assert.Equal(cards.Count + (copies * (place.Count - placed)), left.Count);
-            }
-            foreach (DragItem item in place.Obj.All<DragItem>())
-                Engine.DestroyNow(item.Obj);
-            Engine.DestroyNow(own);
-            Engine.DestroyNow(other.IsAlive() ? other : null);
-            tray.Obj.SetActive(true);
-        },
-        iter: 60, threads: 1);
+    public void However_cards_are_dragged_none_is_lost_or_doubled() =>
+        Gen.Int[0, int.MaxValue]
+            .Sample(
+                seed =>
+                {
+                    Random whims = new(seed);
+                    SceneObject own = Engine.Copy(tray.Obj, stage);
+                    SceneObject other = Engine.Copy(tray.Obj, stage);
+                    other.Transform.LocalPosition = new(0, 50, 0);
+                    tray.Obj.SetActive(false);
+                    for (int i = 0; i < 8; i++)
+                    {
+                        List<DragItem> cards = stage.Obj.All<DragItem>();
+                        DragItem card = cards[whims.Next(cards.Count)];
+                        card.cloneOnDrag = whims.Next(2) == 0;
+                        int placed = place.Count;
+                        int copies = card.cloneOnDrag ? 1 : 0;
+                        Take(card.Obj);
+                        Over(
+                            whims.Next(3) switch
+                            {
+                                0 => place.Obj,
+                                1 => full.Obj,
+                                _ => own,
+                            }
+                        );
+                        bool closes = other.IsAlive() && whims.Next(6) == 0;
+                        if (closes)
+                            Engine.DestroyNow(other);
+                        Feed.Release();
+                        Steps(30);
+                        Assert.Empty(DragItem.draggedItems);
+                        List<DragItem> left = stage.Obj.All<DragItem>();
+                        Assert.DoesNotContain(left, item => item.Transform.Parent == stage);
+                        if (!closes)
+                            Assert.Equal(cards.Count + (copies * (place.Count - placed)), left.Count);
+                    }
+                    foreach (DragItem item in place.Obj.All<DragItem>())
+                        Engine.DestroyNow(item.Obj);
+                    Engine.DestroyNow(own);
+                    Engine.DestroyNow(other.IsAlive() ? other : null);
+                    tray.Obj.SetActive(true);
+                },
+                iter: 60,
+                threads: 1
+            );
 
     [Fact]
     public void In_a_list_that_scrolls_only_a_pull_across_takes_the_card()

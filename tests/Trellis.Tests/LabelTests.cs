@@ -63,7 +63,8 @@ public sealed class LabelTests : EngineTest
     public void Tags_colour_letters_and_take_no_room(string text, bool markup, string read, string expected)
     {
         string seen = "";
-        label.onPostFill = (_, _, _, colors) => seen = string.Join(' ', colors.Chunk(4).Select(quad => $"{Hex(quad[0].R)}{Hex(quad[0].G)}{Hex(quad[0].B)}"));
+        label.onPostFill = (_, _, _, colors) =>
+            seen = string.Join(' ', colors.Chunk(4).Select(quad => $"{Hex(quad[0].R)}{Hex(quad[0].G)}{Hex(quad[0].B)}"));
         (label.markup, label.overflow, label.text) = (markup, UILabel.Overflow.Grow, text);
         Steps(1);
         Assert.Equal(expected, seen);
@@ -156,19 +157,57 @@ public sealed class LabelTests : EngineTest
     [Fact]
     public void Whatever_players_type_is_drawn()
     {
-        string[] horrors = ["\ud83d", "\udc4d\ud83d", "👍🏽👨‍👩‍👧", "\0\a\t\r\n", "e\u0301\u0301\u0301", "\u0301", "שלום عالم", "🏴\U000E0067\U000E0062\U000E0065\U000E006E\U000E0067\U000E007F", "\u202e\u2066x", "[ff0000", "[ff0000]", "\n", " ", "𠀀", new('w', 10_000), new('[', 10_000), string.Concat(Enumerable.Repeat("番a👍", 3000))];
-        Gen.Select(Gen.OneOf(Gen.Int[0, horrors.Length - 1].Select(i => horrors[i]), Gen.String), Gen.Enum<UILabel.Overflow>(), Gen.Int[0, 500], Gen.Int[1, 200], Gen.Bool).Sample(
-            (text, overflow, width, size, flag) =>
-            {
-                int fills = 0;
-                label.onPostFill = (_, _, _, _) => fills++;
-                (label.overflow, label.fontSize, label.markup, label.ellipsis, label.multiLine, label.text) = (overflow, size, flag, !flag, flag, text);
-                label.Resize(width, 40);
-                Steps(1);
-                Vec2 measured = label.measuredSize;
-                Vec2 end = label.PlaceOf(label.characterCount);
-                return fills == 1 && float.IsFinite(measured.X + measured.Y + end.X + end.Y) && label.IndexAt(end) <= label.characterCount;
-            }, iter: 150, threads: 1);
+        string[] horrors =
+        [
+            "\ud83d",
+            "\udc4d\ud83d",
+            "👍🏽👨‍👩‍👧",
+            "\0\a\t\r\n",
+            "e\u0301\u0301\u0301",
+            "\u0301",
+            "שלום عالم",
+            "🏴\U000E0067\U000E0062\U000E0065\U000E006E\U000E0067\U000E007F",
+            "\u202e\u2066x",
+            "[ff0000",
+            "[ff0000]",
+            "\n",
+            " ",
+            "𠀀",
+            new('w', 10_000),
+            new('[', 10_000),
+            string.Concat(Enumerable.Repeat("番a👍", 3000)),
+        ];
+        Gen.Select(
+                Gen.OneOf(Gen.Int[0, horrors.Length - 1].Select(i => horrors[i]), Gen.String),
+                Gen.Enum<UILabel.Overflow>(),
+                Gen.Int[0, 500],
+                Gen.Int[1, 200],
+                Gen.Bool
+            )
+            .Sample(
+                (text, overflow, width, size, flag) =>
+                {
+                    int fills = 0;
+                    label.onPostFill = (_, _, _, _) => fills++;
+                    (label.overflow, label.fontSize, label.markup, label.ellipsis, label.multiLine, label.text) = (
+                        overflow,
+                        size,
+                        flag,
+                        !flag,
+                        flag,
+                        text
+                    );
+                    label.Resize(width, 40);
+                    Steps(1);
+                    Vec2 measured = label.measuredSize;
+                    Vec2 end = label.PlaceOf(label.characterCount);
+                    return fills == 1
+                        && float.IsFinite(measured.X + measured.Y + end.X + end.Y)
+                        && label.IndexAt(end) <= label.characterCount;
+                },
+                iter: 150,
+                threads: 1
+            );
         Assert.Empty(Complaints);
     }
 

@@ -189,7 +189,12 @@ public sealed class ScrollTests : EngineTest
         List<string> heard = [];
         SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 900, 0), 13, () => heard.Add("first"));
         Steps(3);
-        SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 300, 0), 35, () => heard.Add(SpringPanel.current == null ? "lost" : "second"));
+        SpringPanel.Begin(
+            view.Obj,
+            view.Transform.LocalPosition + new Vec3(0, 300, 0),
+            35,
+            () => heard.Add(SpringPanel.current == null ? "lost" : "second")
+        );
         Steps(120);
         Assert.Equal(["second"], heard);
         AssertFilled();
@@ -268,7 +273,10 @@ public sealed class ScrollTests : EngineTest
         Dictionary<int, SceneObject> byIndex = shown.ToDictionary(pair => pair.Value, pair => pair.Key);
         for (int index = first; index <= last; index++)
         {
-            Assert.True(byIndex.TryGetValue(index, out SceneObject? row), $"row {index} of {first}–{last} is missing: {string.Join(' ', byIndex.Keys.Order())}");
+            Assert.True(
+                byIndex.TryGetValue(index, out SceneObject? row),
+                $"row {index} of {first}–{last} is missing: {string.Join(' ', byIndex.Keys.Order())}"
+            );
             Assert.Equal(-100f * index, row.Transform.LocalPosition.Y);
         }
     }

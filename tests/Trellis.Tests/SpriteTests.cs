@@ -17,7 +17,12 @@ public sealed class SpriteTests : EngineTest
         atlas.sprites =
         [
             new() { name = "plain", rect = new(0, 0, 20, 10) },
-            new() { name = "frame", rect = new(20, 0, 20, 20), border = new(5, 5, 5, 5) },
+            new()
+            {
+                name = "frame",
+                rect = new(20, 0, 20, 20),
+                border = new(5, 5, 5, 5),
+            },
             new() { name = "pattern", rect = new(0, 20, 30, 30) },
             new() { name = "btn_nor", rect = new(0, 50, 10, 10) },
             new() { name = "btn_over", rect = new(10, 50, 10, 10) },
@@ -28,10 +33,19 @@ public sealed class SpriteTests : EngineTest
     private static QuadSheet Sheet => UICamera.mainCamera!.Quads!;
 
     /// <summary>Left, bottom, right, top of all that is drawn.</summary>
-    private static string Drawn => Sheet.CornerCount == 0 ? "nothing" : string.Join(' ', new[]
-    {
-        Corners().Min(c => c.Position.X), Corners().Min(c => c.Position.Y), Corners().Max(c => c.Position.X), Corners().Max(c => c.Position.Y),
-    }.Select(side => (int)MathF.Round(side)));
+    private static string Drawn =>
+        Sheet.CornerCount == 0
+            ? "nothing"
+            : string.Join(
+                ' ',
+                new[]
+                {
+                    Corners().Min(c => c.Position.X),
+                    Corners().Min(c => c.Position.Y),
+                    Corners().Max(c => c.Position.X),
+                    Corners().Max(c => c.Position.Y),
+                }.Select(side => (int)MathF.Round(side))
+            );
 
     private static QuadCorner[] Corners() => Sheet.Corners[..Sheet.CornerCount];
 
@@ -63,7 +77,15 @@ public sealed class SpriteTests : EngineTest
     [InlineData("plain", UISprite.Kind.Filled, -3f, UISprite.FillDirection.LeftToRight, false, "nothing", 0)]
     [InlineData("plain", UISprite.Kind.Filled, 1.05f, UISprite.FillDirection.LeftToRight, false, "-50 -50 50 50", 1)]
     [InlineData("frame", UISprite.Kind.Filled, float.NaN, UISprite.FillDirection.LeftToRight, false, "nothing", 0)]
-    public void Kinds_and_fills(string name, UISprite.Kind kind, float amount, UISprite.FillDirection direction, bool inverted, string area, int quads)
+    public void Kinds_and_fills(
+        string name,
+        UISprite.Kind kind,
+        float amount,
+        UISprite.FillDirection direction,
+        bool inverted,
+        string area,
+        int quads
+    )
     {
         UISprite sprite = Add(name);
         (sprite.kind, sprite.fillAmount, sprite.fillDirection, sprite.inverted) = (kind, amount, direction, inverted);

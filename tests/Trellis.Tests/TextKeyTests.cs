@@ -11,7 +11,13 @@ public sealed class TextKeyTests : EngineTest, IDisposable
     {
         Folders.Assets = ContentFolder();
         stage = UiRoot.NewStage();
-        Dictionary<string, string> texts = new() { ["BTN_OK"] = "Fine", ["HINT"] = "Your name", ["SIGN"] = "btn_ok_nor", ["EMPTY"] = "" };
+        Dictionary<string, string> texts = new()
+        {
+            ["BTN_OK"] = "Fine",
+            ["HINT"] = "Your name",
+            ["SIGN"] = "btn_ok_nor",
+            ["EMPTY"] = "",
+        };
         UILocalizeEx.Texts = texts.GetValueOrDefault;
     }
 

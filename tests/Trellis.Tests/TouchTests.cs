@@ -4,21 +4,41 @@ using Gantry.Tests;
 namespace Trellis.Tests;
 
 /// <summary>Writes down every event that reaches its object.</summary>
-internal sealed class Witness : Component, IOnPress, IOnClick, IOnSelect, IOnDragStart, IOnDrag, IOnDragOver, IOnDragOut, IOnDragEnd, IOnScroll, IOnOver
+internal sealed class Witness
+    : Component,
+        IOnPress,
+        IOnClick,
+        IOnSelect,
+        IOnDragStart,
+        IOnDrag,
+        IOnDragOver,
+        IOnDragOut,
+        IOnDragEnd,
+        IOnScroll,
+        IOnOver
 {
     public static List<string> Heard { get; } = [];
 
     public Action<string>? Then { get; set; }
 
     public void OnPress(bool pressed) => Hear($"press {pressed}");
+
     public void OnClick() => Hear("click");
+
     public void OnSelect(bool selected) => Hear($"select {selected}");
+
     public void OnDragStart() => Hear("drag start");
+
     public void OnDrag(Vec2 delta) => Hear($"drag {delta.X},{delta.Y}");
+
     public void OnDragOver(SceneObject? dragged) => Hear($"over by {dragged?.Name}");
+
     public void OnDragOut(SceneObject? dragged) => Hear($"out by {dragged?.Name}");
+
     public void OnDragEnd() => Hear("drag end");
+
     public void OnScroll(float steps) => Hear($"scroll {steps}");
+
     public void OnOver(bool isOver) { }
 
     private void Hear(string what)
@@ -107,10 +127,27 @@ public sealed class TouchTests : EngineTest, IDisposable
     {
         Finger.Tap(left);
         Steps(2);
-        Expect("all: press left True", "left.press True", "left.select True", "all: press left False", "left.press False", "all: click left", "left.click");
+        Expect(
+            "all: press left True",
+            "left.press True",
+            "left.select True",
+            "all: press left False",
+            "left.press False",
+            "all: click left",
+            "left.click"
+        );
         Finger.Tap(right);
         Steps(2);
-        Expect("all: press right True", "right.press True", "left.select False", "right.select True", "all: press right False", "right.press False", "all: click right", "right.click");
+        Expect(
+            "all: press right True",
+            "right.press True",
+            "left.select False",
+            "right.select True",
+            "all: press right False",
+            "right.press False",
+            "all: click right",
+            "right.click"
+        );
         Feed.Move(new(5, 5));
         Feed.Press();
         Feed.Release();

@@ -16,7 +16,8 @@ public static partial class GameConfigForGantry
 
     public static List<int> GetIntList(string key) => GetStringList(key).ConvertAll(static piece => piece.ToInt());
 
-    public static void SetIntList(string key, IEnumerable<int> list) => SetStringList(key, list.Select(static value => value.ToString(CultureInfo.InvariantCulture)));
+    public static void SetIntList(string key, IEnumerable<int> list) =>
+        SetStringList(key, list.Select(static value => value.ToString(CultureInfo.InvariantCulture)));
 
     public static void AddIntList(string key, int value) => SetIntList(key, Changed(GetIntList(key), value, isIn: true));
 
@@ -24,13 +25,15 @@ public static partial class GameConfigForGantry
 
     public static List<long> GetLongList(string key) => GetStringList(key).ConvertAll(static piece => piece.ToLong());
 
-    public static void SetLongList(string key, IEnumerable<long> list) => SetStringList(key, list.Select(static value => value.ToString(CultureInfo.InvariantCulture)));
+    public static void SetLongList(string key, IEnumerable<long> list) =>
+        SetStringList(key, list.Select(static value => value.ToString(CultureInfo.InvariantCulture)));
 
     public static void AddLongList(string key, long value) => SetLongList(key, Changed(GetLongList(key), value, isIn: true));
 
     public static void RemoveLongList(string key, long value) => SetLongList(key, Changed(GetLongList(key), value, isIn: false));
 
-    private static List<T> Changed<T>(List<T> list, T value, bool isIn) where T : IEquatable<T>
+    private static List<T> Changed<T>(List<T> list, T value, bool isIn)
+        where T : IEquatable<T>
     {
         if (!isIn)
             list.Remove(value);

@@ -33,7 +33,11 @@ public sealed class LocalPush
 
     /// <summary>Before the pass ends.</summary>
     private static readonly (int Hours, PushIds Id)[] PassAlerts =
-        [(6, PushIds.LumenpassSeasonExpireAlert_hour1), (12, PushIds.LumenpassSeasonExpireAlert_hour2), (24, PushIds.LumenpassSeasonExpireAlert_hour3)];
+    [
+        (6, PushIds.LumenpassSeasonExpireAlert_hour1),
+        (12, PushIds.LumenpassSeasonExpireAlert_hour2),
+        (24, PushIds.LumenpassSeasonExpireAlert_hour3),
+    ];
 
     /// <summary>Whoever stayed away although he was called is not called again.</summary>
     public bool enable_ReJoinToApp = true;

@@ -32,6 +32,11 @@ internal static class LiveStart
     internal static void Search()
     {
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
-        match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, MainSystem.userData.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp)));
+        match.ConnectGameStart(
+            GAME_TYPE.pvp,
+            DB.Instance.ConfigData.GAME_MODE,
+            MainSystem.userData.CurrentDeckIndex,
+            () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp))
+        );
     }
 }

@@ -42,7 +42,9 @@ internal static class Program
             return 1;
         if (options.BuiltIn is { } part && !Directory.Exists(Path.Combine(part, "_Scenes")))
         {
-            Console.Error.WriteLine($"There is no content in {part}. Make it with: dotnet run -c Release --project src/ContentTool -- built-in --out {part}");
+            Console.Error.WriteLine(
+                $"There is no content in {part}. Make it with: dotnet run -c Release --project src/ContentTool -- built-in --out {part}"
+            );
             return 2;
         }
         Folders.Assets = options.BuiltIn ?? folder;
@@ -67,7 +69,9 @@ internal static class Program
             BundleManager.FetchAhead();
         // a window takes its time to open: the hub's scene is read meanwhile
         Engine.AwaitsRenderer = true;
-        Task reading = options.IsGame ? Task.Run(() => MainSystem.ReadAhead(options.IsBattle ? SceneEnum.GamePvp : SceneEnum.Logo)) : Task.CompletedTask;
+        Task reading = options.IsGame
+            ? Task.Run(() => MainSystem.ReadAhead(options.IsBattle ? SceneEnum.GamePvp : SceneEnum.Logo))
+            : Task.CompletedTask;
         using GameWindow? window = GameWindow.Open("Rune Clash", options.Width, options.Height, out string reason);
         if (window == null)
         {
@@ -89,7 +93,9 @@ internal static class Program
                 HurryTo(MathF.Max(0, options.After - (options.Speed * FramesBeforeShot / FramesASecond)), renderer);
             else
                 AwaitScreen(options, renderer);
-            return isRefused ? 2 : Film(renderer, file, options) ? 0 : 1;
+            return isRefused ? 2
+                : Film(renderer, file, options) ? 0
+                : 1;
         }
         // a closed terminal, Ctrl+C or a logout ends the game as its window does
         PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
@@ -224,7 +230,9 @@ internal static class Program
     }
 
     private static bool IsThere(StartOptions options) =>
-        options.IsBattle || options.IsLive ? SceneGame.Instance is { IsPlayingGame: true } : MainSystem.SceneBase_ is SceneTitle { IsReady: true };
+        options.IsBattle || options.IsLive
+            ? SceneGame.Instance is { IsPlayingGame: true }
+            : MainSystem.SceneBase_ is SceneTitle { IsReady: true };
 
     private static bool Film(SceneRenderer renderer, string file, StartOptions options)
     {

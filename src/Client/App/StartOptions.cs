@@ -98,7 +98,10 @@ internal sealed record StartOptions
             }
             if (words[i] == "--battle")
             {
-                options = options with { Difficulty = options.Difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : options.Difficulty };
+                options = options with
+                {
+                    Difficulty = options.Difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : options.Difficulty,
+                };
                 i--;
                 continue;
             }
@@ -115,7 +118,8 @@ internal sealed record StartOptions
             }
             if (i + 1 == words.Length || options.With(words[i], words[i + 1]) is not { } next)
             {
-                complaint = $"{words[i]}: {(Help.Contains($" {words[i]} ", StringComparison.Ordinal) ? "needs a value of that kind" : "unknown option")}{Environment.NewLine}{Help}";
+                complaint =
+                    $"{words[i]}: {(Help.Contains($" {words[i]} ", StringComparison.Ordinal) ? "needs a value of that kind" : "unknown option")}{Environment.NewLine}{Help}";
                 return null;
             }
             options = next;
@@ -123,28 +127,49 @@ internal sealed record StartOptions
         return options;
     }
 
-    private StartOptions? With(string option, string value) => option switch
-    {
-        "--difficulty" when Enum.TryParse(value, true, out enumDifficulty difficulty) && difficulty != enumDifficulty.None && Enum.IsDefined(difficulty) => this with { Difficulty = difficulty },
-        "--herald" => this with { Herald = value },
-        "--seed" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int seed) => this with { Seed = seed },
-        "--speed" when IsPositive(value, out float speed) => this with { Speed = speed },
-        "--after" when IsPositive(value, out float after) => this with { After = after },
-        "--model" => this with { Model = value },
-        "--demo" => this with { Demo = value },
-        "--layout" => this with { Layout = value },
-        // the working directory changes before the file is written
-        "--shot" => this with { Shot = Path.GetFullPath(value) },
-        "--link" => this with { Link = value },
-        "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with { Film = film },
-        "--every" when IsPositive(value, out float every) => this with { Every = every },
-        "--built-in" => this with { BuiltIn = Path.GetFullPath(value) },
-        "--agent" => this with { Agent = Path.GetFullPath(value) },
-        "--data" => this with { Data = Path.GetFullPath(value) },
-        "--size" when value.Split('x') is [var wide, var high] && int.TryParse(wide, out int width) && int.TryParse(high, out int height) && width > 0 && height > 0 =>
-            this with { Width = width, Height = height },
-        _ => null,
-    };
+    private StartOptions? With(string option, string value) =>
+        option switch
+        {
+            "--difficulty"
+                when Enum.TryParse(value, true, out enumDifficulty difficulty)
+                    && difficulty != enumDifficulty.None
+                    && Enum.IsDefined(difficulty) => this with
+            {
+                Difficulty = difficulty,
+            },
+            "--herald" => this with { Herald = value },
+            "--seed" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out int seed) => this with
+            {
+                Seed = seed,
+            },
+            "--speed" when IsPositive(value, out float speed) => this with { Speed = speed },
+            "--after" when IsPositive(value, out float after) => this with { After = after },
+            "--model" => this with { Model = value },
+            "--demo" => this with { Demo = value },
+            "--layout" => this with { Layout = value },
+            // the working directory changes before the file is written
+            "--shot" => this with { Shot = Path.GetFullPath(value) },
+            "--link" => this with { Link = value },
+            "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with
+            {
+                Film = film,
+            },
+            "--every" when IsPositive(value, out float every) => this with { Every = every },
+            "--built-in" => this with { BuiltIn = Path.GetFullPath(value) },
+            "--agent" => this with { Agent = Path.GetFullPath(value) },
+            "--data" => this with { Data = Path.GetFullPath(value) },
+            "--size"
+                when value.Split('x') is [var wide, var high]
+                    && int.TryParse(wide, out int width)
+                    && int.TryParse(high, out int height)
+                    && width > 0
+                    && height > 0 => this with
+            {
+                Width = width,
+                Height = height,
+            },
+            _ => null,
+        };
 
     private static bool IsPositive(string value, out float number) =>
         float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && number > 0 && float.IsFinite(number);

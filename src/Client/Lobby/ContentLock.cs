@@ -25,16 +25,19 @@ public static class ContentLock
             && (topPoint == -1 ? User.TopRankPoint : topPoint) >= row.RANK_POINT;
     }
 
-    public static bool IsOpen(eContentLockType type) => type != eContentLockType.None && IsOpen(DB_OutGame.Instance.FindContentLockPropertyByType(type), -1, -1, -1);
+    public static bool IsOpen(eContentLockType type) =>
+        type != eContentLockType.None && IsOpen(DB_OutGame.Instance.FindContentLockPropertyByType(type), -1, -1, -1);
 
     /// <summary>The first one is everybody's.</summary>
     public static bool IsOpenByDeckSlot(int deckIndex) => deckIndex is < 1 or > 4 || IsOpen(eContentLockType.DeckSlot2 + deckIndex - 1);
 
     /// <summary>Against whom the player may practise.</summary>
     public static List<int> GetUsableTrainingHrIds(int topRankPoint) =>
-    [
-        .. DB_OutGame.Instance.GetHrSchedulerPropList_RankPoint(topRankPoint)
-            .Where(static row => row.USEABLE == 1 && row.GetStartDate() <= KServerTime.GetTime())
-            .Select(static row => row.HR_CARD_ID).Distinct(),
-    ];
+        [
+            .. DB_OutGame
+                .Instance.GetHrSchedulerPropList_RankPoint(topRankPoint)
+                .Where(static row => row.USEABLE == 1 && row.GetStartDate() <= KServerTime.GetTime())
+                .Select(static row => row.HR_CARD_ID)
+                .Distinct(),
+        ];
 }

@@ -69,12 +69,20 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     private static void TellBattle(TcpUserInfo info)
     {
         UserData user = MainSystem.userData;
-        if (!MainSystem.wasCreated || GameConfigForGantry.isFristLoginMainUI || info.Ingame_ is not { } battle || !Prefs.GetBool("_option_observeNotice", true))
+        if (
+            !MainSystem.wasCreated
+            || GameConfigForGantry.isFristLoginMainUI
+            || info.Ingame_ is not { } battle
+            || !Prefs.GetBool("_option_observeNotice", true)
+        )
             return;
         bool hasBegun = info.IsPlayingGame;
         if (hasBegun ? !info.CanObserve() : !info.CheckCmd(TcpUserInfo.IngameState.unsetIngame))
             return;
-        if ((user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name || MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>())
+        if (
+            (user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name
+            || MainSystem.GUIMgr.IsShow<GUIWindow_LumenTV>()
+        )
             return;
         if (!hasBegun)
         {
@@ -83,7 +91,14 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         }
         else if (MainUI.Shown is { } lobby)
         {
-            lobby.TellBattle(new() { uid = info.uid, name = name, timeStamp = battle.timestamp });
+            lobby.TellBattle(
+                new()
+                {
+                    uid = info.uid,
+                    name = name,
+                    timeStamp = battle.timestamp,
+                }
+            );
         }
         else
         {
@@ -92,7 +107,8 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     }
 
     /// <summary>Gems are counted with the account: bought ones and gifts.</summary>
-    public int CountOf(int itemCode) => MainSystem.userData.GetItemCount(itemCode, 0) - (itemCode == UserData.GoldItemId ? GoldUnderLid.Amount : 0);
+    public int CountOf(int itemCode) =>
+        MainSystem.userData.GetItemCount(itemCode, 0) - (itemCode == UserData.GoldItemId ? GoldUnderLid.Amount : 0);
 
     public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete)
     {

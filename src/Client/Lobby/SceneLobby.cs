@@ -33,7 +33,8 @@ public class SceneLobby : SceneBase
 
     public static void ShowDeckEditorUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>();
 
-    public static void ShowCardBookUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.Book));
+    public static void ShowCardBookUI() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.Book));
 
     /// <summary>A card with all that the player can do with it; a Herald has a window of his own.</summary>
     /// <param name="prevUI">The screen that asks: it decides what can be done.</param>
@@ -51,7 +52,13 @@ public class SceneLobby : SceneBase
 
     /// <summary>A card to read about. Without a level it has the player's own.</summary>
     /// <param name="choose">For a card that the player may take: takes it. It is handed what closes the window.</param>
-    public static void ShowCardInfoSimple(CardProperty? card, Action<Action>? choose = null, int level = 0, int rank = -1, enumPrevUIType from = enumPrevUIType.reward)
+    public static void ShowCardInfoSimple(
+        CardProperty? card,
+        Action<Action>? choose = null,
+        int level = 0,
+        int rank = -1,
+        enumPrevUIType from = enumPrevUIType.reward
+    )
     {
         if (card == null)
             return;
@@ -78,7 +85,14 @@ public class SceneLobby : SceneBase
 
     /// <summary>A Herald in one of his looks. Without a level he has the player's own.</summary>
     /// <param name="offer">What the shop asks for him, or for that look.</param>
-    public static void ShowHRUpgradeInfoUI(int herald, int skin, enumPrevUIType prevUI, int level = 0, ShopDataBase? offer = null, Action<Action>? choose = null)
+    public static void ShowHRUpgradeInfoUI(
+        int herald,
+        int skin,
+        enumPrevUIType prevUI,
+        int level = 0,
+        ShopDataBase? offer = null,
+        Action<Action>? choose = null
+    )
     {
         OutGameCardData data = OutGameCardDatas.Of(herald);
         if (level > 0)
@@ -96,7 +110,9 @@ public class SceneLobby : SceneBase
         });
 
     public static void ShowSelectTicket(long mailSn, int selectTicketId, Action? closeFunc) =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardList>(window => window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardList>(window =>
+            window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc)
+        );
 
     /// <summary>Opens the first ticket that waits in the mailbox.</summary>
     /// <returns>false: there is none, and nothing runs.</returns>
@@ -108,29 +124,45 @@ public class SceneLobby : SceneBase
         return true;
     }
 
-    public static void ShowEventListUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());
+    public static void ShowEventListUI() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());
 
     /// <summary>Asks the server who that player is. Whoever is asked for last decides the page.</summary>
-    public static void ShowUserInfoUI(long uid, OutGameUserInfoUI_Popup.UserInfoUIWindows defaultWindow, Action? duplicateCloseAct = null, Func<int>? duplicateWindowDataCount = null)
+    public static void ShowUserInfoUI(
+        long uid,
+        OutGameUserInfoUI_Popup.UserInfoUIWindows defaultWindow,
+        Action? duplicateCloseAct = null,
+        Func<int>? duplicateWindowDataCount = null
+    )
     {
         profileWay = (defaultWindow, duplicateCloseAct, duplicateWindowDataCount);
-        MainSystem.HttpClient?.send<UserInfoResponse>(new UserInfoRequest(uid), static reply =>
-        {
-            if (reply.fuser == null)
-                MainSystem.ShowCenterToast(StringTable.Get("TXT_PROFILE_UNKNOWN"));
-            // a battle may have begun meanwhile
-            else if (Instance != null)
-                MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window => window.GetUI<OutGameUserInfoUI_Popup>()?.Begin(reply, profileWay.Page, profileWay.CloseAct, profileWay.DataCount));
-            return true;
-        }, static _ => { }, true, true);
+        MainSystem.HttpClient?.send<UserInfoResponse>(
+            new UserInfoRequest(uid),
+            static reply =>
+            {
+                if (reply.fuser == null)
+                    MainSystem.ShowCenterToast(StringTable.Get("TXT_PROFILE_UNKNOWN"));
+                // a battle may have begun meanwhile
+                else if (Instance != null)
+                    MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window =>
+                        window.GetUI<OutGameUserInfoUI_Popup>()?.Begin(reply, profileWay.Page, profileWay.CloseAct, profileWay.DataCount)
+                    );
+                return true;
+            },
+            static _ => { },
+            true,
+            true
+        );
     }
 
     public static void ShowFriends() => ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);
 
     /// <summary>Who they are, whom somebody has touched in a list.</summary>
-    public static void ShowTeamInfo(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null) => GUITeam_Info.Open(tag, closeAct, previousDataCountFunc);
+    public static void ShowTeamInfo(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null) =>
+        GUITeam_Info.Open(tag, closeAct, previousDataCountFunc);
 
-    public static void ShowReplayUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(static window => window.GetUI<SceneReplayList>()?.Refresh());
+    public static void ShowReplayUI() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Replay>(static window => window.GetUI<SceneReplayList>()?.Refresh());
 
     public static void ShowEmoticonUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_EmoticonUI>();
 
@@ -138,32 +170,44 @@ public class SceneLobby : SceneBase
 
     /// <summary>Into a battle that somebody else fights.</summary>
     public static void ConnectToGame_ByObserve(UserData.enumPrevUIType observePrevUI, UserIngameStatus ingame, Action? onConnectFail) =>
-        MainSystem.HttpClient?.send<GameObserveStartResponse>(new GameObserveStartRequest(), _ =>
-        {
-            MainSystem.ConnectToGame_ByObserve(observePrevUI, ingame, onConnectFail);
-            return true;
-        }, _ => onConnectFail?.Invoke());
+        MainSystem.HttpClient?.send<GameObserveStartResponse>(
+            new GameObserveStartRequest(),
+            _ =>
+            {
+                MainSystem.ConnectToGame_ByObserve(observePrevUI, ingame, onConnectFail);
+                return true;
+            },
+            _ => onConnectFail?.Invoke()
+        );
 
     /// <param name="rewardType">What the player wants to see of it.</param>
-    public static void ShowLumenPassUI(LumenPassWindowOpenType openType = LumenPassWindowOpenType.None, REWARD_TYPE rewardType = REWARD_TYPE.NONE, int rewardValue = 0)
+    public static void ShowLumenPassUI(
+        LumenPassWindowOpenType openType = LumenPassWindowOpenType.None,
+        REWARD_TYPE rewardType = REWARD_TYPE.NONE,
+        int rewardValue = 0
+    )
     {
         if (MainSystem.Manifest_.content.lumen_pass)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_LumenPass>(window => window.GetUI<LumenPassWindow>()?.Refresh(openType, rewardType, rewardValue));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_LumenPass>(window =>
+                window.GetUI<LumenPassWindow>()?.Refresh(openType, rewardType, rewardValue)
+            );
     }
 
     /// <param name="closeFunc">Runs when the player leaves the shop.</param>
-    public static void ShowShopUI(Action? closeFunc = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window => window.GetUI<ShopUI>()?.closeFunc = closeFunc);
+    public static void ShowShopUI(Action? closeFunc = null) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window => window.GetUI<ShopUI>()?.closeFunc = closeFunc);
 
     /// <summary>The tab in which that kind is sold.</summary>
     /// <param name="shopItem">What the player came for; 0 = nothing of it.</param>
-    public static void ShowShopUI_Goods(CATEGORY_TYPE category, Action? closeFunc = null, int shopItem = 0) => MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window =>
-    {
-        if (window.GetUI<ShopUI>() is not { } shop)
-            return;
-        shop.closeFunc = closeFunc;
-        shop.SetTab(category);
-        shop.Seek(shopItem);
-    });
+    public static void ShowShopUI_Goods(CATEGORY_TYPE category, Action? closeFunc = null, int shopItem = 0) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window =>
+        {
+            if (window.GetUI<ShopUI>() is not { } shop)
+                return;
+            shop.closeFunc = closeFunc;
+            shop.SetTab(category);
+            shop.Seek(shopItem);
+        });
 
     /// <summary>Where that product lies. What is not sold opens nothing.</summary>
     public static void ShowShopUI_Goods(int shopItem, Action? closeFunc = null)
@@ -174,8 +218,12 @@ public class SceneLobby : SceneBase
             closeFunc?.Invoke();
     }
 
-    public static void InitAndShowHR(string modelName, Transform? parent, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? onComplete) =>
-        HRManager?.InitAndShow(modelName, parent, dragRotateCollider, onComplete);
+    public static void InitAndShowHR(
+        string modelName,
+        Transform? parent,
+        DragRotateCollider? dragRotateCollider,
+        Action<UIObjComponent>? onComplete
+    ) => HRManager?.InitAndShow(modelName, parent, dragRotateCollider, onComplete);
 
     public static void ShowHRObjectShow(Transform? parent) => HRManager?.Show(parent);
 
@@ -183,7 +231,8 @@ public class SceneLobby : SceneBase
 
     public static bool IsLobbyHRInstantiated(Transform? parent) => HRManager?.IsLobbyHRInstantiated(parent) == true;
 
-    public static bool IsLobbyHRInstantiatedThis(Transform? parent, string modelName) => HRManager?.IsLobbyHRInstantiatedThis(parent, modelName) == true;
+    public static bool IsLobbyHRInstantiatedThis(Transform? parent, string modelName) =>
+        HRManager?.IsLobbyHRInstantiatedThis(parent, modelName) == true;
 
     public static LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parent) => HRManager?.GetLobbyHRAniPlayer(parent);
 
@@ -195,7 +244,9 @@ public class SceneLobby : SceneBase
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.ContentLock_Produce);
         NoticeManager.Instance.Leave();
         FriendlyMatchManager.PostProcess_GoToGameScene();
-        foreach (enumNoticeType type in (enumNoticeType[])[enumNoticeType.Toast, enumNoticeType.Toast_FriendlyMatch, enumNoticeType.Toast_Quest])
+        foreach (
+            enumNoticeType type in (enumNoticeType[])[enumNoticeType.Toast, enumNoticeType.Toast_FriendlyMatch, enumNoticeType.Toast_Quest]
+        )
             NoticeManager.Instance.RemoveAllByType(type);
     }
 

@@ -20,10 +20,17 @@ public sealed class GameConfigAsset : DataAsset
 
     /// <summary>Hands out a named set of curves; an empty or unknown name leaves everything as it was.</summary>
     public void OutStaticAnimationCurve(
-        string name, ref KeyCurve? curveX, ref KeyCurve? curveY, ref KeyCurve? curveZ,
-        ref bool useChromaticAberration, ref KeyCurve? curveChromaticAberration,
-        ref bool useBlurredCorners, ref KeyCurve? curveBlurredCorners,
-        ref bool useBlurDistance, ref KeyCurve? curveBlurDistance)
+        string name,
+        ref KeyCurve? curveX,
+        ref KeyCurve? curveY,
+        ref KeyCurve? curveZ,
+        ref bool useChromaticAberration,
+        ref KeyCurve? curveChromaticAberration,
+        ref bool useBlurredCorners,
+        ref KeyCurve? curveBlurredCorners,
+        ref bool useBlurDistance,
+        ref KeyCurve? curveBlurDistance
+    )
     {
         if (string.IsNullOrEmpty(name) || GetStaticAnimationCurve(name) is not { } set)
             return;
@@ -51,9 +58,7 @@ public sealed class GameConfigAsset : DataAsset
         public Color summonFXColorEnemy = Color.Clear;
         public float previewAlpha = 0.686f;
 
-        public Colors()
-        {
-        }
+        public Colors() { }
     }
 
     [Authored]
@@ -68,9 +73,7 @@ public sealed class GameConfigAsset : DataAsset
         public Color TopGradient = Color.White;
         public Color BottomGradient = Color.White;
 
-        public GradientColors()
-        {
-        }
+        public GradientColors() { }
     }
 
     [Authored]
@@ -80,9 +83,7 @@ public sealed class GameConfigAsset : DataAsset
         public float WaitTimeWhenOverCount = 5;
         public float WaitTimeWhenHREditClose = 1;
 
-        public HRObjectFlushInfo()
-        {
-        }
+        public HRObjectFlushInfo() { }
     }
 
     /// <summary>All in milliseconds.</summary>
@@ -95,9 +96,7 @@ public sealed class GameConfigAsset : DataAsset
         public int connectionFailIcon_ShowTimeMs = 2000;
         public int connectionFailPopup_ShowTimeMs = 10000;
 
-        public Tcp()
-        {
-        }
+        public Tcp() { }
     }
 
     [Authored]

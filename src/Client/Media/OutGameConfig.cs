@@ -80,32 +80,34 @@ public sealed class OutGameConfig
     public int SHOP_RANK9_LOCATION = 19;
 
     /// <summary>What the shop offers when that rank was reached; 0 = nothing.</summary>
-    public int GetPromotionShopItemID(int topRank) => topRank switch
-    {
-        2 => SHOP_RANK2_ITEMID,
-        3 => SHOP_RANK3_ITEMID,
-        4 => SHOP_RANK4_ITEMID,
-        5 => SHOP_RANK5_ITEMID,
-        6 => SHOP_RANK6_ITEMID,
-        7 => SHOP_RANK7_ITEMID,
-        8 => SHOP_RANK8_ITEMID,
-        9 => SHOP_RANK9_ITEMID,
-        _ => 0,
-    };
+    public int GetPromotionShopItemID(int topRank) =>
+        topRank switch
+        {
+            2 => SHOP_RANK2_ITEMID,
+            3 => SHOP_RANK3_ITEMID,
+            4 => SHOP_RANK4_ITEMID,
+            5 => SHOP_RANK5_ITEMID,
+            6 => SHOP_RANK6_ITEMID,
+            7 => SHOP_RANK7_ITEMID,
+            8 => SHOP_RANK8_ITEMID,
+            9 => SHOP_RANK9_ITEMID,
+            _ => 0,
+        };
 
     /// <summary>Whose offer is told there; 0 = nobody's.</summary>
     public int GetPromotionRank(int location) => Enumerable.Range(2, 8).FirstOrDefault(rank => GetPromotionLocation(rank) == location);
 
-    public int GetPromotionLocation(int topRank) => topRank switch
-    {
-        2 => SHOP_RANK2_LOCATION,
-        3 => SHOP_RANK3_LOCATION,
-        4 => SHOP_RANK4_LOCATION,
-        5 => SHOP_RANK5_LOCATION,
-        6 => SHOP_RANK6_LOCATION,
-        7 => SHOP_RANK7_LOCATION,
-        8 => SHOP_RANK8_LOCATION,
-        9 => SHOP_RANK9_LOCATION,
-        _ => 0,
-    };
+    public int GetPromotionLocation(int topRank) =>
+        topRank switch
+        {
+            2 => SHOP_RANK2_LOCATION,
+            3 => SHOP_RANK3_LOCATION,
+            4 => SHOP_RANK4_LOCATION,
+            5 => SHOP_RANK5_LOCATION,
+            6 => SHOP_RANK6_LOCATION,
+            7 => SHOP_RANK7_LOCATION,
+            8 => SHOP_RANK8_LOCATION,
+            9 => SHOP_RANK9_LOCATION,
+            _ => 0,
+        };
 }

@@ -16,7 +16,8 @@ public static class ResourceManager
 
     public static string GetFullPath(string path = "") => Path.GetFullPath(GetPath(path)).Replace('\\', '/');
 
-    public static T? Load<T>(string path, bool allowNotFound = false) where T : EngineObject
+    public static T? Load<T>(string path, bool allowNotFound = false)
+        where T : EngineObject
     {
         string name = CutExtension(path);
         T? asset = Assets.Load<T>(name, mayMiss: true);
@@ -26,7 +27,8 @@ public static class ResourceManager
     }
 
     /// <summary>Calls back exactly once, with none after a miss. The caller runs the routine.</summary>
-    public static IEnumerator LoadAsync<T>(string path, Action<T?>? callback, bool allowNotFound = false) where T : EngineObject
+    public static IEnumerator LoadAsync<T>(string path, Action<T?>? callback, bool allowNotFound = false)
+        where T : EngineObject
     {
         string name = CutExtension(path);
         AssetRequest<T> request = Assets.Request<T>(name, mayMiss: true);
@@ -39,7 +41,8 @@ public static class ResourceManager
     /// <summary>The empty text after a miss.</summary>
     public static string LoadTextAsset(string path) => Load<TextAsset>(path)?.Text ?? "";
 
-    public static T? LoadFromJsonTextAsset<T>(string path) where T : class
+    public static T? LoadFromJsonTextAsset<T>(string path)
+        where T : class
     {
         string text = LoadTextAsset(path);
         if (text == "")

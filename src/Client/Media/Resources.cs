@@ -19,16 +19,17 @@ public static class Resources
 
     public static string GetUnitShadow() => unit_shadow;
 
-    public static string GetUnitHud(enumUnitHUDType type) => type switch
-    {
-        enumUnitHUDType.None => "",
-        enumUnitHUDType.Normal => "ui/unit_hud_m.prefab",
-        enumUnitHUDType.Small => "ui/unit_hud_s.prefab",
-        enumUnitHUDType.HR => "ui/unit_hud_HR.prefab",
-        enumUnitHUDType.Tower => "ui/unit_hud_Tower.prefab",
-        enumUnitHUDType.Nexus => "ui/unit_hud_MianTower.prefab",
-        _ => unit_hud,
-    };
+    public static string GetUnitHud(enumUnitHUDType type) =>
+        type switch
+        {
+            enumUnitHUDType.None => "",
+            enumUnitHUDType.Normal => "ui/unit_hud_m.prefab",
+            enumUnitHUDType.Small => "ui/unit_hud_s.prefab",
+            enumUnitHUDType.HR => "ui/unit_hud_HR.prefab",
+            enumUnitHUDType.Tower => "ui/unit_hud_Tower.prefab",
+            enumUnitHUDType.Nexus => "ui/unit_hud_MianTower.prefab",
+            _ => unit_hud,
+        };
 
     public static string GetPreviewUI(string subName) => unit_preview + subName;
 

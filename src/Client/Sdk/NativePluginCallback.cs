@@ -43,16 +43,35 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     /// <summary>Anybody can make such a link, so the player is asked before it adds a friend. A lesson would not let him touch what opens.</summary>
     public void OnApplicationOpenURL(string url)
     {
-        if (!MainSystem.IsLobby || Lessons.IsRunning || ShareLink.ParseLink(url) is not { } invitation || !CanBeAskedAbout(invitation.tag) || IsOwn(invitation.tag))
+        if (
+            !MainSystem.IsLobby
+            || Lessons.IsRunning
+            || ShareLink.ParseLink(url) is not { } invitation
+            || !CanBeAskedAbout(invitation.tag)
+            || IsOwn(invitation.tag)
+        )
             return;
         if (invitation is ShareLink.ParseFriendInvite friend)
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("PLATFORM_ADD_FRIEND", friend.tag), () => AddFriend(friend, url), null);
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.GetFormat("PLATFORM_ADD_FRIEND", friend.tag),
+                () => AddFriend(friend, url),
+                null
+            );
         else if (invitation is ShareLink.ParseFriendTeam team && MainSystem.userData.PlayerTeam == null)
             TeamInvited?.Invoke(team.tag, team.token);
     }
 
     /// <summary>A long or coloured one would hide the question.</summary>
-    private static bool CanBeAskedAbout(string tag) => tag.Length is > 0 and <= LongestTag && tag.All(static letter => char.IsLetterOrDigit(letter) || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.SpaceSeparator || letter is '#' or '-' or '_');
+    private static bool CanBeAskedAbout(string tag) =>
+        tag.Length is > 0 and <= LongestTag
+        && tag.All(static letter =>
+            char.IsLetterOrDigit(letter)
+            || char.GetUnicodeCategory(letter)
+                is UnicodeCategory.NonSpacingMark
+                    or UnicodeCategory.SpacingCombiningMark
+                    or UnicodeCategory.SpaceSeparator
+            || letter is '#' or '-' or '_'
+        );
 
     /// <summary>It may still lie where the player copied it to.</summary>
     private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);
@@ -67,7 +86,13 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
 
     private static bool Tell(FriendAddResponse reply)
     {
-        MainSystem.ShowCenterToast(reply.friend == null ? StringTable.Get("FRIEND_MSG_FRIEND_ALREADY") : StringTable.GetFormat("TXT_FRIEND_ACCEPTED", reply.friend.nick), false, ToastTime);
+        MainSystem.ShowCenterToast(
+            reply.friend == null
+                ? StringTable.Get("FRIEND_MSG_FRIEND_ALREADY")
+                : StringTable.GetFormat("TXT_FRIEND_ACCEPTED", reply.friend.nick),
+            false,
+            ToastTime
+        );
         return true;
     }
 }

@@ -15,7 +15,10 @@ internal static partial class Secrets
 
     public static bool IsOne(string member) => Member().IsMatch(member);
 
-    [GeneratedRegex("""(?<key>"?(?:token|password|receipt|signature|secret|sid|otp)\w*"?\s*[:=]\s*"?)[^\s",&}]+""", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(
+        """(?<key>"?(?:token|password|receipt|signature|secret|sid|otp)\w*"?\s*[:=]\s*"?)[^\s",&}]+""",
+        RegexOptions.IgnoreCase
+    )]
     private static partial Regex Named();
 
     [GeneratedRegex("token|password|receipt|signature|secret|^sid$|otp$", RegexOptions.IgnoreCase)]

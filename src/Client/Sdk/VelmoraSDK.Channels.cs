@@ -40,8 +40,12 @@ public partial class VelmoraSDK
 
     private static readonly (Channels Flag, int Code)[] ChannelCodes =
     [
-        (Channels.Google, Google.CHANNEL_CODE), (Channels.GameCenter, GameCenter.CHANNEL_CODE), (Channels.Facebook, Facebook.CHANNEL_CODE),
-        (Channels.Twitter, Twitter.CHANNEL_CODE), (Channels.Email, EmailAuth.CHANNEL_CODE), (Channels.Apple, SignInWithApple.CHANNEL_CODE),
+        (Channels.Google, Google.CHANNEL_CODE),
+        (Channels.GameCenter, GameCenter.CHANNEL_CODE),
+        (Channels.Facebook, Facebook.CHANNEL_CODE),
+        (Channels.Twitter, Twitter.CHANNEL_CODE),
+        (Channels.Email, EmailAuth.CHANNEL_CODE),
+        (Channels.Apple, SignInWithApple.CHANNEL_CODE),
     ];
 
     private Routine? channelConnectRoutine_;
@@ -67,12 +71,17 @@ public partial class VelmoraSDK
 
     public static bool IsChannelConnected(int channelCode) => !string.IsNullOrEmpty(Session.GetInstance()?.GetChannelID(channelCode));
 
-    public static bool IsConnectedChannel(Channels channel) => Array.Exists(ChannelCodes, known => known.Flag == channel && IsChannelConnected(known.Code));
+    public static bool IsConnectedChannel(Channels channel) =>
+        Array.Exists(ChannelCodes, known => known.Flag == channel && IsChannelConnected(known.Code));
 
     public static Channels GetConnectedChannels() =>
-        ChannelCodes.Aggregate(Channels.Guest, static (linked, channel) => IsChannelConnected(channel.Code) ? linked | channel.Flag : linked);
+        ChannelCodes.Aggregate(
+            Channels.Guest,
+            static (linked, channel) => IsChannelConnected(channel.Code) ? linked | channel.Flag : linked
+        );
 
-    public static ChannelConnectOption? GetChannelConnectOptionWithType(List<ChannelConnectOption>? list, ChannelConnectOptionType type) => list?.Find(option => option.Type == type);
+    public static ChannelConnectOption? GetChannelConnectOptionWithType(List<ChannelConnectOption>? list, ChannelConnectOptionType type) =>
+        list?.Find(option => option.Type == type);
 
     public static string GetFaceBookAccessToken()
     {
@@ -102,12 +111,17 @@ public partial class VelmoraSDK
     public void DisconnectChannel(int channelCode)
     {
         MainSystem.ShowLoading(true);
-        Session.GetInstance()?.DisconnectFromChannel(channelCode, _ =>
-        {
-            MainSystem.ShowLoading(false);
-            callbackChannelDisconnectCompleted?.Invoke();
-            Callback_UpdatedChannelConnect();
-        });
+        Session
+            .GetInstance()
+            ?.DisconnectFromChannel(
+                channelCode,
+                _ =>
+                {
+                    MainSystem.ShowLoading(false);
+                    callbackChannelDisconnectCompleted?.Invoke();
+                    Callback_UpdatedChannelConnect();
+                }
+            );
     }
 
     public void DisconnectChannelAfterCheckConnect(int channelCode)
@@ -123,9 +137,11 @@ public partial class VelmoraSDK
             Session.GetInstance()?.DisconnectFromChannel(channelCode, _ => Callback_UpdatedChannelConnect());
     }
 
-    public static void ShowEmailAccountSetting() => EmailAuth.Execute(new EmailAuthRequest { Action = EmailAuth.ACCOUNT_SETTING, Callback = static _ => { } });
+    public static void ShowEmailAccountSetting() =>
+        EmailAuth.Execute(new EmailAuthRequest { Action = EmailAuth.ACCOUNT_SETTING, Callback = static _ => { } });
 
-    public static string GetChannelConnectErrorMessage(Result result, int channelCode) => $"{StringTable.Get("VLS_CHANNEL_FAIL")}\n{GetChannelConnectErrorMessage(result)}";
+    public static string GetChannelConnectErrorMessage(Result result, int channelCode) =>
+        $"{StringTable.Get("VLS_CHANNEL_FAIL")}\n{GetChannelConnectErrorMessage(result)}";
 
     /// <summary>As "V0x10002, 5": whose failure, which, and its details.</summary>
     public static string GetChannelConnectErrorMessage(Result result) =>
@@ -133,7 +149,8 @@ public partial class VelmoraSDK
 
     /// <summary>The server no longer lets the player go on with somebody else's game here.</summary>
     /// <returns>Whether the next start brings this machine's own back.</returns>
-    public static bool LeaveLostGame() => VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home && home.Account.ComeBack();
+    public static bool LeaveLostGame() =>
+        VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home && home.Account.ComeBack();
 
     /// <summary>The next start finds a new player here.</summary>
     public static void LeaveOwnGame() => (VelmoraS.Internal.ClassLoader.Outside as RuneClash.Sdk.HomePlatform)?.Account.BeginAnew();
@@ -224,11 +241,19 @@ public partial class VelmoraSDK
             new ChannelAccountInfoRequest(option.PlayerID ?? ""),
             account =>
             {
-                MainSystem.GUIMgr.ShowUI<GUIWindow_SelectAccount>(window => window.GetUI<PopupSelectAccount>()?.Show(
-                    account, () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_loadUsedAccount), Keep));
+                MainSystem.GUIMgr.ShowUI<GUIWindow_SelectAccount>(window =>
+                    window
+                        .GetUI<PopupSelectAccount>()
+                        ?.Show(
+                            account,
+                            () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_loadUsedAccount),
+                            Keep
+                        )
+                );
                 return true;
             },
-            _ => Keep());
+            _ => Keep()
+        );
     }
 
     private void ConfirmNewLink(int channelCode, ChannelConnectOption? option)
@@ -236,8 +261,12 @@ public partial class VelmoraSDK
         if (option == null)
             CallbackChannelConnectCompleted();
         else
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TXT_ACCOUNT_LINK_POPUP_DATA_3"), () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_createAccount),
-                () => GiveUpLink(channelCode), StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.Get("TXT_ACCOUNT_LINK_POPUP_DATA_3"),
+                () => SelectConnectChannelWithChannelOption(option, ChannelConnectResult.NeedRestart_createAccount),
+                () => GiveUpLink(channelCode),
+                StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE")
+            );
     }
 
     private void GiveUpLink(int channelCode)
@@ -249,18 +278,34 @@ public partial class VelmoraSDK
     private void SelectConnectChannelWithChannelOption(ChannelConnectOption option, ChannelConnectResult resultWhenSuccess)
     {
         MainSystem.ShowLoading(true);
-        Session.GetInstance()?.SelectChannelConnectOption(option, result =>
-        {
-            MainSystem.ShowLoading(false);
-            if (!result.IsSuccess())
-                MainSystem.ShowPopupOk(GetChannelConnectErrorMessage(result, option.ChannelCode), CallbackChannelConnectCompleted);
-            else if (resultWhenSuccess is ChannelConnectResult.NeedRestart_createAccount or ChannelConnectResult.NeedRestart_loadUsedAccount)
-                MainSystem.ShowPopupOk(StringTable.Get(resultWhenSuccess == ChannelConnectResult.NeedRestart_createAccount ? "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_2" : "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_1"),
-                    MainSystem.Restart, StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"));
-            else
-                CallbackChannelConnectCompleted();
-            Callback_UpdatedChannelConnect();
-        });
+        Session
+            .GetInstance()
+            ?.SelectChannelConnectOption(
+                option,
+                result =>
+                {
+                    MainSystem.ShowLoading(false);
+                    if (!result.IsSuccess())
+                        MainSystem.ShowPopupOk(GetChannelConnectErrorMessage(result, option.ChannelCode), CallbackChannelConnectCompleted);
+                    else if (
+                        resultWhenSuccess
+                        is ChannelConnectResult.NeedRestart_createAccount
+                            or ChannelConnectResult.NeedRestart_loadUsedAccount
+                    )
+                        MainSystem.ShowPopupOk(
+                            StringTable.Get(
+                                resultWhenSuccess == ChannelConnectResult.NeedRestart_createAccount
+                                    ? "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_2"
+                                    : "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_1"
+                            ),
+                            MainSystem.Restart,
+                            StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE")
+                        );
+                    else
+                        CallbackChannelConnectCompleted();
+                    Callback_UpdatedChannelConnect();
+                }
+            );
     }
 
     /// <summary>The common end of a link that did not come about.</summary>
@@ -268,8 +313,13 @@ public partial class VelmoraSDK
     {
         if (alertWhenCancel)
         {
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TXT_ACCOUNT_LINK_POPUP_DESC_CANCEL"), () => ConnectChannel(channelCode, false, true), () => GiveUpLink(channelCode),
-                StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"), StringTable.Get("BTN_ACCOUNT_LINK"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.Get("TXT_ACCOUNT_LINK_POPUP_DESC_CANCEL"),
+                () => ConnectChannel(channelCode, false, true),
+                () => GiveUpLink(channelCode),
+                StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"),
+                StringTable.Get("BTN_ACCOUNT_LINK")
+            );
             return;
         }
         Callback_UpdatedChannelConnect();

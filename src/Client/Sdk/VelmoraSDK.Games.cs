@@ -7,13 +7,18 @@ public partial class VelmoraSDK
 
     public static string GetAchievementCode(AchievementProperty prop) => prop.AND_CODE;
 
-    public static void CheckAchievement(int type, int value) => ForRowsOf(type, row =>
-    {
-        if (row.VALUE <= value)
-            NativePlugin.instance.Achievement_Unlock(GetAchievementCode(row));
-    });
+    public static void CheckAchievement(int type, int value) =>
+        ForRowsOf(
+            type,
+            row =>
+            {
+                if (row.VALUE <= value)
+                    NativePlugin.instance.Achievement_Unlock(GetAchievementCode(row));
+            }
+        );
 
-    public static void ReportScoreLeaderBoard(int type, int score) => ForRowsOf(type, row => NativePlugin.instance.Leaderboard_SumitScore(GetAchievementCode(row), score));
+    public static void ReportScoreLeaderBoard(int type, int score) =>
+        ForRowsOf(type, row => NativePlugin.instance.Leaderboard_SumitScore(GetAchievementCode(row), score));
 
     public static void ShowAchievement()
     {

@@ -46,27 +46,33 @@ public partial class VelmoraSDK
         {
             // a purchase that was open when the game began anew never ends
             (StoreType_, isPurchaseIng) = (StoreTypeName, false);
-            VelmoraS.IAP.createIAP(StoreType_, result =>
-            {
-                VelmoraS.IAP.setIapObserver(OnPromoted);
-                Enabled = result.isSuccess();
-                if (Enabled)
-                    SkuList();
-            });
+            VelmoraS.IAP.createIAP(
+                StoreType_,
+                result =>
+                {
+                    VelmoraS.IAP.setIapObserver(OnPromoted);
+                    Enabled = result.isSuccess();
+                    if (Enabled)
+                        SkuList();
+                }
+            );
         }
 
         /// <summary>The store's own prices.</summary>
         public void SkuList()
         {
             skuDic.Clear();
-            VelmoraS.IAP.skuList(StoreType_, (result, list) =>
-            {
-                if (!result.isSuccess())
-                    return;
-                foreach (IAPSku sku in list ?? [])
-                    if (sku.getItemId() is { Length: > 0 } id)
-                        skuDic.TryAdd(id, sku);
-            });
+            VelmoraS.IAP.skuList(
+                StoreType_,
+                (result, list) =>
+                {
+                    if (!result.isSuccess())
+                        return;
+                    foreach (IAPSku sku in list ?? [])
+                        if (sku.getItemId() is { Length: > 0 } id)
+                            skuDic.TryAdd(id, sku);
+                }
+            );
         }
 
         public IAPSku? FindSku(string itemId) => skuDic.GetValueOrDefault(itemId);
@@ -77,33 +83,38 @@ public partial class VelmoraSDK
         public void StartPurchase(string market_ItemId, int shopID, bool isPromotedIAP, Delegate_PurchaseComplete? completed)
         {
             (isPurchaseIng, callbackPurchaseCompleted) = (true, completed);
-            ShowBuyLimit(MostLimitPages, (level, ok) =>
-            {
-                if (ok)
-                    Open(market_ItemId, shopID, level);
-                else
-                    Tell(GetCancelMessage(Result.Fail_BuyLimit), Result.Fail_BuyLimit);
-            });
+            ShowBuyLimit(
+                MostLimitPages,
+                (level, ok) =>
+                {
+                    if (ok)
+                        Open(market_ItemId, shopID, level);
+                    else
+                        Tell(GetCancelMessage(Result.Fail_BuyLimit), Result.Fail_BuyLimit);
+                }
+            );
         }
 
         /// <summary>Whoever has set no limit yet is asked for it.</summary>
-        public void ShowBuyLimit(int maxTryCount, Action<int, bool> onFinished) => platform.getBuyLimitLevel(level =>
-        {
-            if (level >= 0 || maxTryCount == 0)
-                onFinished(level, level >= 0);
-            else
-                showTermsOfServiceBuyLimit(state =>
-                {
-                    if (state is UIViewState.CLOSED or UIViewState.FAILED)
-                        ShowBuyLimit(maxTryCount - 1, onFinished);
-                });
-        });
+        public void ShowBuyLimit(int maxTryCount, Action<int, bool> onFinished) =>
+            platform.getBuyLimitLevel(level =>
+            {
+                if (level >= 0 || maxTryCount == 0)
+                    onFinished(level, level >= 0);
+                else
+                    showTermsOfServiceBuyLimit(state =>
+                    {
+                        if (state is UIViewState.CLOSED or UIViewState.FAILED)
+                            ShowBuyLimit(maxTryCount - 1, onFinished);
+                    });
+            });
 
         /// <summary>The scene has gone, and with it whatever the player was asked.</summary>
         public void GiveWay() => FinishPurchase(Result.Cancel);
 
         /// <summary>Why nothing came of it.</summary>
-        public static string GetCancelMessage(Result result) => StringTable.Get(result == Result.Fail_BuyLimit ? "TXT_BUY_NO_LIMIT" : "TXT_BUY_CANCELD");
+        public static string GetCancelMessage(Result result) =>
+            StringTable.Get(result == Result.Fail_BuyLimit ? "TXT_BUY_NO_LIMIT" : "TXT_BUY_CANCELD");
 
         /// <summary>Purchases that were paid and then cut short: their goods are given now, each once.</summary>
         /// <param name="endCallback">Runs once, whatever comes of it.</param>
@@ -114,17 +125,25 @@ public partial class VelmoraSDK
                 endCallback?.Invoke();
                 return;
             }
-            VelmoraS.IAP.getRemainTransactions((result, purchases) =>
-            {
-                if (!result.isSuccess())
-                    Debug.LogErrorFormat("[IAP] CheckRemainTrasactions failed, {0}, {1}", result.getResponse(), result.getMessage());
-                List<Purchase> own = (purchases ?? []).FindAll(purchase => purchase.getStoreType().Equals(StoreType_, StringComparison.OrdinalIgnoreCase));
-                if (own.Count == 0)
-                    endCallback?.Invoke();
-                else
-                    MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>([.. own.Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))],
-                        reply => TakeRemaining(reply, own), endCallback, static _ => { });
-            });
+            VelmoraS.IAP.getRemainTransactions(
+                (result, purchases) =>
+                {
+                    if (!result.isSuccess())
+                        Debug.LogErrorFormat("[IAP] CheckRemainTrasactions failed, {0}, {1}", result.getResponse(), result.getMessage());
+                    List<Purchase> own = (purchases ?? []).FindAll(purchase =>
+                        purchase.getStoreType().Equals(StoreType_, StringComparison.OrdinalIgnoreCase)
+                    );
+                    if (own.Count == 0)
+                        endCallback?.Invoke();
+                    else
+                        MainSystem.HttpClient?.sendWithRequests<BillingVerifyPUResponse>(
+                            [.. own.Select(static purchase => new BillingVerifyPURequest(purchase.toJSONString()))],
+                            reply => TakeRemaining(reply, own),
+                            endCallback,
+                            static _ => { }
+                        );
+                }
+            );
         }
 
         /// <summary>A login may ask for it; it goes on whatever the answer.</summary>
@@ -134,71 +153,98 @@ public partial class VelmoraSDK
         private void OnPromoted(IAPResult result, string itemId)
         {
             if (result.isSuccess())
-                ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ =>
-                {
-                    if (ShopManager.Instance.GetShopPackageListByItemID(itemId) is { } product)
-                        StartPurchase(itemId, product.id, true, null);
-                }, 0);
+                ShopManager.Instance.OnRequestAction_ShopPackageDatas(
+                    _ =>
+                    {
+                        if (ShopManager.Instance.GetShopPackageListByItemID(itemId) is { } product)
+                            StartPurchase(itemId, product.id, true, null);
+                    },
+                    0
+                );
         }
 
-        private void Open(string itemId, int shopID, int level) => MainSystem.HttpClient?.send<BillingInitializeResponse>(
-            new BillingInitializeRequest(itemId, shopID, level),
-            reply =>
-            {
-                // nobody pays in a battle that has begun meanwhile
-                if (MainSystem.IsBattleComing)
-                    FinishPurchase(Result.Cancel);
-                else if (reply._error == 0)
-                    Pay(shopID, reply.vlresponse);
-                else
-                    Tell(StringTable.Get("PLATFORM_SHOP_CHANGED"), Result.Fail_Initialize);
-                return true;
-            },
-            _ => FinishPurchase(Result.Fail_Initialize));
+        private void Open(string itemId, int shopID, int level) =>
+            MainSystem.HttpClient?.send<BillingInitializeResponse>(
+                new BillingInitializeRequest(itemId, shopID, level),
+                reply =>
+                {
+                    // nobody pays in a battle that has begun meanwhile
+                    if (MainSystem.IsBattleComing)
+                        FinishPurchase(Result.Cancel);
+                    else if (reply._error == 0)
+                        Pay(shopID, reply.vlresponse);
+                    else
+                        Tell(StringTable.Get("PLATFORM_SHOP_CHANGED"), Result.Fail_Initialize);
+                    return true;
+                },
+                _ => FinishPurchase(Result.Fail_Initialize)
+            );
 
         private void Pay(int shopID, string order)
         {
             MainSystem.ShowLoading(true);
-            VelmoraS.IAP.purchase(order, (result, purchase) =>
-            {
-                MainSystem.ShowLoading(false);
-                if (result.isSuccess())
-                    Verify(shopID, purchase);
-                else
-                    Tell(StringTable.Get("TXT_BUY_CANCELD"), Result.Fail_Purchase);
-            });
+            VelmoraS.IAP.purchase(
+                order,
+                (result, purchase) =>
+                {
+                    MainSystem.ShowLoading(false);
+                    if (result.isSuccess())
+                        Verify(shopID, purchase);
+                    else
+                        Tell(StringTable.Get("TXT_BUY_CANCELD"), Result.Fail_Purchase);
+                }
+            );
         }
 
-        private void Verify(int shopID, Purchase purchase) => MainSystem.HttpClient?.send<BillingVerifyPUResponse>(
-            new BillingVerifyPURequest(purchase.toJSONString()),
-            reply =>
-            {
-                TellBought(shopID, purchase, reply);
-                bool isGiven = reply._error == 0;
-                if (isGiven)
-                    ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null, shopID);
-                else
-                    MainSystem.ShowPopupOk(StringTable.Get("TXT_BUY_VERIFY_FAILED"));
-                // a purchase that the server refuses is over too, else the store would offer it for ever
-                Consume(reply.vlresponse, isGiven ? Result.Success : Result.Fail_Verify);
-                return true;
-            },
-            _ => FinishPurchase(Result.Fail_Verify));
+        private void Verify(int shopID, Purchase purchase) =>
+            MainSystem.HttpClient?.send<BillingVerifyPUResponse>(
+                new BillingVerifyPURequest(purchase.toJSONString()),
+                reply =>
+                {
+                    TellBought(shopID, purchase, reply);
+                    bool isGiven = reply._error == 0;
+                    if (isGiven)
+                        ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null, shopID);
+                    else
+                        MainSystem.ShowPopupOk(StringTable.Get("TXT_BUY_VERIFY_FAILED"));
+                    // a purchase that the server refuses is over too, else the store would offer it for ever
+                    Consume(reply.vlresponse, isGiven ? Result.Success : Result.Fail_Verify);
+                    return true;
+                },
+                _ => FinishPurchase(Result.Fail_Verify)
+            );
 
         private void TellBought(int shopID, Purchase purchase, BillingVerifyPUResponse reply)
         {
             IAPSku? sku = FindSku(purchase.getProductId());
-            MainSystem.LogManager.GoodsBuy(GetStoreTypeAlphabet(), sku?.getAmount() ?? "0", sku?.getCurrencyCd() ?? "0", shopID,
-                purchase.getTransactionId().ToString(CultureInfo.InvariantCulture), purchase.getTransactionIdOnMarket(), purchase.getPromoFlag(), null, reply, null);
+            MainSystem.LogManager.GoodsBuy(
+                GetStoreTypeAlphabet(),
+                sku?.getAmount() ?? "0",
+                sku?.getCurrencyCd() ?? "0",
+                shopID,
+                purchase.getTransactionId().ToString(CultureInfo.InvariantCulture),
+                purchase.getTransactionIdOnMarket(),
+                purchase.getPromoFlag(),
+                null,
+                reply,
+                null
+            );
         }
 
-        private void Consume(string answer, Result end) => VelmoraS.IAP.consumeItems(true, answer, result =>
-            FinishPurchase(end == Result.Success && !result.isSuccess() ? Result.Fail_Consume : end));
+        private void Consume(string answer, Result end) =>
+            VelmoraS.IAP.consumeItems(
+                true,
+                answer,
+                result => FinishPurchase(end == Result.Success && !result.isSuccess() ? Result.Fail_Consume : end)
+            );
 
         private bool TakeRemaining(BillingVerifyPUResponse reply, List<Purchase> purchases)
         {
             string? transaction = JsonTree.ParseObject(reply.vlresponse)?["transactionId"] as string;
-            if (reply._error == 0 && purchases.Find(own => own.getTransactionId().ToString(CultureInfo.InvariantCulture) == transaction) is { } purchase)
+            if (
+                reply._error == 0
+                && purchases.Find(own => own.getTransactionId().ToString(CultureInfo.InvariantCulture) == transaction) is { } purchase
+            )
             {
                 // the next one is told of when the player has read this one
                 reply.SetComplete(false);
@@ -215,13 +261,35 @@ public partial class VelmoraSDK
         {
             string note = GetConnectedChannels() == Channels.Guest ? "TXT_GUEST_ACCOUNT_INTERLOCK" : "";
             if (reply.IsRewardToMessage() && shopID > 0)
-                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get(title),
-                    StringTable.GetFormat("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_LABEL", StringTable.Get(ShopManager.Instance.GetShopPackageList(shopID)?.name ?? "")),
-                    MainSystem.userData.News.TellMailWanted, null, StringTable.Get("BTN_MAIL_GO"), StringTable.Get("BNT_CLOSE"), _bottomTxt: note == "" ? null : StringTable.Get(note)));
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+                    window
+                        .GetUI<PopupOkCancel>()
+                        ?.Show(
+                            StringTable.Get(title),
+                            StringTable.GetFormat(
+                                "TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_LABEL",
+                                StringTable.Get(ShopManager.Instance.GetShopPackageList(shopID)?.name ?? "")
+                            ),
+                            MainSystem.userData.News.TellMailWanted,
+                            null,
+                            StringTable.Get("BTN_MAIL_GO"),
+                            StringTable.Get("BNT_CLOSE"),
+                            _bottomTxt: note == "" ? null : StringTable.Get(note)
+                        )
+                );
             else if (reply.IsRewardToMessage())
-                MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP_UNPROVIDED_PRODUCT"), read, StringTable.Get(title), note == "" ? null : StringTable.Get(note));
+                MainSystem.ShowPopupOk(
+                    StringTable.Get("ERR_TXT_SHOP_UNPROVIDED_PRODUCT"),
+                    read,
+                    StringTable.Get(title),
+                    note == "" ? null : StringTable.Get(note)
+                );
             else
-                PopupRewardList.Show([.. CommonReward.GetList(reply.goods, null) ?? [], .. CommonReward.GetList(reply.bonusGoods, null) ?? []], read, new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", title, note: note));
+                PopupRewardList.Show(
+                    [.. CommonReward.GetList(reply.goods, null) ?? [], .. CommonReward.GetList(reply.bonusGoods, null) ?? []],
+                    read,
+                    new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", title, note: note)
+                );
         }
 
         private void Tell(string message, Result end)
@@ -250,14 +318,16 @@ public partial class VelmoraSDK
 
     /// <summary>Things that were paid for elsewhere come by mail: the player is told of them.</summary>
     /// <param name="end">Runs once, whatever comes of it.</param>
-    public static void AskForMail(Action end) => MainSystem.HttpClient?.send<BillingVerifyRMResponse>(
-        new BillingVerifyRMRequest(),
-        reply =>
-        {
-            TellOfMail(reply, end);
-            return true;
-        },
-        _ => end());
+    public static void AskForMail(Action end) =>
+        MainSystem.HttpClient?.send<BillingVerifyRMResponse>(
+            new BillingVerifyRMRequest(),
+            reply =>
+            {
+                TellOfMail(reply, end);
+                return true;
+            },
+            _ => end()
+        );
 
     /// <inheritdoc cref="AskForMail"/>
     public static void TellOfMail(BillingVerifyRMResponse reply, Action end)

@@ -81,18 +81,24 @@ public partial class VelmoraSDK
     /// <summary>Where the publisher's own pages are, if he has any.</summary>
     private static string? PublisherPages => Environment.GetEnvironmentVariable(PagesVariable);
 
-    public static void ShowTermsOfService(UIView.UIViewDelegate? viewDelegate) => UIView.Show(TermsOfService.TERMS_OF_SERVICE, state =>
-    {
-        if (state != UIViewState.OPENED)
-            viewDelegate?.Invoke(state);
-    });
+    public static void ShowTermsOfService(UIView.UIViewDelegate? viewDelegate) =>
+        UIView.Show(
+            TermsOfService.TERMS_OF_SERVICE,
+            state =>
+            {
+                if (state != UIViewState.OPENED)
+                    viewDelegate?.Invoke(state);
+            }
+        );
 
     public static void showTermsOfServiceCOPPA(UIView.UIViewDelegate? viewDelegate) => UIView.Show(TermsOfService.COPPA, viewDelegate);
 
-    public static void showTermsOfServiceBuyLimit(UIView.UIViewDelegate? viewDelegate) => UIView.Show(TermsOfService.BUY_LIMIT, viewDelegate);
+    public static void showTermsOfServiceBuyLimit(UIView.UIViewDelegate? viewDelegate) =>
+        UIView.Show(TermsOfService.BUY_LIMIT, viewDelegate);
 
     /// <param name="location">Below 0 = where the guide begins.</param>
-    public static void ShowGameGuide(int location, UIView.UIViewDelegate? viewDelegate) => UIView.Show(location < 0 ? GameGuide.GAME_GUIDE : location, viewDelegate);
+    public static void ShowGameGuide(int location, UIView.UIViewDelegate? viewDelegate) =>
+        UIView.Show(location < 0 ? GameGuide.GAME_GUIDE : location, viewDelegate);
 
     public static void ShowGameGuideWithPage(string menuID, UIView.UIViewDelegate? viewDelegate) => GameGuide.Show(menuID, viewDelegate);
 
@@ -128,11 +134,14 @@ public partial class VelmoraSDK
     {
         if (!Instance.IsSignIn)
             return;
-        UIView.Show(Exit.EXIT, static state =>
-        {
-            if (state == UIViewState.CLOSED)
-                Gantry.Engine.Quit();
-        });
+        UIView.Show(
+            Exit.EXIT,
+            static state =>
+            {
+                if (state == UIViewState.CLOSED)
+                    Gantry.Engine.Quit();
+            }
+        );
     }
 
     public static void ShowCommonWebView(string? url)
@@ -151,19 +160,23 @@ public partial class VelmoraSDK
         if (!link.Contains("://", StringComparison.Ordinal))
             ShowGameGuideWithPage(link, null);
         else
-            ShowCommonWebView(Configuration.GetLanguage() switch
-            {
-                Language.Korean => link + "?locale=ko",
-                Language.Japanese => link + "?locale=ja",
-                Language.English => link + "?locale=en",
-                _ => link,
-            });
+            ShowCommonWebView(
+                Configuration.GetLanguage() switch
+                {
+                    Language.Korean => link + "?locale=ko",
+                    Language.Japanese => link + "?locale=ja",
+                    Language.English => link + "?locale=en",
+                    _ => link,
+                }
+            );
     }
 
     private static void ShowPublisherPage(string name)
     {
         if (PublisherPages is { Length: > 0 } pages)
-            ShowCommonWebView($"{pages.TrimEnd('/')}/{name}-{Configuration.GetLanguage() switch { Language.Korean => "ko", Language.Japanese => "ja", _ => "en" }}");
+            ShowCommonWebView(
+                $"{pages.TrimEnd('/')}/{name}-{Configuration.GetLanguage() switch { Language.Korean => "ko", Language.Japanese => "ja", _ => "en" }}"
+            );
         else
             UIView.Show(TermsOfService.TERMS_OF_SERVICE, null);
     }

@@ -52,7 +52,8 @@ public partial class VelmoraSDK
     private bool enabledNightLocalPush = true;
 
     /// <summary>By the hour of this machine at which it would arrive.</summary>
-    public static bool IsNightTime(long leftTimeSec) => DateTimeOffset.Now.AddSeconds(leftTimeSec).LocalDateTime.Hour is < MorningHour or >= NightHour;
+    public static bool IsNightTime(long leftTimeSec) =>
+        DateTimeOffset.Now.AddSeconds(leftTimeSec).LocalDateTime.Hour is < MorningHour or >= NightHour;
 
     public void InitLocalPush(List<int> localpushids)
     {
@@ -89,20 +90,33 @@ public partial class VelmoraSDK
                 push.CancelPush();
     }
 
-    public void GetAllowPush(VelmoraS.Push.GetAllowPushNotificationDelegate? callback) => VelmoraS.Push.GetAllowPushNotification((result, notice, game, nightNotice) =>
-    {
-        if (result.IsSuccess())
-            SetLocalPushState(game, nightNotice);
-        callback?.Invoke(result, notice, game, nightNotice);
-    });
+    public void GetAllowPush(VelmoraS.Push.GetAllowPushNotificationDelegate? callback) =>
+        VelmoraS.Push.GetAllowPushNotification(
+            (result, notice, game, nightNotice) =>
+            {
+                if (result.IsSuccess())
+                    SetLocalPushState(game, nightNotice);
+                callback?.Invoke(result, notice, game, nightNotice);
+            }
+        );
 
-    public void SetAllowPush(AllowPushNotification notice, AllowPushNotification game, AllowPushNotification nightNotice, VelmoraS.Push.SetAllowPushNotificationDelegate? callback) =>
-        VelmoraS.Push.SetAllowPushNotification(notice, game, nightNotice, result =>
-        {
-            if (result.IsSuccess())
-                SetLocalPushState(game, nightNotice);
-            callback?.Invoke(result);
-        });
+    public void SetAllowPush(
+        AllowPushNotification notice,
+        AllowPushNotification game,
+        AllowPushNotification nightNotice,
+        VelmoraS.Push.SetAllowPushNotificationDelegate? callback
+    ) =>
+        VelmoraS.Push.SetAllowPushNotification(
+            notice,
+            game,
+            nightNotice,
+            result =>
+            {
+                if (result.IsSuccess())
+                    SetLocalPushState(game, nightNotice);
+                callback?.Invoke(result);
+            }
+        );
 
     public void SetLocalPushState(AllowPushNotification gamePush, AllowPushNotification night)
     {

@@ -88,13 +88,17 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         Configuration.SetUseLog(config.useLog);
         Configuration.SetUseFixedPlayerID(false);
         Session.CreateSession();
-        Session.GetInstance()?.SetChannelSignInDelegate((result, channelCode) =>
-        {
-            if (result.IsSuccess())
-                Callback_UpdatedChannelConnect();
-            else if (result.Code == Result.USER_CANCELED)
-                DisconnectFromChannel(channelCode);
-        });
+        Session
+            .GetInstance()
+            ?.SetChannelSignInDelegate(
+                (result, channelCode) =>
+                {
+                    if (result.IsSuccess())
+                        Callback_UpdatedChannelConnect();
+                    else if (result.Code == Result.USER_CANCELED)
+                        DisconnectFromChannel(channelCode);
+                }
+            );
         TermsOfService.TermsOfServiceDelegate.GetInstance().Received = OnTermsOfService;
         playerId = CheckNullOrEmpty(Session.GetInstance()?.GetPlayerID());
         CrashReport.SetUserKey(playerId);

@@ -137,24 +137,34 @@ internal sealed class HomeAgent : IDisposable
     }
 
     /// <summary>As the game's side of the bridge reads it.</summary>
-    private sealed record Message(int MessageId, int Kind, string? Operation, string? StrArg, float[]? Position, long Key, List<string?[]>? Components) : IOutsideObject
+    private sealed record Message(
+        int MessageId,
+        int Kind,
+        string? Operation,
+        string? StrArg,
+        float[]? Position,
+        long Key,
+        List<string?[]>? Components
+    ) : IOutsideObject
     {
         public IOutsideObject New() => this;
 
-        public object? Field(string name) => name switch
-        {
-            "messageId" => MessageId,
-            "strArg" => StrArg,
-            "position" => Position,
-            "key" => Key,
-            _ => null,
-        };
+        public object? Field(string name) =>
+            name switch
+            {
+                "messageId" => MessageId,
+                "strArg" => StrArg,
+                "position" => Position,
+                "key" => Key,
+                _ => null,
+            };
 
-        public object? Call(string method, params object?[] arguments) => method switch
-        {
-            "getComponentInfoListSize" => Components?.Count ?? 0,
-            "getComponentInfo" => Components![(int)arguments[0]!],
-            _ => null,
-        };
+        public object? Call(string method, params object?[] arguments) =>
+            method switch
+            {
+                "getComponentInfoListSize" => Components?.Count ?? 0,
+                "getComponentInfo" => Components![(int)arguments[0]!],
+                _ => null,
+            };
     }
 }

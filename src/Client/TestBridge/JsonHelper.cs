@@ -23,20 +23,21 @@ public static class JsonHelper
     /// <summary>Public fields in their order.</summary>
     public static string Write(object value) => JsonSerializer.Serialize(value, Platform);
 
-    public static string Json(object? value) => value switch
-    {
-        null => "null",
-        bool flag => flag ? "true" : "false",
-        string text => Quote(text),
-        _ when value.GetType().IsPrimitive => Convert.ToString(value, CultureInfo.InvariantCulture)!,
-        Array array => JsonArray(array),
-        List<object?> list when list.GetType() == typeof(List<object?>) => JsonArray(list),
-        Dictionary<string, object?> map when map.GetType() == typeof(Dictionary<string, object?>) => JsonDict(map),
-        Dictionary<string, List<object?>> map when map.GetType() == typeof(Dictionary<string, List<object?>>) => JsonDict(map),
-        Dictionary<string, string?> map when map.GetType() == typeof(Dictionary<string, string?>) => JsonDict(map),
-        ValueType => Convert.ToString(value, CultureInfo.InvariantCulture)!,
-        _ => JsonClass(value),
-    };
+    public static string Json(object? value) =>
+        value switch
+        {
+            null => "null",
+            bool flag => flag ? "true" : "false",
+            string text => Quote(text),
+            _ when value.GetType().IsPrimitive => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+            Array array => JsonArray(array),
+            List<object?> list when list.GetType() == typeof(List<object?>) => JsonArray(list),
+            Dictionary<string, object?> map when map.GetType() == typeof(Dictionary<string, object?>) => JsonDict(map),
+            Dictionary<string, List<object?>> map when map.GetType() == typeof(Dictionary<string, List<object?>>) => JsonDict(map),
+            Dictionary<string, string?> map when map.GetType() == typeof(Dictionary<string, string?>) => JsonDict(map),
+            ValueType => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+            _ => JsonClass(value),
+        };
 
     public static string JsonArray(IEnumerable array) => $"[{string.Join(", ", array.Cast<object?>().Select(Json))}]";
 
@@ -44,7 +45,8 @@ public static class JsonHelper
 
     public static string JsonDict(Dictionary<string, List<object?>> map) => Braced(map.Select(static pair => (pair.Key, Json(pair.Value))));
 
-    public static string JsonDict(Dictionary<string, string?> map) => Braced(map.Select(static pair => (pair.Key, Quote(pair.Value ?? ""))));
+    public static string JsonDict(Dictionary<string, string?> map) =>
+        Braced(map.Select(static pair => (pair.Key, Quote(pair.Value ?? ""))));
 
     public static string JsonClass(object thing) => Braced(GetProps(thing).Select(static pair => (pair.Key, Json(pair.Value))));
 
@@ -52,12 +54,16 @@ public static class JsonHelper
     public static IEnumerable<KeyValuePair<string, object?>> GetProps(object thing)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public;
-        return thing.GetType().GetProperties(Own).Where(static property => property is { CanRead: true, CanWrite: true })
+        return thing
+            .GetType()
+            .GetProperties(Own)
+            .Where(static property => property is { CanRead: true, CanWrite: true })
             .Select(property => KeyValuePair.Create(property.Name, property.GetValue(thing)))
             .Concat(thing.GetType().GetFields(Own).Select(field => KeyValuePair.Create(field.Name, field.GetValue(thing))));
     }
 
-    private static string Braced(IEnumerable<(string Key, string Json)> members) => $"{{{string.Join(", ", members.Select(static member => $"{Quote(member.Key)}: {member.Json}"))}}}";
+    private static string Braced(IEnumerable<(string Key, string Json)> members) =>
+        $"{{{string.Join(", ", members.Select(static member => $"{Quote(member.Key)}: {member.Json}"))}}}";
 
     private static string Quote(string text) => $"\"{JavaScriptEncoder.UnsafeRelaxedJsonEscaping.Encode(text)}\"";
 }

@@ -86,9 +86,15 @@ public sealed class QuilletInternal
             if (method.GetCustomAttribute<QuilletCustomAPI>() is not { MethodName.Length: > 0 } tag)
                 continue;
             object? target = method.IsStatic ? null : quilletMessageHandler;
-            if (Delegate.CreateDelegate(typeof(QuilletSDK.QuilletMessageReceiver), target, method, false) is QuilletSDK.QuilletMessageReceiver quick)
+            if (
+                Delegate.CreateDelegate(typeof(QuilletSDK.QuilletMessageReceiver), target, method, false)
+                is QuilletSDK.QuilletMessageReceiver quick
+            )
                 syncHandlerDic.TryAdd(tag.MethodName, quick);
-            else if (Delegate.CreateDelegate(typeof(QuilletSDK.QuilletAsyncMessageReceiver), target, method, false) is QuilletSDK.QuilletAsyncMessageReceiver slow)
+            else if (
+                Delegate.CreateDelegate(typeof(QuilletSDK.QuilletAsyncMessageReceiver), target, method, false)
+                is QuilletSDK.QuilletAsyncMessageReceiver slow
+            )
                 asyncHandlerDic.TryAdd(tag.MethodName, slow);
         }
     }
@@ -125,13 +131,17 @@ public sealed class QuilletInternal
             where T : Delegate => receivers.TryGetValue(name, out T? stored) && stored.Method == receiver.Method && receivers.Remove(name);
     }
 
-    public bool TryGetSyncMessageReceiver(string name, [NotNullWhen(true)] out QuilletSDK.QuilletMessageReceiver? receiver) => syncReceiverDic.TryGetValue(name, out receiver);
+    public bool TryGetSyncMessageReceiver(string name, [NotNullWhen(true)] out QuilletSDK.QuilletMessageReceiver? receiver) =>
+        syncReceiverDic.TryGetValue(name, out receiver);
 
-    public bool TryGetAsyncMessageReceiver(string name, [NotNullWhen(true)] out QuilletSDK.QuilletAsyncMessageReceiver? receiver) => asyncReceiverDic.TryGetValue(name, out receiver);
+    public bool TryGetAsyncMessageReceiver(string name, [NotNullWhen(true)] out QuilletSDK.QuilletAsyncMessageReceiver? receiver) =>
+        asyncReceiverDic.TryGetValue(name, out receiver);
 
-    public bool TryGetSyncCustomAPIMethod(string name, [NotNullWhen(true)] out QuilletSDK.QuilletMessageReceiver? method) => syncHandlerDic.TryGetValue(name, out method);
+    public bool TryGetSyncCustomAPIMethod(string name, [NotNullWhen(true)] out QuilletSDK.QuilletMessageReceiver? method) =>
+        syncHandlerDic.TryGetValue(name, out method);
 
-    public bool TryGetAsyncCustomAPIMethod(string name, [NotNullWhen(true)] out QuilletSDK.QuilletAsyncMessageReceiver? method) => asyncHandlerDic.TryGetValue(name, out method);
+    public bool TryGetAsyncCustomAPIMethod(string name, [NotNullWhen(true)] out QuilletSDK.QuilletAsyncMessageReceiver? method) =>
+        asyncHandlerDic.TryGetValue(name, out method);
 
     public List<string> GetRegisteredSyncReceiverList() => [.. syncReceiverDic.Keys, .. syncHandlerDic.Keys];
 

@@ -39,7 +39,13 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
         (string? text, double[]? rect) = (message.stringParam, message.position);
         return message.message switch
         {
-            "GetRegisteredReceiver" => JsonHelper.Write(new Dictionary<string, List<string>> { ["sync"] = Bridge.GetRegisteredSyncReceiverList(), ["async"] = Bridge.GetRegisteredAsyncReceiverList() }),
+            "GetRegisteredReceiver" => JsonHelper.Write(
+                new Dictionary<string, List<string>>
+                {
+                    ["sync"] = Bridge.GetRegisteredSyncReceiverList(),
+                    ["async"] = Bridge.GetRegisteredAsyncReceiverList(),
+                }
+            ),
             "GetScene" => QuilletUIHelper.GetScene(),
             "GetSceneList" => JsonHelper.Write(QuilletUIHelper.GetSceneList()),
             "GetGameObjectListByMarker" => JsonHelper.Write(Screen.GetGameObjectListByMarker(text)),
@@ -60,7 +66,9 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
         return message.message switch
         {
             "GetAllComponentTypes" => JsonHelper.Write(Screen.GetAllComponentTypes()),
-            "GetComponentInfo" => components!.Count == 0 || components[0] is not { } first ? Constants.QUILLET_PARAMETER_ERROR_MESSAGE : Screen.GetComponentInfo(first[0]),
+            "GetComponentInfo" => components!.Count == 0 || components[0] is not { } first
+                ? Constants.QUILLET_PARAMETER_ERROR_MESSAGE
+                : Screen.GetComponentInfo(first[0]),
             "GetCustomObjectListByMarker" => JsonHelper.Write(Screen.GetCustomObjectListByMarker(components, text, rect)),
             "GetCustomObjectListByName" => JsonHelper.Write(Screen.GetCustomObjectListByName(components, text, rect)),
             "GetCustomObjectListByPosition" => JsonHelper.Write(Screen.GetCustomObjectListByPosition(components, rect)),
@@ -83,7 +91,10 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
     public string ProcessQuilletCustomAsyncMessage(QuilletMessage message)
     {
         string name = message.message ?? "";
-        if (!Bridge.TryGetAsyncMessageReceiver(name, out QuilletSDK.QuilletAsyncMessageReceiver? called) && !Bridge.TryGetAsyncCustomAPIMethod(name, out called))
+        if (
+            !Bridge.TryGetAsyncMessageReceiver(name, out QuilletSDK.QuilletAsyncMessageReceiver? called)
+            && !Bridge.TryGetAsyncCustomAPIMethod(name, out called)
+        )
             return JsonHelper.Write(new QuilletAsyncCustomActionResult(1, Constants.QUILLET_EMPTY_MESSAGE));
         RunRoutine(WrapCoroutine(called(message.key, message.stringParam), message.key));
         return JsonHelper.Write(new QuilletAsyncCustomActionResult(0, "AsyncCustomAction enqueued to main thread"));

@@ -26,16 +26,21 @@ public sealed class QuilletMessage
 /// <summary>What the agent calls, on a thread of its own.</summary>
 public sealed class QuilletSdkMessageHandler
 {
-    public void onMessage(int messageType, string? message, IOutsideObject param) => QuilletMainThreadDispatcher.Instance.pushMessage(new()
-    {
-        messageType = messageType,
-        message = message,
-        messageId = Read(() => Convert.ToInt32(param.Field("messageId"), CultureInfo.InvariantCulture)),
-        stringParam = Read(() => (string?)param.Field("strArg")),
-        position = Read(() => param.Field("position") is float[] place ? Array.ConvertAll(place, static number => (double)number) : null),
-        key = Read(() => Convert.ToInt64(param.Field("key"), CultureInfo.InvariantCulture)),
-        componentInfoList = Read(() => ReadComponents(param)),
-    });
+    public void onMessage(int messageType, string? message, IOutsideObject param) =>
+        QuilletMainThreadDispatcher.Instance.pushMessage(
+            new()
+            {
+                messageType = messageType,
+                message = message,
+                messageId = Read(() => Convert.ToInt32(param.Field("messageId"), CultureInfo.InvariantCulture)),
+                stringParam = Read(() => (string?)param.Field("strArg")),
+                position = Read(() =>
+                    param.Field("position") is float[] place ? Array.ConvertAll(place, static number => (double)number) : null
+                ),
+                key = Read(() => Convert.ToInt64(param.Field("key"), CultureInfo.InvariantCulture)),
+                componentInfoList = Read(() => ReadComponents(param)),
+            }
+        );
 
     private static List<string?[]> ReadComponents(IOutsideObject param)
     {

@@ -19,19 +19,13 @@ public sealed class QuilletResultBuilder(bool result, string? message)
     private readonly List<object?> list = [];
 
     public QuilletResultBuilder()
-        : this(true, "")
-    {
-    }
+        : this(true, "") { }
 
     public QuilletResultBuilder(bool result)
-        : this(result, "")
-    {
-    }
+        : this(result, "") { }
 
     public QuilletResultBuilder(string? message)
-        : this(true, message)
-    {
-    }
+        : this(true, message) { }
 
     public static QuilletResultBuilder Builder() => new();
 

@@ -19,17 +19,22 @@ public static class QuilletSDK
     public static bool Init() => QuilletInternal.GetInstance().Init();
 
     /// <summary>Takes the place of one with the same name.</summary>
-    public static bool RegisterReceiver(string name, QuilletMessageReceiver receiver) => QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
+    public static bool RegisterReceiver(string name, QuilletMessageReceiver receiver) =>
+        QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
 
     /// <inheritdoc cref="RegisterReceiver(string, QuilletMessageReceiver)"/>
-    public static bool RegisterReceiver(string name, QuilletAsyncMessageReceiver receiver) => QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
+    public static bool RegisterReceiver(string name, QuilletAsyncMessageReceiver receiver) =>
+        QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
 
     /// <returns>False when another method stands under that name.</returns>
-    public static bool UnregisterReceiver(string name, QuilletMessageReceiver receiver) => QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
+    public static bool UnregisterReceiver(string name, QuilletMessageReceiver receiver) =>
+        QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
 
     /// <inheritdoc cref="UnregisterReceiver(string, QuilletMessageReceiver)"/>
-    public static bool UnregisterReceiver(string name, QuilletAsyncMessageReceiver receiver) => QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
+    public static bool UnregisterReceiver(string name, QuilletAsyncMessageReceiver receiver) =>
+        QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
 
     /// <summary>How far the action with that key has come.</summary>
-    public static void SendAsyncCustomResult(long key, string executionResult) => QuilletInternal.GetInstance().SendCoroutineProcessResult(false, key, executionResult);
+    public static void SendAsyncCustomResult(long key, string executionResult) =>
+        QuilletInternal.GetInstance().SendCoroutineProcessResult(false, key, executionResult);
 }

@@ -7,7 +7,8 @@ namespace Quillet.Helpers;
 // Objects by what they are made of.
 public sealed partial class QuilletUIHelper
 {
-    private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy;
+    private const BindingFlags All =
+        BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy;
 
     private static readonly Assembly[] Own = [typeof(QuilletUIHelper).Assembly, typeof(UIWidget).Assembly, typeof(Component).Assembly];
 
@@ -21,24 +22,35 @@ public sealed partial class QuilletUIHelper
     }
 
     public string[] GetAllComponentTypes() =>
-    [
-        .. ActiveObjects.SelectMany(static target => target.Components).Select(static component => component.GetType().AssemblyQualifiedName!).Distinct().Order(StringComparer.CurrentCulture),
-    ];
+        [
+            .. ActiveObjects
+                .SelectMany(static target => target.Components)
+                .Select(static component => component.GetType().AssemblyQualifiedName!)
+                .Distinct()
+                .Order(StringComparer.CurrentCulture),
+        ];
 
     public string GetComponentInfo(string? typeName)
     {
         if (Resolve(typeName) is not { } type)
             return "component not found";
-        return JsonHelper.Write(new Dictionary<string, object>
-        {
-            ["properties"] = type.GetProperties(All).Where(static property => property.CanRead).Select(static property => Entry(property.Name, property.PropertyType))
-                .Concat(type.GetFields(All).Select(static field => Entry(field.Name, field.FieldType))),
-            ["methods"] = type.GetMethods(All).Select(static method => new Dictionary<string, object>
+        return JsonHelper.Write(
+            new Dictionary<string, object>
             {
-                ["name"] = method.Name,
-                ["parameters"] = method.GetParameters().Select(static parameter => Entry(parameter.Name ?? "", parameter.ParameterType)),
-            }),
-        });
+                ["properties"] = type.GetProperties(All)
+                    .Where(static property => property.CanRead)
+                    .Select(static property => Entry(property.Name, property.PropertyType))
+                    .Concat(type.GetFields(All).Select(static field => Entry(field.Name, field.FieldType))),
+                ["methods"] = type.GetMethods(All)
+                    .Select(static method => new Dictionary<string, object>
+                    {
+                        ["name"] = method.Name,
+                        ["parameters"] = method
+                            .GetParameters()
+                            .Select(static parameter => Entry(parameter.Name ?? "", parameter.ParameterType)),
+                    }),
+            }
+        );
 
         static Dictionary<string, string> Entry(string name, Type type) => new() { ["name"] = name, ["type"] = type.Name };
     }
@@ -55,9 +67,19 @@ public sealed partial class QuilletUIHelper
 
     /// <summary>All in which one of these members has the value named.</summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByValue(List<string?[]>? componentInfoList, double[]? rect) =>
-        FindCustom(componentInfoList, rect, static entry => entry is [not null, { Length: > 0 }, not null], static (entry, value) => value == entry[2]);
+        FindCustom(
+            componentInfoList,
+            rect,
+            static entry => entry is [not null, { Length: > 0 }, not null],
+            static (entry, value) => value == entry[2]
+        );
 
-    private static List<QuilletCustomUIObject> FindCustom(List<string?[]>? componentInfoList, double[]? rect, Func<string?[], bool> isWhole, Func<string?[], string?, bool> fits)
+    private static List<QuilletCustomUIObject> FindCustom(
+        List<string?[]>? componentInfoList,
+        double[]? rect,
+        Func<string?[], bool> isWhole,
+        Func<string?[], string?, bool> fits
+    )
     {
         List<QuilletCustomUIObject> list = [];
         if (componentInfoList is not { Count: > 0 } || rect is not { Length: 4 })
@@ -99,7 +121,9 @@ public sealed partial class QuilletUIHelper
             return null;
         try
         {
-            object? value = component.GetType().GetField(member, All) is { } field ? field.GetValue(component) : component.GetType().GetProperty(member, All)?.GetValue(component);
+            object? value = component.GetType().GetField(member, All) is { } field
+                ? field.GetValue(component)
+                : component.GetType().GetProperty(member, All)?.GetValue(component);
             return Convert.ToString(value, CultureInfo.InvariantCulture) is { } text && value != null ? Secrets.Hide(text) : null;
         }
         catch (Exception e) when (e is TargetInvocationException or AmbiguousMatchException or ArgumentException or NotSupportedException)

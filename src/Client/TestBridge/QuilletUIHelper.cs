@@ -13,34 +13,49 @@ public sealed partial class QuilletUIHelper
 
     public static string GetScene() => Engine.Scenes.Active?.Name ?? "";
 
-    public static List<string> GetSceneList() => [.. SceneEnum.All.Where(static scene => scene.IsInBuild).Select(static scene => scene.Name)];
+    public static List<string> GetSceneList() =>
+        [.. SceneEnum.All.Where(static scene => scene.IsInBuild).Select(static scene => scene.Name)];
 
     /// <summary>Carries a button, a text or a picture.</summary>
-    public static bool IsTrellis(SceneObject target) => target.Get<UIButton>() != null || target.Get<UILabel>() != null || target.Get<UISprite>() != null || target.Get<UITexture>() != null;
+    public static bool IsTrellis(SceneObject target) =>
+        target.Get<UIButton>() != null
+        || target.Get<UILabel>() != null
+        || target.Get<UISprite>() != null
+        || target.Get<UITexture>() != null;
 
     /// <summary>Whether the middle of the one lies in the other or on its edge.</summary>
     /// <exception cref="ArgumentException">The other is no rectangle.</exception>
     public static bool IsInRect(double[] objectRect, double[]? rect) =>
-        rect is { Length: >= 4 } ? Holds(rect, objectRect[0] + objectRect[2] * 0.5, objectRect[1] + objectRect[3] * 0.5) : throw new ArgumentException("A rectangle has four numbers.");
+        rect is { Length: >= 4 }
+            ? Holds(rect, objectRect[0] + objectRect[2] * 0.5, objectRect[1] + objectRect[3] * 0.5)
+            : throw new ArgumentException("A rectangle has four numbers.");
 
     public List<QuilletUIObject> GetUIHierachy() => [.. Engine.Roots.Where(static root => root.Active).Select(Traverse)];
 
-    public List<QuilletUIObject> GetUIHierachyAllComponents() => [.. Engine.Roots.Where(static root => root.Active).Select(TraverseAllComponents)];
+    public List<QuilletUIObject> GetUIHierachyAllComponents() =>
+        [.. Engine.Roots.Where(static root => root.Active).Select(TraverseAllComponents)];
 
-    public List<QuilletUIObject> GetGameObjectListByMarker(string? marker) => string.IsNullOrEmpty(marker) ? [] :
-    [
-        .. ActiveObjects.Where(target => target.Get<QuilletMarker>()?.Marker == marker && IsTrellis(target)).Select(static target => Describe(target, null)),
-    ];
+    public List<QuilletUIObject> GetGameObjectListByMarker(string? marker) =>
+        string.IsNullOrEmpty(marker)
+            ? []
+            :
+            [
+                .. ActiveObjects
+                    .Where(target => target.Get<QuilletMarker>()?.Marker == marker && IsTrellis(target))
+                    .Select(static target => Describe(target, null)),
+            ];
 
-    public List<QuilletUIObject> GetGameObjectListByName(string? name, double[]? rect) => Find(name, rect, target => target.Name == name && IsTrellis(target));
+    public List<QuilletUIObject> GetGameObjectListByName(string? name, double[]? rect) =>
+        Find(name, rect, target => target.Name == name && IsTrellis(target));
 
-    public List<QuilletUIObject> GetGameObjectListByText(string? text, double[]? rect) => Find(text, rect, target => target.Get<UILabel>()?.text == text);
+    public List<QuilletUIObject> GetGameObjectListByText(string? text, double[]? rect) =>
+        Find(text, rect, target => target.Get<UILabel>()?.text == text);
 
     public List<QuilletUIObject> GetGameObjectListBySprite(string? sprite, double[]? rect) =>
-    [
-        .. Find(sprite, rect, target => target.Get<UISprite>()?.spriteName == sprite),
-        .. Find(sprite, rect, target => target.Get<ImageSprite>()?.mainTexture?.Name == sprite),
-    ];
+        [
+            .. Find(sprite, rect, target => target.Get<UISprite>()?.spriteName == sprite),
+            .. Find(sprite, rect, target => target.Get<ImageSprite>()?.mainTexture?.Name == sprite),
+        ];
 
     public List<QuilletUIObject> GetGameObjectListByTexture(string? texture, double[]? rect) =>
         Find(texture, rect, target => target.Get<UITexture>() is { } own and not ImageSprite && own.mainTexture?.Name == texture);
@@ -70,7 +85,8 @@ public sealed partial class QuilletUIHelper
                 yield return child;
     }
 
-    private static IEnumerable<SceneObject> WithAllBelow(SceneObject target) => ActiveChildren(target).SelectMany(WithAllBelow).Prepend(target);
+    private static IEnumerable<SceneObject> WithAllBelow(SceneObject target) =>
+        ActiveChildren(target).SelectMany(WithAllBelow).Prepend(target);
 
     private static List<QuilletUIObject> Find(string? wanted, double[]? rect, Func<SceneObject, bool> fits, bool needsText = true)
     {
@@ -90,5 +106,6 @@ public sealed partial class QuilletUIHelper
         return described;
     }
 
-    private static bool Holds(double[] rect, double x, double y) => rect[0] <= x && x <= rect[0] + rect[2] && rect[1] <= y && y <= rect[1] + rect[3];
+    private static bool Holds(double[] rect, double x, double y) =>
+        rect[0] <= x && x <= rect[0] + rect[2] && rect[1] <= y && y <= rect[1] + rect[3];
 }

@@ -90,7 +90,12 @@ public sealed class QuilletCustomUIObject
     {
         (clazz, name, properties, instanceId) = (types, target.Name, values, target.ObjectId);
         marker = target.Get<QuilletMarker>()?.Marker ?? "";
-        if (!types.Exists(static type => QuilletUIHelper.Resolve(type) is { } known && (known.IsSubclassOf(typeof(UIWidgetContainer)) || known.IsSubclassOf(typeof(UIWidget)))))
+        if (
+            !types.Exists(static type =>
+                QuilletUIHelper.Resolve(type) is { } known
+                && (known.IsSubclassOf(typeof(UIWidgetContainer)) || known.IsSubclassOf(typeof(UIWidget)))
+            )
+        )
             return;
         position = TrellisPositionHelper.GetTrellisScreenPosition(target, null);
         rect = TrellisPositionHelper.GetTrellisScreenRect(target);

@@ -26,7 +26,12 @@ internal sealed class DataFolder : IDisposable
     /// <returns>None when nothing can be written anywhere; the player has been told.</returns>
     public static DataFolder? Enter(string? wanted)
     {
-        string first = wanted ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "RuneClash");
+        string first =
+            wanted
+            ?? Path.Combine(
+                Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+                "RuneClash"
+            );
         try
         {
             for (int copy = 1; copy <= MostCopies; copy++)

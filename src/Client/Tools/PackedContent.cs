@@ -41,7 +41,12 @@ internal static class PackedContent
             return true;
 
         // the packer knows what is stale
-        using Process? tool = Process.Start(new ProcessStartInfo("dotnet", ["run", "-c", "Release", "--project", Path.Combine(root, "src", "ContentTool"), "--", "pack"]) { UseShellExecute = false });
+        using Process? tool = Process.Start(
+            new ProcessStartInfo("dotnet", ["run", "-c", "Release", "--project", Path.Combine(root, "src", "ContentTool"), "--", "pack"])
+            {
+                UseShellExecute = false,
+            }
+        );
         tool?.WaitForExit();
         if (tool?.ExitCode == 0)
             return true;
@@ -50,6 +55,15 @@ internal static class PackedContent
     }
 
     /// <summary>The packer notes after each name how long the file is.</summary>
-    private static int CountDamaged(string folder) => !IsWhole(folder) ? 0 : File.ReadLines(Path.Combine(folder, Ledger)).Count(line =>
-        line.Split('\t', ' ') is [var name, var length, ..] && !(new FileInfo(Path.Combine(folder, name)) is { Exists: true } file && file.Length.ToString(CultureInfo.InvariantCulture) == length));
+    private static int CountDamaged(string folder) =>
+        !IsWhole(folder)
+            ? 0
+            : File.ReadLines(Path.Combine(folder, Ledger))
+                .Count(line =>
+                    line.Split('\t', ' ') is [var name, var length, ..]
+                    && !(
+                        new FileInfo(Path.Combine(folder, name)) is { Exists: true } file
+                        && file.Length.ToString(CultureInfo.InvariantCulture) == length
+                    )
+                );
 }

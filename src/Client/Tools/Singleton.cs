@@ -24,7 +24,9 @@ public abstract class Singleton<T> : Component
         {
             List<T> found = Engine.FindAll<T>();
             if (found.Count > 1)
-                Debug.LogError("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it.");
+                Debug.LogError(
+                    "[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it."
+                );
             if (found.Count > 0)
                 return instance = found[0];
             instance = Engine.New("(singleton) " + typeof(T).Name).Add<T>();

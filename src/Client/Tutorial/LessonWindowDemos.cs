@@ -14,38 +14,60 @@ internal static class LessonWindowDemos
 
     /// <summary>The board waits for the player to begin.</summary>
     [Demo]
-    public static void Training() => LobbyDemos.Enter(static _ => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, SceneLobby.ShowMainUI));
+    public static void Training() =>
+        LobbyDemos.Enter(static _ => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, SceneLobby.ShowMainUI));
 
     /// <summary>In the midst of it, with one star already lost.</summary>
     [Demo]
-    public static void TrainingStars() => LobbyDemos.Enter(static _ =>
-    {
-        TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(1401)!, SceneLobby.ShowMainUI);
-        MainSystem.Instance!.RunRoutine(LoseStar());
-    });
+    public static void TrainingStars() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(1401)!, SceneLobby.ShowMainUI);
+            MainSystem.Instance!.RunRoutine(LoseStar());
+        });
 
     /// <summary>What the player wants to build he could never pay.</summary>
     [Demo]
-    public static void TrainingWithoutMana() => LobbyDemos.Enter(static _ =>
-    {
-        TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2105)!, SceneLobby.ShowMainUI);
-        MainSystem.Instance!.RunRoutine(MissMana());
-    });
+    public static void TrainingWithoutMana() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2105)!, SceneLobby.ShowMainUI);
+            MainSystem.Instance!.RunRoutine(MissMana());
+        });
 
     [Demo]
-    public static void Skip() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(static window => window.GetUI<PopupTutorialSkip>()?.Show(
-        null, null, "TXT_TUTORIAL_SKIP_POPUP_LABEL", "TXT_TUTORIAL_SKIP_POPUP_INFO", "TXT_TUTORIAL_SKIP_POPUP_YES", "TXT_TUTORIAL_SKIP_POPUP_NO")));
+    public static void Skip() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(static window =>
+                window
+                    .GetUI<PopupTutorialSkip>()
+                    ?.Show(
+                        null,
+                        null,
+                        "TXT_TUTORIAL_SKIP_POPUP_LABEL",
+                        "TXT_TUTORIAL_SKIP_POPUP_INFO",
+                        "TXT_TUTORIAL_SKIP_POPUP_YES",
+                        "TXT_TUTORIAL_SKIP_POPUP_NO"
+                    )
+            )
+        );
 
     /// <summary>One bright place, one sentence, one finger.</summary>
     [Demo]
-    public static void Pointing() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorial>(static window =>
-    {
-        if (window.GetUI<PopupTutorial>() is not { } view || TutorialObjectManager.Instance.FindObject("Main_Cards") is not { } cards)
-            return;
-        view.Cutout([cards], [new(24, 62)], [], 0.4f, false, false, []);
-        view.Finger_Tab(cards, default);
-        view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, new(60, 90), 28, 3, true);
-    }));
+    public static void Pointing() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorial>(static window =>
+            {
+                if (
+                    window.GetUI<PopupTutorial>() is not { } view
+                    || TutorialObjectManager.Instance.FindObject("Main_Cards") is not { } cards
+                )
+                    return;
+                view.Cutout([cards], [new(24, 62)], [], 0.4f, false, false, []);
+                view.Finger_Tab(cards, default);
+                view.Text(StringTable.Get("LESSON_UPGRADE_1"), cards, new(60, 90), 28, 3, true);
+            })
+        );
 
     /// <summary>All that a lesson can put on the board itself, one after the other: lessons/marks.json.</summary>
     [Demo]
@@ -57,28 +79,31 @@ internal static class LessonWindowDemos
 
     /// <summary>The road of ranks has its first gift for the player, and he is led there.</summary>
     [Demo]
-    public static void RoadGift() => LobbyDemos.Enter(static _ =>
-    {
-        UserData player = MainSystem.userData;
-        player.GetCard(1401)?.state = (int)CardDataState.Unlock;
-        (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
-        Play("road.json");
-        MainSystem.Instance!.RunRoutine(GoToRoad());
-    });
+    public static void RoadGift() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            UserData player = MainSystem.userData;
+            player.GetCard(1401)?.state = (int)CardDataState.Unlock;
+            (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
+            Play("road.json");
+            MainSystem.Instance!.RunRoutine(GoToRoad());
+        });
 
     [Demo]
-    public static void Deck() => LobbyDemos.Enter(static _ =>
-    {
-        Forget(4);
-        SceneLobby.ShowDeckEditorUI();
-    });
+    public static void Deck() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            Forget(4);
+            SceneLobby.ShowDeckEditorUI();
+        });
 
     [Demo]
-    public static void Shop() => ShopDemos.Enter(static () =>
-    {
-        Forget(5);
-        SceneLobby.ShowShopUI();
-    });
+    public static void Shop() =>
+        ShopDemos.Enter(static () =>
+        {
+            Forget(5);
+            SceneLobby.ShowShopUI();
+        });
 
     /// <summary>The player knows how to fight, but not that screen.</summary>
     internal static void Forget(int lesson)

@@ -36,8 +36,18 @@ public sealed partial class TutorialManager
             MainSystem.GameMain.Simulator_.GameSpeed = 0;
             Battle.bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
         }
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(window => window.GetUI<PopupTutorialSkip>()?.Show(
-            OnSkipOk, OnSkipCancel, "TXT_TUTORIAL_SKIP_POPUP_LABEL", "TXT_TUTORIAL_SKIP_POPUP_INFO", "TXT_TUTORIAL_SKIP_POPUP_YES", "TXT_TUTORIAL_SKIP_POPUP_NO"));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialSkip>(window =>
+            window
+                .GetUI<PopupTutorialSkip>()
+                ?.Show(
+                    OnSkipOk,
+                    OnSkipCancel,
+                    "TXT_TUTORIAL_SKIP_POPUP_LABEL",
+                    "TXT_TUTORIAL_SKIP_POPUP_INFO",
+                    "TXT_TUTORIAL_SKIP_POPUP_YES",
+                    "TXT_TUTORIAL_SKIP_POPUP_NO"
+                )
+        );
     }
 
     /// <returns>Whether the key is used up.</returns>
@@ -136,7 +146,16 @@ public sealed partial class TutorialManager
     private static void OnVLLogTutorialEnd(bool skip, int id, Response reply)
     {
         static string Join(IEnumerable<int> ids) => string.Join(',', ids);
-        MainSystem.LogManager.TutorialEnd(id, skip ? 1 : 0, Join(User.TutorialClearDic.Where(static lesson => lesson.Value && !User.TutorialSkipList.Contains(lesson.Key)).Select(static lesson => lesson.Key)), Join(User.TutorialSkipList), reply);
+        MainSystem.LogManager.TutorialEnd(
+            id,
+            skip ? 1 : 0,
+            Join(
+                User.TutorialClearDic.Where(static lesson => lesson.Value && !User.TutorialSkipList.Contains(lesson.Key))
+                    .Select(static lesson => lesson.Key)
+            ),
+            Join(User.TutorialSkipList),
+            reply
+        );
         if (id == MainSystem.Manifest_.marketing.tutorial_completeid)
             MarketingSDK.MeasureEvent_Tutorial(skip);
     }
@@ -179,14 +198,25 @@ public sealed partial class TutorialManager
             return;
         if (id == 0)
         {
-            Debug.LogErrorFormat("[Tutorial] tutorialSave ID {0}, curID {1}, lastID {2}, BT {3}", id, CurrentTutorialId, User.lastTutorialID, tutorialBT);
+            Debug.LogErrorFormat(
+                "[Tutorial] tutorialSave ID {0}, curID {1}, lastID {2}, BT {3}",
+                id,
+                CurrentTutorialId,
+                User.lastTutorialID,
+                tutorialBT
+            );
             OnTutorialEndUIOff();
             return;
         }
         isSkipping = skip;
         BeginSaving(id, skip);
         // the lesson itself is over at once: the player goes on while the server writes it down
-        MainSystem.HttpClient?.send<TutorialSaveResponse>(new TutorialSaveRequest(id, skip), ResponseTutorialSave, _ => OnFaildTutorialSave(), canCancelWhenFail: false);
+        MainSystem.HttpClient?.send<TutorialSaveResponse>(
+            new TutorialSaveRequest(id, skip),
+            ResponseTutorialSave,
+            _ => OnFaildTutorialSave(),
+            canCancelWhenFail: false
+        );
     }
 
     private bool ResponseTutorialSave(TutorialSaveResponse reply)
@@ -197,7 +227,11 @@ public sealed partial class TutorialManager
         isSkipping = false;
         OnTutorialEndSkipOff(true);
         if (row is { SERVER_REWARD_SHOW: true } && reply.goodsList is { Length: > 0 })
-            PopupRewardList.Show(CommonReward.GetList(reply, null), () => OnTutorialEnd_ClearTutorialFunction(row, gate), new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK"));
+            PopupRewardList.Show(
+                CommonReward.GetList(reply, null),
+                () => OnTutorialEnd_ClearTutorialFunction(row, gate),
+                new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK")
+            );
         else
             OnTutorialEnd_ClearTutorialFunction(row, gate);
         return true;

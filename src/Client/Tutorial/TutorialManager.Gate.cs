@@ -5,7 +5,15 @@ public sealed partial class TutorialManager
 {
     /// <summary>These always answer: nobody is locked in.</summary>
     private static readonly string[] notifySkipName =
-        ["Main_SkipButton", "PopupTutorialSkip_Ok", "PopupTutorialSkip_Cancel", "PopupTutorialSkip_Touch", "PopupOkCancel_Ok", "PopupOkCancel_Cancel", "PopupOk_Ok"];
+    [
+        "Main_SkipButton",
+        "PopupTutorialSkip_Ok",
+        "PopupTutorialSkip_Cancel",
+        "PopupTutorialSkip_Touch",
+        "PopupOkCancel_Ok",
+        "PopupOkCancel_Cancel",
+        "PopupOk_Ok",
+    ];
 
     private static readonly List<SceneObject> notifyAbleObjects = [];
     private static readonly List<string> notifyAbleFunction = [];
@@ -26,16 +34,18 @@ public sealed partial class TutorialManager
     public static bool CanNotifyObject(SceneObject? part) => IsDontUseNotifyState || (part.IsAlive() && notifyAbleObjects.Contains(part));
 
     public static bool CanNotifyFunction(string name) =>
-        IsDontUseNotifyState || notifyAbleFunction.Count == 0 || notifyAbleFunction.Exists(able => able.Equals(name, StringComparison.OrdinalIgnoreCase));
+        IsDontUseNotifyState
+        || notifyAbleFunction.Count == 0
+        || notifyAbleFunction.Exists(able => able.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     public static bool CanNotifySkipObject(SceneObject? part) =>
-        IsDontUseNotifyState || (part.IsAlive() && Array.Exists(notifySkipName, name => TutorialObjectManager.Instance.IsNamed(part, name)));
+        IsDontUseNotifyState
+        || (part.IsAlive() && Array.Exists(notifySkipName, name => TutorialObjectManager.Instance.IsNamed(part, name)));
 
-    public bool CheckEventTutorialLock(SceneObject? go, string funcName) => !IsDontUseNotifyState && !CanNotifySkipObject(go) && !(CanNotifyObject(go) && CanNotifyFunction(funcName));
+    public bool CheckEventTutorialLock(SceneObject? go, string funcName) =>
+        !IsDontUseNotifyState && !CanNotifySkipObject(go) && !(CanNotifyObject(go) && CanNotifyFunction(funcName));
 
     public void Notify_DialogueQuickText(string funcName) => PopupTutorial.Shown?.DialogueQuickText();
 
-    public void CameraNofity(SceneObject go, string funcName, object? obj)
-    {
-    }
+    public void CameraNofity(SceneObject go, string funcName, object? obj) { }
 }

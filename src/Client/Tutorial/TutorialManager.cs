@@ -34,12 +34,21 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     private static UserData User => MainSystem.userData;
 
     /// <summary>The first that is due there, whose own conditions are met.</summary>
-    public static TutorialProperty? FindoutCanStartTutorial(enumTutorialCheckPoint checkPoint) => checkPoint == enumTutorialCheckPoint.None ? null
-        : User.TutorialClearDic.Where(static lesson => !lesson.Value)
-            .Select(static lesson => DB.Instance.FindTutorialProperty(lesson.Key)).OfType<TutorialProperty>()
-            .Where(row => (checkPoint == enumTutorialCheckPoint.All || row.CHECK_POINT == checkPoint || row.CHECK_POINT2 == checkPoint)
-                && (row.CLEARED_TUTORIAL < 1 || User.IsCleardTutorial(row.CLEARED_TUTORIAL)) && CheckTutorialCondition(row))
-            .OrderBy(static row => row.INDEX).ThenBy(static row => row.ID).FirstOrDefault();
+    public static TutorialProperty? FindoutCanStartTutorial(enumTutorialCheckPoint checkPoint) =>
+        checkPoint == enumTutorialCheckPoint.None
+            ? null
+            : User
+                .TutorialClearDic.Where(static lesson => !lesson.Value)
+                .Select(static lesson => DB.Instance.FindTutorialProperty(lesson.Key))
+                .OfType<TutorialProperty>()
+                .Where(row =>
+                    (checkPoint == enumTutorialCheckPoint.All || row.CHECK_POINT == checkPoint || row.CHECK_POINT2 == checkPoint)
+                    && (row.CLEARED_TUTORIAL < 1 || User.IsCleardTutorial(row.CLEARED_TUTORIAL))
+                    && CheckTutorialCondition(row)
+                )
+                .OrderBy(static row => row.INDEX)
+                .ThenBy(static row => row.ID)
+                .FirstOrDefault();
 
     /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
@@ -47,7 +56,12 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         // one that has its place elsewhere gives way
         Tick(0);
         // windows that close because the game begins anew uncover others: there nobody is taught
-        if (!User.IsLoaded || FindoutCanStartTutorial(checkPoint) is not { } row || !CheckPlayTutorial(row, enumTutorialEvent.None, false, out _) || !StartTutorial(row.ID))
+        if (
+            !User.IsLoaded
+            || FindoutCanStartTutorial(checkPoint) is not { } row
+            || !CheckPlayTutorial(row, enumTutorialEvent.None, false, out _)
+            || !StartTutorial(row.ID)
+        )
             return false;
         Begin();
         return true;
@@ -55,7 +69,11 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 
     public bool PlayNextBattle()
     {
-        if (FindoutCanStartTutorial(enumTutorialCheckPoint.All) is not { } next || !CheckPlayTutorial(next, enumTutorialEvent.GoToInGame, true, out TutorialConfigData? config) || !StartTutorial(next.ID, false))
+        if (
+            FindoutCanStartTutorial(enumTutorialCheckPoint.All) is not { } next
+            || !CheckPlayTutorial(next, enumTutorialEvent.GoToInGame, true, out TutorialConfigData? config)
+            || !StartTutorial(next.ID, false)
+        )
             return false;
         MainSystem.PlayInGameTutorial(config);
         return true;
@@ -130,7 +148,12 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>Who has lost his team needs no lesson about it any more, and none that points at a page of its room.</summary>
     public void OnMyTeamDelete()
     {
-        if (IsDoingTutorial && DB.Instance.FindTutorialProperty(CurrentTutorialId) is { IS_TEAM_DELETE_CLEAR: > 0 } or { CHECK_POINT: enumTutorialCheckPoint.EnterUI_Team_CardExchange or enumTutorialCheckPoint.EnterUI_Team_Shop })
+        if (
+            IsDoingTutorial
+            && DB.Instance.FindTutorialProperty(CurrentTutorialId)
+                is { IS_TEAM_DELETE_CLEAR: > 0 }
+                    or { CHECK_POINT: enumTutorialCheckPoint.EnterUI_Team_CardExchange or enumTutorialCheckPoint.EnterUI_Team_Shop }
+        )
             OnFinishedTutorial(true, false);
     }
 
@@ -181,18 +204,20 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         return isTreeLoaded;
     }
 
-    private static bool CheckTutorialCondition(TutorialProperty row) => row.CONDITION switch
-    {
-        enumTutorialCondition.None => true,
-        enumTutorialCondition.Rank => DB.Instance.FindTierRankProperty(User.rankID) is { } rank && rank.INDEX > row.CONDITION_PARAM,
-        enumTutorialCondition.NickName => User.IsNotCreatedNickName(),
-        enumTutorialCondition.Rank_WinCount => User.PvpInfo?.totalWinCount >= row.CONDITION_PARAM,
-        enumTutorialCondition.IsHaveTeam => User.PlayerTeam is { tag: not null },
-        enumTutorialCondition.IsJoinMode => User.IsJoinedArenaOpen,
-        enumTutorialCondition.IsHaveCardID => User.IsHaveCard(row.CONDITION_PARAM),
-        enumTutorialCondition.IsMoreRankPoint => User.TopRankPoint >= row.CONDITION_PARAM,
-        enumTutorialCondition.Rank_LoseCount => User.PvpInfo?.totalLoseCount >= row.CONDITION_PARAM,
-        enumTutorialCondition.Rank_WinCount_Deck_FirstOpen => User.decks is not { Length: > 1 } && User.PvpInfo?.totalWinCount >= row.CONDITION_PARAM,
-        _ => false,
-    };
+    private static bool CheckTutorialCondition(TutorialProperty row) =>
+        row.CONDITION switch
+        {
+            enumTutorialCondition.None => true,
+            enumTutorialCondition.Rank => DB.Instance.FindTierRankProperty(User.rankID) is { } rank && rank.INDEX > row.CONDITION_PARAM,
+            enumTutorialCondition.NickName => User.IsNotCreatedNickName(),
+            enumTutorialCondition.Rank_WinCount => User.PvpInfo?.totalWinCount >= row.CONDITION_PARAM,
+            enumTutorialCondition.IsHaveTeam => User.PlayerTeam is { tag: not null },
+            enumTutorialCondition.IsJoinMode => User.IsJoinedArenaOpen,
+            enumTutorialCondition.IsHaveCardID => User.IsHaveCard(row.CONDITION_PARAM),
+            enumTutorialCondition.IsMoreRankPoint => User.TopRankPoint >= row.CONDITION_PARAM,
+            enumTutorialCondition.Rank_LoseCount => User.PvpInfo?.totalLoseCount >= row.CONDITION_PARAM,
+            enumTutorialCondition.Rank_WinCount_Deck_FirstOpen => User.decks is not { Length: > 1 }
+                && User.PvpInfo?.totalWinCount >= row.CONDITION_PARAM,
+            _ => false,
+        };
 }

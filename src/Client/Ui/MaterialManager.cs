@@ -18,14 +18,17 @@ public class MaterialManager
     }
 
     public Material? Find_UiMaterial(string? name) =>
-        Find_Material(name, () =>
-        {
-            string path = "ui/material/" + name;
-            Material? loaded = Assets.Load<Material>(path, true);
-            if (loaded == null)
-                Log.Error($"[E] MaterialManager.Find_UiMaterial({path}). but Not material Exist");
-            return loaded;
-        });
+        Find_Material(
+            name,
+            () =>
+            {
+                string path = "ui/material/" + name;
+                Material? loaded = Assets.Load<Material>(path, true);
+                if (loaded == null)
+                    Log.Error($"[E] MaterialManager.Find_UiMaterial({path}). but Not material Exist");
+                return loaded;
+            }
+        );
 
     public void Clear() => materialList.Clear();
 }

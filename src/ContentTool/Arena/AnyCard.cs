@@ -11,7 +11,8 @@ public sealed class AnyCard(GameMain match, enumTeam team, System.Random random)
     private readonly FieldView field = new(match, team);
 
     /// <summary>Such a player with a Herald's starting deck.</summary>
-    public static Contender With(int heraldId, int level, int seed) => Contender.Beginning(heraldId, level, (match, team) => new AnyCard(match, team, new System.Random(seed)));
+    public static Contender With(int heraldId, int level, int seed) =>
+        Contender.Beginning(heraldId, level, (match, team) => new AnyCard(match, team, new System.Random(seed)));
 
     public void Act()
     {

@@ -8,7 +8,8 @@ using Spectre.Console.Cli;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>A command that fights battles on the written content. It fails when the logic complained.</summary>
-public abstract class ArenaCommand<T> : Command<T> where T : ArenaCommand<T>.ArenaSettings
+public abstract class ArenaCommand<T> : Command<T>
+    where T : ArenaCommand<T>.ArenaSettings
 {
     private const int ErrorsShown = 20;
 

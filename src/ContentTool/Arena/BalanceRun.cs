@@ -4,12 +4,27 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;
 
-public enum MatchEnd { MainTower, Score, ExtraTime, Draw }
+public enum MatchEnd
+{
+    MainTower,
+    Score,
+    ExtraTime,
+    Draw,
+}
 
 /// <summary>What one battle says about the balance.</summary>
 /// <param name="LastFrame">Hash of the frame in which it ended: two battles that parted anywhere end differently.</param>
 public sealed record MatchReport(
-    Contender Blue, Contender Red, enumTeam Winner, MatchEnd End, float Seconds, bool Comeback, Dictionary<int, int> BluePlays, Dictionary<int, int> RedPlays, ulong LastFrame);
+    Contender Blue,
+    Contender Red,
+    enumTeam Winner,
+    MatchEnd End,
+    float Seconds,
+    bool Comeback,
+    Dictionary<int, int> BluePlays,
+    Dictionary<int, int> RedPlays,
+    ulong LastFrame
+);
 
 /// <summary>
 /// Every Herald against every other, on both sides, with random legal decks. No pair of decks plays twice on purpose: its
@@ -60,7 +75,11 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         int blue = pair / heralds.Length;
         int red = pair % heralds.Length;
         System.Random random = new(HashCode(seed, blue, red, game));
-        return Play(Contender.Random(heralds[blue], random, level: level), Contender.Random(heralds[red], random, level: level), random.Next());
+        return Play(
+            Contender.Random(heralds[blue], random, level: level),
+            Contender.Random(heralds[red], random, level: level),
+            random.Next()
+        );
     }
 
     /// <summary>The framework's own hash differs from run to run.</summary>
@@ -75,7 +94,10 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
     public static MatchReport Play(Contender blue, Contender red, int seed)
     {
         using HeadlessMatch match = Duel.Start(blue, red, seed);
-        IHand[] hands = [.. new[] { blue.Hand?.Invoke(match.Main, enumTeam.Blue), red.Hand?.Invoke(match.Main, enumTeam.Red) }.OfType<IHand>()];
+        IHand[] hands =
+        [
+            .. new[] { blue.Hand?.Invoke(match.Main, enumTeam.Blue), red.Hand?.Invoke(match.Main, enumTeam.Red) }.OfType<IHand>(),
+        ];
         Run(match, hands, ComebackFrame);
         int lead = match.Main.Rule_.GetTeamUnitHp(enumTeam.Blue) - match.Main.Rule_.GetTeamUnitHp(enumTeam.Red);
         Run(match, hands, LastFrame);
@@ -90,8 +112,16 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         };
         bool comeback = (winner == enumTeam.Blue && lead <= -ComebackTowerHp) || (winner == enumTeam.Red && lead >= ComebackTowerHp);
         return new MatchReport(
-            blue, red, winner, EndOf(match, winner), match.Frame / (float)GameConfig.FramesPerSecond, comeback,
-            CountPlays(match, enumTeam.Blue, blue.Deck), CountPlays(match, enumTeam.Red, red.Deck), HashOf(match));
+            blue,
+            red,
+            winner,
+            EndOf(match, winner),
+            match.Frame / (float)GameConfig.FramesPerSecond,
+            comeback,
+            CountPlays(match, enumTeam.Blue, blue.Deck),
+            CountPlays(match, enumTeam.Red, red.Deck),
+            HashOf(match)
+        );
     }
 
     private static ulong HashOf(HeadlessMatch match)

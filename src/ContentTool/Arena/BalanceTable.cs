@@ -24,7 +24,10 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
         public void Add(MatchReport match, enumTeam side)
         {
             Games++;
-            wins += match.Winner == side ? 1 : match.Winner == enumTeam.Unknown ? 0.5 : 0;
+            wins +=
+                match.Winner == side ? 1
+                : match.Winner == enumTeam.Unknown ? 0.5
+                : 0;
         }
     }
 
@@ -99,8 +102,18 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
         foreach (int herald in heralds)
         {
             double rate = all[herald].Rate;
-            table.AddRow([nameOf(herald), Mark(Percent(rate), rate is >= Lowest and <= Highest), .. heralds.Select(other =>
-                other == herald ? "–" : Mark(Percent(Of(pairs, (herald, other)).Rate), Of(pairs, (herald, other)).Rate is >= LowestPair and <= HighestPair))]);
+            table.AddRow([
+                nameOf(herald),
+                Mark(Percent(rate), rate is >= Lowest and <= Highest),
+                .. heralds.Select(other =>
+                    other == herald
+                        ? "–"
+                        : Mark(
+                            Percent(Of(pairs, (herald, other)).Rate),
+                            Of(pairs, (herald, other)).Rate is >= LowestPair and <= HighestPair
+                        )
+                ),
+            ]);
         }
         console.Write(table);
     }
@@ -111,7 +124,9 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
         Dictionary<int, int> plays = [];
         foreach (MatchReport match in matches)
         {
-            foreach ((enumTeam side, Dictionary<int, int> played) in new[] { (enumTeam.Blue, match.BluePlays), (enumTeam.Red, match.RedPlays) })
+            foreach (
+                (enumTeam side, Dictionary<int, int> played) in new[] { (enumTeam.Blue, match.BluePlays), (enumTeam.Red, match.RedPlays) }
+            )
             {
                 foreach ((int card, int count) in played)
                 {
@@ -128,7 +143,8 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
                 $"{card} {Markup.Escape(nameOf(card))}",
                 Mark(Percent(tally.Rate), tally.Rate is >= Lowest and <= Highest),
                 Mark(perMatch.ToString("0.0", CultureInfo.InvariantCulture), perMatch >= FewestPlays),
-                tally.Games.ToString(CultureInfo.InvariantCulture));
+                tally.Games.ToString(CultureInfo.InvariantCulture)
+            );
         }
         console.Write(table);
         int balanced = wins.Values.Count(tally => tally.Rate is >= Lowest and <= Highest);

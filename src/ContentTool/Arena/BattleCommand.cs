@@ -21,7 +21,11 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
         [CommandOption("--red <HERALD>"), Description("Herald card of the red side.")]
         public int? Red { get; init; }
 
-        [CommandOption("--difficulty <NAME>"), Description("beginner, easy, normal or hard, for both sides."), DefaultValue(enumDifficulty.NORMAL)]
+        [
+            CommandOption("--difficulty <NAME>"),
+            Description("beginner, easy, normal or hard, for both sides."),
+            DefaultValue(enumDifficulty.NORMAL)
+        ]
         public enumDifficulty Difficulty { get; init; }
 
         [CommandOption("--verbose"), Description("Also prints time events, mana and hands as the battle goes on, and the commands played.")]
@@ -30,7 +34,12 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
         [CommandOption("--record <FILE>"), Description("Writes down every frame, to compare another run with it.")]
         public string? Record { get; init; }
 
-        [CommandOption("--compare <FILE>"), Description("Names the first frame and value in which this run parts from a recorded one: of another machine, or of the code before a change.")]
+        [
+            CommandOption("--compare <FILE>"),
+            Description(
+                "Names the first frame and value in which this run parts from a recorded one: of another machine, or of the code before a change."
+            )
+        ]
         public string? Compare { get; init; }
     }
 
@@ -59,7 +68,12 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
 
         if (settings.Verbose)
             Print(match);
-        AnsiConsole.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{AiDuel.LineOf(match.Main)} speed={match.Frame / (float)GameConfig.FramesPerSecond / seconds:0}x"));
+        AnsiConsole.WriteLine(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{AiDuel.LineOf(match.Main)} speed={match.Frame / (float)GameConfig.FramesPerSecond / seconds:0}x"
+            )
+        );
         return true;
     }
 
@@ -75,9 +89,12 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
             {
                 GameUser user = cards!.user!;
                 string hand = string.Join(", ", cards.handCardArray.Select(card => card == null ? "–" : NameOf(card.CardId)));
-                AnsiConsole.WriteLine(string.Create(
-                    CultureInfo.InvariantCulture,
-                    $"{Clock(match)} {user.Team,-4} mana {user.CostGauge,4:0.0} royalty {user.Royalty} towers {user.HpRatio,3} %: {hand}; next {NameOf(cards.nextCardSlot?.cardData?.CardId ?? 0)}"));
+                AnsiConsole.WriteLine(
+                    string.Create(
+                        CultureInfo.InvariantCulture,
+                        $"{Clock(match)} {user.Team, -4} mana {user.CostGauge, 4:0.0} royalty {user.Royalty} towers {user.HpRatio, 3} %: {hand}; next {NameOf(cards.nextCardSlot?.cardData?.CardId ?? 0)}"
+                    )
+                );
             }
         }
     }
@@ -98,7 +115,8 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
                 command.Type_.ToString(),
                 command.Type_ == GamePacket.Type.Summon ? NameOf(card) : "",
                 command.float1.ToString("0.0", CultureInfo.InvariantCulture),
-                command.float2.ToString("0.0", CultureInfo.InvariantCulture));
+                command.float2.ToString("0.0", CultureInfo.InvariantCulture)
+            );
         }
         AnsiConsole.Write(table);
     }

@@ -2,7 +2,12 @@ using K;
 
 namespace RuneClash.ContentTool.Arena;
 
-public enum RulePlace { MiddleLine, BackRow, Crowd }
+public enum RulePlace
+{
+    MiddleLine,
+    BackRow,
+    Crowd,
+}
 
 /// <summary>
 /// Takes one card, or the Herald's, out of an AI player's hands and plays it by a rule of thumb: always at the same kind of
@@ -25,7 +30,11 @@ public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlac
             return;
         field.User.UserAI_?.SetLockCard(card.slotUniqueId);
         bool isHerald = card.CardType == enumCardType.HERALD;
-        if (frame % FramesBetweenLooks != 0 || frame < sentAt + (2 * FramesBetweenLooks) || !(isHerald ? field.User.IsSummonableHrUnitForUserAI() : field.CanPay(card)))
+        if (
+            frame % FramesBetweenLooks != 0
+            || frame < sentAt + (2 * FramesBetweenLooks)
+            || !(isHerald ? field.User.IsSummonableHrUnitForUserAI() : field.CanPay(card))
+        )
             return;
         Vector3 place = where switch
         {

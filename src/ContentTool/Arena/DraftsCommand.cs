@@ -43,7 +43,12 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
     {
         Stopwatch watch = Stopwatch.StartNew();
         Drafted[] drafts = new Drafted[settings.Count];
-        Parallel.For(0, drafts.Length, new ParallelOptions { CancellationToken = cancellation, MaxDegreeOfParallelism = settings.Threads }, i => drafts[i] = Play((settings.Seed * 1_000_003) + i));
+        Parallel.For(
+            0,
+            drafts.Length,
+            new ParallelOptions { CancellationToken = cancellation, MaxDegreeOfParallelism = settings.Threads },
+            i => drafts[i] = Play((settings.Seed * 1_000_003) + i)
+        );
 
         Dictionary<int, Tally> heralds = [];
         Dictionary<int, Tally> cards = [];
@@ -54,7 +59,12 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         }
         Write("Herald", heralds, 1.0 / DraftDeal.HeraldsOffered);
         Write("Card", cards, 1.0 / DraftDeal.Sets);
-        AnsiConsole.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{drafts.Length} drafts with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, won by the first side: {drafts.Average(static draft => Won(draft.Battle, enumTeam.Blue)):0.0 %}"));
+        AnsiConsole.WriteLine(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{drafts.Length} drafts with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, won by the first side: {drafts.Average(static draft => Won(draft.Battle, enumTeam.Blue)):0.0 %}"
+            )
+        );
         return true;
     }
 
@@ -69,17 +79,38 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         for (int selection = 0; selection < DraftDeal.Selections; selection++)
         {
             for (int side = 0; side < 2; side++)
-                choices[side][selection] = DraftDeal.Choose(deal.OfferOf(side, selection), [.. Taken(deal, choices, side).Take(selection).Select(static set => set.myCardId)], random);
+                choices[side][selection] = DraftDeal.Choose(
+                    deal.OfferOf(side, selection),
+                    [.. Taken(deal, choices, side).Take(selection).Select(static set => set.myCardId)],
+                    random
+                );
         }
-        CardDeck[] decks = [.. Enumerable.Range(0, 2).Select(side => AiDuel.NewDeck(deal.Heralds[side][0],
-            [.. Taken(deal, choices, side).Select(set => new Card(set.myCardId, level)), .. Taken(deal, choices, 1 - side).Select(set => new Card(set.opponentCardId, level))], DB.Instance.FindTierRankProperty(level)!.HR_LEVEL))];
+        CardDeck[] decks =
+        [
+            .. Enumerable
+                .Range(0, 2)
+                .Select(side =>
+                    AiDuel.NewDeck(
+                        deal.Heralds[side][0],
+                        [
+                            .. Taken(deal, choices, side).Select(set => new Card(set.myCardId, level)),
+                            .. Taken(deal, choices, 1 - side).Select(set => new Card(set.opponentCardId, level)),
+                        ],
+                        DB.Instance.FindTierRankProperty(level)!.HR_LEVEL
+                    )
+                ),
+        ];
         Contender[] players = [.. decks.Select(static deck => new Contender(deck, enumDifficulty.HARD, "judge_hard"))];
         return new(deal, choices, decks, BalanceRun.Play(players[0], players[1], random.Next()));
     }
 
-    private static IEnumerable<DraftSelectCardInfo> Taken(DraftDeal deal, int[][] choices, int side) => choices[side].Select((choice, selection) => deal.OfferOf(side, selection)[choice]);
+    private static IEnumerable<DraftSelectCardInfo> Taken(DraftDeal deal, int[][] choices, int side) =>
+        choices[side].Select((choice, selection) => deal.OfferOf(side, selection)[choice]);
 
-    private static double Won(MatchReport battle, enumTeam side) => battle.Winner == side ? 1 : battle.Winner == enumTeam.Unknown ? 0.5 : 0;
+    private static double Won(MatchReport battle, enumTeam side) =>
+        battle.Winner == side ? 1
+        : battle.Winner == enumTeam.Unknown ? 0.5
+        : 0;
 
     private static void Count(Drafted draft, int side, Dictionary<int, Tally> heralds, Dictionary<int, Tally> cards)
     {
@@ -93,7 +124,12 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
             Of(cards, draft.Deal.OfferOf(side, selection)[draft.Choices[side][selection]].myCardId).Taken++;
         }
         Of(heralds, draft.Decks[side].hr!.cardBaseId).Taken++;
-        foreach (Tally tally in draft.Decks[side].cards.Select(card => Of(cards, card.cardBaseId)).Append(Of(heralds, draft.Decks[side].hr!.cardBaseId)))
+        foreach (
+            Tally tally in draft
+                .Decks[side]
+                .cards.Select(card => Of(cards, card.cardBaseId))
+                .Append(Of(heralds, draft.Decks[side].hr!.cardBaseId))
+        )
             (tally.Battles, tally.Wins) = (tally.Battles + 1, tally.Wins + won);
     }
 
@@ -112,7 +148,13 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         {
             double taken = (double)tally.Taken / tally.Offered;
             double won = tally.Wins / tally.Battles;
-            table.AddRow(Markup.Escape($"{id} {NameOf(id)}"), Text(tally.Offered), Mark(taken, taken / fair / 2), Text(tally.Battles), Mark(won, won));
+            table.AddRow(
+                Markup.Escape($"{id} {NameOf(id)}"),
+                Text(tally.Offered),
+                Mark(taken, taken / fair / 2),
+                Text(tally.Battles),
+                Mark(won, won)
+            );
         }
         AnsiConsole.Write(table);
     }

@@ -20,8 +20,10 @@ public sealed class FieldView(GameMain match, enumTeam team)
     public GameCardDataManager Cards => match.GetGameCardDataMgr(User.UserId)!;
 
     /// <summary>Everybody of the other side who walks, flies or was built, but no towers.</summary>
-    public IEnumerable<Unit> Enemies => match.UnitManager_.UnitList.Where(unit =>
-        unit.Team != team && !unit.IsDead && unit.CanBeTarget(true) && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER);
+    public IEnumerable<Unit> Enemies =>
+        match.UnitManager_.UnitList.Where(unit =>
+            unit.Team != team && !unit.IsDead && unit.CanBeTarget(true) && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER
+        );
 
     /// <summary>Who has come farthest into one's own half.</summary>
     public Unit? Attacker => Enemies.Where(enemy => Depth(enemy) < 0).MinBy(Depth);
@@ -36,7 +38,8 @@ public sealed class FieldView(GameMain match, enumTeam team)
         Unit[] enemies = Enemies.Where(enemy => (enemy.Position - from).magnitude <= within).ToArray();
         return enemies
             .Select(enemy => (enemy.Position, Count: enemies.Count(other => (other.Position - enemy.Position).magnitude <= CrowdRadius)))
-            .OrderByDescending(crowd => crowd.Count).ThenBy(crowd => (crowd.Position - from).magnitude)
+            .OrderByDescending(crowd => crowd.Count)
+            .ThenBy(crowd => (crowd.Position - from).magnitude)
             .FirstOrDefault();
     }
 
@@ -45,11 +48,13 @@ public sealed class FieldView(GameMain match, enumTeam team)
         match.SpawnArea_.FigureOutCanDrop(User, card.CardProp!, card.UnitProp, ref place);
 
     /// <summary>The lane whose enemy side tower has least left; the left one first.</summary>
-    public float WeakerLane => match.UnitManager_.UnitList
-        .Where(unit => unit.Team != team && unit.UnitProp.HUDUI_SIZE == enumUnitHUDType.Tower)
-        .OrderBy(tower => tower.Status.Hp).ThenBy(tower => tower.Position.x)
-        .Select(tower => MathF.CopySign(LaneX, tower.Position.x))
-        .FirstOrDefault(-LaneX);
+    public float WeakerLane =>
+        match
+            .UnitManager_.UnitList.Where(unit => unit.Team != team && unit.UnitProp.HUDUI_SIZE == enumUnitHUDType.Tower)
+            .OrderBy(tower => tower.Status.Hp)
+            .ThenBy(tower => tower.Position.x)
+            .Select(tower => MathF.CopySign(LaneX, tower.Position.x))
+            .FirstOrDefault(-LaneX);
 
     public bool CanPay(UnitCardData card) => card.isCanXMana ? !User.IsNotEnoughCost(1) : !User.IsNotEnoughCost(card.ActuallyCost);
 }

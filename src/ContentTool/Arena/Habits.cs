@@ -86,7 +86,14 @@ public sealed class Habits
         {
             heralds++;
             heraldSince[team] = match.Frame;
-            lonelyHeralds += units.Any(unit => unit.Team == team && !unit.IsDead && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE && (unit.Position - place).magnitude <= Company) ? 0 : 1;
+            lonelyHeralds += units.Any(unit =>
+                unit.Team == team
+                && !unit.IsDead
+                && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE
+                && (unit.Position - place).magnitude <= Company
+            )
+                ? 0
+                : 1;
         }
         if (command.Type_ is not (GamePacket.Type.Summon or GamePacket.Type.ExtraSummon))
             return;
@@ -94,8 +101,24 @@ public sealed class Habits
         if (user.Deck.GetCardWithUniqueId(command.int1)?.CardType != enumCardType.CREATURE)
             return;
         creatures++;
-        onHeads += units.Any(unit => unit.Team != team && !unit.IsDead && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER && (unit.Position - place).magnitude <= OnTheHead) ? 1 : 0;
-        if (MathF.Abs(place.x) > LaneBorder && !units.Any(unit => unit.Team != team && !unit.IsDead && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER && (unit.Position - place).magnitude <= Company) && units.Count(unit => unit.Team != team && unit.UnitProp.HUDUI_SIZE == enumUnitHUDType.Tower && !unit.IsDead) == 2)
+        onHeads += units.Any(unit =>
+            unit.Team != team
+            && !unit.IsDead
+            && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER
+            && (unit.Position - place).magnitude <= OnTheHead
+        )
+            ? 1
+            : 0;
+        if (
+            MathF.Abs(place.x) > LaneBorder
+            && !units.Any(unit =>
+                unit.Team != team
+                && !unit.IsDead
+                && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER
+                && (unit.Position - place).magnitude <= Company
+            )
+            && units.Count(unit => unit.Team != team && unit.UnitProp.HUDUI_SIZE == enumUnitHUDType.Tower && !unit.IsDead) == 2
+        )
         {
             laneChoices++;
             leftLanes += place.x * team.TeamMovingDirZ() < 0 ? 1 : 0;

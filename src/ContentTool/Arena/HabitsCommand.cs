@@ -21,17 +21,23 @@ public sealed class HabitsCommand : ArenaCommand<HabitsCommand.Settings>
         enumDifficulty[] difficulties = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
         int[] heralds = Contender.HeraldIds();
         Habits[] habits = new Habits[difficulties.Length];
-        Parallel.For(0, difficulties.Length, i =>
-        {
-            habits[i] = new Habits();
-            for (int match = 0; match < settings.Matches; match++)
+        Parallel.For(
+            0,
+            difficulties.Length,
+            i =>
             {
-                Contender Side(int number) => Contender.FromTraining(heralds[number % heralds.Length], difficulties[i]);
-                habits[i].Watch(Side(match), Side(match + 1 + (match / heralds.Length)), (settings.Seed * 1000) + match);
+                habits[i] = new Habits();
+                for (int match = 0; match < settings.Matches; match++)
+                {
+                    Contender Side(int number) => Contender.FromTraining(heralds[number % heralds.Length], difficulties[i]);
+                    habits[i].Watch(Side(match), Side(match + 1 + (match / heralds.Length)), (settings.Seed * 1000) + match);
+                }
             }
-        });
+        );
 
-        Table table = new Table().Border(TableBorder.Simple).AddColumns(["", .. difficulties.Select(difficulty => difficulty.ToString().ToLowerInvariant())]);
+        Table table = new Table()
+            .Border(TableBorder.Simple)
+            .AddColumns(["", .. difficulties.Select(difficulty => difficulty.ToString().ToLowerInvariant())]);
         void Row(string name, Func<Habits, string> of) => table.AddRow([name, .. habits.Select(of)]);
         static string Percent(double share) => share.ToString("0 %", CultureInfo.InvariantCulture);
         Row("cards a side", of => of.CardsPerSide.ToString("0", CultureInfo.InvariantCulture));

@@ -7,10 +7,18 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
-[Description("Lets each difficulty play against the one below it, and three people against them all: one who drags any card anywhere, a child, and somebody with four good rules. All cards have the same level.")]
+[Description(
+    "Lets each difficulty play against the one below it, and three people against them all: one who drags any card anywhere, a child, and somebody with four good rules. All cards have the same level."
+)]
 public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 {
-    private static readonly enumDifficulty[] Rungs = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
+    private static readonly enumDifficulty[] Rungs =
+    [
+        enumDifficulty.BEGINNER,
+        enumDifficulty.EASY,
+        enumDifficulty.NORMAL,
+        enumDifficulty.HARD,
+    ];
 
     public sealed class Settings : ArenaSettings
     {
@@ -55,11 +63,21 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
             Row(Name(upper), (herald, _) => Contender.FromTraining(herald, upper, settings.Level), Rungs[rung - 1], true);
         }
         foreach (enumDifficulty rung in Rungs)
-            Row("any card, every second", (herald, match) => AnyCard.With(herald, settings.Level, (settings.Seed * 1000) + match), rung, false);
+            Row(
+                "any card, every second",
+                (herald, match) => AnyCard.With(herald, settings.Level, (settings.Seed * 1000) + match),
+                rung,
+                false
+            );
         foreach (enumDifficulty rung in Rungs)
             Row("a child", (herald, _) => SimplePlayer.With(herald, settings.Level), rung, false);
         foreach (enumDifficulty rung in Rungs)
-            Row("a person with four rules", (herald, match) => SimplePlayer.WithFourRules(herald, new System.Random((settings.Seed * 1000) + match), settings.Level), rung, false);
+            Row(
+                "a person with four rules",
+                (herald, match) => SimplePlayer.WithFourRules(herald, new System.Random((settings.Seed * 1000) + match), settings.Level),
+                rung,
+                false
+            );
         AnsiConsole.Write(table);
         return ordered;
     }
@@ -67,17 +85,37 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
     private static void CompareJudges(Settings settings, int[] heralds, string one, string another)
     {
         MatchReport[] reports = new MatchReport[settings.Matches];
-        Parallel.For(0, reports.Length, i =>
-        {
-            // Each pair of decks plays twice, once in each one's hands.
-            System.Random random = new((settings.Seed * 1000) + (i / 2));
-            Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random);
-            Contender red = Contender.Random(heralds[random.Next(heralds.Length)], random);
-            reports[i] = BalanceRun.Play(blue with { JudgeFile = i % 2 == 0 ? one : another }, red with { JudgeFile = i % 2 == 0 ? another : one }, random.Next());
-        });
+        Parallel.For(
+            0,
+            reports.Length,
+            i =>
+            {
+                // Each pair of decks plays twice, once in each one's hands.
+                System.Random random = new((settings.Seed * 1000) + (i / 2));
+                Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random);
+                Contender red = Contender.Random(heralds[random.Next(heralds.Length)], random);
+                reports[i] = BalanceRun.Play(
+                    blue with
+                    {
+                        JudgeFile = i % 2 == 0 ? one : another,
+                    },
+                    red with
+                    {
+                        JudgeFile = i % 2 == 0 ? another : one,
+                    },
+                    random.Next()
+                );
+            }
+        );
         double Share(Func<MatchReport, bool> test) => reports.Count(test) / (double)reports.Length;
-        string wins = Percent(Share(report => report.Winner != enumTeam.Unknown && (report.Winner == enumTeam.Blue ? report.Blue : report.Red).JudgeFile == one));
-        AnsiConsole.WriteLine($"{one} against {another}: {wins} won, {Percent(Share(report => report.Winner == enumTeam.Unknown))} drawn, {Percent(Share(report => report.End == MatchEnd.MainTower))} ended by the main tower");
+        string wins = Percent(
+            Share(report =>
+                report.Winner != enumTeam.Unknown && (report.Winner == enumTeam.Blue ? report.Blue : report.Red).JudgeFile == one
+            )
+        );
+        AnsiConsole.WriteLine(
+            $"{one} against {another}: {wins} won, {Percent(Share(report => report.Winner == enumTeam.Unknown))} drawn, {Percent(Share(report => report.End == MatchEnd.MainTower))} ended by the main tower"
+        );
     }
 
     private static string Name(enumDifficulty rung) => rung.ToString().ToLowerInvariant();
@@ -88,15 +126,19 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
     {
         double[] points = new double[settings.Matches];
         bool[] draws = new bool[settings.Matches];
-        Parallel.For(0, points.Length, i =>
-        {
-            // Both sides go through all Heralds, and each side of the field through both players.
-            Contender a = who(heralds[i / 2 % heralds.Length], i / 2);
-            Contender b = Contender.FromTraining(heralds[i / 2 / heralds.Length % heralds.Length], other, settings.Level);
-            MatchReport report = BalanceRun.Play(i % 2 == 0 ? a : b, i % 2 == 0 ? b : a, (settings.Seed * 1000) + i);
-            points[i] = report.Winner == (i % 2 == 0 ? enumTeam.Blue : enumTeam.Red) ? 1 : 0;
-            draws[i] = report.Winner == enumTeam.Unknown;
-        });
+        Parallel.For(
+            0,
+            points.Length,
+            i =>
+            {
+                // Both sides go through all Heralds, and each side of the field through both players.
+                Contender a = who(heralds[i / 2 % heralds.Length], i / 2);
+                Contender b = Contender.FromTraining(heralds[i / 2 / heralds.Length % heralds.Length], other, settings.Level);
+                MatchReport report = BalanceRun.Play(i % 2 == 0 ? a : b, i % 2 == 0 ? b : a, (settings.Seed * 1000) + i);
+                points[i] = report.Winner == (i % 2 == 0 ? enumTeam.Blue : enumTeam.Red) ? 1 : 0;
+                draws[i] = report.Winner == enumTeam.Unknown;
+            }
+        );
         return (points.Average(), draws.Count(draw => draw) / (double)draws.Length);
     }
 }

@@ -3,7 +3,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;
 
-public enum MoveKind { Card, Herald, HeraldSkill }
+public enum MoveKind
+{
+    Card,
+    Herald,
+    HeraldSkill,
+}
 
 /// <summary>One thing a player does: which card goes where. A hand in a window can drag the same.</summary>
 public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = null)
@@ -16,8 +21,16 @@ public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = nul
         {
             MoveKind.Herald => GameUserAction.CreateHrUnit(Place.x, Place.z, user.UserId, user.Deck.HeraldCard!.Level, user.Team),
             MoveKind.HeraldSkill => GameUserAction.CreateHrSkillReserve(user.UserId, true, Place.x, Place.z),
-            _ when match.GetGameCardDataMgr(user.UserId)?.extraCard == Card =>
-                GameUserAction.CreateExtraUnit(Place.x, Place.z, Card!.slotUniqueId, user.UserId, mana, 1, user.Team, false),
+            _ when match.GetGameCardDataMgr(user.UserId)?.extraCard == Card => GameUserAction.CreateExtraUnit(
+                Place.x,
+                Place.z,
+                Card!.slotUniqueId,
+                user.UserId,
+                mana,
+                1,
+                user.Team,
+                false
+            ),
             _ => GameUserAction.CreateUnit(Place.x, Place.z, Card!.slotUniqueId, user.UserId, mana, 1, user.Team, false),
         };
         if (Kind == MoveKind.Card)

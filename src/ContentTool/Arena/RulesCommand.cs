@@ -14,7 +14,11 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
 
     public sealed class Settings : ArenaSettings
     {
-        [CommandOption("--matches <NUMBER>"), Description("Battles for each card and rule. 100 give figures to within 5 %, 1,000 to within 2 %."), DefaultValue(100)]
+        [
+            CommandOption("--matches <NUMBER>"),
+            Description("Battles for each card and rule. 100 give figures to within 5 %, 1,000 to within 2 %."),
+            DefaultValue(100)
+        ]
         public int Matches { get; init; }
 
         [CommandOption("--card <ID>"), Description("Only this card; may be given several times.")]
@@ -24,14 +28,22 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
         int[] heralds = Contender.HeraldIds();
-        int[] cards = heralds.SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Concat(heralds).Distinct().Order()
-            .Where(card => settings.Cards.Length == 0 || settings.Cards.Contains(card)).ToArray();
+        int[] cards = heralds
+            .SelectMany(Contender.LegalCards)
+            .Select(card => card.CARD_ID)
+            .Concat(heralds)
+            .Distinct()
+            .Order()
+            .Where(card => settings.Cards.Length == 0 || settings.Cards.Contains(card))
+            .ToArray();
         if (settings.Cards.Except(cards).ToArray() is { Length: > 0 } unknown)
         {
             AnsiConsole.WriteLine($"No deck can hold a card {string.Join(", ", unknown)}.");
             return false;
         }
-        Table table = new Table().Border(TableBorder.Simple).AddColumns("Card", "AI player alone", "at the middle line", "in the back row", "on the largest crowd");
+        Table table = new Table()
+            .Border(TableBorder.Simple)
+            .AddColumns("Card", "AI player alone", "at the middle line", "in the back row", "on the largest crowd");
         bool isFair = true;
         foreach (int card in cards)
         {
@@ -53,7 +65,8 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
         return isFair;
     }
 
-    private static bool IsPlayedOnEnemies(int card) => DB.Instance.FindCardProperty(card)!.CARD_TYPE is enumCardType.SPELL or enumCardType.SPELL_SUMMON;
+    private static bool IsPlayedOnEnemies(int card) =>
+        DB.Instance.FindCardProperty(card)!.CARD_TYPE is enumCardType.SPELL or enumCardType.SPELL_SUMMON;
 
     private static string Percent(double share) => share.ToString("0.0 %", CultureInfo.InvariantCulture);
 
@@ -61,20 +74,29 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
     private static double WinRate(Settings settings, int[] heralds, int card, RulePlace? place)
     {
         double[] points = new double[settings.Matches];
-        Parallel.For(0, points.Length, i =>
-        {
-            System.Random random = new((settings.Seed * 100_000) + (card * 7919) + (i / 2));
-            bool isHerald = heralds.Contains(card);
-            int[] able = isHerald ? [card] : heralds.Where(herald => Contender.LegalCards(herald).Any(legal => legal.CARD_ID == card)).ToArray();
-            Contender ruled = Contender.Random(able[random.Next(able.Length)], random, with: isHerald ? 0 : card);
-            Contender other = Contender.Random(heralds[random.Next(heralds.Length)], random);
-            if (place is { } where)
-                ruled = ruled with { Hand = (match, team) => new CardRule(match, team, card, where) };
-            int seed = random.Next();
-            enumTeam side = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
-            MatchReport report = side == enumTeam.Blue ? BalanceRun.Play(ruled, other, seed) : BalanceRun.Play(other, ruled, seed);
-            points[i] = report.Winner == side ? 1 : report.Winner == enumTeam.Unknown ? 0.5 : 0;
-        });
+        Parallel.For(
+            0,
+            points.Length,
+            i =>
+            {
+                System.Random random = new((settings.Seed * 100_000) + (card * 7919) + (i / 2));
+                bool isHerald = heralds.Contains(card);
+                int[] able = isHerald
+                    ? [card]
+                    : heralds.Where(herald => Contender.LegalCards(herald).Any(legal => legal.CARD_ID == card)).ToArray();
+                Contender ruled = Contender.Random(able[random.Next(able.Length)], random, with: isHerald ? 0 : card);
+                Contender other = Contender.Random(heralds[random.Next(heralds.Length)], random);
+                if (place is { } where)
+                    ruled = ruled with { Hand = (match, team) => new CardRule(match, team, card, where) };
+                int seed = random.Next();
+                enumTeam side = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+                MatchReport report = side == enumTeam.Blue ? BalanceRun.Play(ruled, other, seed) : BalanceRun.Play(other, ruled, seed);
+                points[i] =
+                    report.Winner == side ? 1
+                    : report.Winner == enumTeam.Unknown ? 0.5
+                    : 0;
+            }
+        );
         return points.Average();
     }
 }

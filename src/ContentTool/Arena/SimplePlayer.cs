@@ -18,14 +18,19 @@ public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToP
     private readonly FieldView field = new(match, team);
 
     /// <summary>Such a player with a Herald's starting deck.</summary>
-    public static Contender With(int heraldId, int level = 1) => Contender.Beginning(heraldId, level, static (match, team) => new SimplePlayer(match, team));
+    public static Contender With(int heraldId, int level = 1) =>
+        Contender.Beginning(heraldId, level, static (match, team) => new SimplePlayer(match, team));
 
     /// <summary>
     /// Somebody with four rules: the Herald at once; whoever attacks gets the dearest card behind him; else, from 4 mana on,
     /// the dearest goes to the middle line of the weaker lane; a spell needs a crowd of three.
     /// </summary>
     public static Contender WithFourRules(int heraldId, System.Random random, int level) =>
-        Contender.Random(heraldId, random, level: level) with { HasAi = false, Hand = (match, team) => new SimplePlayer(match, team, 4, 3) };
+        Contender.Random(heraldId, random, level: level) with
+        {
+            HasAi = false,
+            Hand = (match, team) => new SimplePlayer(match, team, 4, 3),
+        };
 
     public void Act()
     {
@@ -42,7 +47,13 @@ public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToP
         if (user.HasSkillPointForUseHrSkill && HeraldSkillPlace(user.HrUnit!) is { } skillPlace)
             return new Move(MoveKind.HeraldSkill, skillPlace);
 
-        foreach (UnitCardData card in field.Cards.handCardArray.Append(field.Cards.extraCard).OfType<UnitCardData>().Where(field.CanPay).OrderByDescending(card => card.ActuallyCost))
+        foreach (
+            UnitCardData card in field
+                .Cards.handCardArray.Append(field.Cards.extraCard)
+                .OfType<UnitCardData>()
+                .Where(field.CanPay)
+                .OrderByDescending(card => card.ActuallyCost)
+        )
         {
             if (Place(card) is { } place)
                 return new Move(MoveKind.Card, place, card);

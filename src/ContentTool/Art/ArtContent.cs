@@ -33,7 +33,14 @@ public sealed class ArtContent(bool small = false) : IContentKind
                 continue;
             }
             foreach (string file in files)
-                yield return new Product($"{target}/{Path.GetFileNameWithoutExtension(file)}.webp", [file], to => PaintAlone(file, to, small)) { Effort = 800 };
+                yield return new Product(
+                    $"{target}/{Path.GetFileNameWithoutExtension(file)}.webp",
+                    [file],
+                    to => PaintAlone(file, to, small)
+                )
+                {
+                    Effort = 800,
+                };
         }
     }
 
@@ -65,7 +72,14 @@ public sealed class ArtContent(bool small = false) : IContentKind
         {
             sprites = Array.ConvertAll(files, ArtSprite.Read);
             overhangs = [.. sprites.AsParallel().AsOrdered().Select(ArtPainter.OverhangOf)];
-            (int, int)[] sizes = [.. sprites.Zip(overhangs, (sprite, over) => (Pixels(sprite.Width) + over.Left + over.Right + Gap, Pixels(sprite.Height) + over.Top + over.Bottom + Gap))];
+            (int, int)[] sizes =
+            [
+                .. sprites.Zip(
+                    overhangs,
+                    (sprite, over) =>
+                        (Pixels(sprite.Width) + over.Left + over.Right + Gap, Pixels(sprite.Height) + over.Top + over.Bottom + Gap)
+                ),
+            ];
             (width, height, places) = PageLayout.Of(sizes, folder);
             for (int i = 0; i < places.Length; i++)
                 places[i] = (places[i].X + overhangs[i].Left, places[i].Y + overhangs[i].Top);
@@ -85,7 +99,14 @@ public sealed class ArtContent(bool small = false) : IContentKind
             {
                 json.WriteStartObject();
                 json.WriteString("name", sprites[i].Name);
-                Write(json, "rect", places[i].X, places[i].Y, sprites[i].Width * ArtPainter.Density, sprites[i].Height * ArtPainter.Density);
+                Write(
+                    json,
+                    "rect",
+                    places[i].X,
+                    places[i].Y,
+                    sprites[i].Width * ArtPainter.Density,
+                    sprites[i].Height * ArtPainter.Density
+                );
                 if (sprites[i].Border.Any(side => side > 0))
                     Write(json, "border", sprites[i].Border);
                 if (overhangs[i] is var over && over != default)
@@ -112,7 +133,16 @@ public sealed class ArtContent(bool small = false) : IContentKind
             for (int i = 0; i < sprites.Length; i++)
             {
                 ((int x, int y), Sides over) = (places[i], overhangs[i]);
-                ArtPainter.Prolong(picture, new SKRectI(x - over.Left, y - over.Top, x + Pixels(sprites[i].Width) + over.Right, y + Pixels(sprites[i].Height) + over.Bottom), Gap / 2);
+                ArtPainter.Prolong(
+                    picture,
+                    new SKRectI(
+                        x - over.Left,
+                        y - over.Top,
+                        x + Pixels(sprites[i].Width) + over.Right,
+                        y + Pixels(sprites[i].Height) + over.Bottom
+                    ),
+                    Gap / 2
+                );
             }
             ArtPainter.Save(picture, to, small);
         }

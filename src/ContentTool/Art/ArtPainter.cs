@@ -26,7 +26,14 @@ internal static class ArtPainter
             canvas.Restore();
             return;
         }
-        canvas.ClipRect(new SKRect(-overhang.Left, -overhang.Top, MathF.Ceiling(sprite.Width * Density) + overhang.Right, MathF.Ceiling(sprite.Height * Density) + overhang.Bottom));
+        canvas.ClipRect(
+            new SKRect(
+                -overhang.Left,
+                -overhang.Top,
+                MathF.Ceiling(sprite.Width * Density) + overhang.Right,
+                MathF.Ceiling(sprite.Height * Density) + overhang.Bottom
+            )
+        );
         canvas.Scale(Density);
         Draw(canvas, sprite);
         canvas.Restore();
@@ -103,7 +110,11 @@ internal static class ArtPainter
     public static void Save(SKBitmap picture, Stream to, bool small)
     {
         using SKPixmap pixels = picture.PeekPixels();
-        using SKData? data = pixels!.Encode(small ? new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, Quality) : new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 0));
+        using SKData? data = pixels!.Encode(
+            small
+                ? new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, Quality)
+                : new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 0)
+        );
         data!.SaveTo(to);
     }
 }

@@ -18,7 +18,8 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
     public bool IsDrawing => File.EndsWith(".svg", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Read once, however often it is drawn.</summary>
-    public SKPicture Drawing => (drawing ??= new SKSvg()).Picture ?? drawing.Load(File) ?? throw new ContentFault(File, $"it can't be drawn");
+    public SKPicture Drawing =>
+        (drawing ??= new SKSvg()).Picture ?? drawing.Load(File) ?? throw new ContentFault(File, $"it can't be drawn");
 
     public static bool IsOne(string file) => Path.GetExtension(file).ToLowerInvariant() is ".svg" or ".png";
 
@@ -28,7 +29,15 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
         if (Path.GetExtension(file).Equals(".png", StringComparison.OrdinalIgnoreCase))
         {
             using SKCodec codec = SKCodec.Create(file) ?? throw new ContentFault(file, $"it can't be read");
-            return Sized(new ArtSprite(file, Path.GetFileNameWithoutExtension(file), codec.Info.Width / (float)ArtPainter.Density, codec.Info.Height / (float)ArtPainter.Density, [0, 0, 0, 0]));
+            return Sized(
+                new ArtSprite(
+                    file,
+                    Path.GetFileNameWithoutExtension(file),
+                    codec.Info.Width / (float)ArtPainter.Density,
+                    codec.Info.Height / (float)ArtPainter.Density,
+                    [0, 0, 0, 0]
+                )
+            );
         }
         try
         {
@@ -61,7 +70,13 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
         const int most = PageLayout.Largest / ArtPainter.Density;
         return Math.Max(picture.Width, picture.Height) <= most
             ? picture
-            : throw new ContentFault(picture.File, string.Create(CultureInfo.InvariantCulture, $"a picture of {picture.Width} × {picture.Height} units is too large: {most} is the most"));
+            : throw new ContentFault(
+                picture.File,
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"a picture of {picture.Width} × {picture.Height} units is too large: {most} is the most"
+                )
+            );
     }
 
     private static float Length(XmlReader reader, string side, string file) =>

@@ -19,7 +19,14 @@ internal sealed class PageLayout
     /// <exception cref="ContentFault">They don't fit on one page.</exception>
     public static (int Width, int Height, (int X, int Y)[] Places) Of((int Width, int Height)[] sizes, string what)
     {
-        int[] order = [.. Enumerable.Range(0, sizes.Length).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ThenBy(i => i)];
+        int[] order =
+        [
+            .. Enumerable
+                .Range(0, sizes.Length)
+                .OrderByDescending(i => sizes[i].Height)
+                .ThenByDescending(i => sizes[i].Width)
+                .ThenBy(i => i),
+        ];
         (int Width, int Height, (int X, int Y)[] Places)? best = null;
         int widest = sizes.Max(size => size.Width);
         for (int width = 256; width <= Largest; width += 256)
@@ -36,10 +43,18 @@ internal sealed class PageLayout
             }
             // Long strips waste the chip's memory on some machines.
             height = Math.Max((height + 3) / 4 * 4, width / 2);
-            if (height <= Largest && height <= width * 2 && (best == null || (long)width * height < (long)best.Value.Width * best.Value.Height))
+            if (
+                height <= Largest
+                && height <= width * 2
+                && (best == null || (long)width * height < (long)best.Value.Width * best.Value.Height)
+            )
                 best = (width, height, places);
         }
-        return best ?? throw new ContentFault(what, $"its drawings don't fit on one page of {Largest} × {Largest} pixels; move some to another folder");
+        return best
+            ?? throw new ContentFault(
+                what,
+                $"its drawings don't fit on one page of {Largest} × {Largest} pixels; move some to another folder"
+            );
     }
 
     private (int X, int Y) Put(int itemWidth, int itemHeight)

@@ -18,7 +18,9 @@ internal static class CellRule
         if (value.Length == 0)
             return "is empty: a number must stand here, 0 for none";
         if (type == typeof(float))
-            return float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float fraction) && float.IsFinite(fraction) ? null : "must be a number, such as 1.5";
+            return float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float fraction) && float.IsFinite(fraction)
+                ? null
+                : "must be a number, such as 1.5";
         if (!int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number))
             return "must be a whole number";
         return type.IsEnum && !IsKnown(type, number) ? "means nothing here" + Known(type, number) : null;

@@ -129,12 +129,16 @@ public sealed class ContentCheck
     {
         string path = Path.Combine(folder, room);
         return Directory.Exists(path)
-            ? Directory.GetFiles(path, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
+            ? Directory
+                .GetFiles(path, "*.json", SearchOption.AllDirectories)
+                .Order(StringComparer.Ordinal)
+                .Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
             : [];
     }
 
     /// <summary>The files of a room by name alone, as tables name them.</summary>
-    public IEnumerable<string> NamesIn(string room, string pattern = "*.json") => FilesOf(room, pattern).Select(file => Path.GetFileNameWithoutExtension(file));
+    public IEnumerable<string> NamesIn(string room, string pattern = "*.json") =>
+        FilesOf(room, pattern).Select(file => Path.GetFileNameWithoutExtension(file));
 
     public IEnumerable<string> FoldersIn(string room)
     {
@@ -150,11 +154,18 @@ public sealed class ContentCheck
     }
 
     /// <summary>What the packing side tells bears the whole path.</summary>
-    public void Add(ContentFault fault) => Add(Path.IsPathRooted(fault.Finding.File)
-        ? fault.Finding with { File = Path.GetRelativePath(folder, fault.Finding.File).Replace('\\', '/') }
-        : fault.Finding);
+    public void Add(ContentFault fault) =>
+        Add(
+            Path.IsPathRooted(fault.Finding.File)
+                ? fault.Finding with
+                {
+                    File = Path.GetRelativePath(folder, fault.Finding.File).Replace('\\', '/'),
+                }
+                : fault.Finding
+        );
 
-    public void Add(string file, int line, string place, string value, string message) => Add(new Finding(file, line, place, value, message));
+    public void Add(string file, int line, string place, string value, string message) =>
+        Add(new Finding(file, line, place, value, message));
 
     /// <summary>A fault in one cell of a table. Where a comma is missing or too many, cells stand under wrong columns and say nothing.</summary>
     public void AddCell(string table, Sheet.Row row, string column, string message)
@@ -184,7 +195,13 @@ public sealed class ContentCheck
             string file = $"levels/level{map.Id}.json";
             if (!Has(file))
             {
-                AddCell("map", map, "LEVEL_ID", $"there is no {file}" + (drawn.ContainsKey(file) ? ": run the command 'levels'" : Nearest.Hint(file, FilesOf("levels", "*.json"))));
+                AddCell(
+                    "map",
+                    map,
+                    "LEVEL_ID",
+                    $"there is no {file}"
+                        + (drawn.ContainsKey(file) ? ": run the command 'levels'" : Nearest.Hint(file, FilesOf("levels", "*.json")))
+                );
                 continue;
             }
             if (ReadDocument(file) == null)

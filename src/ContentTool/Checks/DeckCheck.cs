@@ -39,8 +39,16 @@ internal sealed class DeckCheck(ContentCheck check)
         int[] amounts = Array.ConvertAll(rows, row => row.Int("X_MANA_COST"));
         if (rows.Length == 0)
             check.AddCell("card", card, "CARD_ID", $"has no row in {table}: playing it would summon nothing");
-        else if (amounts.Max() > 0 && Enumerable.Range(1, check.Tables.Config("MAX_MANA", 10)).Except(amounts).ToArray() is { Length: > 0 } gaps)
-            check.AddCell(table, rows[0], "CARD_ID", $"has no row for X_MANA_COST {string.Join(", ", gaps)}: played for that much it would summon nothing");
+        else if (
+            amounts.Max() > 0
+            && Enumerable.Range(1, check.Tables.Config("MAX_MANA", 10)).Except(amounts).ToArray() is { Length: > 0 } gaps
+        )
+            check.AddCell(
+                table,
+                rows[0],
+                "CARD_ID",
+                $"has no row for X_MANA_COST {string.Join(", ", gaps)}: played for that much it would summon nothing"
+            );
     }
 
     private void CheckDeck(string table, Sheet.Row row, IEnumerable<string> columns)
@@ -64,6 +72,12 @@ internal sealed class DeckCheck(ContentCheck check)
     private void CheckTree(Sheet.Row row, string column, string tree)
     {
         if (!check.Has($"trees/{tree}.json") && missing.Add(tree))
-            check.AddCell("ai_info_training", row, column, $"there is no trees/{tree}.json, so the AI player could not play it" + (column == "JUDGE_BT" ? Nearest.Hint(tree, check.NamesIn("trees")) : ""));
+            check.AddCell(
+                "ai_info_training",
+                row,
+                column,
+                $"there is no trees/{tree}.json, so the AI player could not play it"
+                    + (column == "JUDGE_BT" ? Nearest.Hint(tree, check.NamesIn("trees")) : "")
+            );
     }
 }

@@ -11,7 +11,13 @@ public sealed record Finding(string File, int Line, string Place, string Value, 
     {
         // Documents tell the line in their text; the parser's own error lies within.
         JsonException cause = error.InnerException as JsonException ?? error;
-        return new Finding(file, (int)(cause.LineNumber ?? 0) + 1, "", "", "can't be read as JSON: " + cause.Message.Split(" LineNumber:")[0]);
+        return new Finding(
+            file,
+            (int)(cause.LineNumber ?? 0) + 1,
+            "",
+            "",
+            "can't be read as JSON: " + cause.Message.Split(" LineNumber:")[0]
+        );
     }
 
     /// <summary>Editors and terminals jump to a place that is written as file:line.</summary>

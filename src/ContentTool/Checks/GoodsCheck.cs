@@ -20,31 +20,83 @@ internal sealed class GoodsCheck(ContentCheck check)
         foreach ((string table, string prefix) in GoodsRules.Rewards)
             CheckRewards(table, prefix);
         foreach (string table in (string[])["game_config", .. GoodsRules.Settings.Keys])
-            foreach (Sheet.Row row in check.Tables[table].Rows)
-                if (GoodsRules.Shapes.FirstOrDefault(shape => row["KEY"].StartsWith(shape.Start, StringComparison.Ordinal) && row["KEY"].EndsWith(shape.End, StringComparison.Ordinal)) is { Shape: not null } must && !Regex.IsMatch(row["VALUE"], must.Shape))
-                    check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
+        foreach (Sheet.Row row in check.Tables[table].Rows)
+            if (
+                GoodsRules.Shapes.FirstOrDefault(shape =>
+                    row["KEY"].StartsWith(shape.Start, StringComparison.Ordinal) && row["KEY"].EndsWith(shape.End, StringComparison.Ordinal)
+                )
+                    is { Shape: not null } must
+                && !Regex.IsMatch(row["VALUE"], must.Shape)
+            )
+                check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
         foreach ((string atlas, string picture) in GoodsRules.SettingPictures)
         {
             // a folder that the table doesn't name is the game's own
-            string folder = "art/ui/atlas/" + (Setting("outgame_config", atlas)?["VALUE"] ?? typeof(Lobby.OutGameConfig).GetField(atlas)!.GetValue(new Lobby.OutGameConfig()));
-            if (Setting("outgame_config", picture) is { } row && check.NamesIn(folder, "*.*") is var pictures && !pictures.Contains(row["VALUE"]))
-                check.AddCell("outgame_config", row, "VALUE", $"there is no such picture in {folder}" + Nearest.Hint(row["VALUE"], pictures));
+            string folder =
+                "art/ui/atlas/"
+                + (
+                    Setting("outgame_config", atlas)?["VALUE"]
+                    ?? typeof(Lobby.OutGameConfig).GetField(atlas)!.GetValue(new Lobby.OutGameConfig())
+                );
+            if (
+                Setting("outgame_config", picture) is { } row
+                && check.NamesIn(folder, "*.*") is var pictures
+                && !pictures.Contains(row["VALUE"])
+            )
+                check.AddCell(
+                    "outgame_config",
+                    row,
+                    "VALUE",
+                    $"there is no such picture in {folder}" + Nearest.Hint(row["VALUE"], pictures)
+                );
         }
         foreach (string table in (string[])["gametip", "gametip_for_win"])
-            foreach (Sheet.Row tip in check.Tables[table].Rows.Where(tip => tip["TIP_LINK"].Length > 0 && !check.Texts.All.ContainsKey($"PLATFORM_GUIDE_{tip["TIP_LINK"]}_TEXT")))
-                check.AddCell(table, tip, "TIP_LINK", "the guide has no such page");
+        foreach (
+            Sheet.Row tip in check
+                .Tables[table]
+                .Rows.Where(tip => tip["TIP_LINK"].Length > 0 && !check.Texts.All.ContainsKey($"PLATFORM_GUIDE_{tip["TIP_LINK"]}_TEXT"))
+        )
+            check.AddCell(table, tip, "TIP_LINK", "the guide has no such page");
         if (Setting("server_config", "pass_daily_interval") is { } interval && interval.Int("VALUE") != 86400)
-            check.AddCell("server_config", interval, "VALUE", "pass_daily_interval must be 86400: wishes and points begin anew with each day of the server, and players would read another time");
-        foreach (Sheet.Row herald in check.Tables["hr_scheduler"].Rows.Where(static row => row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)))
+            check.AddCell(
+                "server_config",
+                interval,
+                "VALUE",
+                "pass_daily_interval must be 86400: wishes and points begin anew with each day of the server, and players would read another time"
+            );
+        foreach (
+            Sheet.Row herald in check
+                .Tables["hr_scheduler"]
+                .Rows.Where(static row =>
+                    row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)
+                )
+        )
             check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
         foreach ((string table, int id) in GoodsRules.Needed)
             if (check.Tables[table] is { IsThere: true } sheet && sheet.Find(id) == null)
-                check.Add($"tables/{table}.csv", 0, sheet.Columns[0], id.ToString(CultureInfo.InvariantCulture), "is missing: nobody could sign in without it");
-        if (check.Tables["player_icon"] is { IsThere: true } faces && faces.Rows.TrueForAll(static row => row["CONDITION"] != Prize.FirstFaces))
-            check.Add("tables/player_icon.csv", 0, "CONDITION", Prize.FirstFaces, "is missing: whoever is new would have no face, and could not sign in");
+                check.Add(
+                    $"tables/{table}.csv",
+                    0,
+                    sheet.Columns[0],
+                    id.ToString(CultureInfo.InvariantCulture),
+                    "is missing: nobody could sign in without it"
+                );
+        if (
+            check.Tables["player_icon"] is { IsThere: true } faces
+            && faces.Rows.TrueForAll(static row => row["CONDITION"] != Prize.FirstFaces)
+        )
+            check.Add(
+                "tables/player_icon.csv",
+                0,
+                "CONDITION",
+                Prize.FirstFaces,
+                "is missing: whoever is new would have no face, and could not sign in"
+            );
         foreach ((string table, string column, string shape, string told) in GoodsRules.Words)
-            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => check.Tables[table].Has(column) && !Regex.IsMatch(row[column], shape)))
-                check.AddCell(table, row, column, told);
+        foreach (
+            Sheet.Row row in check.Tables[table].Rows.Where(row => check.Tables[table].Has(column) && !Regex.IsMatch(row[column], shape))
+        )
+            check.AddCell(table, row, column, told);
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
         CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);
@@ -99,7 +151,13 @@ internal sealed class GoodsCheck(ContentCheck check)
                 continue;
             }
             if (!targets.Any(target => check.Tables[target].Find(id) != null))
-                check.AddCell(table, row, value, $"{string.Join(" and ", targets)} has no such row" + Names.Nearest(id, targets.SelectMany(target => check.Tables[target].Rows).Select(static own => own.Id)));
+                check.AddCell(
+                    table,
+                    row,
+                    value,
+                    $"{string.Join(" and ", targets)} has no such row"
+                        + Names.Nearest(id, targets.SelectMany(target => check.Tables[target].Rows).Select(static own => own.Id))
+                );
             if (sheet.Has(count) && row.Int(count) < 1)
                 check.AddCell(table, row, count, "a reward of nothing: must be at least 1");
         }
@@ -124,11 +182,19 @@ internal sealed class GoodsCheck(ContentCheck check)
     {
         HashSet<int> road = [0, .. check.Tables["rank_point_reward"].Rows.Select(static row => row.Int("RANK_POINT"))];
         Sheet ranks = check.Tables["tier_rank"];
-        Sheet.Row[] prizes = [.. check.Tables["rank_reward"].Rows.Where(static row => row.Int("RANK_TYPE") == (int)enumRANK_REWARD_TYPE.Tier)];
+        Sheet.Row[] prizes =
+        [
+            .. check.Tables["rank_reward"].Rows.Where(static row => row.Int("RANK_TYPE") == (int)enumRANK_REWARD_TYPE.Tier),
+        ];
         foreach (Sheet.Row row in prizes)
         {
             if (!road.Contains(row.Int("RANK_POINT")))
-                check.AddCell("rank_reward", row, "RANK_POINT", "rank_point_reward has no step at these points: rewards would stop there" + Names.Nearest(row.Int("RANK_POINT"), road));
+                check.AddCell(
+                    "rank_reward",
+                    row,
+                    "RANK_POINT",
+                    "rank_point_reward has no step at these points: rewards would stop there" + Names.Nearest(row.Int("RANK_POINT"), road)
+                );
             else if (ranks.Find(row.Int("RANK_VALUE")) is { } rank && rank["REQ_POINT"] != row["RANK_POINT"])
                 check.AddCell("rank_reward", row, "RANK_POINT", $"must be {rank["REQ_POINT"]}, where this rank begins in tier_rank");
         }
@@ -137,23 +203,40 @@ internal sealed class GoodsCheck(ContentCheck check)
         foreach (Sheet.Row rank in ranks.Rows.Where(static rank => rank.Int("INDEX") != rank.Id))
             check.AddCell("tier_rank", rank, "INDEX", $"must be {rank.Id}, as ID is: players read one of them here and the other there");
         if (ranks.IsThere && ranks.Find(1) == null)
-            check.Add("tables/tier_rank.csv", 0, "ID", "1", "is missing: whoever is new has this rank, and his battles would have no towers");
+            check.Add(
+                "tables/tier_rank.csv",
+                0,
+                "ID",
+                "1",
+                "is missing: whoever is new has this rank, and his battles would have no towers"
+            );
         int highest = check.Tables.Config("MAX_LEVEL", 10);
         foreach (Sheet.Row rank in ranks.Rows)
-            foreach (string column in (string[])["GUARDIAN_LEVEL", "HR_LEVEL"])
-                if (rank.Int(column) < 1 || rank.Int(column) > highest)
-                    check.AddCell("tier_rank", rank, column, $"there are levels 1 to {highest}: without one no battle starts");
-        foreach (Sheet.Row card in check.Tables["card"].Rows.Where(row => row.Int("UNLOCK_RANK") > 0 && ranks.IsThere && ranks.Find(row.Int("UNLOCK_RANK")) == null))
+        foreach (string column in (string[])["GUARDIAN_LEVEL", "HR_LEVEL"])
+            if (rank.Int(column) < 1 || rank.Int(column) > highest)
+                check.AddCell("tier_rank", rank, column, $"there are levels 1 to {highest}: without one no battle starts");
+        foreach (
+            Sheet.Row card in check
+                .Tables["card"]
+                .Rows.Where(row => row.Int("UNLOCK_RANK") > 0 && ranks.IsThere && ranks.Find(row.Int("UNLOCK_RANK")) == null)
+        )
             check.AddCell("card", card, "UNLOCK_RANK", "tier_rank has no such rank: nobody can ever win this card");
     }
 
     /// <summary>The first row that fits ends the search, so the one for all ranks stands last.</summary>
     private void CheckBoxes()
     {
-        foreach (IGrouping<int, Sheet.Row> rows in check.Tables["random_box_composition"].Rows.GroupBy(static row => row.Int("BOX_GROUP_ID")))
+        foreach (
+            IGrouping<int, Sheet.Row> rows in check.Tables["random_box_composition"].Rows.GroupBy(static row => row.Int("BOX_GROUP_ID"))
+        )
         {
             if (rows.Last().Int("RANK") != 0)
-                check.AddCell("random_box_composition", rows.Last(), "RANK", "the last row of a box must be for rank 0, which stands for all others");
+                check.AddCell(
+                    "random_box_composition",
+                    rows.Last(),
+                    "RANK",
+                    "the last row of a box must be for rank 0, which stands for all others"
+                );
             foreach (Sheet.Row row in rows.SkipLast(1).Where(static row => row.Int("RANK") == 0))
                 check.AddCell("random_box_composition", row, "RANK", "0 stands for all ranks: the rows after it are never used");
             foreach (Sheet.Row row in rows.Where(static row => row.Int("GOLD_MAX") < row.Int("GOLD_MIN")))
@@ -172,12 +255,33 @@ internal sealed class GoodsCheck(ContentCheck check)
     /// <summary>Windows hold back Heralds, packages and the pass's points from whoever has not come far enough. All else they would offer, and the server refuse.</summary>
     private void CheckProducts()
     {
-        foreach (Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rankCondition") > 0 && row.Int("categoryType") is not ((int)CATEGORY_TYPE.HR or (int)CATEGORY_TYPE.PACKAGE) && row.Int("productType") != (int)CONTENT_PRODUCT_TYPE.LUMENPASS_POINT))
+        foreach (
+            Sheet.Row product in check
+                .Tables["shop_package"]
+                .Rows.Where(static row =>
+                    row.Int("rankCondition") > 0
+                    && row.Int("categoryType") is not ((int)CATEGORY_TYPE.HR or (int)CATEGORY_TYPE.PACKAGE)
+                    && row.Int("productType") != (int)CONTENT_PRODUCT_TYPE.LUMENPASS_POINT
+                )
+        )
             check.AddCell("shop_package", product, "rankCondition", "only Heralds, packages and the pass's points can wait for a rank");
-        foreach (Sheet.Row price in check.Tables["shop_package"].Rows.Where(static row => row.Int("productType") == (int)CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET && row.Int("priceItemTableItemCode") != Prize.Gems))
+        foreach (
+            Sheet.Row price in check
+                .Tables["shop_package"]
+                .Rows.Where(static row =>
+                    row.Int("productType") == (int)CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET
+                    && row.Int("priceItemTableItemCode") != Prize.Gems
+                )
+        )
             check.AddCell("shop_package", price, "priceItemTableItemCode", "the game asks for gems here");
-        foreach (Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rewardType") == (int)REWARD_TYPE.PACKAGE))
-            if (check.Tables["shop_package_item"].Rows.All(row => row.Int("SHOP_ID") != product.Id && row.Int("SHOP_ID") != product.Int("rewardValue")))
+        foreach (
+            Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rewardType") == (int)REWARD_TYPE.PACKAGE)
+        )
+            if (
+                check
+                    .Tables["shop_package_item"]
+                    .Rows.All(row => row.Int("SHOP_ID") != product.Id && row.Int("SHOP_ID") != product.Int("rewardValue"))
+            )
                 check.AddCell("shop_package", product, "rewardValue", "shop_package_item says nothing of this package: it would be empty");
     }
 
@@ -185,7 +289,13 @@ internal sealed class GoodsCheck(ContentCheck check)
     {
         foreach (Sheet.Row mode in check.Tables["mode_config"].Rows)
         {
-            int[] wins = [.. check.Tables["mode_reward"].Rows.Where(row => row.Int("REWARD_ID") == mode.Int("MODE_REWARD_TABLE_REWARD_ID")).Select(static row => row.Int("WIN_COUNT"))];
+            int[] wins =
+            [
+                .. check
+                    .Tables["mode_reward"]
+                    .Rows.Where(row => row.Int("REWARD_ID") == mode.Int("MODE_REWARD_TABLE_REWARD_ID"))
+                    .Select(static row => row.Int("WIN_COUNT")),
+            ];
             if (!wins.Order().SequenceEqual(Enumerable.Range(0, mode.Int("MODE_WIN") + 1)))
                 check.AddCell("mode_config", mode, "MODE_WIN", "mode_reward must have one row for each number of wins from 0 to this");
         }
@@ -201,16 +311,36 @@ internal sealed class GoodsCheck(ContentCheck check)
             if (feast.Int("START") == 0)
             {
                 if (feast.Int("WEEK") == 0 || feast.Int("FIRST_DAY") is < 1 or > 7)
-                    check.AddCell("event_calendar", feast, "START", "a feast without a date needs the season's WEEK, from 1 on, and its FIRST_DAY, 1 to 7");
+                    check.AddCell(
+                        "event_calendar",
+                        feast,
+                        "START",
+                        "a feast without a date needs the season's WEEK, from 1 on, and its FIRST_DAY, 1 to 7"
+                    );
             }
             else if (month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(2001, month))
                 check.AddCell("event_calendar", feast, "START", "must be month and day, such as 1220, and a day that each year has");
             if (check.Tables["t_event"].Find(feast.Int("EVENT_TYPE"))?.Int("DISPLAY_TYPE") == 1 && feast.Int("EVENT_VALUE") % 100 != 0)
-                check.AddCell("event_calendar", feast, "EVENT_VALUE", "must be full hundreds: players read how many times as much there is");
+                check.AddCell(
+                    "event_calendar",
+                    feast,
+                    "EVENT_VALUE",
+                    "must be full hundreds: players read how many times as much there is"
+                );
         }
-        foreach ((LETTER_OCCASION occasion, string table) in new[] { (LETTER_OCCASION.Feast, "event_calendar"), (LETTER_OCCASION.Rank, "tier_rank") })
-            foreach (Sheet.Row letter in check.Tables["letter"].Rows.Where(row => row.Int("OCCASION") == (int)occasion && check.Tables[table].Find(row.Int("VALUE")) == null))
-                check.AddCell("letter", letter, "VALUE", $"{table} has no such row: nobody would ever get this letter");
+        foreach (
+            (LETTER_OCCASION occasion, string table) in new[]
+            {
+                (LETTER_OCCASION.Feast, "event_calendar"),
+                (LETTER_OCCASION.Rank, "tier_rank"),
+            }
+        )
+        foreach (
+            Sheet.Row letter in check
+                .Tables["letter"]
+                .Rows.Where(row => row.Int("OCCASION") == (int)occasion && check.Tables[table].Find(row.Int("VALUE")) == null)
+        )
+            check.AddCell("letter", letter, "VALUE", $"{table} has no such row: nobody would ever get this letter");
     }
 
     /// <summary>Steps, pictures and promises of a pass that no season has are seen by nobody. All of them are one fault.</summary>
@@ -220,13 +350,47 @@ internal sealed class GoodsCheck(ContentCheck check)
         // a season that names no pass has been told
         if (passes.Any(pass => check.Tables["pass_reward"].Find(pass) == null))
             return;
-        foreach ((string table, string column) in new[] { ("pass_reward", "GROUP_ID"), ("pass_banner_info", "PASS_REWARD_GROUP_ID"), ("pass_info_detail", "SEASON_ID") })
-            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => !passes.Contains(row.Int(column))).DistinctBy(row => row.Int(column)))
-                check.AddCell(table, row, column, "no season has this pass: pass_season names others as rewardGroupId" + Names.Nearest(row.Int(column), passes));
-        HashSet<int> wardrobes = [.. check.Tables["selection_group"].Rows.Where(static row => row.Int("REWARD_TYPE") == (int)REWARD_TYPE.SKIN).Select(static row => row.Int("GROUP_ID"))];
-        foreach (IGrouping<int, Sheet.Row> tickets in check.Tables["pass_reward"].Rows.Where(static row => row.Int("LUMEN_REWARD_TYPE") == (int)REWARD_TYPE.SELECT_TICKET).GroupBy(static row => row.Int("GROUP_ID")))
-            if (tickets.First() is var first && check.Tables["selection"].Find(first.Int("LUMEN_REWARD_VALUE")) != null && !wardrobes.Contains(first.Int("LUMEN_REWARD_VALUE")))
-                check.AddCell("pass_reward", first, "LUMEN_REWARD_VALUE", "the first ticket of a pass must offer costumes: the window that sells the pass shows them");
+        foreach (
+            (string table, string column) in new[]
+            {
+                ("pass_reward", "GROUP_ID"),
+                ("pass_banner_info", "PASS_REWARD_GROUP_ID"),
+                ("pass_info_detail", "SEASON_ID"),
+            }
+        )
+        foreach (
+            Sheet.Row row in check.Tables[table].Rows.Where(row => !passes.Contains(row.Int(column))).DistinctBy(row => row.Int(column))
+        )
+            check.AddCell(
+                table,
+                row,
+                column,
+                "no season has this pass: pass_season names others as rewardGroupId" + Names.Nearest(row.Int(column), passes)
+            );
+        HashSet<int> wardrobes =
+        [
+            .. check
+                .Tables["selection_group"]
+                .Rows.Where(static row => row.Int("REWARD_TYPE") == (int)REWARD_TYPE.SKIN)
+                .Select(static row => row.Int("GROUP_ID")),
+        ];
+        foreach (
+            IGrouping<int, Sheet.Row> tickets in check
+                .Tables["pass_reward"]
+                .Rows.Where(static row => row.Int("LUMEN_REWARD_TYPE") == (int)REWARD_TYPE.SELECT_TICKET)
+                .GroupBy(static row => row.Int("GROUP_ID"))
+        )
+            if (
+                tickets.First() is var first
+                && check.Tables["selection"].Find(first.Int("LUMEN_REWARD_VALUE")) != null
+                && !wardrobes.Contains(first.Int("LUMEN_REWARD_VALUE"))
+            )
+                check.AddCell(
+                    "pass_reward",
+                    first,
+                    "LUMEN_REWARD_VALUE",
+                    "the first ticket of a pass must offer costumes: the window that sells the pass shows them"
+                );
     }
 
     /// <summary>Gifts are handed out in the order of their lines, whatever day players read there.</summary>
@@ -234,6 +398,11 @@ internal sealed class GoodsCheck(ContentCheck check)
     {
         foreach (IGrouping<int, Sheet.Row> calendar in check.Tables["attendance"].Rows.GroupBy(static row => row.Int("ATTENDANCE_TYPE")))
             if (calendar.Index().FirstOrDefault(static day => day.Item.Int("DAY") != day.Index + 1) is { Item: { } row, Index: int before })
-                check.AddCell("attendance", row, "DAY", $"must be {before + 1}: the days of calendar {calendar.Key} stand one below the other");
+                check.AddCell(
+                    "attendance",
+                    row,
+                    "DAY",
+                    $"must be {before + 1}: the days of calendar {calendar.Key} stand one below the other"
+                );
     }
 }

@@ -120,57 +120,156 @@ internal static class GoodsRules
 
     public static readonly Reference[] References =
     [
-        new("card_rarity_info", "COIN_ID", "accumulate_item"), new("card_portrait", "CARD_ID", "card", true), new("hr_scheduler", "HR_CARD_ID", "card", true),
-        new("team_rank_limit", "VALUE", "tier_rank"), new("battle_reward", "RANK", "tier_rank", true), new("random_box_composition", "BOX_GROUP_ID", "random_box_info", true),
-        new("match_reward", "boxGroupId", "random_box_info", true), new("selection_group", "GROUP_ID", "selection", true), new("gametip_for_win", "HR_ID", "card", true),
-        new("contentLock", "RANK", "tier_rank"), new("contentLock", "HR_ID", "card"), new("mode_config", "RANK", "tier_rank", true),
-        new("mode_config", "SHOP_ID", "shop_package"), new("mode_config", "MODE_REWARD_TABLE_REWARD_ID", "mode_reward", true, "REWARD_ID"),
-        new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"), new("pass_season", "rewardGroupId", "pass_reward", true),
-        new("pass_season", "upgradeShopId", "shop_package", true), new("pass_season", "pointShopId", "shop_package", true), new("pass_season", "bonusMatchReward", "random_box_info", true), new("pass_season", "teamBonusItemId", "item", true),
+        new("card_rarity_info", "COIN_ID", "accumulate_item"),
+        new("card_portrait", "CARD_ID", "card", true),
+        new("hr_scheduler", "HR_CARD_ID", "card", true),
+        new("team_rank_limit", "VALUE", "tier_rank"),
+        new("battle_reward", "RANK", "tier_rank", true),
+        new("random_box_composition", "BOX_GROUP_ID", "random_box_info", true),
+        new("match_reward", "boxGroupId", "random_box_info", true),
+        new("selection_group", "GROUP_ID", "selection", true),
+        new("gametip_for_win", "HR_ID", "card", true),
+        new("contentLock", "RANK", "tier_rank"),
+        new("contentLock", "HR_ID", "card"),
+        new("mode_config", "RANK", "tier_rank", true),
+        new("mode_config", "SHOP_ID", "shop_package"),
+        new("mode_config", "MODE_REWARD_TABLE_REWARD_ID", "mode_reward", true, "REWARD_ID"),
+        new("team_mission", "TEAM_MISSION_TIER_TABLE_GROUP_ID", "team_mission_tier", true, "GROUP_ID"),
+        new("pass_season", "rewardGroupId", "pass_reward", true),
+        new("pass_season", "upgradeShopId", "shop_package", true),
+        new("pass_season", "pointShopId", "shop_package", true),
+        new("pass_season", "bonusMatchReward", "random_box_info", true),
+        new("pass_season", "teamBonusItemId", "item", true),
         new("hr_skin", "TAKEABLE_SEASON", "pass_season"),
-        new("hr_skin", "CARD_BASE_ID", "card", true), new("hr_skin", "REPLACE_CARD_ID", "card_portrait", true), new("tier_title", "REWARD_VALUE", "player_icon", true),
-        new("hr_scheduler", "RANK_CONDITION", "tier_rank"), new("hr_scheduler", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
-        new("shop_package", "priceItemTableItemCode", "item"), new("shop_package", "rankCondition", "tier_rank"), new("shop_package_item", "SHOP_ID", "shop_package", true),
-        new("shop_daily", "SHOP_ID", "shop_package", true), new("shop_package", "relayChart", "shop_package"),
-        new("event_calendar", "EVENT_TYPE", "t_event"), new("event_calendar", "ATTENDANCE_ID", "attendance", TargetColumn: "ATTENDANCE_TYPE"),
-        new("event_calendar", "SHOP_ID", "shop_package"), new("mode_timetable", "EVENT_ID", "mode_config", true), new("house_player", "HR_ID", "card", true),
-        new("house_player", "ICON_ID", "player_icon", true), new("house_player", "EMOTICON_WIN", "emoticon"), new("house_player", "EMOTICON_LOSE", "emoticon"),
-        new("random_box_composition", "RANK", "tier_rank"), new("emoticon", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"), new("player_icon", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
+        new("hr_skin", "CARD_BASE_ID", "card", true),
+        new("hr_skin", "REPLACE_CARD_ID", "card_portrait", true),
+        new("tier_title", "REWARD_VALUE", "player_icon", true),
+        new("hr_scheduler", "RANK_CONDITION", "tier_rank"),
+        new("hr_scheduler", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
+        new("shop_package", "priceItemTableItemCode", "item"),
+        new("shop_package", "rankCondition", "tier_rank"),
+        new("shop_package_item", "SHOP_ID", "shop_package", true),
+        new("shop_daily", "SHOP_ID", "shop_package", true),
+        new("shop_package", "relayChart", "shop_package"),
+        new("event_calendar", "EVENT_TYPE", "t_event"),
+        new("event_calendar", "ATTENDANCE_ID", "attendance", TargetColumn: "ATTENDANCE_TYPE"),
+        new("event_calendar", "SHOP_ID", "shop_package"),
+        new("mode_timetable", "EVENT_ID", "mode_config", true),
+        new("house_player", "HR_ID", "card", true),
+        new("house_player", "ICON_ID", "player_icon", true),
+        new("house_player", "EMOTICON_WIN", "emoticon"),
+        new("house_player", "EMOTICON_LOSE", "emoticon"),
+        new("random_box_composition", "RANK", "tier_rank"),
+        new("emoticon", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
+        new("player_icon", "LUMENPASS_GROUP_ID", "pass_season", TargetColumn: "rewardGroupId"),
     ];
 
     public static readonly (string Table, string Atlas, string Picture)[] Pictures =
     [
-        ("item", "ITEM_ATLAS", "ITEM_IMAGE"), ("item_display", "ITEM_ATLAS", "ITEM_IMAGE"), ("charged_item", "ATLAS", "IMAGE"), ("accumulate_item", "ATLAS", "IMAGE"),
-        ("color_sort", "COLOR_ATLAS", "COLOR_ICON"), ("tier", "MATCH_POINT_ATLAS", "MATCH_POINT_ICON"), ("tier_rank", "ATLAS", "IMAGE"), ("tier_rank", "BG_ATLAS", "BG_IMAGE"),
-        ("tier_title", "ATLAS", "TITLE_FRAME"), ("tier_title", "ATLAS", "TITLE_FRAME_SUB"), ("team_rank_limit", "ATLAS", "RESOURCE_NAME"), ("random_box_info", "ATLAS", "IMAGE"),
-        ("random_box_info", "LOBBY_ATLAS", "LOBBY_IMAGE"), ("selection", "ATLAS", "IMAGE"), ("player_icon", "ATLAS", "IMAGE"), ("emoticon", "ATLAS", "IMAGE"),
-        ("sticker", "ATLAS", "STICKER"), ("hr_mastery", "ATLAS", "ICON"), ("hr_mastery", "ATLAS", "FRAME"), ("quest", "ATLAS", "IMAGE"), ("quest", "REWARD_ATLAS", "REWARD_IMAGE"),
-        ("card_portrait", "SLOT_ATLAS", "SLOT_SPRITE"), ("card_portrait", "TRAINING_ATLAS", "TRAINING_SPRITE"), ("card_portrait", "REPLAY_ATLAS", "REPLAY_PREFAB"), ("pass_info_detail", "ATLAS", "IMAGE"),
-        ("mode_reward", "BONUS_IMAGE_ATLAS", "BONUS_IMAGE"), ("mode_reward", "REPEAT_BONUS_IMAGE_ATLAS", "REPEAT_BONUS_IMAGE"), ("shop_package", "atlas", "image"), ("t_event", "ATLAS", "ICON"),
+        ("item", "ITEM_ATLAS", "ITEM_IMAGE"),
+        ("item_display", "ITEM_ATLAS", "ITEM_IMAGE"),
+        ("charged_item", "ATLAS", "IMAGE"),
+        ("accumulate_item", "ATLAS", "IMAGE"),
+        ("color_sort", "COLOR_ATLAS", "COLOR_ICON"),
+        ("tier", "MATCH_POINT_ATLAS", "MATCH_POINT_ICON"),
+        ("tier_rank", "ATLAS", "IMAGE"),
+        ("tier_rank", "BG_ATLAS", "BG_IMAGE"),
+        ("tier_title", "ATLAS", "TITLE_FRAME"),
+        ("tier_title", "ATLAS", "TITLE_FRAME_SUB"),
+        ("team_rank_limit", "ATLAS", "RESOURCE_NAME"),
+        ("random_box_info", "ATLAS", "IMAGE"),
+        ("random_box_info", "LOBBY_ATLAS", "LOBBY_IMAGE"),
+        ("selection", "ATLAS", "IMAGE"),
+        ("player_icon", "ATLAS", "IMAGE"),
+        ("emoticon", "ATLAS", "IMAGE"),
+        ("sticker", "ATLAS", "STICKER"),
+        ("hr_mastery", "ATLAS", "ICON"),
+        ("hr_mastery", "ATLAS", "FRAME"),
+        ("quest", "ATLAS", "IMAGE"),
+        ("quest", "REWARD_ATLAS", "REWARD_IMAGE"),
+        ("card_portrait", "SLOT_ATLAS", "SLOT_SPRITE"),
+        ("card_portrait", "TRAINING_ATLAS", "TRAINING_SPRITE"),
+        ("card_portrait", "REPLAY_ATLAS", "REPLAY_PREFAB"),
+        ("pass_info_detail", "ATLAS", "IMAGE"),
+        ("mode_reward", "BONUS_IMAGE_ATLAS", "BONUS_IMAGE"),
+        ("mode_reward", "REPEAT_BONUS_IMAGE_ATLAS", "REPEAT_BONUS_IMAGE"),
+        ("shop_package", "atlas", "image"),
+        ("t_event", "ATLAS", "ICON"),
     ];
 
     public static readonly (string Table, string Column, string Folder)[] Files =
     [
-        ("card_portrait", "LOBBY_PREFAB", "layouts/ui/lobby/deck"), ("card_portrait", "LOADING_HR_LEFT", "art/ui/bg/Loading_HR"), ("card_portrait", "LOADING_HR_RIGHT", "art/ui/bg/Loading_HR"),
-        ("emoticon", "EMOTICON_PREFAB", "layouts/ui/Emoticon"), ("pass_banner_info", "BANNER_TEXTURE", "art/ui/bg"), ("mode_config", "MODE_BG_IMAGE", "art"),
-        ("rank_reward", "TIER_FX_FROUNT", "layouts/fx/ui_layer_fx/lobby/tier_fx"), ("rank_reward", "TIER_FX_BACK", "layouts/fx/ui_layer_fx/lobby/tier_fx"),
+        ("card_portrait", "LOBBY_PREFAB", "layouts/ui/lobby/deck"),
+        ("card_portrait", "LOADING_HR_LEFT", "art/ui/bg/Loading_HR"),
+        ("card_portrait", "LOADING_HR_RIGHT", "art/ui/bg/Loading_HR"),
+        ("emoticon", "EMOTICON_PREFAB", "layouts/ui/Emoticon"),
+        ("pass_banner_info", "BANNER_TEXTURE", "art/ui/bg"),
+        ("mode_config", "MODE_BG_IMAGE", "art"),
+        ("rank_reward", "TIER_FX_FROUNT", "layouts/fx/ui_layer_fx/lobby/tier_fx"),
+        ("rank_reward", "TIER_FX_BACK", "layouts/fx/ui_layer_fx/lobby/tier_fx"),
     ];
 
     public static readonly (string Table, string Column)[] TextKeys =
     [
-        ("item", "ITEM_NAME"), ("item", "DESC"), ("item_display", "ITEM_NAME"), ("item_display", "DESC"), ("charged_item", "NAME"), ("charged_item", "DESC"), ("accumulate_item", "NAME"),
-        ("accumulate_item", "DESC"), ("tier_rank", "RANK_NAME"), ("tier_title", "NAME"), ("team_rank_limit", "NAME"), ("random_box_info", "NAME"), ("random_box_info", "DESC"),
-        ("selection", "NAME"), ("selection", "DESC"), ("player_icon", "NAME"), ("player_icon", "CONDITION"), ("player_icon", "DESC"), ("emoticon", "NAME"), ("emoticon", "DESC"), ("emoticon", "ACQUISITION"),
-        ("emoticon", "ACQUISITION_POPUP"), ("hr_mastery", "NAME"), ("hr_mastery", "TOOLTIP"), ("hr_mastery", "DESC"), ("contentLock", "WARNING_TEXT"), ("quest", "NAME"), ("quest", "DESC"),
-        ("card_portrait", "HR_NAME"), ("pass_info_detail", "TITLE"), ("pass_info_detail", "DESC"), ("mode_config", "MODE_TITLE"), ("mode_config", "MODE_EXPLANATION"),
-        ("mode_config", "MODE_POPUP_REWARD"), ("mode_config", "MODE_POPUP_DESC"), ("mode_config", "MODE_POPUP_LEVEL"), ("team_mission", "MISSION_TITLE"), ("team_mission", "MISSION_DESC"),
-        ("country", "COUNTRY_NAME"), ("gametip", "TIP_TEXT"), ("gametip_for_win", "TIP_TEXT"), ("t_event", "EVENT_NAME"), ("t_event", "EVENT_DESC"), ("t_push", "PUSH_TEXT"),
-        ("local_push", "PUSH_MSG_ID"), ("shop_package", "name"), ("shop_package", "desc"), ("hr_skin", "CARD_SKIN_DESC"), ("hr_skin", "SKIN_PREFIX"), ("rank_point_reward", "REWARD_DESC"),
+        ("item", "ITEM_NAME"),
+        ("item", "DESC"),
+        ("item_display", "ITEM_NAME"),
+        ("item_display", "DESC"),
+        ("charged_item", "NAME"),
+        ("charged_item", "DESC"),
+        ("accumulate_item", "NAME"),
+        ("accumulate_item", "DESC"),
+        ("tier_rank", "RANK_NAME"),
+        ("tier_title", "NAME"),
+        ("team_rank_limit", "NAME"),
+        ("random_box_info", "NAME"),
+        ("random_box_info", "DESC"),
+        ("selection", "NAME"),
+        ("selection", "DESC"),
+        ("player_icon", "NAME"),
+        ("player_icon", "CONDITION"),
+        ("player_icon", "DESC"),
+        ("emoticon", "NAME"),
+        ("emoticon", "DESC"),
+        ("emoticon", "ACQUISITION"),
+        ("emoticon", "ACQUISITION_POPUP"),
+        ("hr_mastery", "NAME"),
+        ("hr_mastery", "TOOLTIP"),
+        ("hr_mastery", "DESC"),
+        ("contentLock", "WARNING_TEXT"),
+        ("quest", "NAME"),
+        ("quest", "DESC"),
+        ("card_portrait", "HR_NAME"),
+        ("pass_info_detail", "TITLE"),
+        ("pass_info_detail", "DESC"),
+        ("mode_config", "MODE_TITLE"),
+        ("mode_config", "MODE_EXPLANATION"),
+        ("mode_config", "MODE_POPUP_REWARD"),
+        ("mode_config", "MODE_POPUP_DESC"),
+        ("mode_config", "MODE_POPUP_LEVEL"),
+        ("team_mission", "MISSION_TITLE"),
+        ("team_mission", "MISSION_DESC"),
+        ("country", "COUNTRY_NAME"),
+        ("gametip", "TIP_TEXT"),
+        ("gametip_for_win", "TIP_TEXT"),
+        ("t_event", "EVENT_NAME"),
+        ("t_event", "EVENT_DESC"),
+        ("t_push", "PUSH_TEXT"),
+        ("local_push", "PUSH_MSG_ID"),
+        ("shop_package", "name"),
+        ("shop_package", "desc"),
+        ("hr_skin", "CARD_SKIN_DESC"),
+        ("hr_skin", "SKIN_PREFIX"),
+        ("rank_point_reward", "REWARD_DESC"),
     ];
 
     /// <summary>Columns whose number ends a key of the string table, with its beginning.</summary>
     public static readonly (string Table, string Column, string Key)[] NumberedTexts =
-        [("letter", "ID", "TXT_MAIL_TITLE_"), ("letter", "ID", "TXT_MAIL_DESC_"), ("pass_season", "rewardGroupId", "TXT_LUMENPASS_SEASON_NAME_")];
+    [
+        ("letter", "ID", "TXT_MAIL_TITLE_"),
+        ("letter", "ID", "TXT_MAIL_DESC_"),
+        ("pass_season", "rewardGroupId", "TXT_LUMENPASS_SEASON_NAME_"),
+    ];
 
     /// <summary>Columns that are numbers in their rows, and mean one of these.</summary>
     public static readonly Dictionary<(string Table, string Column), Type> Meanings = new()
@@ -185,10 +284,25 @@ internal static class GoodsRules
     /// <summary>Three columns that name a reward: its type, what it is, how many. With the columns' beginning.</summary>
     public static readonly (string Table, string Prefix)[] Rewards =
     [
-        ("card_trade", "REWARD_"), ("rank_point_reward", "REWARD_"), ("rank_reward", "REWARD_"), ("selection", "OVERLAP_REWARD_"), ("selection_group", "REWARD_"),
-        ("pass_reward", "FREE_REWARD_"), ("pass_reward", "LUMEN_REWARD_"), ("pass_reward", "BONUS_REWARD_"), ("mode_reward", "BASE_REWARD_"), ("mode_reward", "ADDITION_REWARD_"),
-        ("mode_reward", "ADDITION_REPEAT_REWARD_"), ("team_mission_tier", "REWARD_"), ("attendance", "REWARD_"), ("shop_package_item", "REWARD_"), ("shop_package", "reward"), ("letter", "REWARD_"), ("tutorial_reward", "REWARD_"),
-        ("coupon", "REWARD_"), ("training", "REWARD_"),
+        ("card_trade", "REWARD_"),
+        ("rank_point_reward", "REWARD_"),
+        ("rank_reward", "REWARD_"),
+        ("selection", "OVERLAP_REWARD_"),
+        ("selection_group", "REWARD_"),
+        ("pass_reward", "FREE_REWARD_"),
+        ("pass_reward", "LUMEN_REWARD_"),
+        ("pass_reward", "BONUS_REWARD_"),
+        ("mode_reward", "BASE_REWARD_"),
+        ("mode_reward", "ADDITION_REWARD_"),
+        ("mode_reward", "ADDITION_REPEAT_REWARD_"),
+        ("team_mission_tier", "REWARD_"),
+        ("attendance", "REWARD_"),
+        ("shop_package_item", "REWARD_"),
+        ("shop_package", "reward"),
+        ("letter", "REWARD_"),
+        ("tutorial_reward", "REWARD_"),
+        ("coupon", "REWARD_"),
+        ("training", "REWARD_"),
     ];
 
     /// <summary>In which table a kind of reward stands. The server gives no other kind.</summary>
@@ -208,13 +322,23 @@ internal static class GoodsRules
 
     /// <summary>Rows that the game and its server ask for by their numbers.</summary>
     public static readonly (string Table, int Id)[] Needed =
-        [("charged_item", UserData.ResetCoinId), ("charged_item", UserData.ReplayShareId), ("charged_item", UserData.DailyQuestId), ("charged_item", UserData.CardDonationId)];
+    [
+        ("charged_item", UserData.ResetCoinId),
+        ("charged_item", UserData.ReplayShareId),
+        ("charged_item", UserData.DailyQuestId),
+        ("charged_item", UserData.CardDonationId),
+    ];
 
     /// <summary>Words in cells that are neither a text's key nor a file.</summary>
     public static readonly (string Table, string Column, string Shape, string Told)[] Words =
     [
         ("coupon", "CODE", "^[0-9A-Z]+$", "must be capital letters and digits: whatever players type is read so"),
-        ("random_box_info", "PREFAB_NAME_2D", "^(RewardBox_Arena_0[1-4])?$", "no box sounds so; there are RewardBox_Arena_01 to RewardBox_Arena_04"),
+        (
+            "random_box_info",
+            "PREFAB_NAME_2D",
+            "^(RewardBox_Arena_0[1-4])?$",
+            "no box sounds so; there are RewardBox_Arena_01 to RewardBox_Arena_04"
+        ),
     ];
 
     /// <summary>Tables of which each row is a setting, with the record that holds them.</summary>
@@ -224,26 +348,34 @@ internal static class GoodsRules
         ["server_config"] = typeof(Config),
     };
 
-    private static string Series => $"({string.Join('|', Enum.GetNames<enumUnitType>())})_({string.Join('|', Enum.GetNames<enumUnitAni>())})";
+    private static string Series =>
+        $"({string.Join('|', Enum.GetNames<enumUnitType>())})_({string.Join('|', Enum.GetNames<enumUnitAni>())})";
 
     /// <summary>Settings that are more than a number, by how their names begin and end. Whatever else stands there is read as black, as 0 or as a text.</summary>
     public static readonly (string Start, string End, string Shape, string Example)[] Shapes =
     [
-        ("FIRE_OFFSET_", "", @"^-?[\d.]+_-?[\d.]+_-?[\d.]+$", "0_12_18"), ("SKILL_GUIDE_", "_COLOR", @"^[\d.]+(_[\d.]+){3}$", "255_0_0_90"), ("", "_TEXT_COLOR", "^[0-9A-Fa-f]{6}$", "14666A"),
-        ("USE_SERIES_ACTION_CONDITION", "", $"^({Series}(;{Series})*)?$", "TOWER_Idle"), ("", "_VALUE_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"), ("NOT_ENOUGH", "_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
+        ("FIRE_OFFSET_", "", @"^-?[\d.]+_-?[\d.]+_-?[\d.]+$", "0_12_18"),
+        ("SKILL_GUIDE_", "_COLOR", @"^[\d.]+(_[\d.]+){3}$", "255_0_0_90"),
+        ("", "_TEXT_COLOR", "^[0-9A-Fa-f]{6}$", "14666A"),
+        ("USE_SERIES_ACTION_CONDITION", "", $"^({Series}(;{Series})*)?$", "TOWER_Idle"),
+        ("", "_VALUE_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
+        ("NOT_ENOUGH", "_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
     ];
 
     /// <summary>Settings that name a picture, each with the one that names its folder.</summary>
     public static readonly (string Atlas, string Picture)[] SettingPictures =
     [
         ("RANKING_ATLAS", "RANKING_ICON"),
-        .. new[] { "GEM", "GOLD" }.SelectMany(static goods => new[] { "", "_1", "_2", "_3" }.Select(heap => ("REWARD_COMPARISON_ICON_ATLAS", $"REWARD_{goods}_IMAGE_COMPARISON_ICON{heap}"))),
+        .. new[] { "GEM", "GOLD" }.SelectMany(static goods =>
+            new[] { "", "_1", "_2", "_3" }.Select(heap => ("REWARD_COMPARISON_ICON_ATLAS", $"REWARD_{goods}_IMAGE_COMPARISON_ICON{heap}"))
+        ),
     ];
 
     /// <summary>What the game and its server look up each in a table of its own: different numbers would promise what is then refused.</summary>
     public static readonly (string Table, string Key, string OtherTable, string OtherKey)[] Twins =
     [
         ("game_config", "MAXIMUM_FRIENDS_COUNT", "server_config", "friends_count_max"),
-        ("outgame_config", "CARD_LEVELUP_LIMITED", "server_config", "card_levelup_limited"), ("outgame_config", "LEVEL_UP_LIMITED_TOAST", "server_config", "card_levelup_limited"),
+        ("outgame_config", "CARD_LEVELUP_LIMITED", "server_config", "card_levelup_limited"),
+        ("outgame_config", "LEVEL_UP_LIMITED_TOAST", "server_config", "card_levelup_limited"),
     ];
 }

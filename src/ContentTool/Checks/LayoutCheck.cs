@@ -84,56 +84,116 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         foreach (Component component in template.All<Component>(true))
         {
             foreach ((UIWidget? shown, string sprite) in SpritesOf(component))
-                if (hasAtlases && sprite != "" && shown is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
-                    check.Add(file, line, "", sprite, $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name)));
+                if (
+                    hasAtlases
+                    && sprite != ""
+                    && shown is UISprite { atlas: { } atlas }
+                    && !atlas.Has(sprite)
+                    && LineOf(text, sprite) is { } line
+                )
+                    check.Add(
+                        file,
+                        line,
+                        "",
+                        sprite,
+                        $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name))
+                    );
             foreach ((ClipPlayer? player, string clip) in ClipsOf(component))
                 // those of figures come from their models
-                if (clip != "" && player is { Clips: [_, ..] clips } && !clips.Exists(own => own.Name == clip) && LineOf(text, clip) is { } played)
-                    check.Add(file, played, "", clip, "no such clip in " + player.Obj.Name + Nearest.Hint(clip, clips.Select(static own => own.Name)));
-            if (component is KfxShaderController { shaderPropertyName: { Length: > 0 } property } painter && painter.renderers_.Exists(own => own?.SharedMaterials.Exists(material => !material.Has(Material.PropertyId(property))) == true) && LineOf(text, property) is { } painted)
+                if (
+                    clip != ""
+                    && player is { Clips: [_, ..] clips }
+                    && !clips.Exists(own => own.Name == clip)
+                    && LineOf(text, clip) is { } played
+                )
+                    check.Add(
+                        file,
+                        played,
+                        "",
+                        clip,
+                        "no such clip in " + player.Obj.Name + Nearest.Hint(clip, clips.Select(static own => own.Name))
+                    );
+            if (
+                component is KfxShaderController { shaderPropertyName: { Length: > 0 } property } painter
+                && painter.renderers_.Exists(own =>
+                    own?.SharedMaterials.Exists(material => !material.Has(Material.PropertyId(property))) == true
+                )
+                && LineOf(text, property) is { } painted
+            )
                 check.Add(file, painted, "", property, "the material has nothing of this name");
             if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
                 check.Add(file, place, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
-            if (component is ContentLock { _id: > 0 } door && check.Tables["contentLock"] is { IsThere: true } ways && ways.Find(door._id) == null)
+            if (
+                component is ContentLock { _id: > 0 } door
+                && check.Tables["contentLock"] is { IsThere: true } ways
+                && ways.Find(door._id) == null
+            )
                 check.Add(file, 0, "_id", $"{door._id}", "contentLock has no such row: this would stay locked for ever");
             // part of a frame that many windows use: each says itself what it does
-            if (component is UIButton { Obj: { Name: "close", OwnActive: true }, onClick.Count: 0 } && template.Get<GUIWindowBase>() != null)
-                check.Add(file, LineOf(text, "@ui/common/popup") ?? 1, "", "close", "the window's cross does nothing: \"close:UIButton.onClick\": [[\"#me.OnBack\"]]");
+            if (
+                component is UIButton { Obj: { Name: "close", OwnActive: true }, onClick.Count: 0 }
+                && template.Get<GUIWindowBase>() != null
+            )
+                check.Add(
+                    file,
+                    LineOf(text, "@ui/common/popup") ?? 1,
+                    "",
+                    "close",
+                    "the window's cross does nothing: \"close:UIButton.onClick\": [[\"#me.OnBack\"]]"
+                );
         }
     }
 
-    private static IEnumerable<(UIWidget?, string)> SpritesOf(Component component) => component switch
-    {
-        UISprite own => [(own, own.spriteName)],
-        UIButton own => [(own.tinted ?? own.Obj.Get<UIWidget>(), own.normalSprite)],
-        Toggle own => [(own.sprite, own.onSprite), (own.sprite, own.offSprite), (own.sprite, own.overSprite), (own.sprite, own.disabledSprite)],
-        InputField own => [(own.frame, own.normalFrame), (own.frame, own.focusFrame), (own.frame, own.errorFrame)],
-        Slider own => [(own.thumb, own.pressedThumb)],
-        _ => [],
-    };
+    private static IEnumerable<(UIWidget?, string)> SpritesOf(Component component) =>
+        component switch
+        {
+            UISprite own => [(own, own.spriteName)],
+            UIButton own => [(own.tinted ?? own.Obj.Get<UIWidget>(), own.normalSprite)],
+            Toggle own =>
+            [
+                (own.sprite, own.onSprite),
+                (own.sprite, own.offSprite),
+                (own.sprite, own.overSprite),
+                (own.sprite, own.disabledSprite),
+            ],
+            InputField own => [(own.frame, own.normalFrame), (own.frame, own.focusFrame), (own.frame, own.errorFrame)],
+            Slider own => [(own.thumb, own.pressedThumb)],
+            _ => [],
+        };
 
-    private static IEnumerable<(ClipPlayer?, string)> ClipsOf(Component component) => component switch
-    {
-        ClipPlayer own => [(own, own.Default)],
-        InGameAlert own => [(own.mainAniComponent, own.mainAniClip), (own.suddenAniComponent, own.suddenAniClip), (own.manaAniComponent, own.manaAniClip)],
-        PopupNickCreate own => own._aniNameArr.Select(entry => (own._popupAni, entry.aniName)),
-        _ => [],
-    };
+    private static IEnumerable<(ClipPlayer?, string)> ClipsOf(Component component) =>
+        component switch
+        {
+            ClipPlayer own => [(own, own.Default)],
+            InGameAlert own =>
+            [
+                (own.mainAniComponent, own.mainAniClip),
+                (own.suddenAniComponent, own.suddenAniClip),
+                (own.manaAniComponent, own.manaAniClip),
+            ],
+            PopupNickCreate own => own._aniNameArr.Select(entry => (own._popupAni, entry.aniName)),
+            _ => [],
+        };
 
     /// <summary>A localised widget names its text, or bears the name as its text.</summary>
-    private static string? KeyOf(Component component) => component switch
-    {
-        UILocalizeEx { key: not "" } own => own.key,
-        UILocalizeEx own => own.Obj.Get<UILabel>()?.text,
-        GUIToolTipComponent { msg: not "" } own => own.msg,
-        RankPlate own => own.M_GRADE_STRING,
-        _ => null,
-    };
+    private static string? KeyOf(Component component) =>
+        component switch
+        {
+            UILocalizeEx { key: not "" } own => own.key,
+            UILocalizeEx own => own.Obj.Get<UILabel>()?.text,
+            GUIToolTipComponent { msg: not "" } own => own.msg,
+            RankPlate own => own.M_GRADE_STRING,
+            _ => null,
+        };
 
     /// <summary>Films, rooms and windows that are read ahead are named as plain texts.</summary>
     private void CheckPaths(string file, DocNode node)
     {
-        if (node.IsText && (node.Text.StartsWith("films/", StringComparison.Ordinal) || node.Text.StartsWith("ui/", StringComparison.Ordinal)) && !Assets.Exists(node.Text))
+        if (
+            node.IsText
+            && (node.Text.StartsWith("films/", StringComparison.Ordinal) || node.Text.StartsWith("ui/", StringComparison.Ordinal))
+            && !Assets.Exists(node.Text)
+        )
             check.Add(file, node.Line, "", node.Text, "there is no such file" + Nearest.Hint(node.Text, Assets.Names));
         foreach (DocNode below in node.Items.Concat(node.Members.Select(static member => member.Value)))
             CheckPaths(file, below);
@@ -143,9 +203,13 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     private void CheckBoard(string file)
     {
         foreach (string list in (ReadOnlySpan<string>)["alive", "life"])
-            foreach (DocNode thing in check.ReadDocument(file)?[list]?.Items ?? [])
-                if (thing.Items is [{ IsText: true, Text: ['@', .. var path] } name, ..] && !Assets.Exists(path) && !unmade.Any(asset => path.StartsWith(asset.Trim('"'), StringComparison.Ordinal)))
-                    check.Add(file, name.Line, list, path, "there is nothing of this name" + Nearest.Hint(path, Assets.Names));
+        foreach (DocNode thing in check.ReadDocument(file)?[list]?.Items ?? [])
+            if (
+                thing.Items is [{ IsText: true, Text: ['@', .. var path] } name, ..]
+                && !Assets.Exists(path)
+                && !unmade.Any(asset => path.StartsWith(asset.Trim('"'), StringComparison.Ordinal))
+            )
+                check.Add(file, name.Line, list, path, "there is nothing of this name" + Nearest.Hint(path, Assets.Names));
     }
 
     /// <summary>Blows, falls and endings ask for their shake of the camera by its name.</summary>
@@ -154,10 +218,18 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         const string file = "layouts/game/GameConfiguration.json";
         if (!check.Has(file))
             return;
-        HashSet<string> asked = [.. WindowList.ReadWords(typeof(LayoutCheck).Assembly), .. WindowList.ReadWords(typeof(GameConfigAsset).Assembly)];
+        HashSet<string> asked =
+        [
+            .. WindowList.ReadWords(typeof(LayoutCheck).Assembly),
+            .. WindowList.ReadWords(typeof(GameConfigAsset).Assembly),
+        ];
         string signals = string.Concat(check.FilesOf("signals", "*.json").Select(check.ReadOrNull));
         foreach (DocNode shake in check.ReadDocument(file)?["GameConfigAsset"]?["staticCurve_"]?.Items ?? [])
-            if (shake["animationCurveName"] is { } name && !asked.Contains(name.Text) && !signals.Contains($"\"{name.Text}\"", StringComparison.Ordinal))
+            if (
+                shake["animationCurveName"] is { } name
+                && !asked.Contains(name.Text)
+                && !signals.Contains($"\"{name.Text}\"", StringComparison.Ordinal)
+            )
                 check.Add(file, name.Line, "staticCurve_", name.Text, "nobody asks for this shake");
     }
 
@@ -215,15 +287,22 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     }
 
     /// <summary>A layout names what an atlas holds. Where it lies on the page, only drawing each of them would tell.</summary>
-    private static void WriteNames(Product atlas, Stream to) => JsonSerializer.Serialize(to, new
-    {
-        name = Path.GetFileNameWithoutExtension(atlas.Target),
-        Atlas = new { sprites = atlas.Sources.Select(static file => new { name = ArtSprite.Read(file).Name }) },
-    });
+    private static void WriteNames(Product atlas, Stream to) =>
+        JsonSerializer.Serialize(
+            to,
+            new
+            {
+                name = Path.GetFileNameWithoutExtension(atlas.Target),
+                Atlas = new { sprites = atlas.Sources.Select(static file => new { name = ArtSprite.Read(file).Name }) },
+            }
+        );
 
     private static string AssetPathOf(string file)
     {
-        (string room, string assetFolder) = Array.Find(InterfaceContent.Rooms, own => file.StartsWith(own.Room + "/", StringComparison.Ordinal));
+        (string room, string assetFolder) = Array.Find(
+            InterfaceContent.Rooms,
+            own => file.StartsWith(own.Room + "/", StringComparison.Ordinal)
+        );
         return assetFolder + file[(room.Length + 1)..];
     }
 }

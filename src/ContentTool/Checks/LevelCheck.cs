@@ -55,8 +55,8 @@ public sealed class LevelCheck
         CheckRoute();
     }
 
-    private void Add(string place, object value, string message)
-        => findings.Add(new Finding(file, 0, place, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "", message));
+    private void Add(string place, object value, string message) =>
+        findings.Add(new Finding(file, 0, place, Convert.ToString(value, CultureInfo.InvariantCulture) ?? "", message));
 
     private static string Tile(int x, int y) => string.Create(CultureInfo.InvariantCulture, $"tile ({x}, {y})");
 
@@ -111,8 +111,17 @@ public sealed class LevelCheck
             {
                 if (!Enum.IsDefined(drag.dragType))
                     Add(place, (int)drag.dragType, "is no dragType; there are 1 to 5");
-                else if (drag.dragType is enumPathNodeDragType.OpenToEnemy_MyGuardianDestroyed or enumPathNodeDragType.OpenToMe_EnemyGuardianDestroyed && !names.Contains(drag.stringArg1))
-                    Add(place, drag.stringArg1, "no unit of the level has this uniqueName, so the ground never opens" + Nearest.Hint(drag.stringArg1, names));
+                else if (
+                    drag.dragType
+                        is enumPathNodeDragType.OpenToEnemy_MyGuardianDestroyed
+                            or enumPathNodeDragType.OpenToMe_EnemyGuardianDestroyed
+                    && !names.Contains(drag.stringArg1)
+                )
+                    Add(
+                        place,
+                        drag.stringArg1,
+                        "no unit of the level has this uniqueName, so the ground never opens" + Nearest.Hint(drag.stringArg1, names)
+                    );
             }
             foreach (PathNodePreference_UnitSpawn spawn in tile.preference_UnitSpawn.Where(spawn => !isGuardian(spawn.objID)))
                 Add(place, spawn.objID, "is neither a tower's card nor a unit");
@@ -121,31 +130,54 @@ public sealed class LevelCheck
 
     private void CheckTowers()
     {
-        List<(string Place, PathNodePreference_UnitSpawn Spawn)> own = (from tile in half.tilePreference
-                                                                        from spawn in tile.preference_UnitSpawn
-                                                                        where spawn.teamSub == enumTeamSub.Owner
-                                                                        select (Place: Tile(tile.x, tile.y), Spawn: spawn)).ToList();
+        List<(string Place, PathNodePreference_UnitSpawn Spawn)> own = (
+            from tile in half.tilePreference
+            from spawn in tile.preference_UnitSpawn
+            where spawn.teamSub == enumTeamSub.Owner
+            select (Place: Tile(tile.x, tile.y), Spawn: spawn)
+        ).ToList();
         List<(string Place, PathNodePreference_UnitSpawn Spawn)> main = own.Where(tower => tower.Spawn.defeatWhenDestroy).ToList();
         if (main.Count != 1)
-            Add("preference_UnitSpawn", main.Count, "there must be one tower with defeatWhenDestroy; without it the battle is a draw in its first frame");
-        foreach ((string Place, PathNodePreference_UnitSpawn Spawn) tower in own.Where(tower => !tower.Spawn.isUserHP && (tower.Spawn.defeatWhenDestroy || tower.Spawn.LostScoreWhenDestroy)))
+            Add(
+                "preference_UnitSpawn",
+                main.Count,
+                "there must be one tower with defeatWhenDestroy; without it the battle is a draw in its first frame"
+            );
+        foreach (
+            (string Place, PathNodePreference_UnitSpawn Spawn) tower in own.Where(tower =>
+                !tower.Spawn.isUserHP && (tower.Spawn.defeatWhenDestroy || tower.Spawn.LostScoreWhenDestroy)
+            )
+        )
             Add(tower.Place, tower.Spawn.uniqueName, "a tower needs isUserHP, else its hit points do not count");
 
-        List<(string Place, PathNodePreference_UnitSpawn Spawn)> side = own.Where(tower => !tower.Spawn.defeatWhenDestroy && tower.Spawn.LostScoreWhenDestroy).ToList();
+        List<(string Place, PathNodePreference_UnitSpawn Spawn)> side = own.Where(tower =>
+                !tower.Spawn.defeatWhenDestroy && tower.Spawn.LostScoreWhenDestroy
+            )
+            .ToList();
         if (side.Count == 0)
             Add("preference_UnitSpawn", 0, "there is no side tower with LostScoreWhenDestroy, so nobody can score");
-        foreach ((string Place, PathNodePreference_UnitSpawn Spawn) twin in side.GroupBy(tower => tower.Spawn.groupID).Where(group => group.Count() > 1).SelectMany(group => group.Skip(1)))
+        foreach (
+            (string Place, PathNodePreference_UnitSpawn Spawn) twin in side.GroupBy(tower => tower.Spawn.groupID)
+                .Where(group => group.Count() > 1)
+                .SelectMany(group => group.Skip(1))
+        )
             Add(twin.Place, twin.Spawn.groupID, "another side tower has this groupID; a group scores only when all of it is gone");
 
         HashSet<int> paths = half.tilePreference.SelectMany(tile => tile.preference_PathGroup).Select(point => point.groupID).ToHashSet();
-        foreach ((string Place, PathNodePreference_UnitSpawn Spawn) tower in own.Where(tower => tower.Spawn.pathGroupID > 0 && !paths.Contains(tower.Spawn.pathGroupID)))
+        foreach (
+            (string Place, PathNodePreference_UnitSpawn Spawn) tower in own.Where(tower =>
+                tower.Spawn.pathGroupID > 0 && !paths.Contains(tower.Spawn.pathGroupID)
+            )
+        )
             Add(tower.Place, tower.Spawn.pathGroupID, "no tile has a point of this path group");
     }
 
     /// <summary>From the main tower a walker must get to the middle line, and there into every lane.</summary>
     private void CheckWays()
     {
-        PathNodeTile? main = half.tilePreference.FirstOrDefault(tile => IsInside(tile.x, tile.y) && tile.preference_UnitSpawn.Any(spawn => spawn.defeatWhenDestroy));
+        PathNodeTile? main = half.tilePreference.FirstOrDefault(tile =>
+            IsInside(tile.x, tile.y) && tile.preference_UnitSpawn.Any(spawn => spawn.defeatWhenDestroy)
+        );
         if (main == null)
             return;
         bool[] reached = Reach(main.x, main.y);
@@ -158,9 +190,17 @@ public sealed class LevelCheck
         if (half.width == CommonWidth)
         {
             foreach (int x in LaneColumns.Where(x => !reached[x + half.width * middle]))
-                Add(Tile(x, middle), "closed", "columns 3 to 6 and 15 to 18 must be open up to the middle line, so that every other half fits");
+                Add(
+                    Tile(x, middle),
+                    "closed",
+                    "columns 3 to 6 and 15 to 18 must be open up to the middle line, so that every other half fits"
+                );
         }
-        foreach (PathNodeTile tile in half.tilePreference.Where(tile => IsInside(tile.x, tile.y) && tile.preference_WayPoint.Count > 0 && !reached[tile.x + half.width * tile.y]))
+        foreach (
+            PathNodeTile tile in half.tilePreference.Where(tile =>
+                IsInside(tile.x, tile.y) && tile.preference_WayPoint.Count > 0 && !reached[tile.x + half.width * tile.y]
+            )
+        )
             Add(Tile(tile.x, tile.y), "way point", "no walker gets here");
     }
 
@@ -186,11 +226,18 @@ public sealed class LevelCheck
     /// <summary>The route over this half and its mirror image: stages rise, and the next one lies ahead.</summary>
     private void CheckRoute()
     {
-        List<(string Place, bool Own, int Stage, int X, int Y)> route = (from tile in half.tilePreference
-                                                                         from way in tile.preference_WayPoint
-                                                                         let own = way.teamSub == enumTeamSub.Owner
-                                                                         select (Place: Tile(tile.x, tile.y), Own: own, Stage: way.sortIndex,
-                                                                             X: own ? tile.x : half.width - 1 - tile.x, Y: own ? tile.y : 2 * half.depth - 1 - tile.y)).ToList();
+        List<(string Place, bool Own, int Stage, int X, int Y)> route = (
+            from tile in half.tilePreference
+            from way in tile.preference_WayPoint
+            let own = way.teamSub == enumTeamSub.Owner
+            select (
+                Place: Tile(tile.x, tile.y),
+                Own: own,
+                Stage: way.sortIndex,
+                X: own ? tile.x : half.width - 1 - tile.x,
+                Y: own ? tile.y : 2 * half.depth - 1 - tile.y
+            )
+        ).ToList();
         if (!route.Any(way => way.Own) || route.All(way => way.Own))
         {
             Add("preference_WayPoint", route.Count, "the owner and his opponent each need way points here, else their walkers stand still");
@@ -206,7 +253,11 @@ public sealed class LevelCheck
             if (later.Count == 0)
                 continue;
             int nextStage = later.Min(next => next.Stage);
-            if (!later.Any(next => next.Stage == nextStage && Math.Abs(Math.Atan2(next.X - way.X, next.Y - way.Y)) * 180.0 / Math.PI <= MaxAngleToNextStage))
+            if (
+                !later.Any(next =>
+                    next.Stage == nextStage && Math.Abs(Math.Atan2(next.X - way.X, next.Y - way.Y)) * 180.0 / Math.PI <= MaxAngleToNextStage
+                )
+            )
                 Add(way.Place, way.Stage, "no way point of the next stage lies within 60 degrees ahead, so walkers stay here");
         }
     }

@@ -5,7 +5,13 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>What tables name is of the kind that is wanted there, and nothing leads back to itself: cards that turn into each other, units that summon their own kind.</summary>
 internal sealed class LinkCheck(ContentCheck check)
 {
-    private static readonly enumCardType[] Playable = [enumCardType.CREATURE, enumCardType.BUILDING, enumCardType.SPELL, enumCardType.SPELL_SUMMON];
+    private static readonly enumCardType[] Playable =
+    [
+        enumCardType.CREATURE,
+        enumCardType.BUILDING,
+        enumCardType.SPELL,
+        enumCardType.SPELL_SUMMON,
+    ];
 
     /// <summary>The body that each kind of card brings.</summary>
     private static readonly Dictionary<enumCardType, enumUnitType> Bodies = new()
@@ -39,16 +45,21 @@ internal sealed class LinkCheck(ContentCheck check)
     }
 
     /// <summary>A column's name tells whom it wants: Heralds, towers, or cards that somebody can hold in his hand.</summary>
-    private static enumCardType[]? WantedIn(Reference reference) => reference switch
-    {
-        { Table: "upgrade_hr" or "hr_skin" } => [enumCardType.HERALD],
-        { Table: "upgrade_guardian" } => [enumCardType.GUARDIAN],
-        { Table: "upgrade" } => Playable,
-        _ when reference.Column.Contains("GUARDIAN", StringComparison.Ordinal) => [enumCardType.GUARDIAN],
-        _ when reference.Column is "HR_ID" or "HR_CARD_ID" || reference.Column.EndsWith("_HR", StringComparison.Ordinal) => [enumCardType.HERALD],
-        _ when reference.Column.Contains("_DECK_", StringComparison.Ordinal) || reference.Column.StartsWith("CARD_", StringComparison.Ordinal) && char.IsDigit(reference.Column[^1]) => Playable,
-        _ => null,
-    };
+    private static enumCardType[]? WantedIn(Reference reference) =>
+        reference switch
+        {
+            { Table: "upgrade_hr" or "hr_skin" } => [enumCardType.HERALD],
+            { Table: "upgrade_guardian" } => [enumCardType.GUARDIAN],
+            { Table: "upgrade" } => Playable,
+            _ when reference.Column.Contains("GUARDIAN", StringComparison.Ordinal) => [enumCardType.GUARDIAN],
+            _ when reference.Column is "HR_ID" or "HR_CARD_ID" || reference.Column.EndsWith("_HR", StringComparison.Ordinal) =>
+            [
+                enumCardType.HERALD,
+            ],
+            _ when reference.Column.Contains("_DECK_", StringComparison.Ordinal)
+                    || reference.Column.StartsWith("CARD_", StringComparison.Ordinal) && char.IsDigit(reference.Column[^1]) => Playable,
+            _ => null,
+        };
 
     private void CheckCards(Reference reference)
     {
@@ -59,7 +70,12 @@ internal sealed class LinkCheck(ContentCheck check)
                 continue;
             enumCardType type = (enumCardType)card.Int("CARD_TYPE");
             if (wanted != null && !wanted.Contains(type))
-                check.AddCell(reference.Table, row, reference.Column, $"is a card of the kind {type}; here must stand {string.Join(" or ", wanted)}");
+                check.AddCell(
+                    reference.Table,
+                    row,
+                    reference.Column,
+                    $"is a card of the kind {type}; here must stand {string.Join(" or ", wanted)}"
+                );
             else if (reference.Table == "card" && (enumCardType)row.Int("CARD_TYPE") != type)
                 check.AddCell("card", row, reference.Column, $"is a card of another kind, {type}");
         }
@@ -70,11 +86,19 @@ internal sealed class LinkCheck(ContentCheck check)
         Dictionary<int, string> owners = [];
         foreach (Sheet.Row row in check.Tables[table].Rows)
         {
-            if (check.Tables["card"].Find(row.Int("CARD_ID")) is not { } card || check.Tables["unit"].Find(row.Int("UNIT_ID")) is not { } unit)
+            if (
+                check.Tables["card"].Find(row.Int("CARD_ID")) is not { } card
+                || check.Tables["unit"].Find(row.Int("UNIT_ID")) is not { } unit
+            )
                 continue;
             enumCardType type = (enumCardType)card.Int("CARD_TYPE");
             if (Bodies.TryGetValue(type, out enumUnitType body) && unit.Int("UNIT_TYPE") != (int)body)
-                check.AddCell(table, row, "UNIT_ID", $"is a unit of the kind {(enumUnitType)unit.Int("UNIT_TYPE")}, and card {card.Id} needs {body}");
+                check.AddCell(
+                    table,
+                    row,
+                    "UNIT_ID",
+                    $"is a unit of the kind {(enumUnitType)unit.Int("UNIT_TYPE")}, and card {card.Id} needs {body}"
+                );
             // A kicked card brings more of the same.
             string owner = card["CARD_BASE_ID"];
             if (!owners.TryAdd(unit.Id, owner) && owners[unit.Id] != owner)
@@ -118,7 +142,12 @@ internal sealed class LinkCheck(ContentCheck check)
         {
             int before = way.IndexOf((table, id));
             if (before >= 0)
-                check.AddCell(at.Table, row, column, $"leads back to itself: {string.Join(" → ", way.Skip(before).Append((Table: table, Id: id)).Select(step => $"{step.Table} {step.Id}"))}");
+                check.AddCell(
+                    at.Table,
+                    row,
+                    column,
+                    $"leads back to itself: {string.Join(" → ", way.Skip(before).Append((Table: table, Id: id)).Select(step => $"{step.Table} {step.Id}"))}"
+                );
             else
                 Follow((table, id), way, sound);
         }

@@ -9,7 +9,8 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>Compares a record in a document with the class that the game reads it into. The game passes over what it doesn't know and plays with 0 instead.</summary>
 internal static class MemberCheck
 {
-    public static Dictionary<string, FieldInfo> MembersOf(Type type) => type.GetFields(BindingFlags.Public | BindingFlags.Instance).ToDictionary(member => member.Name);
+    public static Dictionary<string, FieldInfo> MembersOf(Type type) =>
+        type.GetFields(BindingFlags.Public | BindingFlags.Instance).ToDictionary(member => member.Name);
 
     /// <summary>The class of a list's or array's records.</summary>
     public static Type RecordOf(Type list) => list.IsArray ? list.GetElementType()! : list.GetGenericArguments()[0];
@@ -27,7 +28,14 @@ internal static class MemberCheck
     }
 
     /// <summary>Members that the class lacks, and values of the wrong kind.</summary>
-    public static void Run(ContentCheck check, string file, string list, string place, DocNode record, Dictionary<string, FieldInfo> members)
+    public static void Run(
+        ContentCheck check,
+        string file,
+        string list,
+        string place,
+        DocNode record,
+        Dictionary<string, FieldInfo> members
+    )
     {
         foreach ((string name, DocNode value) in record.Members)
         {

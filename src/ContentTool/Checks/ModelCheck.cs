@@ -30,9 +30,9 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                 Read("effects.json", _ => effects.Bake(effect, colour));
             string[] names = [.. effects.All.Select(own => own.Effect).Distinct()];
             foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
-                foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["effects"]?.Members ?? [])
-                    if (!names.Contains(own.Text))
-                        check.Add(recipe, own.Line, $"effects, {action}", own.Text, "there is no such effect" + Nearest.Hint(own.Text, names));
+            foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["effects"]?.Members ?? [])
+                if (!names.Contains(own.Text))
+                    check.Add(recipe, own.Line, $"effects, {action}", own.Text, "there is no such effect" + Nearest.Hint(own.Text, names));
         }
         CheckEffects();
         string[] recipes = [.. check.NamesIn("models/recipes")];
@@ -40,7 +40,14 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         {
             FigureBaker baker = new(palette, clips);
             // Found on all cores, told in order.
-            ContentFault?[] faults = [.. recipes.Select(recipe => Path.Combine(models, "recipes", recipe + ".json")).AsParallel().AsOrdered().Select(file => FaultOf(() => baker.Judge(JsonText.Telling(file, () => Recipe.Read(file)))))];
+            ContentFault?[] faults =
+            [
+                .. recipes
+                    .Select(recipe => Path.Combine(models, "recipes", recipe + ".json"))
+                    .AsParallel()
+                    .AsOrdered()
+                    .Select(file => FaultOf(() => baker.Judge(JsonText.Telling(file, () => Recipe.Read(file))))),
+            ];
             foreach (ContentFault fault in faults.OfType<ContentFault>())
                 check.Add(fault);
         }
@@ -59,10 +66,22 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             if (text?.Root.TryGetProperty("planes", out JsonElement own) == true)
                 planes.UnionWith(own.EnumerateArray().Select(plane => $"plane_{plane}"));
         }
-        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => map["PREVIEW_NAME"] != "" && check.ReadOrNull("trees/previews.txt")?.Contains($"\n{map["PREVIEW_NAME"]}:", StringComparison.Ordinal) == false))
+        foreach (
+            Sheet.Row map in check
+                .Tables["map"]
+                .Rows.Where(map =>
+                    map["PREVIEW_NAME"] != ""
+                    && check.ReadOrNull("trees/previews.txt")?.Contains($"\n{map["PREVIEW_NAME"]}:", StringComparison.Ordinal) == false
+                )
+        )
             check.AddCell("map", map, "PREVIEW_NAME", "trees/previews.txt plays nothing of this name");
         foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => isWhole && !planes.Contains(map["BASE_PREFAB"])))
-            check.AddCell("map", map, "BASE_PREFAB", "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes));
+            check.AddCell(
+                "map",
+                map,
+                "BASE_PREFAB",
+                "no map in models/maps has this number in its planes" + Nearest.Hint(map["BASE_PREFAB"], planes)
+            );
     }
 
     /// <summary>Nearly every member may be left out, so a misspelt one would only be missing. Whatever is read has its name in the tool's own code.</summary>
@@ -78,7 +97,14 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                 if (!IsNode(node))
                     check.Add(file, own.Line, "nodes", node, "nobody looks for this place" + Nearest.Hint(node, Nodes));
         }
-        foreach ((string file, string list) in new[] { ("models/clips.json", "clips"), ("models/effects.json", "effects"), ("models/effects.json", "sprites") })
+        foreach (
+            (string file, string list) in new[]
+            {
+                ("models/clips.json", "clips"),
+                ("models/effects.json", "effects"),
+                ("models/effects.json", "sprites"),
+            }
+        )
             if (check.Has(file) && check.ReadDocument(file)?[list] is { } all)
                 CheckKeys(file, all, known, true);
     }
@@ -88,9 +114,19 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     {
         if (!check.Has("models/effects.json") || check.ReadDocument("models/effects.json")?["effects"] is not { } effects)
             return;
-        string asked = string.Join('\n', [
-            .. WindowList.ReadWords(typeof(ModelCheck).Assembly), .. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly),
-            .. check.FilesOf("models/recipes", "*.json").Concat(check.FilesOf("models/maps", "*.json")).Concat(check.FilesOf("signals", "*.json")).Concat(check.FilesBelow("layouts")).Select(check.ReadOrNull)]);
+        string asked = string.Join(
+            '\n',
+            [
+                .. WindowList.ReadWords(typeof(ModelCheck).Assembly),
+                .. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly),
+                .. check
+                    .FilesOf("models/recipes", "*.json")
+                    .Concat(check.FilesOf("models/maps", "*.json"))
+                    .Concat(check.FilesOf("signals", "*.json"))
+                    .Concat(check.FilesBelow("layouts"))
+                    .Select(check.ReadOrNull),
+            ]
+        );
         foreach ((string name, DocNode effect) in effects.Members)
             if (!Regex.IsMatch(asked, $@"(^|[/""\s]){Regex.Escape(name)}($|[-""\s])", RegexOptions.Multiline))
                 check.Add("models/effects.json", effect.Line, "effects", name, "nobody shows this");
@@ -101,11 +137,17 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     {
         DocNode? map = check.ReadDocument(file);
         if (map?["soil"] is { } soil && !Enum.IsDefined(typeof(enumTerrainType), soil.Text))
-            check.Add(file, soil.Line, "soil", soil.Text, "there is no such ground" + Nearest.Hint(soil.Text, Enum.GetNames<enumTerrainType>()));
+            check.Add(
+                file,
+                soil.Line,
+                "soil",
+                soil.Text,
+                "there is no such ground" + Nearest.Hint(soil.Text, Enum.GetNames<enumTerrainType>())
+            );
         foreach (DocNode layer in map?["ground"]?.Items ?? [])
-            foreach (DocNode? paint in (IEnumerable<DocNode?>?)layer["paints"]?.Items ?? [layer["paint"]])
-                if (paint != null && FaultOf(() => JsonText.Telling(file, () => palette.Colour(paint.Text))) is { } fault)
-                    check.Add(fault.Finding with { File = file, Line = paint.Line });
+        foreach (DocNode? paint in (IEnumerable<DocNode?>?)layer["paints"]?.Items ?? [layer["paint"]])
+            if (paint != null && FaultOf(() => JsonText.Telling(file, () => palette.Colour(paint.Text))) is { } fault)
+                check.Add(fault.Finding with { File = file, Line = paint.Line });
     }
 
     public static bool IsNode(string place) => Array.Exists(Nodes, name => name == place.TrimEnd([.. "0123456789"]));
@@ -116,17 +158,34 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         if (!check.Has("models/clips.json") || check.ReadDocument("models/clips.json")?["clips"] is not { } clips)
             return;
         DocNode[] figures = [.. check.FilesOf("models/recipes", "*.json").Select(check.ReadDocument).OfType<DocNode>()];
-        HashSet<string> chosen = [.. figures.SelectMany(static figure => figure["clips"]?.Members ?? []).Select(static own => own.Value.Text)];
+        HashSet<string> chosen =
+        [
+            .. figures.SelectMany(static figure => figure["clips"]?.Members ?? []).Select(static own => own.Value.Text),
+        ];
         HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()];
         HashSet<string> ways = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
         foreach (string file in check.FilesOf("models/recipes", "*.json"))
             // a way that several share is misspelt in the movement, not in them
-            if (check.ReadDocument(file)?["move"] is { } move && !ways.Contains(move.Text) && figures.Count(figure => figure["move"]?.Text == move.Text) == 1)
+            if (
+                check.ReadDocument(file)?["move"] is { } move
+                && !ways.Contains(move.Text)
+                && figures.Count(figure => figure["move"]?.Text == move.Text) == 1
+            )
                 check.Add(file, move.Line, "move", move.Text, "no movement is made for this" + Nearest.Hint(move.Text, ways));
-        string[] actions = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()),
-            .. check.FilesOf("signals", "*.json").SelectMany(file => check.ReadDocument(file)?["actionList"]?.Items ?? []).Select(static action => action["actionName"]?.Text ?? "")];
+        string[] actions =
+        [
+            .. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()),
+            .. check
+                .FilesOf("signals", "*.json")
+                .SelectMany(file => check.ReadDocument(file)?["actionList"]?.Items ?? [])
+                .Select(static action => action["actionName"]?.Text ?? ""),
+        ];
         HashSet<string> asked = [.. actions, .. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
-        foreach ((string name, DocNode clip) in clips.Members.Where(clip => !chosen.Contains(clip.Key) && !clip.Key.StartsWith("attack_", StringComparison.Ordinal)))
+        foreach (
+            (string name, DocNode clip) in clips.Members.Where(clip =>
+                !chosen.Contains(clip.Key) && !clip.Key.StartsWith("attack_", StringComparison.Ordinal)
+            )
+        )
         {
             string[] words = name.Split('.');
             if (words.Length == 1 && !asked.Contains(name))
@@ -151,7 +210,8 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             CheckKeys(file, item, known, false);
     }
 
-    private T? Read<T>(string name, Func<string, T> read) where T : class
+    private T? Read<T>(string name, Func<string, T> read)
+        where T : class
     {
         string file = Path.Combine(models, name);
         T? text = null;

@@ -15,7 +15,15 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
     public void Run()
     {
         string art = Path.Combine(contentFolder, "art");
-        string[] files = Directory.Exists(art) ? [.. Directory.GetFiles(art, "*", SearchOption.AllDirectories).Where(file => ArtSprite.IsOne(file) || Others.Contains(Path.GetExtension(file).ToLowerInvariant())).Order(StringComparer.Ordinal)] : [];
+        string[] files = Directory.Exists(art)
+            ?
+            [
+                .. Directory
+                    .GetFiles(art, "*", SearchOption.AllDirectories)
+                    .Where(file => ArtSprite.IsOne(file) || Others.Contains(Path.GetExtension(file).ToLowerInvariant()))
+                    .Order(StringComparer.Ordinal),
+            ]
+            : [];
         // Found on all cores, told in order.
         foreach (ContentFault? fault in files.AsParallel().AsOrdered().Select(FaultOf).ToArray())
             if (fault != null)
@@ -33,7 +41,12 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
             if (!Path.GetExtension(file).Equals(".svg", StringComparison.OrdinalIgnoreCase))
                 return null;
             using XmlReader reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
-            foreach (XElement path in XDocument.Load(reader, LoadOptions.SetLineInfo).Descendants().Where(element => element.Name.LocalName == "path"))
+            foreach (
+                XElement path in XDocument
+                    .Load(reader, LoadOptions.SetLineInfo)
+                    .Descendants()
+                    .Where(element => element.Name.LocalName == "path")
+            )
             {
                 using SKPath? drawn = SKPath.ParseSvgPathData((string?)path.Attribute("d") ?? "");
                 if (drawn == null)
@@ -62,7 +75,13 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
                 string[] there = [.. check.FilesOf("fonts", "*.?tf")];
                 string? font = there.FirstOrDefault(own => Path.ChangeExtension(own, null) == face.Text);
                 if (font == null)
-                    check.Add(file, face.Line, "faces", face.Text, "there is no such font in fonts/" + Nearest.Hint(face.Text, there.Select(own => Path.ChangeExtension(own, null)!)));
+                    check.Add(
+                        file,
+                        face.Line,
+                        "faces",
+                        face.Text,
+                        "there is no such font in fonts/" + Nearest.Hint(face.Text, there.Select(own => Path.ChangeExtension(own, null)!))
+                    );
             }
         }
         foreach (string font in check.FilesOf("fonts", "*.?tf"))

@@ -13,7 +13,9 @@ namespace RuneClash.ContentTool.Checks;
 internal sealed class SkillCheck(ContentCheck check)
 {
     private static readonly Dictionary<string, FieldInfo> Members = MemberCheck.MembersOf(typeof(SignalTableForGantry));
-    private static readonly Dictionary<string, FieldInfo> Lists = Members.Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal)).ToDictionary();
+    private static readonly Dictionary<string, FieldInfo> Lists = Members
+        .Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal))
+        .ToDictionary();
 
     private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"];
     private static readonly string[] ChargeMotions = ["CHARGE_MOTION_ID", "READY_MOTION_ID"];
@@ -25,7 +27,12 @@ internal sealed class SkillCheck(ContentCheck check)
     private readonly string[] effects = [.. EffectsOf(check)];
 
     /// <summary>By the rules, by skills, and while a great blow gathers and is ready.</summary>
-    private readonly HashSet<string> played = [.. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()), .. check.Tables["skill"].Rows.Select(static skill => skill["MOTION_ID"]), .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column]))];
+    private readonly HashSet<string> played =
+    [
+        .. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()),
+        .. check.Tables["skill"].Rows.Select(static skill => skill["MOTION_ID"]),
+        .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column])),
+    ];
 
     /// <summary>In the lobby Heralds have movements that the game itself names.</summary>
     private readonly HashSet<string> named = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
@@ -49,14 +56,23 @@ internal sealed class SkillCheck(ContentCheck check)
             if (check.Tables["skill_charge"].Find(unit.Int("CHARGE_ID")) is { } charge)
                 foreach (string column in ChargeMotions)
                     if (charge[column] is { Length: > 0 } motion && !signals.Actions.Contains(motion))
-                        check.AddCell("skill_charge", charge, column, $"{model} has no such action" + Nearest.Hint(motion, signals.Actions));
+                        check.AddCell(
+                            "skill_charge",
+                            charge,
+                            column,
+                            $"{model} has no such action" + Nearest.Hint(motion, signals.Actions)
+                        );
         }
         if (!check.Has("signals/common_signal.json"))
             check.Add("signals/common_signal.json", 0, "", "", "is missing: all figures share it");
         else
             CheckOrderOfHeralds();
         // what all figures share, and what no unit uses yet
-        foreach (string file in check.FilesOf("signals", "*.json").Where(file => !models.ContainsKey(file["signals/".Length..^"_signal.json".Length])))
+        foreach (
+            string file in check
+                .FilesOf("signals", "*.json")
+                .Where(file => !models.ContainsKey(file["signals/".Length..^"_signal.json".Length]))
+        )
         {
             if (check.ReadDocument(file) is { } root)
                 Read(file, root);
@@ -66,9 +82,26 @@ internal sealed class SkillCheck(ContentCheck check)
     /// <summary>A setting says what plays when a Herald's skill is ordered.</summary>
     private void CheckOrderOfHeralds()
     {
-        string[] shared = [StateRule.HeraldSkill, .. check.ReadDocument("signals/common_signal.json")?["actionList"]?.Items.Select(static action => action["actionName"]?.Text).OfType<string>() ?? []];
-        if (check.Tables["game_config"].Rows.FirstOrDefault(static row => row["KEY"] == "HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME") is { } setting && !shared.Contains(setting["VALUE"]))
-            check.AddCell("game_config", setting, "VALUE", "common_signal.json has no such action" + Nearest.Hint(setting["VALUE"], shared));
+        string[] shared =
+        [
+            StateRule.HeraldSkill,
+            .. check
+                .ReadDocument("signals/common_signal.json")
+                ?["actionList"]?.Items.Select(static action => action["actionName"]?.Text)
+                .OfType<string>()
+                ?? [],
+        ];
+        if (
+            check.Tables["game_config"].Rows.FirstOrDefault(static row => row["KEY"] == "HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME")
+                is { } setting
+            && !shared.Contains(setting["VALUE"])
+        )
+            check.AddCell(
+                "game_config",
+                setting,
+                "VALUE",
+                "common_signal.json has no such action" + Nearest.Hint(setting["VALUE"], shared)
+            );
     }
 
     private void CheckAbilityValues()
@@ -80,7 +113,12 @@ internal sealed class SkillCheck(ContentCheck check)
             {
                 int id = skill.Int($"ABILITY_ID{slot}");
                 if (id != 0 && !used.Add(id))
-                    check.AddCell("skill", skill, $"ABILITY_ID{slot}", "stands already in this skill; the second slot would repeat the first: give it an ability of its own");
+                    check.AddCell(
+                        "skill",
+                        skill,
+                        $"ABILITY_ID{slot}",
+                        "stands already in this skill; the second slot would repeat the first: give it an ability of its own"
+                    );
                 foreach (string column in AbilityNeeds.Lacking(skill, slot, check.Tables.KindOf(skill, slot)))
                     check.AddCell("skill", skill, column, $"must not be 0 for {check.Tables.KindOf(skill, slot)}");
                 // which of two abilities wins may hang on any value
@@ -93,7 +131,13 @@ internal sealed class SkillCheck(ContentCheck check)
                     int value = skill.Int(column);
                     Sheet target = check.Tables[reference.Table];
                     if (value != 0 && target.IsThere && !target.Rows.Any(row => row.Int(reference.Column) == value))
-                        check.AddCell("skill", skill, column, $"{reference.Table} has no such {reference.Column}" + Names.Nearest(value, target.Rows.Select(row => row.Int(reference.Column))));
+                        check.AddCell(
+                            "skill",
+                            skill,
+                            column,
+                            $"{reference.Table} has no such {reference.Column}"
+                                + Names.Nearest(value, target.Rows.Select(row => row.Int(reference.Column)))
+                        );
                 }
             }
         }
@@ -108,7 +152,12 @@ internal sealed class SkillCheck(ContentCheck check)
         if (!signals.Actions.Contains(motion))
             check.AddCell("skill", skill!, "MOTION_ID", $"{model} has no such action" + Nearest.Hint(motion, signals.Actions));
         else if (!signals.Acting.Contains(motion))
-            check.AddCell("skill", skill!, "MOTION_ID", $"this action of {model} carries no skill or projectile signal, so the skill would never act");
+            check.AddCell(
+                "skill",
+                skill!,
+                "MOTION_ID",
+                $"this action of {model} carries no skill or projectile signal, so the skill would never act"
+            );
     }
 
     private Signals? Find(string model, Sheet.Row unit)
@@ -133,9 +182,9 @@ internal sealed class SkillCheck(ContentCheck check)
         string recipe = $"models/recipes/{model}.json";
         DocNode? root = check.ReadDocument(recipe);
         foreach (string key in (string[])["sounds", "effects", "clips"])
-            foreach ((string action, DocNode own) in root?[key]?.Members ?? [])
-                if (!actions.Contains(action) && (key != "clips" || !named.Contains(action)))
-                    check.Add(recipe, own.Line, key, action, $"{model} has no such action" + Nearest.Hint(action, actions));
+        foreach ((string action, DocNode own) in root?[key]?.Members ?? [])
+            if (!actions.Contains(action) && (key != "clips" || !named.Contains(action)))
+                check.Add(recipe, own.Line, key, action, $"{model} has no such action" + Nearest.Hint(action, actions));
     }
 
     private Signals Read(string file, DocNode root)
@@ -143,7 +192,11 @@ internal sealed class SkillCheck(ContentCheck check)
         int faults = check.Findings.Count;
         Dictionary<string, int> lengths = ReadActions(file, root);
         HashSet<string> actions = root["actionList"]?.Items.Select(action => action["actionName"]?.Text ?? "").ToHashSet() ?? [];
-        foreach ((string name, DocNode own) in root.Members.Where(static member => !member.Key.StartsWith("signalList", StringComparison.Ordinal) && !Members.ContainsKey(member.Key)))
+        foreach (
+            (string name, DocNode own) in root.Members.Where(static member =>
+                !member.Key.StartsWith("signalList", StringComparison.Ordinal) && !Members.ContainsKey(member.Key)
+            )
+        )
             check.Add(file, own.Line, "", name, "nobody reads this" + Nearest.Hint(name, Members.Keys));
         HashSet<string> acting = [];
         foreach ((string name, DocNode list) in root.Members.Where(member => member.Key.StartsWith("signalList", StringComparison.Ordinal)))
@@ -159,8 +212,18 @@ internal sealed class SkillCheck(ContentCheck check)
                 if (field != null)
                     MemberCheck.Run(check, file, name, name, signal, members);
                 // a blow after the end of its action never comes
-                if (lengths.TryGetValue(action, out int length) && signal["frame"] is { IsNumber: true } frame && MemberCheck.Int(frame) >= length)
-                    check.Add(file, frame.Line, $"{name}, frame", frame.Text, $"the action '{action}' has only {length} frames, counted from 0");
+                if (
+                    lengths.TryGetValue(action, out int length)
+                    && signal["frame"] is { IsNumber: true } frame
+                    && MemberCheck.Int(frame) >= length
+                )
+                    check.Add(
+                        file,
+                        frame.Line,
+                        $"{name}, frame",
+                        frame.Text,
+                        $"the action '{action}' has only {length} frames, counted from 0"
+                    );
                 if (!isKnown)
                     check.Add(file, signal.Line, $"{name}, aniName", action, "there is no such action" + Nearest.Hint(action, actions));
                 // A misspelt one may mean any: skills that lack it have no fault of their own.
@@ -173,10 +236,25 @@ internal sealed class SkillCheck(ContentCheck check)
                 if (name == "signalList_effect")
                 {
                     if (signal["prefabPathName"] is { } effect && effects.Length > 0 && !effects.Contains(effect.Text))
-                        check.Add(file, effect.Line, $"{name}, prefabPathName", effect.Text, "there is no such effect" + Nearest.Hint(effect.Text, effects));
+                        check.Add(
+                            file,
+                            effect.Line,
+                            $"{name}, prefabPathName",
+                            effect.Text,
+                            "there is no such effect" + Nearest.Hint(effect.Text, effects)
+                        );
                 }
-                else if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
-                    check.Add(file, model.Line, $"{name}, prefabPathName", model.Text, "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure)));
+                else if (
+                    signal["prefabPathName"] is { Text: not "" } model
+                    && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..])
+                )
+                    check.Add(
+                        file,
+                        model.Line,
+                        $"{name}, prefabPathName",
+                        model.Text,
+                        "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure))
+                    );
             }
         }
         if (check.Findings.Count == faults)
@@ -186,15 +264,31 @@ internal sealed class SkillCheck(ContentCheck check)
 
     /// <summary>Each in each colour, as signals name them.</summary>
     private static IEnumerable<string> EffectsOf(ContentCheck check) =>
-        check.Has("models/effects.json") && check.ReadDocument("models/effects.json") is { } root ? (root["effects"]?.Members ?? []).SelectMany(effect => (root["colours"]?.Members ?? []).Select(colour => $"fx/{effect.Key}-{colour.Key}")) : [];
+        check.Has("models/effects.json") && check.ReadDocument("models/effects.json") is { } root
+            ? (root["effects"]?.Members ?? []).SelectMany(effect =>
+                (root["colours"]?.Members ?? []).Select(colour => $"fx/{effect.Key}-{colour.Key}")
+            )
+            : [];
 
     /// <summary>What a shot does where it ends. All levels of a card share the shot, so that nothing in it may have to grow.</summary>
     private void CheckBurst(string file, string list, DocNode skill)
     {
         if (!int.TryParse(skill.Text, CultureInfo.InvariantCulture, out int id) || check.Tables["skill"].Find(id) is not { } row)
-            check.Add(file, skill.Line, $"{list}, destroySkillID", skill.Text, "skill has no such row" + Names.Nearest(id, check.Tables["skill"].Rows.Select(row => row.Id)));
+            check.Add(
+                file,
+                skill.Line,
+                $"{list}, destroySkillID",
+                skill.Text,
+                "skill has no such row" + Names.Nearest(id, check.Tables["skill"].Rows.Select(row => row.Id))
+            );
         else if (Enumerable.Range(1, 4).Any(slot => CardLevels.AmountOf(check.Tables.KindOf(row, slot), row.Int($"VALUE{slot}1")) > 0))
-            check.Add(file, skill.Line, $"{list}, destroySkillID", skill.Text, "this skill has an amount of its own, which does not grow with the card; let it take a share of the attack");
+            check.Add(
+                file,
+                skill.Line,
+                $"{list}, destroySkillID",
+                skill.Text,
+                "this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"
+            );
     }
 
     /// <summary>The length of each action.</summary>
@@ -202,7 +296,13 @@ internal sealed class SkillCheck(ContentCheck check)
     {
         Dictionary<string, int> lengths = [];
         Dictionary<string, FieldInfo> members = MemberCheck.MembersOf(typeof(ActionBase));
-        HashSet<string?> signalled = [.. root.Members.Where(static member => member.Key != "actionList").SelectMany(static member => member.Value.Items).Select(static signal => signal["aniName"]?.Text)];
+        HashSet<string?> signalled =
+        [
+            .. root
+                .Members.Where(static member => member.Key != "actionList")
+                .SelectMany(static member => member.Value.Items)
+                .Select(static signal => signal["aniName"]?.Text),
+        ];
         foreach (DocNode action in root["actionList"]?.Items ?? [])
         {
             string name = action["actionName"]?.Text ?? "";
@@ -222,10 +322,21 @@ internal sealed class SkillCheck(ContentCheck check)
     /// <summary>The rules fly the plain projectile, the screen the one with its looks: each needs the other.</summary>
     private void CheckLooks(string file, DocNode root)
     {
-        static string[] Flights(DocNode? list) => [.. (list?.Items ?? []).Select(shot => $"{shot["aniName"]?.Text} {shot["frame"]?.Text} {shot["projectileType"]?.Text} {shot["angle"]?.Text}").Order()];
+        static string[] Flights(DocNode? list) =>
+            [
+                .. (list?.Items ?? [])
+                    .Select(shot => $"{shot["aniName"]?.Text} {shot["frame"]?.Text} {shot["projectileType"]?.Text} {shot["angle"]?.Text}")
+                    .Order(),
+            ];
         DocNode? plain = root["signalList_projectile"];
         DocNode? seen = root["signalList_projectileForGantry"];
         if (seen != null && plain != null && !Flights(plain).SequenceEqual(Flights(seen)))
-            check.Add(file, seen.Line, "", "signalList_projectileForGantry", "must hold the same shots as signalList_projectile, or the battle in the window is another one");
+            check.Add(
+                file,
+                seen.Line,
+                "",
+                "signalList_projectileForGantry",
+                "must hold the same shots as signalList_projectile, or the battle in the window is another one"
+            );
     }
 }

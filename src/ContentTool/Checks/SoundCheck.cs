@@ -30,7 +30,10 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
         if (!book.IsWhole)
             return;
         clips = book.Sounds.Select(sound => "sound/" + sound.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        foreach (string file in (string[])[.. check.FilesOf("sounds", "*.csv"), .. check.FilesOf("signals", "*.json"), .. check.FilesOf("tables", "tier.csv")])
+        foreach (
+            string file in (string[])
+                [.. check.FilesOf("sounds", "*.csv"), .. check.FilesOf("signals", "*.json"), .. check.FilesOf("tables", "tier.csv")]
+        )
         {
             string[] lines = check.ReadOrNull(file)!.Split('\n');
             for (int i = 0; i < lines.Length; i++)
@@ -38,27 +41,45 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
                     check.Add(file, i + 1, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
         }
         foreach ((string table, string folder) in ((string, string)[])[("emoticon", VoiceFolder), ("tutorial_script", LessonFolder)])
-            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row["VOICE"].Length > 0 && !clips.Contains(folder + row["VOICE"])))
-                check.AddCell(table, row, "VOICE", "there is no such sound" + Hint(folder, row["VOICE"]));
+        foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row["VOICE"].Length > 0 && !clips.Contains(folder + row["VOICE"])))
+            check.AddCell(table, row, "VOICE", "there is no such sound" + Hint(folder, row["VOICE"]));
         foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
-            foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["sounds"]?.Members ?? [])
-                if (!clips.Contains(BattleFolder + own.Text))
-                    check.Add(recipe, own.Line, $"sounds, {action}", own.Text, "there is no such sound" + Hint(BattleFolder, own.Text));
+        foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["sounds"]?.Members ?? [])
+            if (!clips.Contains(BattleFolder + own.Text))
+                check.Add(recipe, own.Line, $"sounds, {action}", own.Text, "there is no such sound" + Hint(BattleFolder, own.Text));
 
-        string Hint(string folder, string name) => Nearest.Hint(name, clips.Where(clip => clip.StartsWith(folder, StringComparison.Ordinal)).Select(clip => clip[folder.Length..]));
+        string Hint(string folder, string name) =>
+            Nearest.Hint(
+                name,
+                clips.Where(clip => clip.StartsWith(folder, StringComparison.Ordinal)).Select(clip => clip[folder.Length..])
+            );
     }
 
     /// <summary>Many sounds are called only by the game itself, and by the signals that the tool makes. It makes them of texts in which nothing else is wrong.</summary>
     public void CheckMade()
     {
-        string game = string.Join('\n', WindowList.ReadWords(typeof(SignalTableForGantry).Assembly).Where(word => ClipPath().Match(word).Length == word.Replace(".ogg", "", StringComparison.Ordinal).Length));
-        IEnumerable<string> made = new ViewTemplates().Products(contentFolder).Where(static product => product.Target.StartsWith("logics/unit/", StringComparison.Ordinal)).Select(static signals =>
-        {
-            using MemoryStream text = new();
-            signals.Make(text);
-            return Encoding.UTF8.GetString(text.ToArray());
-        });
-        foreach (string clip in made.Prepend(game).SelectMany(text => ClipPath().Matches(text)).Select(match => match.Value).Distinct().Where(clip => !clips.Contains(clip)))
+        string game = string.Join(
+            '\n',
+            WindowList
+                .ReadWords(typeof(SignalTableForGantry).Assembly)
+                .Where(word => ClipPath().Match(word).Length == word.Replace(".ogg", "", StringComparison.Ordinal).Length)
+        );
+        IEnumerable<string> made = new ViewTemplates()
+            .Products(contentFolder)
+            .Where(static product => product.Target.StartsWith("logics/unit/", StringComparison.Ordinal))
+            .Select(static signals =>
+            {
+                using MemoryStream text = new();
+                signals.Make(text);
+                return Encoding.UTF8.GetString(text.ToArray());
+            });
+        foreach (
+            string clip in made.Prepend(game)
+                .SelectMany(text => ClipPath().Matches(text))
+                .Select(match => match.Value)
+                .Distinct()
+                .Where(clip => !clips.Contains(clip))
+        )
             check.Add("sounds", 0, "", clip, "there is no such sound" + Nearest.Hint(clip, clips));
     }
 

@@ -44,7 +44,13 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
         if (!check.Tables[table].IsThere)
         {
-            check.Add(file, 0, "", "", check.Tables[table].HasSemicolons ? "its cells must be separated by commas, not by semicolons" : "the table is empty");
+            check.Add(
+                file,
+                0,
+                "",
+                "",
+                check.Tables[table].HasSemicolons ? "its cells must be separated by commas, not by semicolons" : "the table is empty"
+            );
             return false;
         }
         CheckShape(file, table);
@@ -63,7 +69,13 @@ internal sealed partial class TableCheck(ContentCheck check)
         {
             string key = string.Join(", ", keys.Where(sheet.Has).Select(column => row[column]));
             if (!row.IsWhole)
-                check.Add(file, row.Line, sheet.Columns[0], row.Cells[0], $"this row has {row.Cells.Length} cells, the table {sheet.Columns.Count} columns");
+                check.Add(
+                    file,
+                    row.Line,
+                    sheet.Columns[0],
+                    row.Cells[0],
+                    $"this row has {row.Cells.Length} cells, the table {sheet.Columns.Count} columns"
+                );
             else if (key.Length > 0 && !lines.TryAdd(key, row.Line))
                 check.Add(file, row.Line, string.Join(", ", keys.Where(sheet.Has)), key, $"stands already in line {lines[key]}");
         }
@@ -102,8 +114,18 @@ internal sealed partial class TableCheck(ContentCheck check)
                 check.AddCell("game_config", row, "KEY", "there is no such setting" + Nearest.Hint(row["KEY"], settings.Keys));
             else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
                 check.AddCell("game_config", row, "VALUE", $"{row["KEY"]} {fault}");
-            else if (TableRules.SettingReferences.FirstOrDefault(reference => reference.Key == row["KEY"]).Target is { } target && check.Tables[target].IsThere && check.Tables[target].Find(row.Int("VALUE")) == null)
-                check.AddCell("game_config", row, "VALUE", $"{row["KEY"]} must name a row of {target}" + Names.Nearest(row.Int("VALUE"), check.Tables[target].Rows.Select(static one => one.Id)));
+            else if (
+                TableRules.SettingReferences.FirstOrDefault(reference => reference.Key == row["KEY"]).Target is { } target
+                && check.Tables[target].IsThere
+                && check.Tables[target].Find(row.Int("VALUE")) == null
+            )
+                check.AddCell(
+                    "game_config",
+                    row,
+                    "VALUE",
+                    $"{row["KEY"]} must name a row of {target}"
+                        + Names.Nearest(row.Int("VALUE"), check.Tables[target].Rows.Select(static one => one.Id))
+                );
         }
         foreach ((string key, double least, double most) in TableRules.Settings)
         {
@@ -132,7 +154,9 @@ internal sealed partial class TableCheck(ContentCheck check)
 
     /// <returns>None also for what is no number: that has been told.</returns>
     private static string? LimitFault(string value, double least, double most) =>
-        double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out double number) && double.IsFinite(number) && (number < least || number > most)
+        double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out double number)
+        && double.IsFinite(number)
+        && (number < least || number > most)
             ? string.Create(CultureInfo.InvariantCulture, $"must lie between {least} and {most}")
             : null;
 
@@ -143,7 +167,9 @@ internal sealed partial class TableCheck(ContentCheck check)
         // A missing column or table has been told.
         if (!sheet.Has(reference.Column) || !target.IsThere)
             return;
-        HashSet<int> known = target.Rows.Select(row => reference.TargetColumn == null ? row.Id : row.Int(reference.TargetColumn)).ToHashSet();
+        HashSet<int> known = target
+            .Rows.Select(row => reference.TargetColumn == null ? row.Id : row.Int(reference.TargetColumn))
+            .ToHashSet();
         foreach (Sheet.Row row in sheet.Rows)
         {
             // What is no number at all has been told.
@@ -152,7 +178,12 @@ internal sealed partial class TableCheck(ContentCheck check)
             if (id == 0 && reference.Needed)
                 check.AddCell(reference.Table, row, reference.Column, $"must name a row of {reference.Target}");
             else if (id != 0 && !known.Contains(id))
-                check.AddCell(reference.Table, row, reference.Column, $"{reference.Target} has no such {reference.TargetColumn ?? "row"}" + Names.Nearest(id, known));
+                check.AddCell(
+                    reference.Table,
+                    row,
+                    reference.Column,
+                    $"{reference.Target} has no such {reference.TargetColumn ?? "row"}" + Names.Nearest(id, known)
+                );
         }
     }
 
@@ -161,7 +192,12 @@ internal sealed partial class TableCheck(ContentCheck check)
     {
         string[] places = formation["FORMATION_STR"].Split('-');
         foreach (string place in places.Where(place => !Place().IsMatch(place)))
-            check.AddCell("formation", formation, "FORMATION_STR", $"'{place}' is no place; write 0 to 99, with :u2 or :u3 behind it for the card's second or third unit");
+            check.AddCell(
+                "formation",
+                formation,
+                "FORMATION_STR",
+                $"'{place}' is no place; write 0 to 99, with :u2 or :u3 behind it for the card's second or third unit"
+            );
         foreach (string twice in places.GroupBy(place => place).Where(same => same.Count() > 1).Select(same => same.Key))
             check.AddCell("formation", formation, "FORMATION_STR", $"'{twice}' stands here twice");
     }
@@ -172,7 +208,11 @@ internal sealed partial class TableCheck(ContentCheck check)
     /// <summary>Towers are cards too, but nobody holds them in his hand.</summary>
     private void CheckPictures(string table, string atlasColumn, string pictureColumn)
     {
-        foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[pictureColumn].Length > 0 && row.Int("CARD_TYPE") != (int)enumCardType.GUARDIAN))
+        foreach (
+            Sheet.Row row in check
+                .Tables[table]
+                .Rows.Where(row => row[pictureColumn].Length > 0 && row.Int("CARD_TYPE") != (int)enumCardType.GUARDIAN)
+        )
         {
             string atlas = row[atlasColumn];
             string picture = row[pictureColumn];
@@ -181,11 +221,27 @@ internal sealed partial class TableCheck(ContentCheck check)
                 continue;
             string[] pictures = [.. check.NamesIn("art/ui/atlas/" + atlas, "*.*")];
             if (atlas.Length == 0)
-                check.AddCell(table, row, pictureColumn, $"there is no such picture in art/ui/shop, and {atlasColumn} names no folder of art/ui/atlas" + Nearest.Hint(picture, check.NamesIn("art/ui/shop", "*.*")));
+                check.AddCell(
+                    table,
+                    row,
+                    pictureColumn,
+                    $"there is no such picture in art/ui/shop, and {atlasColumn} names no folder of art/ui/atlas"
+                        + Nearest.Hint(picture, check.NamesIn("art/ui/shop", "*.*"))
+                );
             else if (pictures.Length == 0)
-                check.AddCell(table, row, atlasColumn, "there is no such folder in art/ui/atlas" + Nearest.Hint(atlas, check.FoldersIn("art/ui/atlas")));
+                check.AddCell(
+                    table,
+                    row,
+                    atlasColumn,
+                    "there is no such folder in art/ui/atlas" + Nearest.Hint(atlas, check.FoldersIn("art/ui/atlas"))
+                );
             else if (!pictures.Contains(picture))
-                check.AddCell(table, row, pictureColumn, $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(picture, pictures));
+                check.AddCell(
+                    table,
+                    row,
+                    pictureColumn,
+                    $"there is no such picture in art/ui/atlas/{atlas}" + Nearest.Hint(picture, pictures)
+                );
         }
     }
 
@@ -196,7 +252,13 @@ internal sealed partial class TableCheck(ContentCheck check)
         {
             string path = $"{folder}/{row[column]}";
             string room = path[..path.LastIndexOf('/')];
-            string[] files = [.. check.FilesOf(room, "*.*").Select(file => Path.HasExtension(path) ? file : Path.ChangeExtension(file, null)).Select(file => file[(folder.Length + 1)..])];
+            string[] files =
+            [
+                .. check
+                    .FilesOf(room, "*.*")
+                    .Select(file => Path.HasExtension(path) ? file : Path.ChangeExtension(file, null))
+                    .Select(file => file[(folder.Length + 1)..]),
+            ];
             if (!files.Contains(row[column]))
                 check.AddCell(table, row, column, $"there is no such file in {room}" + Nearest.Hint(row[column], files));
         }

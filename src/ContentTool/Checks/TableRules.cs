@@ -40,7 +40,17 @@ public static class TableRules
     public static readonly string[] Known = [.. Enum.GetNames<TableType>(), .. Rows.Keys, .. GoodsRules.Settings.Keys];
 
     /// <summary>Made by the tool, or left out by a game that has nothing to say there.</summary>
-    public static readonly string[] Spare = [nameof(TableType.None), "ai_destroy_score", "ai_survive_score", "ai_etc", "card_preview", "tutorial_dialogue", "experience_mode_config", "game_level"];
+    public static readonly string[] Spare =
+    [
+        nameof(TableType.None),
+        "ai_destroy_score",
+        "ai_survive_score",
+        "ai_etc",
+        "card_preview",
+        "tutorial_dialogue",
+        "experience_mode_config",
+        "game_level",
+    ];
 
     /// <summary>The columns that tell the rows of a table apart.</summary>
     public static readonly Dictionary<string, string[]> Keys = new(GoodsRules.Keys)
@@ -72,27 +82,61 @@ public static class TableRules
     public static readonly Reference[] References =
     [
         .. GoodsRules.References,
-        new("card", "CARD_BASE_ID", "card", true), new("card", "KICKER_CARD_ID", "card"), new("card", "CARD_COLOR", "color_sort", TargetColumn: "COLOR"),
-        .. Tables.CardLevels.SkillColumns.Select(column => new Reference("unit", column, "skill")), new("unit", "CHARGE_ID", "skill_charge"),
+        new("card", "CARD_BASE_ID", "card", true),
+        new("card", "KICKER_CARD_ID", "card"),
+        new("card", "CARD_COLOR", "color_sort", TargetColumn: "COLOR"),
+        .. Tables.CardLevels.SkillColumns.Select(column => new Reference("unit", column, "skill")),
+        new("unit", "CHARGE_ID", "skill_charge"),
         .. Enumerable.Range(1, 4).Select(n => new Reference("skill", $"ABILITY_ID{n}", "ability")),
-        new("skill", "COMBO_SKILL_ID", "skill"), new("skill", "SUB_SKILL_ID", "skill"),
+        new("skill", "COMBO_SKILL_ID", "skill"),
+        new("skill", "SUB_SKILL_ID", "skill"),
         new("skill", "CONDITION_GROUP_ID", "skill_condition", TargetColumn: "CONDITION_GROUP_ID"),
-        new("upgrade", "CARD_ID", "card", true), new("upgrade", "UNIT_ID", "unit", true), new("upgrade", "UNIT_ID2", "unit"),
-        new("upgrade", "UNIT_ID3", "unit"), new("upgrade", "FORMATION_ID", "formation"),
-        new("upgrade_hr", "CARD_ID", "card", true), new("upgrade_hr", "UNIT_ID", "unit", true),
-        new("upgrade_guardian", "CARD_ID", "card", true), new("upgrade_guardian", "UNIT_ID", "unit", true),
-        new("summon", "UNIT_ID", "unit", true), new("summon", "FORMATION_ID", "formation"),
-        .. Enumerable.Range(1, 12).Select(static n => new Reference("slot_layout", $"SLOT_{n:D2}", "slot_info")), new("slot_info", "SLOT_LAYOUT_ID", "slot_layout"),
-        new("sacrifice", "SKILL_ID", "skill", true), new("skill_charge", "SKILL_ID", "skill", true),
-        new("map", "MAIN_GUARDIAN_CARD_ID", "card", true), new("map", "SUB_GUARDIAN_CARD_ID", "card", true), new("tier_rank", "TIER_ID", "tier", true), new("tier", "PLANE_TYPE", "map", true, "PLANE_TYPE"),
-        new("deck_default", "MAP_ID", "map", true), new("deck_default", "MAP_COLOR", "map", true, "MAP_COLOR"), new("ai_info_training", "MAP_COLOR", "map", true, "MAP_COLOR"),
-        new("deck_default", "HR_ID", "card", true), .. Enumerable.Range(1, 7).Select(n => new Reference("deck_default", $"CARD_ID_{n}", "card", true)),
-        new("ai_info_training", "HR_ID", "card", true), .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)), new("ai_info_training", "HR_SKIN_ID", "card"),
-        new("tutorial", "CLEARED_TUTORIAL", "tutorial"), new("tutorial", "SKIP_ORDER", "tutorial"), new("tutorial", "TUTORIAL_EVENT_PARAM", "tutorial_config_data"),
-        new("tutorial_reward", "TUTORIAL_ID", "tutorial", true), new("tutorial_config_data", "RANK", "tier_rank"), new("tutorial_config_data", "TIER", "tier"),
-        new("training", "CARD_ID", "card", true), new("training", "STAGE_ID", "training_config_data", true),
-        .. new[] { "tutorial_config_data", "training_config_data" }.SelectMany(table => Enumerable.Range(1, 7).SelectMany(n => new[] { "MY", "ENEMY" }.Select(side => new Reference(table, $"{side}_DECK_{n}", "card")))
-            .Concat([new(table, "MY_HR", "card", true), new(table, "ENEMY_HR", "card", true), new(table, "MY_MAP_ID", "map", true), new(table, "ENEMY_MAP_ID", "map", true)])),
+        new("upgrade", "CARD_ID", "card", true),
+        new("upgrade", "UNIT_ID", "unit", true),
+        new("upgrade", "UNIT_ID2", "unit"),
+        new("upgrade", "UNIT_ID3", "unit"),
+        new("upgrade", "FORMATION_ID", "formation"),
+        new("upgrade_hr", "CARD_ID", "card", true),
+        new("upgrade_hr", "UNIT_ID", "unit", true),
+        new("upgrade_guardian", "CARD_ID", "card", true),
+        new("upgrade_guardian", "UNIT_ID", "unit", true),
+        new("summon", "UNIT_ID", "unit", true),
+        new("summon", "FORMATION_ID", "formation"),
+        .. Enumerable.Range(1, 12).Select(static n => new Reference("slot_layout", $"SLOT_{n:D2}", "slot_info")),
+        new("slot_info", "SLOT_LAYOUT_ID", "slot_layout"),
+        new("sacrifice", "SKILL_ID", "skill", true),
+        new("skill_charge", "SKILL_ID", "skill", true),
+        new("map", "MAIN_GUARDIAN_CARD_ID", "card", true),
+        new("map", "SUB_GUARDIAN_CARD_ID", "card", true),
+        new("tier_rank", "TIER_ID", "tier", true),
+        new("tier", "PLANE_TYPE", "map", true, "PLANE_TYPE"),
+        new("deck_default", "MAP_ID", "map", true),
+        new("deck_default", "MAP_COLOR", "map", true, "MAP_COLOR"),
+        new("ai_info_training", "MAP_COLOR", "map", true, "MAP_COLOR"),
+        new("deck_default", "HR_ID", "card", true),
+        .. Enumerable.Range(1, 7).Select(n => new Reference("deck_default", $"CARD_ID_{n}", "card", true)),
+        new("ai_info_training", "HR_ID", "card", true),
+        .. Enumerable.Range(1, 9).Select(n => new Reference("ai_info_training", $"CARD_{n}", "card", n <= 7)),
+        new("ai_info_training", "HR_SKIN_ID", "card"),
+        new("tutorial", "CLEARED_TUTORIAL", "tutorial"),
+        new("tutorial", "SKIP_ORDER", "tutorial"),
+        new("tutorial", "TUTORIAL_EVENT_PARAM", "tutorial_config_data"),
+        new("tutorial_reward", "TUTORIAL_ID", "tutorial", true),
+        new("tutorial_config_data", "RANK", "tier_rank"),
+        new("tutorial_config_data", "TIER", "tier"),
+        new("training", "CARD_ID", "card", true),
+        new("training", "STAGE_ID", "training_config_data", true),
+        .. new[] { "tutorial_config_data", "training_config_data" }.SelectMany(table =>
+            Enumerable
+                .Range(1, 7)
+                .SelectMany(n => new[] { "MY", "ENEMY" }.Select(side => new Reference(table, $"{side}_DECK_{n}", "card")))
+                .Concat([
+                    new(table, "MY_HR", "card", true),
+                    new(table, "ENEMY_HR", "card", true),
+                    new(table, "MY_MAP_ID", "map", true),
+                    new(table, "ENEMY_MAP_ID", "map", true),
+                ])
+        ),
     ];
 
     /// <summary>
@@ -101,51 +145,140 @@ public static class TableRules
     /// </summary>
     public static readonly (string Table, string Column, double Least, double Most)[] Limits =
     [
-        ("card", "COST", 0, 10), ("card", "DELAY", 0, 60), ("card", "RADIUS", 0, 10), ("card", "UNLOCK_RANK", 0, 100),
-        ("unit", "MAX_HP", 1, 1_000_000), ("unit", "ATK", 0, 1_000_000), ("unit", "RADIUS", 0, 10), ("unit", "SIGHT", 0, 100), ("unit", "MOVESPEED", 0, 20), ("unit", "MASS", 0, 1_000_000), ("unit", "OVERLAP_RADIUS", 0, 10), ("unit", "LIFETIME", 0, 600),
-        ("skill", "RANGE", -1, 100), ("skill", "COOLTIME", 0, 9999), ("skill", "FIRST_COOL_TIME", 0, 9999), ("skill", "TARGET_TYPE", 1, 10), ("skill", "TARGET_FACTION", 1, 4), ("skill", "AURA_DURATION", 0, 600_000), ("skill", "AURA_TICK", 0, 600_000),
-        ("ability", "APPLY_RADIUS", 0, 100), ("ability", "APPLY_DEPTH", 0, 360), ("formation", "CREATE_DELAYTIME", 0, 60), ("formation", "INTERVAL", 0, 10),
-        ("skill_charge", "CHARGE_TIME", 1, 600_000), ("summon", "FACTION", 1, 3), ("skill_condition", "OPERATOR1", 1, 5),
-        ("ai_info_training", "HR_LEVEL", 1, 100), .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)), ("ai_info_training", "AI_TYPE", 1, 2),
-        ("shop_daily", "CARD_RARITY", 0, 3), ("random_box_info", "ITEM_DIVIDED_COUNT", 1, 10), ("random_box_composition", "COMMON_BONUS_RATIO", 0, 10_000), ("random_box_composition", "RARE_BONUS_RATIO", 0, 10_000), ("random_box_composition", "MYTHIC_BONUS_RATIO", 0, 10_000),
-        ("pass_season", "id", 1, 13), ("pass_reward", "REWARD_TYPE", 1, 2), ("tier_rank", "RANK_COLOR_PRESET", 1, 4), ("event_calendar", "WEEK", 0, 5), ("t_push", "ID", 1, 5),
-        ("deck_default", "SLOT_ID", 1, 5), ("loading_tip", "USER_TYPE", 1, 2), ("tier_title", "COLOR_PRESET", 1, 4),
-        ("mode_config", "GAME_RULE", 1, 2), ("mode_config", "MODE_LOSE", 0, 3), ("mode_config", "DISPOSITION_ORDER", 1, 4), ("mode_timetable", "WEEK", 1, 4), ("mode_timetable", "FIRST_DAY", 1, 7), ("mode_timetable", "DAYS", 1, 7),
-        ("team_mission", "MISSION_TYPE", 1, 3), ("house_player", "HOUR_FROM", 0, 23), ("house_player", "HOUR_TO", 1, 24), ("house_player", "EMOTICON_CHANCE", 0, 100),
+        ("card", "COST", 0, 10),
+        ("card", "DELAY", 0, 60),
+        ("card", "RADIUS", 0, 10),
+        ("card", "UNLOCK_RANK", 0, 100),
+        ("unit", "MAX_HP", 1, 1_000_000),
+        ("unit", "ATK", 0, 1_000_000),
+        ("unit", "RADIUS", 0, 10),
+        ("unit", "SIGHT", 0, 100),
+        ("unit", "MOVESPEED", 0, 20),
+        ("unit", "MASS", 0, 1_000_000),
+        ("unit", "OVERLAP_RADIUS", 0, 10),
+        ("unit", "LIFETIME", 0, 600),
+        ("skill", "RANGE", -1, 100),
+        ("skill", "COOLTIME", 0, 9999),
+        ("skill", "FIRST_COOL_TIME", 0, 9999),
+        ("skill", "TARGET_TYPE", 1, 10),
+        ("skill", "TARGET_FACTION", 1, 4),
+        ("skill", "AURA_DURATION", 0, 600_000),
+        ("skill", "AURA_TICK", 0, 600_000),
+        ("ability", "APPLY_RADIUS", 0, 100),
+        ("ability", "APPLY_DEPTH", 0, 360),
+        ("formation", "CREATE_DELAYTIME", 0, 60),
+        ("formation", "INTERVAL", 0, 10),
+        ("skill_charge", "CHARGE_TIME", 1, 600_000),
+        ("summon", "FACTION", 1, 3),
+        ("skill_condition", "OPERATOR1", 1, 5),
+        ("ai_info_training", "HR_LEVEL", 1, 100),
+        .. Enumerable.Range(1, 7).Select(n => ("ai_info_training", $"CARDLV_{n}", 1.0, 20.0)),
+        ("ai_info_training", "AI_TYPE", 1, 2),
+        ("shop_daily", "CARD_RARITY", 0, 3),
+        ("random_box_info", "ITEM_DIVIDED_COUNT", 1, 10),
+        ("random_box_composition", "COMMON_BONUS_RATIO", 0, 10_000),
+        ("random_box_composition", "RARE_BONUS_RATIO", 0, 10_000),
+        ("random_box_composition", "MYTHIC_BONUS_RATIO", 0, 10_000),
+        ("pass_season", "id", 1, 13),
+        ("pass_reward", "REWARD_TYPE", 1, 2),
+        ("tier_rank", "RANK_COLOR_PRESET", 1, 4),
+        ("event_calendar", "WEEK", 0, 5),
+        ("t_push", "ID", 1, 5),
+        ("deck_default", "SLOT_ID", 1, 5),
+        ("loading_tip", "USER_TYPE", 1, 2),
+        ("tier_title", "COLOR_PRESET", 1, 4),
+        ("mode_config", "GAME_RULE", 1, 2),
+        ("mode_config", "MODE_LOSE", 0, 3),
+        ("mode_config", "DISPOSITION_ORDER", 1, 4),
+        ("mode_timetable", "WEEK", 1, 4),
+        ("mode_timetable", "FIRST_DAY", 1, 7),
+        ("mode_timetable", "DAYS", 1, 7),
+        ("team_mission", "MISSION_TYPE", 1, 3),
+        ("house_player", "HOUR_FROM", 0, 23),
+        ("house_player", "HOUR_TO", 1, 24),
+        ("house_player", "EMOTICON_CHANCE", 0, 100),
     ];
 
     /// <summary>Most numbers count something. Only changes and places have two directions; a column with limits of its own is judged by them.</summary>
     public static bool MayBeNegative(string table, string column) =>
-        column.StartsWith("VALUE", StringComparison.Ordinal) || column.EndsWith("_POINT", StringComparison.Ordinal) || column is "TXT_POSITION_Y" or "APPLY_PIVOTZ" || Limits.Any(limit => limit.Table == table && limit.Column == column);
+        column.StartsWith("VALUE", StringComparison.Ordinal)
+        || column.EndsWith("_POINT", StringComparison.Ordinal)
+        || column is "TXT_POSITION_Y" or "APPLY_PIVOTZ"
+        || Limits.Any(limit => limit.Table == table && limit.Column == column);
 
     /// <summary>Settings without which no battle can be played, with what they may be.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =
     [
-        ("BASIC_TIME", 10, 3600), ("MAX_MANA", 1, 10), ("MANA_REGEN", 1, 600_000), ("MAX_LEVEL", 1, 100), ("GAME_MODE", 1, 2),
+        ("BASIC_TIME", 10, 3600),
+        ("MAX_MANA", 1, 10),
+        ("MANA_REGEN", 1, 600_000),
+        ("MAX_LEVEL", 1, 100),
+        ("GAME_MODE", 1, 2),
         // tables, server and windows know five decks of seven
-        ("MAX_DECK_SLOT", 5, 5), ("DECK_MAXIMUM_SIZE", 7, 7),
+        ("MAX_DECK_SLOT", 5, 5),
+        ("DECK_MAXIMUM_SIZE", 7, 7),
     ];
 
     /// <summary>Settings that name a row of a table.</summary>
-    public static readonly (string Key, string Target)[] SettingReferences = [("SCALE_X", "json_curve"), ("SCALE_Y", "json_curve"), ("SCALE_Z", "json_curve"), ("TEAM_CREATE_RANK_LIMIT", "tier_rank")];
+    public static readonly (string Key, string Target)[] SettingReferences =
+    [
+        ("SCALE_X", "json_curve"),
+        ("SCALE_Y", "json_curve"),
+        ("SCALE_Z", "json_curve"),
+        ("TEAM_CREATE_RANK_LIMIT", "tier_rank"),
+    ];
 
     /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>
-    public static readonly (string Table, string Atlas, string Picture)[] Pictures = [.. GoodsRules.Pictures, ("card", "CARD_ATLAS", "CARD_IMAGE"), ("skill", "IN_ATLAS", "IN_IMAGE"), ("map", "PREVIEW_ATLAS", "PREVIEW_IMAGE")];
+    public static readonly (string Table, string Atlas, string Picture)[] Pictures =
+    [
+        .. GoodsRules.Pictures,
+        ("card", "CARD_ATLAS", "CARD_IMAGE"),
+        ("skill", "IN_ATLAS", "IN_IMAGE"),
+        ("map", "PREVIEW_ATLAS", "PREVIEW_IMAGE"),
+    ];
 
     /// <summary>Columns that name a file, and the folder from which they count.</summary>
     public static readonly (string Table, string Column, string Folder)[] Files =
     [
-        .. GoodsRules.Files, ("card", "CARD_ICON", "art/ui/atlas/Ui_Common"), ("slot_info", "ICON", "art/ui/atlas/Ui_Common"), ("json_curve", "PATH", "curves"), ("tier", "BG", "art"), ("tier", "LOADING_BG", "art"),
-        ("tutorial", "SCRIPT", "lessons"), ("tutorial", "CHECK_THUMNAIL", "art/ui/atlas/Ui_Common"), ("tutorial", "LOADING_BG", "art/ui/bg"), ("training_config_data", "SCRIPT", "lessons"), ("tutorial_config_data", "ENEMY_AI_BT", "trees"),
+        .. GoodsRules.Files,
+        ("card", "CARD_ICON", "art/ui/atlas/Ui_Common"),
+        ("slot_info", "ICON", "art/ui/atlas/Ui_Common"),
+        ("json_curve", "PATH", "curves"),
+        ("tier", "BG", "art"),
+        ("tier", "LOADING_BG", "art"),
+        ("tutorial", "SCRIPT", "lessons"),
+        ("tutorial", "CHECK_THUMNAIL", "art/ui/atlas/Ui_Common"),
+        ("tutorial", "LOADING_BG", "art/ui/bg"),
+        ("training_config_data", "SCRIPT", "lessons"),
+        ("tutorial_config_data", "ENEMY_AI_BT", "trees"),
     ];
 
     /// <summary>Columns that hold a key of the string table.</summary>
     public static readonly (string Table, string Column)[] TextKeys =
     [
         .. GoodsRules.TextKeys,
-        ("card", "CARD_NAME_ID"), ("card", "CARD_TOOLTIP"), ("card", "CARD_DESC"), ("card", "CARD_FLAVOR_TEXT"), ("unit", "UNIT_NAME"),
-        ("map", "MAP_NAME"), ("map", "MAP_DESC"), ("slot_info", "TITLE_STRING"), ("slot_info", "VALUE_STRING"), ("skill", "SKILL_NAME"), ("skill", "HR_SKILL_NAME"), ("skill", "SKILL_DESC"), ("skill", "SKILL_TOOLTIP_DESC"),
-        ("tutorial", "LOADING_DESC"), ("tutorial_script", "TEXT"), ("training", "TRAINING_NAME"), ("training", "TRAINING_TAB_NAME"), ("training", "TRAINING_GOAL_DESC"), ("training", "TRAINING_FAIL_DESC"),
-        ("training", "TRAINING_START_TITLE"), ("training", "TRAINING_START_DESC"), ("training", "TRAINING_SUCCESS_END_DESC"), ("training", "TRAINING_FAIL_END_DESC"),
+        ("card", "CARD_NAME_ID"),
+        ("card", "CARD_TOOLTIP"),
+        ("card", "CARD_DESC"),
+        ("card", "CARD_FLAVOR_TEXT"),
+        ("unit", "UNIT_NAME"),
+        ("map", "MAP_NAME"),
+        ("map", "MAP_DESC"),
+        ("slot_info", "TITLE_STRING"),
+        ("slot_info", "VALUE_STRING"),
+        ("skill", "SKILL_NAME"),
+        ("skill", "HR_SKILL_NAME"),
+        ("skill", "SKILL_DESC"),
+        ("skill", "SKILL_TOOLTIP_DESC"),
+        ("tutorial", "LOADING_DESC"),
+        ("tutorial_script", "TEXT"),
+        ("training", "TRAINING_NAME"),
+        ("training", "TRAINING_TAB_NAME"),
+        ("training", "TRAINING_GOAL_DESC"),
+        ("training", "TRAINING_FAIL_DESC"),
+        ("training", "TRAINING_START_TITLE"),
+        ("training", "TRAINING_START_DESC"),
+        ("training", "TRAINING_SUCCESS_END_DESC"),
+        ("training", "TRAINING_FAIL_END_DESC"),
     ];
 }

@@ -22,7 +22,10 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
         CheckKeys();
         CheckOffered();
         // nothing in these can be wrong but how they are saved
-        foreach (string file in (string[])[.. check.FilesOf("words/anywhere", "*.csv"), .. check.FilesOf("words/whole", "*.csv"), .. check.FilesOf("films", "*.smi")])
+        foreach (
+            string file in (string[])
+                [.. check.FilesOf("words/anywhere", "*.csv"), .. check.FilesOf("words/whole", "*.csv"), .. check.FilesOf("films", "*.smi")]
+        )
             check.ReadOrNull(file);
     }
 
@@ -50,8 +53,12 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
             }
         }
         foreach ((string table, string column, string begin) in GoodsRules.NumberedTexts)
-            foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => !check.Texts.All.ContainsKey(begin + row[column]) && !torn.Contains(begin + row[column])))
-                check.AddCell(table, row, column, $"{begin}{row[column]} has no text in strings/en");
+        foreach (
+            Sheet.Row row in check
+                .Tables[table]
+                .Rows.Where(row => !check.Texts.All.ContainsKey(begin + row[column]) && !torn.Contains(begin + row[column]))
+        )
+            check.AddCell(table, row, column, $"{begin}{row[column]} has no text in strings/en");
     }
 
     /// <summary>The settings pass over a language that the game doesn't know.</summary>
@@ -64,11 +71,17 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
         if (offered != null)
             MemberCheck.Run(check, file, "the list of languages", "", offered, MemberCheck.MembersOf(typeof(LanguageSupport)));
         foreach (DocNode build in offered?["supportList"]?.Items ?? [])
-            foreach (DocNode language in build["langList"]?.Items ?? [])
-                if (!known.Contains(language.Text))
-                    check.Add(file, language.Line, "langList", language.Text, $"the game speaks {string.Join(", ", known)}; a new language is added to StringTable.Languages.cs");
-                else if (!written.Contains(language.Text))
-                    check.Add(file, language.Line, "langList", language.Text, $"there is no folder strings/{language.Text}");
+        foreach (DocNode language in build["langList"]?.Items ?? [])
+            if (!known.Contains(language.Text))
+                check.Add(
+                    file,
+                    language.Line,
+                    "langList",
+                    language.Text,
+                    $"the game speaks {string.Join(", ", known)}; a new language is added to StringTable.Languages.cs"
+                );
+            else if (!written.Contains(language.Text))
+                check.Add(file, language.Line, "langList", language.Text, $"there is no folder strings/{language.Text}");
     }
 
     private void TellNumber(Finding place, Sheet table, int id, string column)

@@ -22,9 +22,19 @@ internal sealed class TreeCheck(ContentCheck check)
         }
         string[] named =
         [
-            .. check.FilesBelow("layouts").SelectMany(file => All(check.ReadDocument(file), "objReferences")).SelectMany(static parts => All(parts, "name")).Select(static name => name.Text),
-            .. check.FilesOf("levels", "*.json").SelectMany(file => All(check.ReadDocument(file), "uniqueName")).Select(static name => name.Text).Distinct(),
-            .. check.Tables["card"].Rows.Select(static card => BattleObjects.Card + card.Id), BattleObjects.Card + 0, ShopObjects.Gift,
+            .. check
+                .FilesBelow("layouts")
+                .SelectMany(file => All(check.ReadDocument(file), "objReferences"))
+                .SelectMany(static parts => All(parts, "name"))
+                .Select(static name => name.Text),
+            .. check
+                .FilesOf("levels", "*.json")
+                .SelectMany(file => All(check.ReadDocument(file), "uniqueName"))
+                .Select(static name => name.Text)
+                .Distinct(),
+            .. check.Tables["card"].Rows.Select(static card => BattleObjects.Card + card.Id),
+            BattleObjects.Card + 0,
+            ShopObjects.Gift,
         ];
         foreach (string file in check.FilesOf("lessons", "*.json"))
             CheckNames(file, check.ReadDocument(file), named);
@@ -34,16 +44,25 @@ internal sealed class TreeCheck(ContentCheck check)
     /// <param name="named">What layouts, boards and the game itself give names to. A lesson names more.</param>
     private void CheckNames(string file, DocNode? lesson, string[] named)
     {
-        string[] known = [.. named, .. All(lesson?["findOutGamebejct"], "name").Concat(All(lesson?["action"], "stringParam1")).Select(static name => name.Text)];
+        string[] known =
+        [
+            .. named,
+            .. All(lesson?["findOutGamebejct"], "name").Concat(All(lesson?["action"], "stringParam1")).Select(static name => name.Text),
+        ];
         foreach (string member in (string[])["objectName", "objectName2", "toObjectName", "nameList"])
-            foreach (DocNode name in All(lesson, member).SelectMany(static value => value.IsList ? value.Items : [value]))
-                if (name.Text != "" && !known.Contains(name.Text))
-                    check.Add(file, name.Line, member, name.Text, "nothing has this name" + Nearest.Hint(name.Text, known));
+        foreach (DocNode name in All(lesson, member).SelectMany(static value => value.IsList ? value.Items : [value]))
+            if (name.Text != "" && !known.Contains(name.Text))
+                check.Add(file, name.Line, member, name.Text, "nothing has this name" + Nearest.Hint(name.Text, known));
     }
 
     /// <summary>What stands under that name, however deep.</summary>
-    private static IEnumerable<DocNode> All(DocNode? node, string member) => node == null ? [] : node.Members.Where(own => own.Key == member).Select(static own => own.Value)
-        .Concat(node.Members.Select(static own => own.Value).Concat(node.Items).SelectMany(below => All(below, member)));
+    private static IEnumerable<DocNode> All(DocNode? node, string member) =>
+        node == null
+            ? []
+            : node
+                .Members.Where(own => own.Key == member)
+                .Select(static own => own.Value)
+                .Concat(node.Members.Select(static own => own.Value).Concat(node.Items).SelectMany(below => All(below, member)));
 
     private void Check(string file, DocNode root)
     {
@@ -53,7 +72,10 @@ internal sealed class TreeCheck(ContentCheck check)
             FieldInfo? field = Lists.GetValueOrDefault(name);
             if (field == null)
                 check.Add(file, list.Line, "", name, "there is no such kind of node" + Nearest.Hint(name, Lists.Keys));
-            Dictionary<string, FieldInfo>? members = field?.FieldType.GetGenericArguments()[0].GetFields().ToDictionary(member => member.Name);
+            Dictionary<string, FieldInfo>? members = field
+                ?.FieldType.GetGenericArguments()[0]
+                .GetFields()
+                .ToDictionary(member => member.Name);
             foreach (DocNode text in list.Items)
                 CheckNode(file, name, text, members, nodes);
         }
@@ -65,9 +87,9 @@ internal sealed class TreeCheck(ContentCheck check)
     private void CheckWords(string file, DocNode root)
     {
         foreach (DocNode node in root.Members.SelectMany(static list => list.Value.Items))
-            foreach (string member in (string[])["text", "stringKey", "guideStr"])
-                if (node[member] is { Text: not "" } key && !check.Texts.All.ContainsKey(key.Text))
-                    check.Add(file, key.Line, member, key.Text, "has no text in strings/en" + Nearest.Hint(key.Text, check.Texts.All.Keys));
+        foreach (string member in (string[])["text", "stringKey", "guideStr"])
+            if (node[member] is { Text: not "" } key && !check.Texts.All.ContainsKey(key.Text))
+                check.Add(file, key.Line, member, key.Text, "has no text in strings/en" + Nearest.Hint(key.Text, check.Texts.All.Keys));
         string[] set = [.. (root["setvalue"]?.Items ?? []).Select(static node => node["value_key"]?.Text ?? "")];
         foreach (DocNode node in root["checkvalue"]?.Items ?? [])
             if (node["value_key"] is { } key && !set.Contains(key.Text))
@@ -82,18 +104,34 @@ internal sealed class TreeCheck(ContentCheck check)
     private void CheckPlaces(string file, DocNode root, string[] set)
     {
         DocNode[] deeds = [.. root["action"]?.Items ?? []];
-        IEnumerable<DocNode> Of(BT_ActionTypes[] kinds, params string[] members) => deeds.Where(node => kinds.Contains((BT_ActionTypes)MemberCheck.Int(node["action"]))).SelectMany(node => members.Select(member => node[member])).OfType<DocNode>();
-        DocNode[] saved = [.. Of([BT_ActionTypes.SaveCardUsePos, BT_ActionTypes.SaveUnitDiePos], "stringParam1", "stringParam2"), .. Of([BT_ActionTypes.SaveUnitNowPos], "stringParam2", "stringParam3")];
+        IEnumerable<DocNode> Of(BT_ActionTypes[] kinds, params string[] members) =>
+            deeds
+                .Where(node => kinds.Contains((BT_ActionTypes)MemberCheck.Int(node["action"])))
+                .SelectMany(node => members.Select(member => node[member]))
+                .OfType<DocNode>();
+        DocNode[] saved =
+        [
+            .. Of([BT_ActionTypes.SaveCardUsePos, BT_ActionTypes.SaveUnitDiePos], "stringParam1", "stringParam2"),
+            .. Of([BT_ActionTypes.SaveUnitNowPos], "stringParam2", "stringParam3"),
+        ];
         DocNode[] asked =
         [
-            .. Of([BT_ActionTypes.UseCardByMe, BT_ActionTypes.UseCardByEnemy], "stringParam2", "stringParam3"), .. Of([BT_ActionTypes.UseCardByMe_New, BT_ActionTypes.UseCardByEnemy_New], "stringParam2"),
-            .. All(root["position"], "floatStringX"), .. All(root["position"], "floatStringZ"), .. All(root["changeValue"], "value_Name"),
+            .. Of([BT_ActionTypes.UseCardByMe, BT_ActionTypes.UseCardByEnemy], "stringParam2", "stringParam3"),
+            .. Of([BT_ActionTypes.UseCardByMe_New, BT_ActionTypes.UseCardByEnemy_New], "stringParam2"),
+            .. All(root["position"], "floatStringX"),
+            .. All(root["position"], "floatStringZ"),
+            .. All(root["changeValue"], "value_Name"),
         ];
         string[] known = [.. set, .. saved.Select(static name => name.Text)];
         foreach (DocNode name in asked)
             if (name.Text != "" && !known.Contains(name.Text) && !name.Text.StartsWith("save_", StringComparison.Ordinal))
                 check.Add(file, name.Line, "", name.Text, "nothing sets this value" + Nearest.Hint(name.Text, known));
-        string[] used = [.. asked.Concat(Of([BT_ActionTypes.UseCardByMe_New, BT_ActionTypes.UseCardByEnemy_New], "stringParam1")).Select(static name => name.Text)];
+        string[] used =
+        [
+            .. asked
+                .Concat(Of([BT_ActionTypes.UseCardByMe_New, BT_ActionTypes.UseCardByEnemy_New], "stringParam1"))
+                .Select(static name => name.Text),
+        ];
         foreach (DocNode name in saved)
             if (name.Text != "" && !used.Contains(name.Text))
                 check.Add(file, name.Line, "", name.Text, "nobody asks for this value" + Nearest.Hint(name.Text, used));
@@ -109,7 +147,11 @@ internal sealed class TreeCheck(ContentCheck check)
         }
         if (members != null)
             CheckMembers(file, list, $"node {id}", text, members);
-        int[] parents = text["parentIds"]?.Items.Select(parent => int.TryParse(parent.Text, CultureInfo.InvariantCulture, out int above) ? above : 0).ToArray() ?? [];
+        int[] parents =
+            text["parentIds"]
+                ?.Items.Select(parent => int.TryParse(parent.Text, CultureInfo.InvariantCulture, out int above) ? above : 0)
+                .ToArray()
+            ?? [];
         if (!nodes.TryAdd(id, new Node(text.Line, parents)))
             check.Add(file, text.Line, "nodeId", $"{id}", $"stands already in line {nodes[id].Line}");
     }
@@ -123,17 +165,30 @@ internal sealed class TreeCheck(ContentCheck check)
             check.Add(file, deed.Line, $"{place}, action", deed.Text, "nobody does this in a lesson");
         if (list == "data" && text["nodeType"] is { IsNumber: true } kind && !IsBareKind((BT_NodeType)MemberCheck.Int(kind)))
             check.Add(file, kind.Line, $"{place}, nodeType", kind.Text, "nodes of this kind stand in a list of their own");
-        if (list == "data" && text["nodeType"] is { } inner && MemberCheck.Int(inner) == (int)BT_NodeType.HrSkillBT && file.EndsWith("_hrs.json", StringComparison.Ordinal))
+        if (
+            list == "data"
+            && text["nodeType"] is { } inner
+            && MemberCheck.Int(inner) == (int)BT_NodeType.HrSkillBT
+            && file.EndsWith("_hrs.json", StringComparison.Ordinal)
+        )
             check.Add(file, inner.Line, $"{place}, nodeType", inner.Text, "a Herald's skill tree can't hold itself");
     }
 
     private static bool IsNeverTold(BT_TriggerUITypes what) => what is BT_TriggerUITypes.Packet_CardCraft || !Enum.IsDefined(what);
 
     /// <summary>Previews of cards have some of their own.</summary>
-    private static bool IsNeverDone(BT_ActionUITypes deed) => deed is BT_ActionUITypes.None or BT_ActionUITypes.Btn_CardBook_AtDeckUI || !Enum.IsDefined(deed);
+    private static bool IsNeverDone(BT_ActionUITypes deed) =>
+        deed is BT_ActionUITypes.None or BT_ActionUITypes.Btn_CardBook_AtDeckUI || !Enum.IsDefined(deed);
 
-    private static bool IsBareKind(BT_NodeType kind) => kind is BT_NodeType.Selector or BT_NodeType.Sequence or BT_NodeType.SuccessRoot or BT_NodeType.Start
-        or BT_NodeType.HrSkillUsable or BT_NodeType.HrSkillBT or BT_NodeType.HrSkillUse;
+    private static bool IsBareKind(BT_NodeType kind) =>
+        kind
+            is BT_NodeType.Selector
+                or BT_NodeType.Sequence
+                or BT_NodeType.SuccessRoot
+                or BT_NodeType.Start
+                or BT_NodeType.HrSkillUsable
+                or BT_NodeType.HrSkillBT
+                or BT_NodeType.HrSkillUse;
 
     private void CheckLinks(string file, Dictionary<int, Node> nodes)
     {
@@ -146,7 +201,13 @@ internal sealed class TreeCheck(ContentCheck check)
         foreach ((int id, Node node) in nodes)
         {
             foreach (int parent in node.Parents.Where(parent => !nodes.ContainsKey(parent)))
-                check.Add(file, node.Line, $"node {id}, parentIds", $"{parent}", "no node has this id" + Names.Nearest(parent, nodes.Keys.Where(other => other != id)));
+                check.Add(
+                    file,
+                    node.Line,
+                    $"node {id}, parentIds",
+                    $"{parent}",
+                    "no node has this id" + Names.Nearest(parent, nodes.Keys.Where(other => other != id))
+                );
             if (IsBelowItself(id, id, nodes, []))
                 check.Add(file, node.Line, "node", $"{id}", "stands below itself");
         }

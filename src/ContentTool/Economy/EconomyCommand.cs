@@ -8,7 +8,9 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Economy;
 
-[Description("Lets players who fight twice, ten and thirty times a day, and one who seldom comes, live through a month, and tells what each has won, bought and reached by the end of every week.")]
+[Description(
+    "Lets players who fight twice, ten and thirty times a day, and one who seldom comes, live through a month, and tells what each has won, bought and reached by the end of every week."
+)]
 public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 {
     public static readonly PlayStyle Diligent = new("10 a day", [0, 1, 2, 3, 4, 5, 6], 10, 0.53);
@@ -33,7 +35,26 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
     {
         StringTexts texts = new(GameHost.Start().Folder.ReadText("string/en/cards.csv") ?? "");
         RewardTables tables = new();
-        Table table = new Table().Border(TableBorder.Simple).AddColumns("Player", "after", "battles", "points", "rank", "boxes", "gold won", "kept", "gems won", "kept", "bought", "cards", "raised", "level", "lamps", "next");
+        Table table = new Table()
+            .Border(TableBorder.Simple)
+            .AddColumns(
+                "Player",
+                "after",
+                "battles",
+                "points",
+                "rank",
+                "boxes",
+                "gold won",
+                "kept",
+                "gems won",
+                "kept",
+                "bought",
+                "cards",
+                "raised",
+                "level",
+                "lamps",
+                "next"
+            );
         table.Columns[10].NoWrap();
         bool isAlive = true;
         foreach (PlayStyle style in (PlayStyle[])[Hasty, Diligent, Keen, Idle])
@@ -51,10 +72,25 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
                 isAlive &= player.Raised > raised && player.Lost == 0;
                 raised = player.Raised;
             }
-            void Tell(string when) => table.AddRow(
-                style.Name, when, Text(player.Battles), Text(player.Points), Text(player.TopRank), Text(player.Boxes), Text(player.GoldEarned), Text(player.Gold), Text(player.GemsEarned), Text(player.Gems),
-                $"{(player.HasPass ? "pass, " : "")}{player.CostumesBought} costumes, {player.BoxesBought} boxes",
-                Text(player.Cards), Text(player.Raised), player.DeckLevel.ToString("0.0", CultureInfo.InvariantCulture), Text(player.PassStep), player.Next);
+            void Tell(string when) =>
+                table.AddRow(
+                    style.Name,
+                    when,
+                    Text(player.Battles),
+                    Text(player.Points),
+                    Text(player.TopRank),
+                    Text(player.Boxes),
+                    Text(player.GoldEarned),
+                    Text(player.Gold),
+                    Text(player.GemsEarned),
+                    Text(player.Gems),
+                    $"{(player.HasPass ? "pass, " : "")}{player.CostumesBought} costumes, {player.BoxesBought} boxes",
+                    Text(player.Cards),
+                    Text(player.Raised),
+                    player.DeckLevel.ToString("0.0", CultureInfo.InvariantCulture),
+                    Text(player.PassStep),
+                    player.Next
+                );
         }
         AnsiConsole.Write(table);
         AnsiConsole.Write(FirstWeek(tables, settings.Seed, texts));
@@ -66,7 +102,10 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
     /// <summary>What each of the first evenings brings that can be played, and how many of some players have got nothing of the kind.</summary>
     private static Table FirstWeek(RewardTables tables, int seed, StringTexts texts)
     {
-        Table table = new Table().Border(TableBorder.Simple).Title($"{Newcomer.Name}, {Runs} players").AddColumns("evening", "points", "new to play", "raised", "none of both", "nothing new", "for example");
+        Table table = new Table()
+            .Border(TableBorder.Simple)
+            .Title($"{Newcomer.Name}, {Runs} players")
+            .AddColumns("evening", "points", "new to play", "raised", "none of both", "nothing new", "for example");
         SimulatedPlayer[] players = [.. Enumerable.Range(seed, Runs).Select(own => new SimulatedPlayer(tables, Newcomer, own))];
         for (int day = 0; day < 7; day++)
         {
@@ -80,7 +119,8 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
                 players.Select((player, i) => player.Raised - raised[i]).Average().ToString("0.0", CultureInfo.InvariantCulture),
                 Text(players.Where((player, i) => player.News.Count == 0 && player.Raised == raised[i]).Count()),
                 Text(players.Count(static player => player.News.Count == 0)),
-                string.Join(", ", players[0].News.Select(texts.Get)));
+                string.Join(", ", players[0].News.Select(texts.Get))
+            );
         }
         return table;
     }

@@ -27,7 +27,12 @@ public sealed class SimulatedPlayer
     private readonly PrizeDraw draw;
     private readonly PlayStyle style;
     private readonly Dictionary<int, (int Level, int Count)> cards = [];
-    private readonly Dictionary<int, int> items = new() { [Prize.Gold] = Prize.FirstGold, [Prize.Gems] = Prize.FirstGems, [Prize.PassPoints] = 0 };
+    private readonly Dictionary<int, int> items = new()
+    {
+        [Prize.Gold] = Prize.FirstGold,
+        [Prize.Gems] = Prize.FirstGems,
+        [Prize.PassPoints] = 0,
+    };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
     private enumCardColor led;
     private int wins;
@@ -101,7 +106,9 @@ public sealed class SimulatedPlayer
     {
         get
         {
-            string box = tables.MatchRewards.FirstOrDefault(own => own.point > wins) is { } shelf ? $"box: wins {shelf.point - wins}" : "fresh shelf";
+            string box = tables.MatchRewards.FirstOrDefault(own => own.point > wins) is { } shelf
+                ? $"box: wins {shelf.point - wins}"
+                : "fresh shelf";
             return roadStep < tables.Road.Length ? $"{box}, prize: points {tables.Road[roadStep].RANK_POINT - Points}" : box;
         }
     }
@@ -145,12 +152,18 @@ public sealed class SimulatedPlayer
     private void Visit()
     {
         visits++;
-        foreach (IGrouping<int, AttendanceProperty> calendar in tables.Attendance.Where(static calendar => calendar.Key is Month or Welcome))
+        foreach (
+            IGrouping<int, AttendanceProperty> calendar in tables.Attendance.Where(static calendar => calendar.Key is Month or Welcome)
+        )
         {
             if (calendar.FirstOrDefault(own => own.DAY == visits) is { } gift)
                 Win(gift.REWARD_TYPE, gift.REWARD_VALUE, gift.REWARD_COUNT);
         }
-        foreach (ShopPackageList free in tables.Shop.Where(static product => product.priceValue == 0 && product.rewardCount > 0 && product.specificPeriod == MinutesADay))
+        foreach (
+            ShopPackageList free in tables.Shop.Where(static product =>
+                product.priceValue == 0 && product.rewardCount > 0 && product.specificPeriod == MinutesADay
+            )
+        )
             Win(free.rewardType, free.rewardValue, free.rewardCount);
     }
 
@@ -219,13 +232,26 @@ public sealed class SimulatedPlayer
             HasPass = true;
             TakePassRewards();
         }
-        if (Array.Find(tables.Shop, product => product.categoryType == CATEGORY_TYPE.SKIN && !looks.Contains((REWARD_TYPE.SKIN, product.rewardValue))
-            && items[product.priceItemTableItemCode] >= product.priceValue) is { } costume)
+        if (
+            Array.Find(
+                tables.Shop,
+                product =>
+                    product.categoryType == CATEGORY_TYPE.SKIN
+                    && !looks.Contains((REWARD_TYPE.SKIN, product.rewardValue))
+                    && items[product.priceItemTableItemCode] >= product.priceValue
+            ) is
+            { } costume
+        )
         {
             Buy(costume, costume.rewardValue);
             CostumesBought++;
         }
-        ShopPackageList[] boxes = [.. tables.Shop.Where(static product => product.rewardType == REWARD_TYPE.RANDOM_BOX && product.priceValue > 0).OrderByDescending(static product => product.priceValue)];
+        ShopPackageList[] boxes =
+        [
+            .. tables
+                .Shop.Where(static product => product.rewardType == REWARD_TYPE.RANDOM_BOX && product.priceValue > 0)
+                .OrderByDescending(static product => product.priceValue),
+        ];
         if (boxes.Skip(1).FirstOrDefault(product => product.priceValue <= Gems) is { } box && box.priceValue > boxes[^1].priceValue)
         {
             Buy(box, box.rewardValue);
@@ -259,11 +285,21 @@ public sealed class SimulatedPlayer
     /// <summary>What he lacks and can play, else the first that can rise.</summary>
     private SelectTicketRewardGroupProperty? Choose(IEnumerable<SelectTicketRewardGroupProperty> choices)
     {
-        SelectTicketRewardGroupProperty[] open = [.. choices.Where(choice => choice.REWARD_TYPE != REWARD_TYPE.CARD || cards.GetValueOrDefault(choice.REWARD_VALUE).Level < DB.Instance.ConfigData.MAX_LEVEL)];
-        return Array.Find(open, choice => choice.REWARD_TYPE == REWARD_TYPE.CARD && !cards.ContainsKey(choice.REWARD_VALUE) && IsLed(choice.REWARD_VALUE)) ?? open.FirstOrDefault();
+        SelectTicketRewardGroupProperty[] open =
+        [
+            .. choices.Where(choice =>
+                choice.REWARD_TYPE != REWARD_TYPE.CARD
+                || cards.GetValueOrDefault(choice.REWARD_VALUE).Level < DB.Instance.ConfigData.MAX_LEVEL
+            ),
+        ];
+        return Array.Find(
+                open,
+                choice => choice.REWARD_TYPE == REWARD_TYPE.CARD && !cards.ContainsKey(choice.REWARD_VALUE) && IsLed(choice.REWARD_VALUE)
+            ) ?? open.FirstOrDefault();
     }
 
-    private bool IsLed(int card) => DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
+    private bool IsLed(int card) =>
+        DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
 
     private void Add(Prize prize)
     {
@@ -293,7 +329,11 @@ public sealed class SimulatedPlayer
     private void Follow(CardProperty herald)
     {
         led |= herald.CARD_COLOR;
-        foreach (int card in DB.Instance.deckDefaultTable.Values.Where(deck => deck.HR_ID == herald.CARD_ID).SelectMany(static deck => deck.CARD_ID_LIST))
+        foreach (
+            int card in DB
+                .Instance.deckDefaultTable.Values.Where(deck => deck.HR_ID == herald.CARD_ID)
+                .SelectMany(static deck => deck.CARD_ID_LIST)
+        )
             cards.TryAdd(card, (1, 0));
     }
 
@@ -304,7 +344,15 @@ public sealed class SimulatedPlayer
         {
             (int Id, CardUpgradeCost Cost) best = cards
                 .Where(card => card.Value.Level < TopRank + tables.Config.card_levelup_limited)
-                .Select(card => (card.Key, Cost: DB.Instance.FindCardUpgradeCostWithNextLevel(DB.Instance.FindCardProperty(card.Key)!.CARD_RARITY, card.Value.Level)!))
+                .Select(card =>
+                    (
+                        card.Key,
+                        Cost: DB.Instance.FindCardUpgradeCostWithNextLevel(
+                            DB.Instance.FindCardProperty(card.Key)!.CARD_RARITY,
+                            card.Value.Level
+                        )!
+                    )
+                )
                 .Where(step => step.Cost != null && cards[step.Key].Count >= step.Cost.REQ_COUNT && Gold >= step.Cost.REQ_GOLD)
                 .OrderBy(static step => step.Cost.REQ_GOLD)
                 .FirstOrDefault();

@@ -6,7 +6,15 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>The shared movements: each names parts and says how they leave the resting pose.</summary>
 internal sealed class ClipTexts
 {
-    internal enum Ease { Smooth, In, Out, Line, Hold, Back }
+    internal enum Ease
+    {
+        Smooth,
+        In,
+        Out,
+        Line,
+        Hold,
+        Back,
+    }
 
     internal readonly record struct Key(float Frame, Vec3 Value, Ease Ease);
 
@@ -61,7 +69,14 @@ internal sealed class ClipTexts
             int dot = track.Name.LastIndexOf('.');
             string part = track.Name[..Math.Max(dot, 0)];
             string what = track.Name[(dot + 1)..];
-            Key[] keys = track.Value.EnumerateArray().Select(k => new Key(k[0].GetSingle(), new Vec3(k[1].GetSingle(), k[2].GetSingle(), k[3].GetSingle()), k.GetArrayLength() > 4 ? ReadEase(k[4].GetString()!) : Ease.Smooth)).ToArray();
+            Key[] keys = track
+                .Value.EnumerateArray()
+                .Select(k => new Key(
+                    k[0].GetSingle(),
+                    new Vec3(k[1].GetSingle(), k[2].GetSingle(), k[3].GetSingle()),
+                    k.GetArrayLength() > 4 ? ReadEase(k[4].GetString()!) : Ease.Smooth
+                ))
+                .ToArray();
             (Key[]? Move, Key[]? Turn, Key[]? Size) all = clip.Parts.GetValueOrDefault(part);
             clip.Parts[part] = what switch
             {
@@ -74,9 +89,10 @@ internal sealed class ClipTexts
         return clip;
     }
 
-    private static Ease ReadEase(string name) => Enum.TryParse<Ease>(name, ignoreCase: true, out Ease ease) && name.All(char.IsAsciiLetterLower)
-        ? ease
-        : throw new FormatException($"no ease '{name}'; one of in, out, line, hold, back");
+    private static Ease ReadEase(string name) =>
+        Enum.TryParse<Ease>(name, ignoreCase: true, out Ease ease) && name.All(char.IsAsciiLetterLower)
+            ? ease
+            : throw new FormatException($"no ease '{name}'; one of in, out, line, hold, back");
 
     private static Vec3? At(Key[]? keys, float frame)
     {
@@ -86,17 +102,22 @@ internal sealed class ClipTexts
             return keys[0].Value;
         for (int i = 1; i < keys.Length; i++)
             if (frame < keys[i].Frame)
-                return Vec3.Lerp(keys[i - 1].Value, keys[i].Value, Share(keys[i].Ease, (frame - keys[i - 1].Frame) / (keys[i].Frame - keys[i - 1].Frame)));
+                return Vec3.Lerp(
+                    keys[i - 1].Value,
+                    keys[i].Value,
+                    Share(keys[i].Ease, (frame - keys[i - 1].Frame) / (keys[i].Frame - keys[i - 1].Frame))
+                );
         return keys[^1].Value;
     }
 
-    private static float Share(Ease ease, float t) => ease switch
-    {
-        Ease.In => t * t,
-        Ease.Out => 1 - (1 - t) * (1 - t),
-        Ease.Line => t,
-        Ease.Hold => 0,
-        Ease.Back => 1 + 2.7f * MathF.Pow(t - 1, 3) + 1.7f * (t - 1) * (t - 1),
-        _ => t * t * (3 - 2 * t),
-    };
+    private static float Share(Ease ease, float t) =>
+        ease switch
+        {
+            Ease.In => t * t,
+            Ease.Out => 1 - (1 - t) * (1 - t),
+            Ease.Line => t,
+            Ease.Hold => 0,
+            Ease.Back => 1 + 2.7f * MathF.Pow(t - 1, 3) + 1.7f * (t - 1) * (t - 1),
+            _ => t * t * (3 - 2 * t),
+        };
 }

@@ -35,5 +35,7 @@ internal static class CoarseShell
     }
 
     private static bool AreAlike(in SolidCorner a, in SolidCorner b) =>
-        a.Part == b.Part && Vec3.DistanceSquared(a.Place, b.Place) < Close * Close && Vec3.Dot(SolidCorner.Direction(a.Outwards), SolidCorner.Direction(b.Outwards)) > Alike;
+        a.Part == b.Part
+        && Vec3.DistanceSquared(a.Place, b.Place) < Close * Close
+        && Vec3.Dot(SolidCorner.Direction(a.Outwards), SolidCorner.Direction(b.Outwards)) > Alike;
 }

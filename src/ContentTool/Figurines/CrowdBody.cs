@@ -30,7 +30,11 @@ internal static class CrowdBody
         {
             if (known.TryGetValue((corner.Part, corner.Place, corner.Outwards), out Vec3 place))
                 return place;
-            int near = kept.FindIndex(other => other.Part == corner.Part && Vec3.DistanceSquared(other.Place, corner.Place) < Close * Close && Vec3.Dot(other.Outwards, corner.Outwards) > Alike);
+            int near = kept.FindIndex(other =>
+                other.Part == corner.Part
+                && Vec3.DistanceSquared(other.Place, corner.Place) < Close * Close
+                && Vec3.Dot(other.Outwards, corner.Outwards) > Alike
+            );
             if (near < 0)
                 kept.Add(corner);
             return known[(corner.Part, corner.Place, corner.Outwards)] = near < 0 ? corner.Place : kept[near].Place;

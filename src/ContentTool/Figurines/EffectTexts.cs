@@ -23,9 +23,12 @@ internal sealed class EffectTexts
         foreach (JsonProperty sprite in root.Need("sprites").EnumerateObject())
             cells[sprite.Name] = cells.Count;
         forms = new(FindForms);
-        All = [.. from effect in root.Need("effects").EnumerateObject()
-                  from colour in root.Need("colours").EnumerateObject()
-                  select (effect.Name, colour.Name)];
+        All =
+        [
+            .. from effect in root.Need("effects").EnumerateObject()
+            from colour in root.Need("colours").EnumerateObject()
+            select (effect.Name, colour.Name),
+        ];
         if (cells.Count > Effect.SheetCells * Effect.SheetCells)
             throw new ContentFault(file, $"{cells.Count} sprites; the picture has room for {Effect.SheetCells * Effect.SheetCells}");
     }
@@ -33,7 +36,14 @@ internal sealed class EffectTexts
     public IReadOnlyList<(string Effect, string Colour)> All { get; }
 
     /// <summary>For which qualities an effect has layers of its own: "" for those that all see, then "middle" and "high" for what these add.</summary>
-    public IEnumerable<string> PartsOf(string name) => root.Need("effects").Need(name).Need("layers").EnumerateArray().Select(static layer => layer.Text("quality", "")).Distinct().Order();
+    public IEnumerable<string> PartsOf(string name) =>
+        root.Need("effects")
+            .Need(name)
+            .Need("layers")
+            .EnumerateArray()
+            .Select(static layer => layer.Text("quality", ""))
+            .Distinct()
+            .Order();
 
     /// <param name="quality">One of <see cref="PartsOf"/>.</param>
     public Effect Bake(string name, string colour, string quality = "")
@@ -41,10 +51,19 @@ internal sealed class EffectTexts
         JsonElement text = root.Need("effects").Need(name);
         JsonElement colours = root.Need("colours").Need(colour);
         float life = text.Number("life", 1);
-        JsonElement[] layers = text.Need("layers").EnumerateArray().Where(layer => layer.OneOf("quality", "", "middle", "high") == quality).ToArray();
+        JsonElement[] layers = text.Need("layers")
+            .EnumerateArray()
+            .Where(layer => layer.OneOf("quality", "", "middle", "high") == quality)
+            .ToArray();
         try
         {
-            return new Effect { Life = life, Loops = text.Flag("loop"), Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)), Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)) };
+            return new Effect
+            {
+                Life = life,
+                Loops = text.Flag("loop"),
+                Layers = Array.ConvertAll(layers, l => ReadLayer(l, colours, life)),
+                Paints = Array.ConvertAll(layers, l => ReadPaints(l, colours)),
+            };
         }
         catch (Exception e) when (e is FormatException or KeyNotFoundException or InvalidOperationException)
         {
@@ -63,7 +82,17 @@ internal sealed class EffectTexts
         EffectTrait traits = EffectTrait.None;
         if (layer.OneOf("at", "chest", "ground") == "ground")
             traits |= EffectTrait.Ground;
-        foreach ((string? key, EffectTrait trait) in (ReadOnlySpan<(string, EffectTrait)>)[("lie", EffectTrait.Lies), ("steady", EffectTrait.Steady), ("pop", EffectTrait.Pops), ("head", EffectTrait.Head), ("along", EffectTrait.Along), ("still", EffectTrait.Still)])
+        foreach (
+            (string? key, EffectTrait trait) in (ReadOnlySpan<(string, EffectTrait)>)
+                [
+                    ("lie", EffectTrait.Lies),
+                    ("steady", EffectTrait.Steady),
+                    ("pop", EffectTrait.Pops),
+                    ("head", EffectTrait.Head),
+                    ("along", EffectTrait.Along),
+                    ("still", EffectTrait.Still),
+                ]
+        )
             if (layer.Flag(key))
                 traits |= trait;
 
@@ -101,7 +130,9 @@ internal sealed class EffectTexts
         JsonElement paint = layer.Need("paint");
         if (paint.ValueKind == JsonValueKind.String)
             paint = colours.Need(paint.GetString()!);
-        return paint.GetArrayLength() > 0 ? paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray() : throw new FormatException("a layer has no colour");
+        return paint.GetArrayLength() > 0
+            ? paint.EnumerateArray().Select(hex => Palette.Hex(hex.GetString()!)).ToArray()
+            : throw new FormatException("a layer has no colour");
     }
 
     /// <summary>In which that colour of magic shines.</summary>
@@ -155,15 +186,18 @@ internal sealed class EffectTexts
             float bottom = half;
             float top = -half;
             for (int y = 0; y < Effect.SpriteSide; y++)
-                for (int x = 0; x < Effect.SpriteSide; x++)
-                {
-                    if (sheet.GetPixel(cell % Effect.SheetCells * Effect.SpriteSide + x, cell / Effect.SheetCells * Effect.SpriteSide + y).Alpha == 0)
-                        continue;
-                    (left, right) = (MathF.Min(left, x - half), MathF.Max(right, x + 1 - half));
-                    (bottom, top) = (MathF.Min(bottom, half - y - 1), MathF.Max(top, half - y));
-                    float far = new Vec2(x + 0.5f - half, y + 0.5f - half).Length();
-                    (inner, outer) = (MathF.Min(inner, far), MathF.Max(outer, far));
-                }
+            for (int x = 0; x < Effect.SpriteSide; x++)
+            {
+                if (
+                    sheet.GetPixel(cell % Effect.SheetCells * Effect.SpriteSide + x, cell / Effect.SheetCells * Effect.SpriteSide + y).Alpha
+                    == 0
+                )
+                    continue;
+                (left, right) = (MathF.Min(left, x - half), MathF.Max(right, x + 1 - half));
+                (bottom, top) = (MathF.Min(bottom, half - y - 1), MathF.Max(top, half - y));
+                float far = new Vec2(x + 0.5f - half, y + 0.5f - half).Length();
+                (inner, outer) = (MathF.Min(inner, far), MathF.Max(outer, far));
+            }
             Vec2 ring = inner > half / 2 ? new Vec2(inner - Softness, MathF.Min(outer + Softness, half)) / half : default;
             found[cell] = (new Vec4(left, bottom, right, top) / half, ring);
         }
@@ -173,7 +207,13 @@ internal sealed class EffectTexts
     private static void PaintSoft(SKCanvas canvas, JsonElement stops)
     {
         (float At, float Alpha)[] list = stops.EnumerateArray().Select(s => (At: s[0].GetSingle(), Alpha: s[1].GetSingle())).ToArray();
-        using SKShader shader = SKShader.CreateRadialGradient(new SKPoint(0, 0), 50, Array.ConvertAll(list, s => SKColors.White.WithAlpha((byte)(s.Alpha * 255))), Array.ConvertAll(list, s => s.At), SKShaderTileMode.Clamp);
+        using SKShader shader = SKShader.CreateRadialGradient(
+            new SKPoint(0, 0),
+            50,
+            Array.ConvertAll(list, s => SKColors.White.WithAlpha((byte)(s.Alpha * 255))),
+            Array.ConvertAll(list, s => s.At),
+            SKShaderTileMode.Clamp
+        );
         using SKPaint brush = new() { IsAntialias = true, Shader = shader };
         canvas.DrawCircle(0, 0, 50, brush);
     }
@@ -192,7 +232,14 @@ internal sealed class EffectTexts
         {
             float width = rim[0].GetSingle();
             canvas.Scale(50 / (50 + width));
-            using SKPaint pen = new() { IsAntialias = true, IsStroke = true, StrokeWidth = width * 2, StrokeJoin = SKStrokeJoin.Round, Color = Grey(rim[1], 1) };
+            using SKPaint pen = new()
+            {
+                IsAntialias = true,
+                IsStroke = true,
+                StrokeWidth = width * 2,
+                StrokeJoin = SKStrokeJoin.Round,
+                Color = Grey(rim[1], 1),
+            };
             foreach (JsonElement shape in shapes.Where(s => s[2].GetSingle() > 0.85f))
                 Draw(canvas, shape, pen);
         }

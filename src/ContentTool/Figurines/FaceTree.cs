@@ -48,7 +48,7 @@ internal sealed class FaceTree
         ReadOnlySpan<Box> all = CollectionsMarshal.AsSpan(boxes);
         Span<int> open = stackalloc int[MostDepth];
         open[0] = 0;
-        for (int left = 1; left > 0;)
+        for (int left = 1; left > 0; )
         {
             int at = open[--left];
             ref readonly Box box = ref all[at];
@@ -93,7 +93,10 @@ internal sealed class FaceTree
             return;
         }
         Vec3 size = most - least;
-        int longest = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
+        int longest =
+            size.X >= size.Y && size.X >= size.Z ? 0
+            : size.Y >= size.Z ? 1
+            : 2;
         faces.Sort((a, b) => a.Middle[longest].CompareTo(b.Middle[longest]));
         // whole steps on the first side leave no gaps
         int half = (faces.Length / Wide + 1) / 2 * Wide;
@@ -133,7 +136,11 @@ internal sealed class FaceTree
         Vector<float> qz = sx * by - sy * bx;
         Vector<float> v = (dx * qx + dy * qy + dz * qz) * share;
         Vector<float> way = (cx * qx + cy * qy + cz * qz) * share;
-        hits &= Vector.GreaterThanOrEqual(u, none) & Vector.GreaterThanOrEqual(v, none) & Vector.LessThanOrEqual(u + v, one) & Vector.GreaterThan(way, touching);
+        hits &=
+            Vector.GreaterThanOrEqual(u, none)
+            & Vector.GreaterThanOrEqual(v, none)
+            & Vector.LessThanOrEqual(u + v, one)
+            & Vector.GreaterThan(way, touching);
         if (Vector.EqualsAll(hits, Vector<int>.Zero))
             return length;
         free = Vector.ConditionalSelect(hits, Vector.Min(free, way), free);

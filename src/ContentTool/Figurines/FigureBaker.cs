@@ -11,45 +11,73 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
     /// <summary>The object between root and body: it holds the body leaning back, whatever a clip does with it.</summary>
     private const int Lean = 2;
 
-    public ModelData Bake(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
-    {
-        Figure full = MakeFull(recipe);
-        int body = full.IndexOf("body");
-        List<ModelObject> objects = new() { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
-        for (int i = 0; i < full.Parts.Count; i++)
-        {
-            Part part = full.Parts[i];
-            objects.Add(new ModelObject(part.Name, i == body ? Lean : ObjectOf(part.Parent), RestOf(full, i), Figure.Turned(part.Turn)));
-            if (i == 0)
-                objects.Add(new ModelObject("lean", ObjectOf(0), body < 0 ? Vec3.Zero : full.Parts[body].At, Quat.Identity));
-        }
-        foreach ((string? name, (int Part, Vec3 At) node) in full.Nodes)
-            objects.Add(new ModelObject(name, ObjectOf(name == "top_node" && node.Part == 0 ? -1 : node.Part), node.At, Quat.Identity));
+    public ModelData Bake(Recipe recipe) =>
+        JsonText.Telling(
+            recipe.Files[0],
+            () =>
+            {
+                Figure full = MakeFull(recipe);
+                int body = full.IndexOf("body");
+                List<ModelObject> objects = new() { new(recipe.Id, -1, Vec3.Zero, Quat.Identity) };
+                for (int i = 0; i < full.Parts.Count; i++)
+                {
+                    Part part = full.Parts[i];
+                    objects.Add(
+                        new ModelObject(part.Name, i == body ? Lean : ObjectOf(part.Parent), RestOf(full, i), Figure.Turned(part.Turn))
+                    );
+                    if (i == 0)
+                        objects.Add(new ModelObject("lean", ObjectOf(0), body < 0 ? Vec3.Zero : full.Parts[body].At, Quat.Identity));
+                }
+                foreach ((string? name, (int Part, Vec3 At) node) in full.Nodes)
+                    objects.Add(
+                        new ModelObject(name, ObjectOf(name == "top_node" && node.Part == 0 ? -1 : node.Part), node.At, Quat.Identity)
+                    );
 
-        ModelMesh mesh = new() { Parts = Enumerable.Range(0, full.Parts.Count).Select(ObjectOf).ToArray(), EnemyPart = full.IndexOf("teeth"), Full = MeshPacker.Pack(full), Still = full.IsScenery };
-        if (!full.IsScenery)
-        {
-            Figure light = FigureMaker.Make(recipe, palette, Detail.Light);
-            mesh.Light = CoarseShell.Of(MeshPacker.Pack(light));
-            mesh.Crowd = CoarseShell.Of(MeshPacker.Pack(CrowdBody.Of(light)));
-        }
-        if (full.Card > 0 && full.Kind is "unit" or "building")
-            mesh.Fine = MeshPacker.Pack(NearFirst(FigureMaker.Make(recipe, palette, Detail.Fine)));
-        return new ModelData { Objects = objects.ToArray(), Meshes = [mesh], Clips = full.IsScenery ? [] : BakeClips(full) };
-    });
+                ModelMesh mesh = new()
+                {
+                    Parts = Enumerable.Range(0, full.Parts.Count).Select(ObjectOf).ToArray(),
+                    EnemyPart = full.IndexOf("teeth"),
+                    Full = MeshPacker.Pack(full),
+                    Still = full.IsScenery,
+                };
+                if (!full.IsScenery)
+                {
+                    Figure light = FigureMaker.Make(recipe, palette, Detail.Light);
+                    mesh.Light = CoarseShell.Of(MeshPacker.Pack(light));
+                    mesh.Crowd = CoarseShell.Of(MeshPacker.Pack(CrowdBody.Of(light)));
+                }
+                if (full.Card > 0 && full.Kind is "unit" or "building")
+                    mesh.Fine = MeshPacker.Pack(NearFirst(FigureMaker.Make(recipe, palette, Detail.Fine)));
+                return new ModelData
+                {
+                    Objects = objects.ToArray(),
+                    Meshes = [mesh],
+                    Clips = full.IsScenery ? [] : BakeClips(full),
+                };
+            }
+        );
 
     /// <summary>Who stands before one's eyes looks at one: what is in front comes first, and hides the rest before anybody paints it.</summary>
     private static Corner[] NearFirst(Figure figure) =>
-        [.. figure.Corners.Chunk(3).OrderByDescending(face => figure.AtRest(face[0]).Z + figure.AtRest(face[1]).Z + figure.AtRest(face[2]).Z).SelectMany(static face => face)];
+        [
+            .. figure
+                .Corners.Chunk(3)
+                .OrderByDescending(face => figure.AtRest(face[0]).Z + figure.AtRest(face[1]).Z + figure.AtRest(face[2]).Z)
+                .SelectMany(static face => face),
+        ];
 
     /// <summary>Tells what keeps a recipe from being baked, in a small part of the time.</summary>
-    public void Judge(Recipe recipe) => JsonText.Telling(recipe.Files[0], () =>
-    {
-        Figure figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
-        if (figure.Card > 0) // some shapes are there for near eyes only
-            FigureMaker.Make(recipe, palette, Detail.Fine, shaded: false);
-        return figure.IsScenery ? 0 : ClipsOf(figure).Length;
-    });
+    public void Judge(Recipe recipe) =>
+        JsonText.Telling(
+            recipe.Files[0],
+            () =>
+            {
+                Figure figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
+                if (figure.Card > 0) // some shapes are there for near eyes only
+                    FigureMaker.Make(recipe, palette, Detail.Fine, shaded: false);
+                return figure.IsScenery ? 0 : ClipsOf(figure).Length;
+            }
+        );
 
     public Figure MakeFull(Recipe recipe) => FigureMaker.Make(recipe, palette, Detail.Full, MostTriangles);
 
@@ -58,7 +86,9 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
     private (string Action, ClipTexts.Clip Clip)[] ClipsOf(Figure figure)
     {
         // attacks come under the name of the action they serve, all other clips under their own
-        Dictionary<string, string> actions = clips.Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal)).ToDictionary(a => a);
+        Dictionary<string, string> actions = clips
+            .Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal))
+            .ToDictionary(a => a);
         foreach ((string? action, string? clip) in figure.Clips)
             actions[action] = clip;
         return actions.Select(a => (a.Key, clips.Find(a.Value, figure.Move))).ToArray();
@@ -106,7 +136,9 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
     private static Vec3 RestOf(Figure figure, int index)
     {
         Part part = figure.Parts[index];
-        return part.Parent < 0 ? part.At : part.Name == "body" ? Vec3.Zero : part.At - figure.Parts[part.Parent].At;
+        return part.Parent < 0 ? part.At
+            : part.Name == "body" ? Vec3.Zero
+            : part.At - figure.Parts[part.Parent].At;
     }
 
     /// <summary>A tilted figure rolls on the edge of its base and never sinks into the board.</summary>

@@ -9,8 +9,23 @@ internal sealed class FigureMaker
 {
     public const int MostParts = 24;
 
-    private static readonly Dictionary<string, float> BaseRadii = new() { ["small"] = 0.46f, ["normal"] = 0.62f, ["large"] = 0.92f, ["herald"] = 0.78f, ["building"] = 0.95f, ["none"] = 0 };
-    private static readonly Dictionary<string, string> BaseTops = new() { ["white"] = "tile", ["blue"] = "tidefloor", ["black"] = "sootfloor", ["red"] = "brickfloor", ["green"] = "mossfloor" };
+    private static readonly Dictionary<string, float> BaseRadii = new()
+    {
+        ["small"] = 0.46f,
+        ["normal"] = 0.62f,
+        ["large"] = 0.92f,
+        ["herald"] = 0.78f,
+        ["building"] = 0.95f,
+        ["none"] = 0,
+    };
+    private static readonly Dictionary<string, string> BaseTops = new()
+    {
+        ["white"] = "tile",
+        ["blue"] = "tidefloor",
+        ["black"] = "sootfloor",
+        ["red"] = "brickfloor",
+        ["green"] = "mossfloor",
+    };
     private static readonly Vec3 EdgePaint = new(1, 0.96f, 0.86f);
 
     private readonly Palette palette;
@@ -92,9 +107,10 @@ internal sealed class FigureMaker
             DarkenFoot();
     }
 
-    private static T Known<T>(Dictionary<string, T> table, string name, string what) => table.TryGetValue(name, out T? value)
-        ? value
-        : throw new FormatException($"no {what} '{name}'; one of {string.Join(", ", table.Keys)}");
+    private static T Known<T>(Dictionary<string, T> table, string name, string what) =>
+        table.TryGetValue(name, out T? value)
+            ? value
+            : throw new FormatException($"no {what} '{name}'; one of {string.Join(", ", table.Keys)}");
 
     /// <summary>A disc in the owner's colour with a top in the material of the figure's magic, and the teeth that only the enemy's show.</summary>
     private void AddBase()
@@ -108,10 +124,19 @@ internal sealed class FigureMaker
             AddShape(part, text.RootElement, "team", false);
         }
 
-        Add(0, $$"""{"lathe":[[{{radius}},0],[{{radius}},{{height * 0.62f}}],[{{radius * 0.93f}},{{height}}],[{{radius * 0.8f}},{{height}}]],"sides":18,"round":true,"edge":0}""");
+        Add(
+            0,
+            $$"""{"lathe":[[{{radius}},0],[{{radius}},{{height * 0.62f}}],[{{radius * 0.93f}},{{height}}],[{{radius * 0.8f}},{{height}}]],"sides":18,"round":true,"edge":0}"""
+        );
         figure.Parts.Add(new Part("teeth", 0, Vec3.Zero, Vec3.Zero));
-        Add(1, $$"""{"cone":[{{radius * 0.15f}},{{radius * 0.09f}},{{0.06f + radius * 0.09f}}],"sides":4,"edge":0,"turn":[90,0,0],"at":[0,{{height * 0.36f}},{{radius * 0.95f}}],"ring":{{(figure.Size == "small" ? 9 : 11)}}}""");
-        Add(0, $$"""{"lathe":[[{{radius * 0.82f}},{{height}}],[{{radius * 0.78f}},{{height + 0.03f}}],[0,{{height + 0.035f}}]],"sides":18,"round":true,"paint":"{{top}}","edge":0}""");
+        Add(
+            1,
+            $$"""{"cone":[{{radius * 0.15f}},{{radius * 0.09f}},{{0.06f + radius * 0.09f}}],"sides":4,"edge":0,"turn":[90,0,0],"at":[0,{{height * 0.36f}},{{radius * 0.95f}}],"ring":{{(figure.Size == "small" ? 9 : 11)}}}"""
+        );
+        Add(
+            0,
+            $$"""{"lathe":[[{{radius * 0.82f}},{{height}}],[{{radius * 0.78f}},{{height + 0.03f}}],[0,{{height + 0.035f}}]],"sides":18,"round":true,"paint":"{{top}}","edge":0}"""
+        );
     }
 
     private void AddPart(string name, JsonElement part, bool mirrored)
@@ -165,7 +190,10 @@ internal sealed class FigureMaker
     /// <summary>Size, turn, place, row, ring, mirror: always in this order.</summary>
     private static List<Mat4> Copies(JsonElement shape)
     {
-        Mat4 placed = Mat4.CreateScale(shape.Vector("size", Vec3.One)) * Mat4.CreateFromQuaternion(Figure.Turned(shape.Vector("turn", Vec3.Zero))) * Mat4.CreateTranslation(shape.Vector("at", Vec3.Zero));
+        Mat4 placed =
+            Mat4.CreateScale(shape.Vector("size", Vec3.One))
+            * Mat4.CreateFromQuaternion(Figure.Turned(shape.Vector("turn", Vec3.Zero)))
+            * Mat4.CreateTranslation(shape.Vector("at", Vec3.Zero));
         int row = 1;
         int ring = shape.Whole("ring", 1);
         Vec3 step = Vec3.Zero;
@@ -176,8 +204,8 @@ internal sealed class FigureMaker
 
         List<Mat4> copies = new();
         for (int i = 0; i < row; i++)
-            for (int k = 0; k < ring; k++)
-                copies.Add(placed * Mat4.CreateTranslation(step * i) * Mat4.CreateRotationY(MathF.Tau * k / ring));
+        for (int k = 0; k < ring; k++)
+            copies.Add(placed * Mat4.CreateTranslation(step * i) * Mat4.CreateRotationY(MathF.Tau * k / ring));
         if (shape.Flag("mirror"))
             copies.AddRange(copies.Select(c => c * Mat4.CreateScale(-1, 1, 1)).ToArray());
         return copies;

@@ -27,41 +27,76 @@ public sealed class FigurineContent(bool small = false) : IContentKind
         foreach (string file in TextsIn(recipes))
         {
             string id = Path.GetFileNameWithoutExtension(file);
-            yield return new Product($"models/{id}.model", [.. Recipe.FilesOf(file), paints, movements], to => ModelFile.Write(to, baker.Value.Bake(Recipe.Read(file)))) { Effort = 150 };
+            yield return new Product(
+                $"models/{id}.model",
+                [.. Recipe.FilesOf(file), paints, movements],
+                to => ModelFile.Write(to, baker.Value.Bake(Recipe.Read(file)))
+            )
+            {
+                Effort = 150,
+            };
         }
 
         string[] maps = [.. TextsIn(Path.Combine(folder, "maps"))];
         foreach (string first in maps)
-            foreach (string second in maps)
+        foreach (string second in maps)
+        {
+            string id = MapText.IdOf(first, second);
+            Lazy<MapText> map = new(() => first == second ? MapText.Read(first) : MapText.Read(first, second));
+            string[] sources =
+            [
+                .. new[] { first, second }.Distinct(),
+                paints,
+                .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json")),
+            ];
+            yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id)))
             {
-                string id = MapText.IdOf(first, second);
-                Lazy<MapText> map = new(() => first == second ? MapText.Read(first) : MapText.Read(first, second));
-                string[] sources = [.. new[] { first, second }.Distinct(), paints, .. map.Value.Recipes.Select(r => Path.Combine(recipes, r + ".json"))];
-                yield return new Product($"maps/{id}.model", sources, to => ModelFile.Write(to, new MapBaker(shelf.Value).Bake(map.Value, id))) { Effort = 200 };
-                yield return new Product($"maps/{id}-ground.webp", sources, to =>
+                Effort = 200,
+            };
+            yield return new Product(
+                $"maps/{id}-ground.webp",
+                sources,
+                to =>
                 {
                     using SKBitmap picture = new GroundPainter(palette.Value).Paint(map.Value, new MapBaker(shelf.Value).Spots(map.Value));
                     ArtPainter.Save(picture, to, small);
-                })
-                { Effort = 1500 };
-            }
+                }
+            )
+            {
+                Effort = 1500,
+            };
+        }
         string effectFile = Path.Combine(folder, "effects.json");
         EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
         foreach ((string? effect, string? colour) in effects.All)
-            foreach (string quality in effects.PartsOf(effect))
-                yield return new Product($"effects/{effect}-{colour}{(quality == "" ? "" : "-" + quality)}.effect", [effectFile], to => Effect.Write(to, effects.Bake(effect, colour, quality)));
-        yield return new Product("effects/sprites.webp", [effectFile], to =>
-        {
-            using SKBitmap picture = effects.PaintSprites();
-            ArtPainter.Save(picture, to, small);
-        });
+        foreach (string quality in effects.PartsOf(effect))
+            yield return new Product(
+                $"effects/{effect}-{colour}{(quality == "" ? "" : "-" + quality)}.effect",
+                [effectFile],
+                to => Effect.Write(to, effects.Bake(effect, colour, quality))
+            );
+        yield return new Product(
+            "effects/sprites.webp",
+            [effectFile],
+            to =>
+            {
+                using SKBitmap picture = effects.PaintSprites();
+                ArtPainter.Save(picture, to, small);
+            }
+        );
 
-        yield return new Product("maps/table.webp", [], to =>
+        yield return new Product(
+            "maps/table.webp",
+            [],
+            to =>
+            {
+                using SKBitmap picture = TablePainter.Paint();
+                ArtPainter.Save(picture, to, small);
+            }
+        )
         {
-            using SKBitmap picture = TablePainter.Paint();
-            ArtPainter.Save(picture, to, small);
-        })
-        { Effort = 1000 };
+            Effort = 1000,
+        };
     }
 
     private static IEnumerable<string> TextsIn(string folder) =>

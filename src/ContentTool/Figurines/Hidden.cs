@@ -34,13 +34,14 @@ internal static class Hidden
         }
         bool[] hidden = new bool[all.Length / 3];
         foreach (Block block in blocks)
-            foreach (Block other in blocks)
-            {
-                if (other == block || other.Part != block.Part || !other.IsClosed || !Overlap(block, other))
-                    continue;
-                for (int i = block.First; i < block.End; i += 3)
-                    hidden[i / 3] |= !hidden[i / 3] && IsWithin(other, all, all[i]) && IsWithin(other, all, all[i + 1]) && IsWithin(other, all, all[i + 2]);
-            }
+        foreach (Block other in blocks)
+        {
+            if (other == block || other.Part != block.Part || !other.IsClosed || !Overlap(block, other))
+                continue;
+            for (int i = block.First; i < block.End; i += 3)
+                hidden[i / 3] |=
+                    !hidden[i / 3] && IsWithin(other, all, all[i]) && IsWithin(other, all, all[i + 1]) && IsWithin(other, all, all[i + 2]);
+        }
         int kept = 0;
         for (int i = 0; i < all.Length; i++)
             if (!hidden[i / 3])
@@ -50,7 +51,12 @@ internal static class Hidden
 
     private static Block BlockOf(ReadOnlySpan<Corner> all, int first, int end)
     {
-        Block block = new() { First = first, End = end, Part = all[first].Part };
+        Block block = new()
+        {
+            First = first,
+            End = end,
+            Part = all[first].Part,
+        };
         // closed: each side of a face is the side of another one, run the other way
         Dictionary<((int, int, int), (int, int, int)), int> sides = [];
         for (int i = first; i < end; i++)
@@ -67,15 +73,24 @@ internal static class Hidden
         return block;
     }
 
-    private static (int, int, int) Spot(Vec3 place) => ((int)MathF.Round(place.X * 4000), (int)MathF.Round(place.Y * 4000), (int)MathF.Round(place.Z * 4000));
+    private static (int, int, int) Spot(Vec3 place) =>
+        ((int)MathF.Round(place.X * 4000), (int)MathF.Round(place.Y * 4000), (int)MathF.Round(place.Z * 4000));
 
-    private static bool Overlap(Block a, Block b) => a.Min.X < b.Max.X && a.Min.Y < b.Max.Y && a.Min.Z < b.Max.Z && b.Min.X < a.Max.X && b.Min.Y < a.Max.Y && b.Min.Z < a.Max.Z;
+    private static bool Overlap(Block a, Block b) =>
+        a.Min.X < b.Max.X && a.Min.Y < b.Max.Y && a.Min.Z < b.Max.Z && b.Min.X < a.Max.X && b.Min.Y < a.Max.Y && b.Min.Z < a.Max.Z;
 
     /// <summary>A ray from within leaves once more than it enters.</summary>
     private static bool IsWithin(Block block, ReadOnlySpan<Corner> all, in Corner corner)
     {
         Vec3 from = corner.Place + corner.Outwards * Deep;
-        if (from.X <= block.Min.X || from.Y <= block.Min.Y || from.Z <= block.Min.Z || from.X >= block.Max.X || from.Y >= block.Max.Y || from.Z >= block.Max.Z)
+        if (
+            from.X <= block.Min.X
+            || from.Y <= block.Min.Y
+            || from.Z <= block.Min.Z
+            || from.X >= block.Max.X
+            || from.Y >= block.Max.Y
+            || from.Z >= block.Max.Z
+        )
             return false;
         int left = 0;
         for (int i = block.First; i < block.End; i += 3)

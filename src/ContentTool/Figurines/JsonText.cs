@@ -8,7 +8,12 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Short reads for the figurine texts, in which nearly every member may be left out.</summary>
 internal static class JsonText
 {
-    public static readonly JsonDocumentOptions Relaxed = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip, AllowDuplicateProperties = false };
+    public static readonly JsonDocumentOptions Relaxed = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowDuplicateProperties = false,
+    };
 
     public static JsonElement Read(string file)
     {
@@ -41,7 +46,9 @@ internal static class JsonText
     public static JsonElement Need(this JsonElement e, string key)
     {
         if (e.ValueKind != JsonValueKind.Object)
-            throw new FormatException($"an object with '{key}' must stand here, not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}");
+            throw new FormatException(
+                $"an object with '{key}' must stand here, not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}"
+            );
         return e.TryGetProperty(key, out JsonElement value) ? value : throw new FormatException($"'{key}' is missing");
     }
 
@@ -52,7 +59,8 @@ internal static class JsonText
         return Array.IndexOf(words, word) >= 0 ? word : throw new FormatException($"'{key}' is '{word}'{Nearest.Hint(word, words)}");
     }
 
-    public static float Number(this JsonElement e, string key, float otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetSingle() : otherwise;
+    public static float Number(this JsonElement e, string key, float otherwise) =>
+        e.TryGetProperty(key, out JsonElement v) ? v.GetSingle() : otherwise;
 
     /// <summary>One digit too many would keep the tool busy for hours.</summary>
     public static int Whole(this JsonElement e, string key, int otherwise, int most = 10_000)
@@ -64,18 +72,23 @@ internal static class JsonText
         return value <= most ? value : throw new FormatException($"'{key}' is {value}: it must be {most} at the most");
     }
 
-    public static string Text(this JsonElement e, string key, string otherwise) => e.TryGetProperty(key, out JsonElement v) ? v.GetString()! : otherwise;
+    public static string Text(this JsonElement e, string key, string otherwise) =>
+        e.TryGetProperty(key, out JsonElement v) ? v.GetString()! : otherwise;
 
-    public static bool Flag(this JsonElement e, string key) => e.TryGetProperty(key, out JsonElement v) && v.ValueKind == JsonValueKind.True;
+    public static bool Flag(this JsonElement e, string key) =>
+        e.TryGetProperty(key, out JsonElement v) && v.ValueKind == JsonValueKind.True;
 
-    public static Vec3 Vector(this JsonElement e, string key, Vec3 otherwise) => e.TryGetProperty(key, out JsonElement v) ? ToVec3(v) : otherwise;
+    public static Vec3 Vector(this JsonElement e, string key, Vec3 otherwise) =>
+        e.TryGetProperty(key, out JsonElement v) ? ToVec3(v) : otherwise;
 
     /// <summary>[x, y, z], or one number for all three.</summary>
-    public static Vec3 ToVec3(JsonElement v) => v.ValueKind == JsonValueKind.Number ? new Vec3(v.GetSingle()) : new Vec3(v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle());
+    public static Vec3 ToVec3(JsonElement v) =>
+        v.ValueKind == JsonValueKind.Number ? new Vec3(v.GetSingle()) : new Vec3(v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle());
 
     public static Vec2 ToVec2(JsonElement v) => new(v[0].GetSingle(), v[1].GetSingle());
 
-    public static float[] ToNumbers(JsonElement v) => v.ValueKind == JsonValueKind.Number ? [v.GetSingle()] : v.EnumerateArray().Select(x => x.GetSingle()).ToArray();
+    public static float[] ToNumbers(JsonElement v) =>
+        v.ValueKind == JsonValueKind.Number ? [v.GetSingle()] : v.EnumerateArray().Select(x => x.GetSingle()).ToArray();
 
     /// <summary>A range: one number stands for both ends.</summary>
     public static Vec2 Range(this JsonElement e, string key, float otherwise)

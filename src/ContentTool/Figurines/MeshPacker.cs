@@ -17,8 +17,13 @@ internal static class MeshPacker
         List<ushort> shell = [];
         foreach (ref readonly Corner c in corners)
         {
-            SolidCorner packed = new(c.Place, SolidCorner.Pack(c.Normal), SolidCorner.Pack(c.Outwards),
-                SolidCorner.Pack(c.Colour.X, c.Colour.Y, c.Colour.Z, c.Openness), SolidCorner.Pack(c.Shine, c.Glow, (byte)c.Team / 255f, c.Part / 255f));
+            SolidCorner packed = new(
+                c.Place,
+                SolidCorner.Pack(c.Normal),
+                SolidCorner.Pack(c.Outwards),
+                SolidCorner.Pack(c.Colour.X, c.Colour.Y, c.Colour.Z, c.Openness),
+                SolidCorner.Pack(c.Shine, c.Glow, (byte)c.Team / 255f, c.Part / 255f)
+            );
             if (!places.TryGetValue(packed, out ushort index))
             {
                 if (unique.Count > ushort.MaxValue)

@@ -5,13 +5,16 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Darkness in recesses: how far each corner can see over its half sphere, the ground included.</summary>
 internal static class Openness
 {
-    private static readonly Vec3[] Directions = Enumerable.Range(0, 28).Select(i =>
-    {
-        float y = 1 - 2 * (i + 0.5f) / 28;
-        float wide = MathF.Sqrt(1 - y * y);
-        (float sin, float cos) = MathF.SinCos(i * 2.39996f);
-        return new Vec3(wide * cos, y, wide * sin);
-    }).ToArray();
+    private static readonly Vec3[] Directions = Enumerable
+        .Range(0, 28)
+        .Select(i =>
+        {
+            float y = 1 - 2 * (i + 0.5f) / 28;
+            float wide = MathF.Sqrt(1 - y * y);
+            (float sin, float cos) = MathF.SinCos(i * 2.39996f);
+            return new Vec3(wide * cos, y, wide * sin);
+        })
+        .ToArray();
 
     public static void Bake(Figure figure, float reach)
     {
@@ -37,7 +40,14 @@ internal static class Openness
                 continue;
             }
             Vec3 from = figure.AtRest(c) + c.Normal * 0.02f;
-            (int, int, int, int, int, int) key = ((int)(from.X * 500), (int)(from.Y * 500), (int)(from.Z * 500), (int)(c.Normal.X * 20), (int)(c.Normal.Y * 20), (int)(c.Normal.Z * 20));
+            (int, int, int, int, int, int) key = (
+                (int)(from.X * 500),
+                (int)(from.Y * 500),
+                (int)(from.Z * 500),
+                (int)(c.Normal.X * 20),
+                (int)(c.Normal.Y * 20),
+                (int)(c.Normal.Z * 20)
+            );
             if (!known.TryGetValue(key, out float openness))
                 known[key] = openness = See(from, c.Normal, reach, tree);
             c.Openness = openness;

@@ -5,7 +5,12 @@ using Gantry;
 namespace RuneClash.ContentTool.Figurines;
 
 /// <summary>Whose colours a painted face takes. The owner is known only in the battle, so the shader fills them in.</summary>
-public enum TeamPaint : byte { None = 0, Light = 128, Main = 255 }
+public enum TeamPaint : byte
+{
+    None = 0,
+    Light = 128,
+    Main = 255,
+}
 
 public readonly record struct Paint(Vec3 Colour, float Shine, float Glow, TeamPaint Team);
 
@@ -24,13 +29,19 @@ public sealed class Palette
         {
             JsonElement value = entry.Value;
             int given = value.GetArrayLength();
-            paints[entry.Name] = new Paint(Hex(value[0].GetString()!), given > 1 ? value[1].GetSingle() : 0.15f, given > 2 ? value[2].GetSingle() : 0, TeamPaint.None);
+            paints[entry.Name] = new Paint(
+                Hex(value[0].GetString()!),
+                given > 1 ? value[1].GetSingle() : 0.15f,
+                given > 2 ? value[2].GetSingle() : 0,
+                TeamPaint.None
+            );
         }
     }
 
-    public Paint this[string name] => paints.TryGetValue(name, out Paint paint)
-        ? paint
-        : throw new FormatException($"no paint '{name}'{Nearest.Hint(name, paints.Keys)}");
+    public Paint this[string name] =>
+        paints.TryGetValue(name, out Paint paint)
+            ? paint
+            : throw new FormatException($"no paint '{name}'{Nearest.Hint(name, paints.Keys)}");
 
     /// <summary>A paint by name, or a colour of its own written as "#rrggbb".</summary>
     public Vec3 Colour(string nameOrHex) => nameOrHex.StartsWith('#') ? Hex(nameOrHex) : this[nameOrHex].Colour;

@@ -24,7 +24,8 @@ internal sealed class Recipe
     }
 
     /// <summary>The same list without reading more than needed: nearly all recipes stand alone.</summary>
-    public static IReadOnlyList<string> FilesOf(string file) => File.ReadAllText(file).Contains("\"like\"", System.StringComparison.Ordinal) ? Read(file).Files : [file];
+    public static IReadOnlyList<string> FilesOf(string file) =>
+        File.ReadAllText(file).Contains("\"like\"", System.StringComparison.Ordinal) ? Read(file).Files : [file];
 
     private static JsonObject Merge(string file, List<string> files)
     {

@@ -13,7 +13,12 @@ public sealed class FilmContent : IContentKind
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "films");
-        return !Directory.Exists(folder) ? [] : Directory.GetFiles(folder).Where(static file => Extensions.Contains(Path.GetExtension(file))).Order(StringComparer.Ordinal)
-            .Select(static file => Product.CopyOf(file, $"films/{Path.GetFileName(file)}"));
+        return !Directory.Exists(folder)
+            ? []
+            : Directory
+                .GetFiles(folder)
+                .Where(static file => Extensions.Contains(Path.GetExtension(file)))
+                .Order(StringComparer.Ordinal)
+                .Select(static file => Product.CopyOf(file, $"films/{Path.GetFileName(file)}"));
     }
 }

@@ -75,7 +75,8 @@ public sealed class LineLog : IDebugLog
     /// <summary>Nobody is there to read a popup: it becomes an error line, whatever the flag asks.</summary>
     public override void ShowPopup(bool printErrorLog, string msg) => LogError("[popup] " + msg);
 
-    public override void ShowPopup(bool printErrorLog, string format, params object?[] args) => ShowPopup(printErrorLog, Fill(format, args));
+    public override void ShowPopup(bool printErrorLog, string format, params object?[] args) =>
+        ShowPopup(printErrorLog, Fill(format, args));
 
     private static string Fill(string format, object?[] args) => string.Format(CultureInfo.InvariantCulture, format, args);
 

@@ -18,7 +18,8 @@ public sealed class PlainHost
         Resources = new PlainResourceLoader(Folder, Log);
         // packing makes this table; without a window nobody looks at previews
         if (!Folder.Files.ContainsKey(Previews))
-            Resources.Overrides[Previews] = "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,PHASENAME_3,PHASETIME_3,PHASENAME_4,PHASETIME_4,PHASENAME_5,PHASETIME_5\n";
+            Resources.Overrides[Previews] =
+                "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,PHASENAME_3,PHASETIME_3,PHASENAME_4,PHASETIME_4,PHASENAME_5,PHASETIME_5\n";
     }
 
     public ContentFolder Folder { get; }
@@ -40,15 +41,19 @@ public sealed class PlainHost
     {
         PlainHost host = new(contentFolder);
         LogicMain.Instance.Initialize(
-            host.Resources, new PlainJsonConverter(), host.Log, new LogicProfiler(), new SignalTrackLibrary(), host.Folder.Root);
+            host.Resources,
+            new PlainJsonConverter(),
+            host.Log,
+            new LogicProfiler(),
+            new SignalTrackLibrary(),
+            host.Folder.Root
+        );
         return host;
     }
 
     public void LoadTables()
     {
         IEnumerator steps = DB.Instance.LoadDBAsync();
-        while (steps.MoveNext())
-        {
-        }
+        while (steps.MoveNext()) { }
     }
 }

@@ -17,14 +17,16 @@ public sealed class LaneWalk : IDisposable
     /// <param name="walkerCard">Whose looks, speed and size the walkers have.</param>
     public LaneWalk(enumCardColor mapColor, UnitProperty walkerCard)
     {
-        PlayerList.Player[] players = new[] { enumTeam.Blue, enumTeam.Red }.Select(team => new PlayerList.Player
-        {
-            uid = (int)team,
-            team = (int)team,
-            tier = 1,
-            rank = 1,
-            deck = new CardDeck { mapColor = (int)mapColor },
-        }).ToArray();
+        PlayerList.Player[] players = new[] { enumTeam.Blue, enumTeam.Red }
+            .Select(team => new PlayerList.Player
+            {
+                uid = (int)team,
+                team = (int)team,
+                tier = 1,
+                rank = 1,
+                deck = new CardDeck { mapColor = (int)mapColor },
+            })
+            .ToArray();
         match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = 1 });
 
         walkerRow = walkerCard.Clone();
@@ -44,7 +46,15 @@ public sealed class LaneWalk : IDisposable
         NodeContainor grid = Main.NodeContainor_;
         bool isRed = team == enumTeam.Red;
         K.Vector3 pos = grid.GetPathNode(isRed ? grid.width - 1 - column : column, isRed ? grid.depth - 1 - row : row)!.position;
-        Unit walker = Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam { team = team, pos = pos, unitProp = walkerRow, level = 1 })!;
+        Unit walker = Main.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = team,
+                pos = pos,
+                unitProp = walkerRow,
+                level = 1,
+            }
+        )!;
         tracks.Add(new Track(team, walker, [pos]));
         return walker;
     }

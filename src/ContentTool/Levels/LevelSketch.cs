@@ -46,7 +46,10 @@ public sealed class LevelSketch
                 drawn.Add(CheckedRow(line, i, drawn.Count == 0 ? line.Length : drawn[0].Length));
         }
         if (LevelIds.Count == 0 || towers.Length != 3 || drawn.Count == 0)
-            throw new ContentFault(file, "a sketch needs a line 'levels' with ids, a line 'towers' with the cards of the main, the left and the right tower, and the field");
+            throw new ContentFault(
+                file,
+                "a sketch needs a line 'levels' with ids, a line 'towers' with the cards of the main, the left and the right tower, and the field"
+            );
         (mainTower, leftTower, rightTower) = (towers[0], towers[1], towers[2]);
         rows = drawn.AsEnumerable().Reverse().ToArray();
     }
@@ -54,9 +57,14 @@ public sealed class LevelSketch
     private int[] Numbers(string line, int index)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return words.Skip(1).Select(word => int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
-            ? number
-            : throw new ContentFault(file, index + 1, $"'{word}' is no number")).ToArray();
+        return words
+            .Skip(1)
+            .Select(word =>
+                int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
+                    ? number
+                    : throw new ContentFault(file, index + 1, $"'{word}' is no number")
+            )
+            .ToArray();
     }
 
     private string CheckedRow(string line, int index, int width)
@@ -75,9 +83,23 @@ public sealed class LevelSketch
         int width = rows[0].Length;
         StringBuilder text = new();
         text.Append(CultureInfo.InvariantCulture, $"{{\n\"depth\":{rows.Length},\"width\":{width},\"nodeSize\":1,\n\"pathNodes\":[\n");
-        text.AppendJoin(",\n", rows.Select((row, y) => string.Join(',', row.Select((sign, x) => Invariant($"{{\"x\":{x},\"y\":{y},\"walkable\":{(sign == '~' ? "false" : "true")}}}")))));
+        text.AppendJoin(
+            ",\n",
+            rows.Select(
+                (row, y) =>
+                    string.Join(
+                        ',',
+                        row.Select((sign, x) => Invariant($"{{\"x\":{x},\"y\":{y},\"walkable\":{(sign == '~' ? "false" : "true")}}}"))
+                    )
+            )
+        );
         text.Append("],\n\"tilePreference\":[\n");
-        text.AppendJoin(",\n", rows.SelectMany((row, y) => row.Select((sign, x) => (sign, x, y))).Where(tile => tile.sign != '~').Select(tile => Tile(tile.sign, tile.x, tile.y, tile.x < width / 2)));
+        text.AppendJoin(
+            ",\n",
+            rows.SelectMany((row, y) => row.Select((sign, x) => (sign, x, y)))
+                .Where(tile => tile.sign != '~')
+                .Select(tile => Tile(tile.sign, tile.x, tile.y, tile.x < width / 2))
+        );
         return text.Append("]}\n").ToString();
     }
 
@@ -89,8 +111,12 @@ public sealed class LevelSketch
         string markers = $"\"preference_Drag\":[{{\"dragType\":1}}{opened}]";
         markers += sign switch
         {
-            'M' => Invariant($",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\",\"groupID\":{MiddleWay},\"pathGroupID\":{MiddleWay}}}]"),
-            'L' or 'R' => Invariant($",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,\"objID\":{(isLeft ? leftTower : rightTower)},\"groupID\":{lane},\"pathGroupID\":{lane},\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"),
+            'M' => Invariant(
+                $",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\",\"groupID\":{MiddleWay},\"pathGroupID\":{MiddleWay}}}]"
+            ),
+            'L' or 'R' => Invariant(
+                $",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,\"objID\":{(isLeft ? leftTower : rightTower)},\"groupID\":{lane},\"pathGroupID\":{lane},\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"
+            ),
             '1' => ",\"preference_WayPoint\":[{\"teamSub\":0,\"sortIndex\":1}]",
             '2' or '3' => $",\"preference_WayPoint\":[{{\"teamSub\":2,\"sortIndex\":{sign}}}]",
             _ => "",
@@ -109,9 +135,9 @@ public sealed class LevelSketch
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 
     /// <summary>Every sketch of a folder with the level files it stands for.</summary>
-    public static IEnumerable<(LevelSketch Sketch, string LevelFile)> InFolder(string levelsFolder)
-        => from path in Directory.EnumerateFiles(levelsFolder, "*.txt").Order(StringComparer.Ordinal)
-           let sketch = new LevelSketch(path, File.ReadAllText(path))
-           from id in sketch.LevelIds
-           select (sketch, Path.Combine(levelsFolder, Invariant($"level{id}.json")));
+    public static IEnumerable<(LevelSketch Sketch, string LevelFile)> InFolder(string levelsFolder) =>
+        from path in Directory.EnumerateFiles(levelsFolder, "*.txt").Order(StringComparer.Ordinal)
+        let sketch = new LevelSketch(path, File.ReadAllText(path))
+        from id in sketch.LevelIds
+        select (sketch, Path.Combine(levelsFolder, Invariant($"level{id}.json")));
 }

@@ -37,7 +37,10 @@ internal static class TrackPicture
             for (int y = 0; y < grid.depth; y++)
             {
                 PathNode node = grid.GetPathNode(x, y)!;
-                paint.Color = node.rvo_Obstacle ? new SKColor(90, 130, 150) : node.walkable ? new SKColor(232, 236, 214) : new SKColor(190, 180, 160);
+                paint.Color =
+                    node.rvo_Obstacle ? new SKColor(90, 130, 150)
+                    : node.walkable ? new SKColor(232, 236, 214)
+                    : new SKColor(190, 180, 160);
                 canvas.DrawRect(node.xCoord - 0.48f, node.zCoord - 0.48f, 0.96f, 0.96f, paint);
             }
         }

@@ -16,7 +16,10 @@ public sealed class TracksCommand : Command<TracksCommand.Settings>
         [CommandArgument(0, "<PICTURE>"), Description("The PNG file to write.")]
         public string Picture { get; init; } = "";
 
-        [CommandOption("--unit <ID>"), Description("The unit whose speed and size the walkers have; by default the first walking creature.")]
+        [
+            CommandOption("--unit <ID>"),
+            Description("The unit whose speed and size the walkers have; by default the first walking creature.")
+        ]
         public int Unit { get; init; }
 
         [CommandOption("--walkers <COUNT>"), Description("Walkers on each side.")]
@@ -29,9 +32,12 @@ public sealed class TracksCommand : Command<TracksCommand.Settings>
     public override int Execute(CommandContext context, Settings settings, CancellationToken cancellation)
     {
         PlainHost.Start(settings.Folder);
-        UnitProperty? row = settings.Unit != 0
-            ? DB.Instance.FindUnitProperty(settings.Unit)
-            : DB.Instance.UnitTable.Values.FirstOrDefault(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true });
+        UnitProperty? row =
+            settings.Unit != 0
+                ? DB.Instance.FindUnitProperty(settings.Unit)
+                : DB.Instance.UnitTable.Values.FirstOrDefault(unit =>
+                    unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true }
+                );
         if (row == null)
         {
             AnsiConsole.MarkupLine("[red]No such unit.[/]");

@@ -33,7 +33,15 @@ internal sealed class PackLedger
             return $"{rules}|{digest}";
         StringBuilder mark = new(rules);
         foreach (string source in product.Sources)
-            mark.Append('|').Append(Path.GetFileName(source)).Append(':').Append(contents.GetOrAdd(source, static file => File.Exists(file) ? Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(file)))[..16] : "-"));
+            mark.Append('|')
+                .Append(Path.GetFileName(source))
+                .Append(':')
+                .Append(
+                    contents.GetOrAdd(
+                        source,
+                        static file => File.Exists(file) ? Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(file)))[..16] : "-"
+                    )
+                );
         return mark.ToString();
     }
 
@@ -57,10 +65,14 @@ internal sealed class PackLedger
         }
     }
 
-    private void Write() => AtomicFile.Write(file, stream =>
-    {
-        using StreamWriter to = new(stream, leaveOpen: true);
-        foreach ((string? target, string? mark) in marks)
-            to.Write($"{target}\t{mark}\n");
-    });
+    private void Write() =>
+        AtomicFile.Write(
+            file,
+            stream =>
+            {
+                using StreamWriter to = new(stream, leaveOpen: true);
+                foreach ((string? target, string? mark) in marks)
+                    to.Write($"{target}\t{mark}\n");
+            }
+        );
 }

@@ -12,7 +12,12 @@ public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<s
 /// together, so a package is never half new; what was made before a fault or a stop need not be made again.
 /// </summary>
 /// <param name="check">Asked while the new files are made aside; what it finds keeps the asset folder as it is.</param>
-public sealed class Packer(string contentFolder, string assetFolder, IEnumerable<IContentKind> kinds, Func<IEnumerable<string>>? check = null)
+public sealed class Packer(
+    string contentFolder,
+    string assetFolder,
+    IEnumerable<IContentKind> kinds,
+    Func<IEnumerable<string>>? check = null
+)
 {
     public const string LedgerName = ".ledger";
 
@@ -36,7 +41,9 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
             {
                 foreach (Product product in kind.Products(contentFolder))
                     if (!wanted.TryAdd(product.Target, (product, ledger.MarkOf(product, kind.Rules))))
-                        faults.Add($"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Product.Sources[0]}");
+                        faults.Add(
+                            $"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Product.Sources[0]}"
+                        );
             }
             catch (ContentFault fault)
             {
@@ -50,9 +57,15 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
         }
 
         // what takes longest comes first, or one core would end long after the others
-        (Product Product, string Mark)[] stale = [.. wanted.Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark, PathOf(p.Product.Target))).OrderByDescending(p => p.Product.Effort)];
+        (Product Product, string Mark)[] stale =
+        [
+            .. wanted
+                .Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark, PathOf(p.Product.Target)))
+                .OrderByDescending(p => p.Product.Effort),
+        ];
         string[] left = [.. ledger.Targets.Where(target => !wanted.ContainsKey(target))];
-        Task<string[]> checking = stale.Length + left.Length > 0 && check != null ? Task.Run(() => check().ToArray()) : Task.FromResult<string[]>([]);
+        Task<string[]> checking =
+            stale.Length + left.Length > 0 && check != null ? Task.Run(() => check().ToArray()) : Task.FromResult<string[]>([]);
         // with faults in the content making may fail in any way, and the check tells why
         try
         {
@@ -110,35 +123,38 @@ public sealed class Packer(string contentFolder, string assetFolder, IEnumerable
         int effort = 0;
         int whole = stale.Sum(item => item.Product.Effort);
         // single items, not ranges: some take a thousand times longer than others
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), (item, all) =>
-        {
-            if (isInVain())
+        Parallel.ForEach(
+            Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
+            (item, all) =>
             {
-                all.Stop();
-                return;
-            }
-            string path = StagedPathOf(item.Product.Target);
-            try
-            {
-                if (!staged.Knows(item.Product.Target, item.Mark, path))
+                if (isInVain())
                 {
-                    AtomicFile.Write(path, item.Product.Make);
-                    staged.Set(item.Product.Target, item.Mark, path);
+                    all.Stop();
+                    return;
                 }
+                string path = StagedPathOf(item.Product.Target);
+                try
+                {
+                    if (!staged.Knows(item.Product.Target, item.Mark, path))
+                    {
+                        AtomicFile.Write(path, item.Product.Make);
+                        staged.Set(item.Product.Target, item.Mark, path);
+                    }
+                }
+                catch (ContentFault fault)
+                {
+                    faults.Add(fault.Message);
+                }
+                catch (Exception error) when (error is not (OutOfMemoryException or IOException))
+                {
+                    faults.Add($"{item.Product.Sources.FirstOrDefault() ?? item.Product.Target}: {error.Message}");
+                }
+                int count = Interlocked.Increment(ref done);
+                if (count % SaveEvery == 0)
+                    staged.Save(DateTime.UtcNow);
+                progress?.Invoke(Interlocked.Add(ref effort, item.Product.Effort), whole);
             }
-            catch (ContentFault fault)
-            {
-                faults.Add(fault.Message);
-            }
-            catch (Exception error) when (error is not (OutOfMemoryException or IOException))
-            {
-                faults.Add($"{item.Product.Sources.FirstOrDefault() ?? item.Product.Target}: {error.Message}");
-            }
-            int count = Interlocked.Increment(ref done);
-            if (count % SaveEvery == 0)
-                staged.Save(DateTime.UtcNow);
-            progress?.Invoke(Interlocked.Add(ref effort, item.Product.Effort), whole);
-        });
+        );
         staged.Save(DateTime.UtcNow);
     }
 

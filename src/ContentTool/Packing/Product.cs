@@ -16,11 +16,16 @@ public sealed record Product(string Target, IReadOnlyList<string> Sources, Actio
     public int Effort { get; init; } = 1;
 
     /// <summary>Files that are taken over as they are.</summary>
-    public static Product CopyOf(string source, string target) => new(target, [source], to =>
-    {
-        using FileStream from = File.OpenRead(source);
-        from.CopyTo(to);
-    });
+    public static Product CopyOf(string source, string target) =>
+        new(
+            target,
+            [source],
+            to =>
+            {
+                using FileStream from = File.OpenRead(source);
+                from.CopyTo(to);
+            }
+        );
 }
 
 /// <summary>One kind of content. Names its products quickly; the work itself is done only for those that are out of date.</summary>
@@ -34,5 +39,6 @@ public interface IContentKind
     /// <summary>The build marks the state of some sources: their products take too long to be made after every change of the tool.</summary>
     /// <param name="small">Made another way, to take less room.</param>
     static string MarkOf(string sources, bool small = false) =>
-        typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value! + (small ? "s" : "");
+        typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value!
+        + (small ? "s" : "");
 }

@@ -34,19 +34,27 @@ public sealed class PreviewContent : IContentKind
         SortedDictionary<int, PreviewScript> cards = [];
         Dictionary<int, string> texts = [];
         foreach (Sheet.Row row in Sheet.Parse("card", File.ReadAllText(table)).Rows)
-            if (IsShown(row) && Kinds.TryGetValue((enumCardType)row.Int("CARD_TYPE"), out string? kind)
-                && (scripts.GetValueOrDefault(row["CARD_BASE_ID"]) ?? scripts.GetValueOrDefault(kind)) is { } script)
+            if (
+                IsShown(row)
+                && Kinds.TryGetValue((enumCardType)row.Int("CARD_TYPE"), out string? kind)
+                && (scripts.GetValueOrDefault(row["CARD_BASE_ID"]) ?? scripts.GetValueOrDefault(kind)) is { } script
+            )
                 (cards[row.Id], texts[row.Id]) = (script, row["CARD_DESC"]);
 
         foreach ((int card, PreviewScript script) in cards)
-            yield return new Product($"Preview/{card}.json", [source, table], to => JsonSerializer.Serialize(to, script.ToTree(card, texts[card])));
+            yield return new Product(
+                $"Preview/{card}.json",
+                [source, table],
+                to => JsonSerializer.Serialize(to, script.ToTree(card, texts[card]))
+            );
         if (scripts.TryGetValue(Board, out PreviewScript? board))
             yield return new Product($"Preview/{Board}.json", [source], to => JsonSerializer.Serialize(to, board.ToTree(0, "")));
         yield return new Product("logics/table/card_preview.csv", [source, table], to => to.Write(Encoding.UTF8.GetBytes(Table(cards))));
     }
 
     /// <summary>Heralds show each of their skins too.</summary>
-    private static bool IsShown(Sheet.Row row) => (enumCardType)row.Int("CARD_TYPE") == enumCardType.HERALD || (row["CARD_ID"] == row["CARD_BASE_ID"] && row["USEABLE"] == "1");
+    private static bool IsShown(Sheet.Row row) =>
+        (enumCardType)row.Int("CARD_TYPE") == enumCardType.HERALD || (row["CARD_ID"] == row["CARD_BASE_ID"] && row["USEABLE"] == "1");
 
     private static string Table(SortedDictionary<int, PreviewScript> cards)
     {

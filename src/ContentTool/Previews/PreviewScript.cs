@@ -43,7 +43,16 @@ internal sealed class PreviewScript
         List<object> words = [];
         List<object> ends = [];
         int[] parents = [last];
-        void Tell(BT_ActionUITypes what, string text) => words.Add(new { nodeId = ++count, parentIds = parents, action = (int)what, objectName = text });
+        void Tell(BT_ActionUITypes what, string text) =>
+            words.Add(
+                new
+                {
+                    nodeId = ++count,
+                    parentIds = parents,
+                    action = (int)what,
+                    objectName = text,
+                }
+            );
         int Next()
         {
             last = ++count;
@@ -55,7 +64,14 @@ internal sealed class PreviewScript
         {
             if (step.AtMs > now)
             {
-                waits.Add(new { nodeId = Next(), parentIds = parents, waitTimeMs = step.AtMs - now });
+                waits.Add(
+                    new
+                    {
+                        nodeId = Next(),
+                        parentIds = parents,
+                        waitTimeMs = step.AtMs - now,
+                    }
+                );
                 now = step.AtMs;
                 parents = [last];
             }
@@ -70,17 +86,52 @@ internal sealed class PreviewScript
                     ends.Add(new { nodeId = Next(), parentIds = parents });
                     break;
                 case "skill":
-                    plays.Add(new { nodeId = Next(), parentIds = parents, action = (int)BT_ActionTypes.HrSkillReserve, intParam1 = card * 100 + 1, floatParam1 = Number(step.Words[0]), floatParam2 = Number(step.Words[1]) });
+                    plays.Add(
+                        new
+                        {
+                            nodeId = Next(),
+                            parentIds = parents,
+                            action = (int)BT_ActionTypes.HrSkillReserve,
+                            intParam1 = card * 100 + 1,
+                            floatParam1 = Number(step.Words[0]),
+                            floatParam2 = Number(step.Words[1]),
+                        }
+                    );
                     break;
                 default:
                     BT_ActionTypes side = step.What == "own" ? BT_ActionTypes.UseCardByMe : BT_ActionTypes.UseCardByEnemy;
                     int played = step.Words[0] == "it" ? card : int.Parse(step.Words[0], CultureInfo.InvariantCulture);
-                    plays.Add(new { nodeId = Next(), parentIds = parents, action = (int)side, intParam1 = played, intParam2 = (int)Number(step.Words[1]), intParam4 = (int)Number(step.Words[2]) });
+                    plays.Add(
+                        new
+                        {
+                            nodeId = Next(),
+                            parentIds = parents,
+                            action = (int)side,
+                            intParam1 = played,
+                            intParam2 = (int)Number(step.Words[1]),
+                            intParam4 = (int)Number(step.Words[2]),
+                        }
+                    );
                     break;
             }
             parents = [last];
         }
-        return new { action = plays, wait = waits, forceFinish = ends, actionUI = words, data = new[] { new { nodeId = 1, parentIds = Array.Empty<int>(), nodeType = (int)BT_NodeType.Start } } };
+        return new
+        {
+            action = plays,
+            wait = waits,
+            forceFinish = ends,
+            actionUI = words,
+            data = new[]
+            {
+                new
+                {
+                    nodeId = 1,
+                    parentIds = Array.Empty<int>(),
+                    nodeType = (int)BT_NodeType.Start,
+                },
+            },
+        };
     }
 
     private static PreviewScript Parse(string file, int line, string text)
@@ -98,8 +149,14 @@ internal sealed class PreviewScript
                 "end" => 0,
                 _ => -1,
             };
-            if (expected != words.Length - 2 || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds)
-                || (words[1] != "phase" && words[2..].Any(static word => word != "it" && !float.TryParse(word, CultureInfo.InvariantCulture, out _))))
+            if (
+                expected != words.Length - 2
+                || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds)
+                || (
+                    words[1] != "phase"
+                    && words[2..].Any(static word => word != "it" && !float.TryParse(word, CultureInfo.InvariantCulture, out _))
+                )
+            )
                 throw new ContentFault(file, line, $"\"{part}\" is no step");
             int time = (int)(seconds * 1000);
             if (script.steps.Count > 0 && time < script.steps[^1].AtMs)

@@ -31,7 +31,10 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
         Sound[] wanted = [.. book.Sounds.Where(sound => IsMeant(sound.Name, settings.Name))];
         if (wanted.Length == 0)
         {
-            Console.WriteLine($"No sound begins with '{settings.Name}'" + Nearest.Hint(settings.Name, book.Sounds.SelectMany(sound => (string[])[sound.Name, Path.GetFileName(sound.Name)])));
+            Console.WriteLine(
+                $"No sound begins with '{settings.Name}'"
+                    + Nearest.Hint(settings.Name, book.Sounds.SelectMany(sound => (string[])[sound.Name, Path.GetFileName(sound.Name)]))
+            );
             return 2;
         }
         Table table = new Table().AddColumns("sound", "s", "loud dB", "peak dB", "low %", "shrill %", "faults");
@@ -42,7 +45,18 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
                 float[][] sides = Studio.Record(sound, variant);
                 SoundVerdict verdict = SoundVerdict.On(sound, sides);
                 Save(Path.Combine(settings.Out, name + ".wav"), sides);
-                table.AddRow([name, .. new[] { (verdict.Seconds, "0.00"), (verdict.Loud, "0.0"), (verdict.Peak, "0.0"), (100 * verdict.Low, "0"), (100 * verdict.Shrill, "0") }.Select(cell => cell.Item1.ToString(cell.Item2)), string.Join("; ", verdict.Faults)]);
+                table.AddRow([
+                    name,
+                    .. new[]
+                    {
+                        (verdict.Seconds, "0.00"),
+                        (verdict.Loud, "0.0"),
+                        (verdict.Peak, "0.0"),
+                        (100 * verdict.Low, "0"),
+                        (100 * verdict.Shrill, "0"),
+                    }.Select(cell => cell.Item1.ToString(cell.Item2)),
+                    string.Join("; ", verdict.Faults),
+                ]);
             }
         }
         AnsiConsole.Write(table);
@@ -51,7 +65,8 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
     }
 
     private static bool IsMeant(string name, string start) =>
-        name.StartsWith(start, StringComparison.OrdinalIgnoreCase) || Path.GetFileName(name).StartsWith(start, StringComparison.OrdinalIgnoreCase);
+        name.StartsWith(start, StringComparison.OrdinalIgnoreCase)
+        || Path.GetFileName(name).StartsWith(start, StringComparison.OrdinalIgnoreCase);
 
     private static void Save(string path, float[][] sides)
     {

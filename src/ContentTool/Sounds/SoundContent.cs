@@ -29,18 +29,25 @@ public sealed class SoundContent(bool small = false) : IContentKind
         {
             foreach ((string name, int variant) in sound.Files)
             {
-                yield return new Product($"sound/{name}.{(sound is Tune ? "music" : "qoa")}", [folder], to =>
+                yield return new Product(
+                    $"sound/{name}.{(sound is Tune ? "music" : "qoa")}",
+                    [folder],
+                    to =>
+                    {
+                        if (fault is not null)
+                            throw new ContentFault(fault);
+                        float[][] sides = Studio.Record(sound, variant);
+                        // a quarter of the room, and five times the work
+                        if (small && sound is Tune)
+                            MusicWriter.Write(to, sides, Strip.Rate, sound.IsLoop);
+                        else
+                            QoaWriter.Write(to, sides, Strip.Rate);
+                    }
+                )
                 {
-                    if (fault is not null)
-                        throw new ContentFault(fault);
-                    float[][] sides = Studio.Record(sound, variant);
-                    // a quarter of the room, and five times the work
-                    if (small && sound is Tune)
-                        MusicWriter.Write(to, sides, Strip.Rate, sound.IsLoop);
-                    else
-                        QoaWriter.Write(to, sides, Strip.Rate);
-                })
-                { Digest = sound.Digest, Effort = sound is Tune tune ? (int)(tune.Length * tune.SecondsPerBeat * EffortASecond) : 8 };
+                    Digest = sound.Digest,
+                    Effort = sound is Tune tune ? (int)(tune.Length * tune.SecondsPerBeat * EffortASecond) : 8,
+                };
             }
         }
     }

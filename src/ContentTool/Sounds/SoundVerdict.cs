@@ -21,14 +21,24 @@ internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, do
         float ends = Math.Max(Math.Abs(side[0]), Math.Abs(side[^1]));
         (bool IsFault, string Name)[] faults =
         [
-            (Math.Abs(loud - sound.Loud) > 0.6, FormattableString.Invariant($"{loud - sound.Loud:0.0} dB off its loudness: the blow is too short or too hard")),
+            (
+                Math.Abs(loud - sound.Loud) > 0.6,
+                FormattableString.Invariant($"{loud - sound.Loud:0.0} dB off its loudness: the blow is too short or too hard")
+            ),
             (peak > -1.4, "its peak is too high"),
             (Math.Abs(side.Average()) > 0.001, "does not swing round zero"),
             (sound.IsLoop ? seam > step : ends > 0.001, "clicks at its ends"),
             (shrill > 0.35, "shrill"),
             (low > 0.85, "lost on small loudspeakers"),
         ];
-        return new((double)side.Length / Strip.Rate, loud, peak, low, shrill, [.. faults.Where(fault => fault.IsFault).Select(fault => fault.Name)]);
+        return new(
+            (double)side.Length / Strip.Rate,
+            loud,
+            peak,
+            low,
+            shrill,
+            [.. faults.Where(fault => fault.IsFault).Select(fault => fault.Name)]
+        );
     }
 
     private static double Power(float[] samples) => samples.Sum(sample => (double)sample * sample) + 1e-12;

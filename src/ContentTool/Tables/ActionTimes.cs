@@ -14,7 +14,9 @@ public sealed class ActionTimes(TableSet tables, Func<string, string?> readSigna
 
     /// <summary>The same for a skill that only one kind of figure has.</summary>
     public float Period(Sheet.Row skill) =>
-        tables["unit"].Rows.Find(row => CardLevels.SkillColumns.Any(column => row.Int(column) == skill.Id)) is { } unit ? Period(unit, skill) : skill.Number("COOLTIME");
+        tables["unit"].Rows.Find(row => CardLevels.SkillColumns.Any(column => row.Int(column) == skill.Id)) is { } unit
+            ? Period(unit, skill)
+            : skill.Number("COOLTIME");
 
     private float Seconds(string model, string action)
     {
@@ -32,7 +34,10 @@ public sealed class ActionTimes(TableSet tables, Func<string, string?> readSigna
             return actions;
         using JsonDocument signals = JsonDocument.Parse(text, JsonText.Relaxed);
         foreach (JsonElement action in signals.RootElement.GetProperty("actionList").EnumerateArray())
-            actions.TryAdd(action.GetProperty("actionName").GetString()!, action.GetProperty("totalFrame").GetInt32() / (float)GameConfig.FramesPerSecond);
+            actions.TryAdd(
+                action.GetProperty("actionName").GetString()!,
+                action.GetProperty("totalFrame").GetInt32() / (float)GameConfig.FramesPerSecond
+            );
         return actions;
     }
 }

@@ -13,13 +13,19 @@ public sealed class CardFacts
 
     private static readonly Dictionary<enumAbility, string> AmountNames = new()
     {
-        [enumAbility.FIXED_DAMAGE] = "DAMAGE", [enumAbility.DOT_HEAL] = "REGROW", [enumAbility.HEAL] = "HEAL", [enumAbility.HP_INCREASE] = "MORE_HP", [enumAbility.DOT_BARRIER] = "GLAZE",
+        [enumAbility.FIXED_DAMAGE] = "DAMAGE",
+        [enumAbility.DOT_HEAL] = "REGROW",
+        [enumAbility.HEAL] = "HEAL",
+        [enumAbility.HP_INCREASE] = "MORE_HP",
+        [enumAbility.DOT_BARRIER] = "GLAZE",
     };
 
     private static readonly Dictionary<enumAbility, (string Name, string Icon, string Format, float Unit)> MeasureNames = new()
     {
-        [enumAbility.CONFUSE] = ("LASTS", "icon_timer", Time, 1000), [enumAbility.STATE_IDLE] = ("LASTS", "icon_timer", Time, 1000),
-        [enumAbility.DOT_DAMAGE] = ("BURNS", "icon_stat_attack", Share, 100), [enumAbility.FRENZY] = ("TOWERS", "icon_stat_attack", Share, 100),
+        [enumAbility.CONFUSE] = ("LASTS", "icon_timer", Time, 1000),
+        [enumAbility.STATE_IDLE] = ("LASTS", "icon_timer", Time, 1000),
+        [enumAbility.DOT_DAMAGE] = ("BURNS", "icon_stat_attack", Share, 100),
+        [enumAbility.FRENZY] = ("TOWERS", "icon_stat_attack", Share, 100),
     };
 
     private const string Plain = "TXT_FACT_VALUE";
@@ -41,10 +47,15 @@ public sealed class CardFacts
     public static void AddTo(TableSet tables, ActionTimes actions)
     {
         CardFacts facts = new(tables, actions);
-        foreach (IGrouping<int, Sheet.Row> rows in tables["upgrade_hr"].Rows.Concat(tables["upgrade"].Rows).GroupBy(row => row.Int("CARD_ID")))
+        foreach (
+            IGrouping<int, Sheet.Row> rows in tables["upgrade_hr"].Rows.Concat(tables["upgrade"].Rows).GroupBy(row => row.Int("CARD_ID"))
+        )
         {
             if (tables["slot_layout"].Find(rows.Key) == null)
-                facts.Add(rows.Key, rows.GroupBy(row => row.Int("LEVEL")).OrderBy(level => level.Key).Select(level => level.First()).ToArray());
+                facts.Add(
+                    rows.Key,
+                    rows.GroupBy(row => row.Int("LEVEL")).OrderBy(level => level.Key).Select(level => level.First()).ToArray()
+                );
         }
     }
 
@@ -97,14 +108,21 @@ public sealed class CardFacts
 
     /// <summary>Whom a unit calls, leaves behind or turns into: he has figures of his own.</summary>
     private Sheet.Row? BroughtBy(Sheet.Row unit) =>
-        (from column in CardLevels.SkillColumns
-         let skill = SkillOf(unit, column)
-         where skill != null
-         from slot in Enumerable.Range(1, 4)
-         from reference in AbilityReference.Of(tables.KindOf(skill, slot))
-         where reference.Grows && reference.Table is "unit" or "summon" && reference.Kind != enumAbility.BOTH_DIE
-         let id = skill.Int($"VALUE{slot}{reference.Value}")
-         select tables["unit"].Find(reference.Table == "unit" ? id : tables["summon"].Rows.FirstOrDefault(row => row.Int(reference.Column) == id)?.Int("UNIT_ID") ?? 0)).FirstOrDefault();
+        (
+            from column in CardLevels.SkillColumns
+            let skill = SkillOf(unit, column)
+            where skill != null
+            from slot in Enumerable.Range(1, 4)
+            from reference in AbilityReference.Of(tables.KindOf(skill, slot))
+            where reference.Grows && reference.Table is "unit" or "summon" && reference.Kind != enumAbility.BOTH_DIE
+            let id = skill.Int($"VALUE{slot}{reference.Value}")
+            select tables["unit"]
+                .Find(
+                    reference.Table == "unit"
+                        ? id
+                        : tables["summon"].Rows.FirstOrDefault(row => row.Int(reference.Column) == id)?.Int("UNIT_ID") ?? 0
+                )
+        ).FirstOrDefault();
 
     /// <param name="upgrade">None for units that no card brings.</param>
     private IEnumerable<Fact> FactsOf(Sheet.Row unit, Sheet.Row? upgrade)
@@ -113,7 +131,12 @@ public sealed class CardFacts
         if (unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("HP", "icon_stat_hp", Plain, row => row.Int("MAX_HP"));
         if (unit.Int("ATK") > 0)
-            yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)), MidpointRounding.AwayFromZero));
+            yield return new Fact(
+                "ATTACK",
+                "icon_stat_attack",
+                Plain,
+                row => MathF.Round(row.Int("ATK") * ShareOfAttack(AttackOf(row)), MidpointRounding.AwayFromZero)
+            );
         foreach ((string column, int slot, enumAbility kind, int value) in Amounts(unit).DistinctBy(amount => amount.Kind))
             yield return new Fact(AmountNames[kind], IconOf(kind), Plain, row => SkillOf(row, column)!.Int($"VALUE{slot}{value}"));
         if (unit.Int("UNIT_TYPE") == (int)enumUnitType.SPELL)
@@ -132,7 +155,10 @@ public sealed class CardFacts
             yield return new Fact("SPEED", "icon_stat_speed", Plain, row => row.Number("MOVESPEED"));
         if (unit.Number("LIFETIME") > 0 && unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("LIFETIME", "icon_timer", Time, row => row.Number("LIFETIME"));
-        int count = upgrade == null || upgrade.Int("X_MANA_COST") > 0 ? 1 : tables["formation"].Find(upgrade.Int("FORMATION_ID"))?["FORMATION_STR"].Split('-').Length ?? 1;
+        int count =
+            upgrade == null || upgrade.Int("X_MANA_COST") > 0
+                ? 1
+                : tables["formation"].Find(upgrade.Int("FORMATION_ID"))?["FORMATION_STR"].Split('-').Length ?? 1;
         if (count > 1)
             yield return new Fact("COUNT", "icon_stat_count", Plain, _ => count);
     }
@@ -142,7 +168,10 @@ public sealed class CardFacts
     {
         foreach ((string column, _, int slot, enumAbility kind) in AbilitiesOf(unit))
         {
-            if (MeasureNames.TryGetValue(kind, out (string Name, string Icon, string Format, float Unit) measure) && CardLevels.MeasureOf(kind, slot) is { } figure)
+            if (
+                MeasureNames.TryGetValue(kind, out (string Name, string Icon, string Format, float Unit) measure)
+                && CardLevels.MeasureOf(kind, slot) is { } figure
+            )
                 yield return new Fact(measure.Name, measure.Icon, measure.Format, row => SkillOf(row, column)!.Int(figure) / measure.Unit);
             if (kind != enumAbility.DEATH_SUMMON)
                 continue;
@@ -153,18 +182,20 @@ public sealed class CardFacts
         }
     }
 
-    private static string IconOf(enumAbility amount) => amount switch
-    {
-        enumAbility.FIXED_DAMAGE => "icon_stat_attack",
-        enumAbility.HEAL or enumAbility.DOT_HEAL => "icon_stat_heal",
-        _ => "icon_stat_hp",
-    };
+    private static string IconOf(enumAbility amount) =>
+        amount switch
+        {
+            enumAbility.FIXED_DAMAGE => "icon_stat_attack",
+            enumAbility.HEAL or enumAbility.DOT_HEAL => "icon_stat_heal",
+            _ => "icon_stat_hp",
+        };
 
     private Sheet.Row? SkillOf(Sheet.Row unit, string column) => tables["skill"].Find(unit.Int(column));
 
     private Sheet.Row? AttackOf(Sheet.Row unit) => SkillOf(unit, "SKILL_ID1");
 
-    private float ShareOfAttack(Sheet.Row? skill) => skill != null && tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
+    private float ShareOfAttack(Sheet.Row? skill) =>
+        skill != null && tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
 
     /// <summary>What the unit's own skills heal, strike or give by a fixed amount.</summary>
     private IEnumerable<(string Column, int Slot, enumAbility Kind, int Value)> Amounts(Sheet.Row unit) =>

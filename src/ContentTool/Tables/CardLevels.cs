@@ -11,11 +11,22 @@ public sealed class CardLevels
 {
     private const float GrowthPerLevel = 0.08f;
 
-    private static readonly Dictionary<enumAbility, int> Amounts = new() { [enumAbility.FIXED_DAMAGE] = 1, [enumAbility.DOT_HEAL] = 1, [enumAbility.HEAL] = 1, [enumAbility.MAX_BARRIER] = 1, [enumAbility.DOT_BARRIER] = 4 };
+    private static readonly Dictionary<enumAbility, int> Amounts = new()
+    {
+        [enumAbility.FIXED_DAMAGE] = 1,
+        [enumAbility.DOT_HEAL] = 1,
+        [enumAbility.HEAL] = 1,
+        [enumAbility.MAX_BARRIER] = 1,
+        [enumAbility.DOT_BARRIER] = 4,
+    };
 
     /// <summary>Which value of an ability is an amount of its own, not a share of something that grows already; 0 for none.</summary>
     public static int AmountOf(enumAbility kind, int firstValue) =>
-        kind == enumAbility.HP_INCREASE ? firstValue == 1 ? 2 : 0 : Amounts.GetValueOrDefault(kind);
+        kind == enumAbility.HP_INCREASE
+            ? firstValue == 1
+                ? 2
+                : 0
+            : Amounts.GetValueOrDefault(kind);
 
     /// <summary>What a spell's ability gains with each level, as a share of what it is at the first.</summary>
     private static readonly Dictionary<enumAbility, (string Column, float Growth)> Measures = new()
@@ -38,7 +49,10 @@ public sealed class CardLevels
     private readonly Dictionary<(string Table, int Id), int> made = [];
 
     /// <summary>Where the figure stands that grows with a spell; none when this kind has no such figure.</summary>
-    public static string? MeasureOf(enumAbility kind, int slot) => Measures.TryGetValue(kind, out (string Column, float) measure) ? string.Format(CultureInfo.InvariantCulture, measure.Column, slot) : null;
+    public static string? MeasureOf(enumAbility kind, int slot) =>
+        Measures.TryGetValue(kind, out (string Column, float) measure)
+            ? string.Format(CultureInfo.InvariantCulture, measure.Column, slot)
+            : null;
 
     private CardLevels(TableSet tables, int level)
     {
@@ -49,8 +63,10 @@ public sealed class CardLevels
     public static void AddTo(TableSet tables)
     {
         int highest = tables.Config("MAX_LEVEL", 10);
-        Dictionary<string, Sheet.Row[]> first = new[] { "upgrade", "upgrade_hr", "upgrade_guardian" }
-            .ToDictionary(name => name, name => tables[name].Rows.Where(row => row.Int("LEVEL") == 1).ToArray());
+        Dictionary<string, Sheet.Row[]> first = new[] { "upgrade", "upgrade_hr", "upgrade_guardian" }.ToDictionary(
+            name => name,
+            name => tables[name].Rows.Where(row => row.Int("LEVEL") == 1).ToArray()
+        );
         for (int level = 2; level <= highest; level++)
         {
             CardLevels levels = new(tables, level);
@@ -93,7 +109,16 @@ public sealed class CardLevels
     }
 
     public static readonly string[] SkillColumns =
-        ["SKILL_ID1", "SKILL_ID2", "SKILL_ID3", "SKILL_ID4", "SKILL_ONCREATE", "SKILL_ONDIE", "HR_SKILL_ID", "INSTANT_HR_SKILL_ID"];
+    [
+        "SKILL_ID1",
+        "SKILL_ID2",
+        "SKILL_ID3",
+        "SKILL_ID4",
+        "SKILL_ONCREATE",
+        "SKILL_ONDIE",
+        "HR_SKILL_ID",
+        "INSTANT_HR_SKILL_ID",
+    ];
 
     /// <summary>A skill that is the same at every level stays one row.</summary>
     private int Skill(int id)
@@ -131,19 +156,24 @@ public sealed class CardLevels
         if (isSpell && MeasureOf(kind, slot) is { } column)
         {
             int step = Measures[kind].Column == Duration ? DurationStep : 1;
-            skill.Set(column, (int)MathF.Round(skill.Int(column) * (1f + (Measures[kind].Growth * (level - 1))) / step, MidpointRounding.AwayFromZero) * step);
+            skill.Set(
+                column,
+                (int)MathF.Round(skill.Int(column) * (1f + (Measures[kind].Growth * (level - 1))) / step, MidpointRounding.AwayFromZero)
+                    * step
+            );
         }
         foreach (AbilityReference reference in AbilityReference.Of(kind).Where(reference => reference.Grows))
             Change(reference.Value, id => Refer(reference.Table, id));
     }
 
-    private int Refer(string table, int id) => table switch
-    {
-        "unit" => Unit(id),
-        "skill" => Skill(id),
-        "sacrifice" => Rows("sacrifice", "SACRIFICE_GROUP_ID", "SKILL_ID", Skill, id),
-        _ => Rows("summon", "SUMMON_GROUP_ID", "UNIT_ID", Unit, id),
-    };
+    private int Refer(string table, int id) =>
+        table switch
+        {
+            "unit" => Unit(id),
+            "skill" => Skill(id),
+            "sacrifice" => Rows("sacrifice", "SACRIFICE_GROUP_ID", "SKILL_ID", Skill, id),
+            _ => Rows("summon", "SUMMON_GROUP_ID", "UNIT_ID", Unit, id),
+        };
 
     /// <summary>Copies the rows of a group (or one row with that id) with what they refer to at this level.</summary>
     private int Rows(string table, string groupColumn, string column, Func<int, int> to, int group)

@@ -10,7 +10,10 @@ public static class Costumes
     {
         Sheet units = tables["unit"];
         Sheet bodies = tables["upgrade_hr"];
-        foreach (Sheet.Row card in tables["card"].Rows.Where(card => card.Int("CARD_TYPE") == (int)enumCardType.HERALD && card.Int("CARD_BASE_ID") != card.Id))
+        foreach (
+            Sheet.Row card in tables["card"]
+                .Rows.Where(card => card.Int("CARD_TYPE") == (int)enumCardType.HERALD && card.Int("CARD_BASE_ID") != card.Id)
+        )
         {
             Sheet.Row? costume = units.Find(bodies.Find(card.Id)?.Int("UNIT_ID") ?? 0);
             Sheet.Row? herald = units.Find(bodies.Find(card.Int("CARD_BASE_ID"))?.Int("UNIT_ID") ?? 0);

@@ -8,7 +8,12 @@ public static class GameHost
     public static PlainHost Start(string? contentFolder = null)
     {
         PlainHost host = PlainHost.Install(contentFolder ?? ContentFolder.FindRepositoryFolder("content"));
-        foreach ((string name, string text) in GameTables.Complete(name => host.Folder.ReadText($"logics/table/{name}.csv"), model => host.Folder.ReadText($"logics/unit/{model}_signal.json")))
+        foreach (
+            (string name, string text) in GameTables.Complete(
+                name => host.Folder.ReadText($"logics/table/{name}.csv"),
+                model => host.Folder.ReadText($"logics/unit/{model}_signal.json")
+            )
+        )
             host.Resources.Overrides[host.Resources.GetTablePath(Enum.Parse<TableType>(name))] = text;
         host.LoadTables();
         return host;

@@ -11,7 +11,19 @@ public sealed class GameTables : IContentKind
     private const string AssetFolder = "logics/table/";
 
     private static readonly string[] Grown =
-        ["unit", "skill", "ability", "upgrade", "upgrade_hr", "upgrade_guardian", "summon", "sacrifice", "skill_charge", "slot_info", "slot_layout"];
+    [
+        "unit",
+        "skill",
+        "ability",
+        "upgrade",
+        "upgrade_hr",
+        "upgrade_guardian",
+        "summon",
+        "sacrifice",
+        "skill_charge",
+        "slot_info",
+        "slot_layout",
+    ];
 
     private static readonly string[] Scores = ["ai_survive_score", "ai_destroy_score", "ai_etc"];
 
@@ -47,11 +59,17 @@ public sealed class GameTables : IContentKind
             yield break;
         string[] files = Directory.GetFiles(folder, "*.csv").Order(StringComparer.Ordinal).ToArray();
         string[] signals = GameTexts.SignalFiles(contentFolder);
-        Lazy<Dictionary<string, string>> complete = new(() => Complete(name => ReadOrNull(Path.Combine(folder, name + ".csv")), GameTexts.ReadSignals(contentFolder)));
+        Lazy<Dictionary<string, string>> complete = new(() =>
+            Complete(name => ReadOrNull(Path.Combine(folder, name + ".csv")), GameTexts.ReadSignals(contentFolder))
+        );
         foreach (string name in files.Select(file => Path.GetFileNameWithoutExtension(file)).Union(Scores))
         {
             if (Grown.Contains(name) || Scores.Contains(name))
-                yield return new Product(AssetFolder + name + ".csv", [.. files, .. signals], to => to.Write(Encoding.UTF8.GetBytes(complete.Value[name])));
+                yield return new Product(
+                    AssetFolder + name + ".csv",
+                    [.. files, .. signals],
+                    to => to.Write(Encoding.UTF8.GetBytes(complete.Value[name]))
+                );
             else
                 yield return Product.CopyOf(Path.Combine(folder, name + ".csv"), AssetFolder + name + ".csv");
         }

@@ -8,10 +8,20 @@ namespace RuneClash.ContentTool.Tables;
 public sealed class GameTexts : IContentKind
 {
     private static readonly (string Room, string AssetFolder)[] Rooms =
-        [("curves", "logics/curve/"), ("levels", "logics/levels/"), ("trees", "logics/ai/"), ("lessons", "tutorial/Senario/")];
+    [
+        ("curves", "logics/curve/"),
+        ("levels", "logics/levels/"),
+        ("trees", "logics/ai/"),
+        ("lessons", "tutorial/Senario/"),
+    ];
 
     /// <summary>What is bad anywhere in a text is so in names, too.</summary>
-    private static readonly (string Room, string List)[] BadWords = [("words/anywhere", "ID_LogicA"), ("words/anywhere", "CHAT_LogicA"), ("words/whole", "CHAT_LogicB")];
+    private static readonly (string Room, string List)[] BadWords =
+    [
+        ("words/anywhere", "ID_LogicA"),
+        ("words/anywhere", "CHAT_LogicA"),
+        ("words/whole", "CHAT_LogicB"),
+    ];
 
     public IEnumerable<Product> Products(string contentFolder)
     {
@@ -39,21 +49,30 @@ public sealed class GameTexts : IContentKind
         });
         foreach (string language in StringTexts.Languages(contentFolder))
         {
-            string[] areas = [.. FilesOf(contentFolder, "strings/" + Translation.Source, "*.csv"), .. FilesOf(contentFolder, "strings/" + language, "*.csv")];
-            yield return new Product($"string/{language}.csv", [.. areas.Distinct(), .. tables, .. signals], to =>
-            {
-                StringBuilder text = new("KEY,TEXT\n");
-                foreach ((string key, string value) in Translation.Read(contentFolder, language).Texts)
-                    text.Append(key).Append(',').Append(value).Append('\n');
-                lock (numbers)
-                    to.Write(Encoding.UTF8.GetBytes(numbers.Value.FillFile(text.ToString(), language)));
-            });
+            string[] areas =
+            [
+                .. FilesOf(contentFolder, "strings/" + Translation.Source, "*.csv"),
+                .. FilesOf(contentFolder, "strings/" + language, "*.csv"),
+            ];
+            yield return new Product(
+                $"string/{language}.csv",
+                [.. areas.Distinct(), .. tables, .. signals],
+                to =>
+                {
+                    StringBuilder text = new("KEY,TEXT\n");
+                    foreach ((string key, string value) in Translation.Read(contentFolder, language).Texts)
+                        text.Append(key).Append(',').Append(value).Append('\n');
+                    lock (numbers)
+                        to.Write(Encoding.UTF8.GetBytes(numbers.Value.FillFile(text.ToString(), language)));
+                }
+            );
         }
     }
 
     internal static string[] SignalFiles(string contentFolder) => FilesOf(contentFolder, "signals", "*.json");
 
-    internal static Func<string, string?> ReadSignals(string contentFolder) => model => GameTables.ReadOrNull(Path.Combine(contentFolder, "signals", model + "_signal.json"));
+    internal static Func<string, string?> ReadSignals(string contentFolder) =>
+        model => GameTables.ReadOrNull(Path.Combine(contentFolder, "signals", model + "_signal.json"));
 
     private static string[] FilesOf(string contentFolder, string room, string pattern)
     {

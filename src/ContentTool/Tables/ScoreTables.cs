@@ -39,7 +39,6 @@ public sealed class ScoreTables
 
     private const float ShareOfBlessings = 0.06f;
 
-
     /// <summary>What a tower skill does to a unit that may as well stand elsewhere.</summary>
     private const float TowerSkillDamage = 30f;
 
@@ -84,7 +83,10 @@ public sealed class ScoreTables
             destroy.Append('\n');
             bool spell = card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL;
             bool support = IsSupport(card);
-            etc.Append(CultureInfo.InvariantCulture, $"{card.Key},{(spell && !support ? 2 : 0)},{(!support ? 0 : spell ? SupportSpellScore : SupportScore)}\n");
+            etc.Append(
+                CultureInfo.InvariantCulture,
+                $"{card.Key},{(spell && !support ? 2 : 0)},{(!support ? 0 : spell ? SupportSpellScore : SupportScore)}\n"
+            );
         }
         return (survive.ToString(), destroy.ToString(), etc.ToString());
     }
@@ -130,10 +132,13 @@ public sealed class ScoreTables
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)
             return FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ONCREATE"))) == enumApplyFaction.ALLY;
         Sheet.Row? attack = AttackOf(card.Unit);
-        return (enumTargetFaction?)attack?.Int("TARGET_FACTION") is enumTargetFaction.ALLY or enumTargetFaction.ALLY_NOT_SELF || FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ID3"))) is enumApplyFaction.ALLY or enumApplyFaction.ALLY_NOT_SELF && card.Unit.Int("ATK") < 70;
+        return (enumTargetFaction?)attack?.Int("TARGET_FACTION") is enumTargetFaction.ALLY or enumTargetFaction.ALLY_NOT_SELF
+            || FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ID3"))) is enumApplyFaction.ALLY or enumApplyFaction.ALLY_NOT_SELF
+                && card.Unit.Int("ATK") < 70;
     }
 
-    private enumApplyFaction FactionOf(Sheet.Row? skill) => (enumApplyFaction)(skill == null ? 0 : tables["ability"].Find(skill.Int("ABILITY_ID1"))?.Int("APPLY_FACTION") ?? 0);
+    private enumApplyFaction FactionOf(Sheet.Row? skill) =>
+        (enumApplyFaction)(skill == null ? 0 : tables["ability"].Find(skill.Int("ABILITY_ID1"))?.Int("APPLY_FACTION") ?? 0);
 
     private (int Survive, int Destroy) Score(Player card, Sheet.Row unit)
     {
@@ -144,11 +149,22 @@ public sealed class ScoreTables
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)
             return (0, tower ? 0 : ScoreSpell(card, unit, mana));
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING && IsWorkshop(card.Unit))
-            return (!tower ? WorkshopScore : BringsMana(card.Unit) ? IdleManaScore : Shells(card.Unit) ? ShellingScore : IdleWorkshopScore, 0);
+            return (
+                !tower ? WorkshopScore
+                : BringsMana(card.Unit) ? IdleManaScore
+                : Shells(card.Unit) ? ShellingScore
+                : IdleWorkshopScore,
+                0
+            );
         Sheet.Row? attack = AttackOf(card.Unit);
         bool siege = attack?.Int("TARGET_TYPE") == (int)enumTargetUnitType.STRUCTURE;
         if (tower)
-            return (siege ? SiegeScore : card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING ? 0 : TowerScore + (int)(TowerScorePerMana * card.Mana), 0);
+            return (
+                siege ? SiegeScore
+                : card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING ? 0
+                : TowerScore + (int)(TowerScorePerMana * card.Mana),
+                0
+            );
         if (siege || (attack?.Int("TARGET_MOVETYPE") == (int)enumTargetMoveType.LAND && unit.Int("MOVETYPE") == (int)enumUnitMoveType.FLY))
             return (0, 0);
         float worth = FairTrade * MathF.Sqrt(Math.Min(1f, mana / card.Mana));
@@ -159,7 +175,8 @@ public sealed class ScoreTables
     /// <summary>Makes mana, creatures or shots without an enemy in sight.</summary>
     private bool IsWorkshop(Sheet.Row unit) => unit.Int("SKILL_ID1") == 0 && (unit.Int("SKILL_ID2") > 0 || BringsMana(unit));
 
-    private bool BringsMana(Sheet.Row unit) => tables.KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == enumAbility.DOT_MANA_GAIN;
+    private bool BringsMana(Sheet.Row unit) =>
+        tables.KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == enumAbility.DOT_MANA_GAIN;
 
     /// <summary>Its skill does nothing where it stands: all lies in the shot.</summary>
     private bool Shells(Sheet.Row unit) => tables["skill"].Find(unit.Int("SKILL_ID2"))?.Int("ABILITY_ID1") == 0;

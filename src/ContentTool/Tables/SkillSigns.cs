@@ -32,7 +32,11 @@ internal static class SkillSigns
         skills.Add(shape, "0");
         foreach (Sheet.Row skill in skills.Rows)
         {
-            if (skill.Int("AURA_DURATION") == 0 || abilities.Find(skill.Int("ABILITY_ID1")) is not { } ability || ability.Number("APPLY_RADIUS") > widest)
+            if (
+                skill.Int("AURA_DURATION") == 0
+                || abilities.Find(skill.Int("ABILITY_ID1")) is not { } ability
+                || ability.Number("APPLY_RADIUS") > widest
+            )
                 continue;
             skill[shown] = skill["ABILITY_ID1"];
             skill[shape] = ability.Int("APPLY_SHAPE") == (int)enumApplyShape.Sector ? "1" : "0";
@@ -63,8 +67,13 @@ internal static class SkillSigns
         units.Add("TIMER_TYPE", "0");
         foreach (Sheet.Row unit in units.Rows)
             for (enumTimerSkill place = enumTimerSkill.SKILL_ID4; place >= enumTimerSkill.SKILL_ID1; place--)
-                if (skills.Find(unit.Int(place.ToString())) is { } skill && skill.Int("SKILL_TYPE") == (int)enumSkillType.Passive
-                    && skill["MOTION_ID"] != "" && skill.Int("CONDITION_GROUP_ID") == 0 && skill.Number("COOLTIME") is > 0 and <= longest)
+                if (
+                    skills.Find(unit.Int(place.ToString())) is { } skill
+                    && skill.Int("SKILL_TYPE") == (int)enumSkillType.Passive
+                    && skill["MOTION_ID"] != ""
+                    && skill.Int("CONDITION_GROUP_ID") == 0
+                    && skill.Number("COOLTIME") is > 0 and <= longest
+                )
                 {
                     unit.Set("TIMER_SKILL", (int)place);
                     unit.Set("TIMER_TYPE", (int)enumTimerType.COOLTIME);

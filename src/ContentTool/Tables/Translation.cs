@@ -26,7 +26,8 @@ public sealed partial class Translation
     public IReadOnlyList<KeyValuePair<string, string>> English { get; }
 
     /// <summary>Every key once, in the order of the English files.</summary>
-    public IEnumerable<KeyValuePair<string, string>> Texts => English.Select(text => new KeyValuePair<string, string>(text.Key, Has(text) ? own[text.Key] : text.Value));
+    public IEnumerable<KeyValuePair<string, string>> Texts =>
+        English.Select(text => new KeyValuePair<string, string>(text.Key, Has(text) ? own[text.Key] : text.Value));
 
     public IEnumerable<string> Untranslated => English.Where(text => !Has(text)).Select(static text => text.Key);
 
@@ -36,7 +37,13 @@ public sealed partial class Translation
     /// <summary>For each language that lacks some; what all others lack comes first, as "all".</summary>
     public static IEnumerable<(string Language, string[] Keys)> Gaps(string contentFolder)
     {
-        Translation[] others = [.. StringTexts.Languages(contentFolder).Where(static language => language != Source).Select(language => Read(contentFolder, language))];
+        Translation[] others =
+        [
+            .. StringTexts
+                .Languages(contentFolder)
+                .Where(static language => language != Source)
+                .Select(language => Read(contentFolder, language)),
+        ];
         string[][] gaps = [.. others.Select(static other => other.Untranslated.ToArray())];
         string[] common = gaps.Length == 0 ? [] : [.. gaps.Aggregate(static (a, b) => [.. a.Intersect(b)])];
         if (common.Length > 0)
@@ -47,12 +54,18 @@ public sealed partial class Translation
     }
 
     private static StringTexts AreasOf(string contentFolder, string language) =>
-        new(Directory.GetFiles(Path.Combine(contentFolder, "strings", language), "*.csv").Order(StringComparer.Ordinal).Select(File.ReadAllText));
+        new(
+            Directory
+                .GetFiles(Path.Combine(contentFolder, "strings", language), "*.csv")
+                .Order(StringComparer.Ordinal)
+                .Select(File.ReadAllText)
+        );
 
     private bool Has(KeyValuePair<string, string> english) =>
         own.TryGetValue(english.Key, out string? text) && PlacesIn(text).SetEquals(PlacesIn(english.Value));
 
-    private static HashSet<string> PlacesIn(string text) => text.Contains('{') ? [.. Place().Matches(text).Select(static match => match.Value)] : [];
+    private static HashSet<string> PlacesIn(string text) =>
+        text.Contains('{') ? [.. Place().Matches(text).Select(static match => match.Value)] : [];
 
     [GeneratedRegex(@"\{[^}]*\}")]
     private static partial Regex Place();

@@ -14,10 +14,28 @@ namespace RuneClash.ContentTool.Views;
 /// </summary>
 public sealed class PlaneTemplates : IContentKind
 {
-    private static readonly (string Colour, string Flag)[] Colours = [("white", "WHITE"), ("blue", "BLUE"), ("black", "BLACK"), ("red", "RED"), ("green", "GREEN")];
+    private static readonly (string Colour, string Flag)[] Colours =
+    [
+        ("white", "WHITE"),
+        ("blue", "BLUE"),
+        ("black", "BLACK"),
+        ("red", "RED"),
+        ("green", "GREEN"),
+    ];
 
     /// <summary>Behind the rim, x and z; nothing tall stands before the field.</summary>
-    private static readonly (float X, float Z)[] Far = [(-12.6f, -20), (-12.6f, -10), (-12.6f, 0), (-12.6f, 10), (-12.6f, 20), (-4, -24.4f), (-4, 24.4f), (6, -24.4f), (6, 24.4f)];
+    private static readonly (float X, float Z)[] Far =
+    [
+        (-12.6f, -20),
+        (-12.6f, -10),
+        (-12.6f, 0),
+        (-12.6f, 10),
+        (-12.6f, 20),
+        (-4, -24.4f),
+        (-4, 24.4f),
+        (6, -24.4f),
+        (6, 24.4f),
+    ];
 
     /// <summary>Columns of the lanes, and the row before the middle.</summary>
     private static readonly float[] Lanes = [4.5f, 17.5f];
@@ -29,44 +47,96 @@ public sealed class PlaneTemplates : IContentKind
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "models", "maps");
-        (string File, int Plane)[] planes = [.. (Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : []).SelectMany(static file => JsonText.Read(file) is var map && map.TryGetProperty("planes", out JsonElement list)
-            ? list.EnumerateArray().Select(plane => (file, plane.GetInt32()))
-            : [])];
+        (string File, int Plane)[] planes =
+        [
+            .. (Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : []).SelectMany(static file =>
+                JsonText.Read(file) is var map && map.TryGetProperty("planes", out JsonElement list)
+                    ? list.EnumerateArray().Select(plane => (file, plane.GetInt32()))
+                    : []
+            ),
+        ];
         foreach ((string first, int own) in planes)
-            foreach ((string second, int other) in planes)
-            {
-                string name = own == other ? $"plane_{own}" : $"plane_{own}_{other}";
-                yield return new Product($"maps/{name}.json", [.. new[] { first, second }.Distinct()], to =>
-                    to.Write(Encoding.UTF8.GetBytes(JsonText.Telling(first, () => PlaneOf(JsonText.Read(first), JsonText.Read(second), MapText.IdOf(first, second), name)).ToJsonString())));
-            }
+        foreach ((string second, int other) in planes)
+        {
+            string name = own == other ? $"plane_{own}" : $"plane_{own}_{other}";
+            yield return new Product(
+                $"maps/{name}.json",
+                [.. new[] { first, second }.Distinct()],
+                to =>
+                    to.Write(
+                        Encoding.UTF8.GetBytes(
+                            JsonText
+                                .Telling(
+                                    first,
+                                    () => PlaneOf(JsonText.Read(first), JsonText.Read(second), MapText.IdOf(first, second), name)
+                                )
+                                .ToJsonString()
+                        )
+                    )
+            );
+        }
     }
 
-    private static JsonObject PlaneOf(JsonElement map, JsonElement second, string id, string name) => new()
-    {
-        ["name"] = name,
-        ["GamePlane"] = new JsonObject
+    private static JsonObject PlaneOf(JsonElement map, JsonElement second, string id, string name) =>
+        new()
         {
-            ["runeclashColorObjectsContainor"] = new JsonArray("#double"),
-            ["left_ExtraTimeColorObjectsContainor"] = new JsonArray("#left"),
-            ["right_ExtraTimeColorObjectsContainor"] = new JsonArray("#right"),
-        },
-        ["children"] = new JsonArray(
-            new JsonObject { ["id"] = "map", ["use"] = "@maps/" + id, ["BoardOfViewer"] = new JsonObject() },
-            new JsonObject { ["id"] = "round", ["BoardOfViewer"] = new JsonObject(), ["children"] = new JsonArray(new JsonObject { ["id"] = "board", ["children"] = RoundBoard(map) }) },
-            new JsonObject { ["id"] = "on", ["children"] = OnField(map, second) },
-            SoilOf(map, 0),
-            SoilOf(second, 1),
-            InColours("double", colour => [Standing("@effects/wave-" + colour, Vec3.Zero, 0, 1), .. Far.Select(spot => Standing("@effects/glory-" + colour, new Vec3(spot.X, 0, spot.Z), 0, 1))]),
-            InColours("left", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, -23.6f), 0, 1))),
-            InColours("right", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, 23.6f), 0, 1)))),
-    };
+            ["name"] = name,
+            ["GamePlane"] = new JsonObject
+            {
+                ["runeclashColorObjectsContainor"] = new JsonArray("#double"),
+                ["left_ExtraTimeColorObjectsContainor"] = new JsonArray("#left"),
+                ["right_ExtraTimeColorObjectsContainor"] = new JsonArray("#right"),
+            },
+            ["children"] = new JsonArray(
+                new JsonObject
+                {
+                    ["id"] = "map",
+                    ["use"] = "@maps/" + id,
+                    ["BoardOfViewer"] = new JsonObject(),
+                },
+                new JsonObject
+                {
+                    ["id"] = "round",
+                    ["BoardOfViewer"] = new JsonObject(),
+                    ["children"] = new JsonArray(new JsonObject { ["id"] = "board", ["children"] = RoundBoard(map) }),
+                },
+                new JsonObject { ["id"] = "on", ["children"] = OnField(map, second) },
+                SoilOf(map, 0),
+                SoilOf(second, 1),
+                InColours(
+                    "double",
+                    colour =>
+                        [
+                            Standing("@effects/wave-" + colour, Vec3.Zero, 0, 1),
+                            .. Far.Select(spot => Standing("@effects/glory-" + colour, new Vec3(spot.X, 0, spot.Z), 0, 1)),
+                        ]
+                ),
+                InColours("left", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, -23.6f), 0, 1))),
+                InColours("right", colour => Side.Select(x => Standing("@effects/torch-" + colour, new Vec3(x, 0, 23.6f), 0, 1)))
+            ),
+        };
 
     /// <summary>Turns with the viewer: [what, x, y, z, turn, size].</summary>
     private static JsonArray RoundBoard(JsonElement map)
     {
-        JsonArray things = [new JsonObject { ["id"] = "lamp", ["pos"] = At(new Vec3(-17.6f, -1.1f, -5.5f)), ["Particles"] = new JsonObject { ["Effect"] = "@effects/lamp-red", ["Chest"] = 4.3f } }];
+        JsonArray things =
+        [
+            new JsonObject
+            {
+                ["id"] = "lamp",
+                ["pos"] = At(new Vec3(-17.6f, -1.1f, -5.5f)),
+                ["Particles"] = new JsonObject { ["Effect"] = "@effects/lamp-red", ["Chest"] = 4.3f },
+            },
+        ];
         foreach (JsonElement one in ListOf(map, "life"))
-            things.Add(Standing(one[0].GetString()!, new Vec3(one[1].GetSingle(), one[2].GetSingle(), one[3].GetSingle()), one[4].GetSingle(), one[5].GetSingle()));
+            things.Add(
+                Standing(
+                    one[0].GetString()!,
+                    new Vec3(one[1].GetSingle(), one[2].GetSingle(), one[3].GetSingle()),
+                    one[4].GetSingle(),
+                    one[5].GetSingle()
+                )
+            );
         return things;
     }
 
@@ -76,7 +146,14 @@ public sealed class PlaneTemplates : IContentKind
         JsonArray things = [];
         for (int half = 0; half < 2; half++)
             foreach (JsonElement one in ListOf(half == 0 ? map : second, "alive"))
-                things.Add(Standing(one[0].GetString()!, MapText.FieldAt(one[1].GetSingle(), one[2].GetSingle(), half), one[3].GetSingle() + half * 180, one[4].GetSingle()));
+                things.Add(
+                    Standing(
+                        one[0].GetString()!,
+                        MapText.FieldAt(one[1].GetSingle(), one[2].GetSingle(), half),
+                        one[3].GetSingle() + half * 180,
+                        one[4].GetSingle()
+                    )
+                );
         return things;
     }
 
@@ -89,20 +166,46 @@ public sealed class PlaneTemplates : IContentKind
         {
             string id = $"soil{half}-{names.Count}";
             names.Add("#" + id);
-            spots.Add(new JsonObject { ["id"] = id, ["pos"] = At(MapText.FieldAt(column, LastRow, half)), ["KfxUnitTerrainEffect"] = new JsonObject { ["radius"] = 2.4f } });
+            spots.Add(
+                new JsonObject
+                {
+                    ["id"] = id,
+                    ["pos"] = At(MapText.FieldAt(column, LastRow, half)),
+                    ["KfxUnitTerrainEffect"] = new JsonObject { ["radius"] = 2.4f },
+                }
+            );
         }
-        return new JsonObject { ["id"] = $"soil{half}", ["KfxUnitTerrainEffectGroup"] = new JsonObject { ["terrainType"] = map.Text("soil", "Normal"), ["terrainEffects"] = names }, ["children"] = spots };
+        return new JsonObject
+        {
+            ["id"] = $"soil{half}",
+            ["KfxUnitTerrainEffectGroup"] = new JsonObject { ["terrainType"] = map.Text("soil", "Normal"), ["terrainEffects"] = names },
+            ["children"] = spots,
+        };
     }
 
-    private static JsonObject InColours(string id, Func<string, IEnumerable<JsonObject>> things) => new()
-    {
-        ["id"] = id,
-        ["ColorObjectsContainor"] = new JsonObject
+    private static JsonObject InColours(string id, Func<string, IEnumerable<JsonObject>> things) =>
+        new()
         {
-            ["ColorContainorList"] = new JsonArray([.. Colours.Select(colour => new JsonObject { ["color"] = colour.Flag, ["targetObjects"] = new JsonArray($"#{id}-{colour.Colour}") })]),
-        },
-        ["children"] = new JsonArray([.. Colours.Select(colour => new JsonObject { ["id"] = $"{id}-{colour.Colour}", ["active"] = false, ["children"] = new JsonArray([.. things(colour.Colour)]) })]),
-    };
+            ["id"] = id,
+            ["ColorObjectsContainor"] = new JsonObject
+            {
+                ["ColorContainorList"] = new JsonArray([
+                    .. Colours.Select(colour => new JsonObject
+                    {
+                        ["color"] = colour.Flag,
+                        ["targetObjects"] = new JsonArray($"#{id}-{colour.Colour}"),
+                    }),
+                ]),
+            },
+            ["children"] = new JsonArray([
+                .. Colours.Select(colour => new JsonObject
+                {
+                    ["id"] = $"{id}-{colour.Colour}",
+                    ["active"] = false,
+                    ["children"] = new JsonArray([.. things(colour.Colour)]),
+                }),
+            ]),
+        };
 
     private static JsonObject Standing(string what, Vec3 at, float turn, float size)
     {
@@ -118,5 +221,6 @@ public sealed class PlaneTemplates : IContentKind
 
     private static JsonArray At(Vec3 place) => new(place.X, place.Y, place.Z);
 
-    private static IEnumerable<JsonElement> ListOf(JsonElement map, string key) => map.TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
+    private static IEnumerable<JsonElement> ListOf(JsonElement map, string key) =>
+        map.TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
 }

@@ -28,7 +28,19 @@ internal sealed class SignalRule(UnitLook look)
 
     private const int FollowPosition = 2;
 
-    internal enum Priority { SummonHerald = 3, Summon, SkillHerald, Skill, AttackHerald, Attack, DieHerald, Die, RunHerald, Run }
+    internal enum Priority
+    {
+        SummonHerald = 3,
+        Summon,
+        SkillHerald,
+        Skill,
+        AttackHerald,
+        Attack,
+        DieHerald,
+        Die,
+        RunHerald,
+        Run,
+    }
 
     public void Complete(JsonObject signals)
     {
@@ -107,16 +119,26 @@ internal sealed class SignalRule(UnitLook look)
     {
         if (look.IsBuilding || look.IsTower)
             return;
-        string step = look.SoundOf(action) ?? look.Move switch
-        {
-            "fly" => "wings",
-            "skate" => "skate",
-            _ => $"step_{look.Colour}_{look.Size}",
-        };
+        string step =
+            look.SoundOf(action)
+            ?? look.Move switch
+            {
+                "fly" => "wings",
+                "skate" => "skate",
+                _ => $"step_{look.Colour}_{look.Size}",
+            };
         foreach (int frame in (int[])[0, 10])
         {
             if (look.Move != "fly")
-                treads.Add(new JsonObject { ["signalType"] = CustomSignal, ["aniName"] = action, ["frame"] = frame, ["customType"] = Tread });
+                treads.Add(
+                    new JsonObject
+                    {
+                        ["signalType"] = CustomSignal,
+                        ["aniName"] = action,
+                        ["frame"] = frame,
+                        ["customType"] = Tread,
+                    }
+                );
             Sound(action, frame, step, look.IsHerald ? Priority.RunHerald : Priority.Run, volume: 0.6f);
             if (look.Size == "large")
                 Effect(action, frame, $"step-{look.Colour}", AtSelf);
@@ -134,7 +156,13 @@ internal sealed class SignalRule(UnitLook look)
         }
         // dust rises where he falls; who bursts doesn't fall
         Effect("die", look.ClipOf("die") == "die" ? SkillFrame : 0, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
-        Sound("die", 0, look.Voice is { } voice ? voice + "_fall" : $"death_{look.Colour}_{look.Size}", look.IsHerald ? Priority.DieHerald : Priority.Die, outlives: true);
+        Sound(
+            "die",
+            0,
+            look.Voice is { } voice ? voice + "_fall" : $"death_{look.Colour}_{look.Size}",
+            look.IsHerald ? Priority.DieHerald : Priority.Die,
+            outlives: true
+        );
     }
 
     private void Cast(string action)
@@ -154,7 +182,10 @@ internal sealed class SignalRule(UnitLook look)
 
     private void Shoot(string action, int frame)
     {
-        string shot = look.IsTower ? "tower_shot" : look.ClipOf(action) == "attack_cast" ? $"cast_{look.Colour}" : $"shot_{look.Colour}";
+        string shot =
+            look.IsTower ? "tower_shot"
+            : look.ClipOf(action) == "attack_cast" ? $"cast_{look.Colour}"
+            : $"shot_{look.Colour}";
         if (look.Muzzle is { } muzzle)
             Effect(action, frame, $"shoot-{(look.IsTower ? "red" : look.Colour)}{SizeMark}", AtSelf, outlives: true, muzzle);
         Sound(action, frame, look.SoundOf(action) ?? shot, look.IsHerald ? Priority.AttackHerald : Priority.Attack);
@@ -165,7 +196,12 @@ internal sealed class SignalRule(UnitLook look)
         // a frame early: whoever the blow kills is no target any more. Who rides at somebody is not there yet
         if (look.ClipOf(action) != "dash")
             Effect(action, Math.Max(0, frame - 1), $"{look.EffectOf(action) ?? "blow"}-{look.Colour}{SizeMark}", AtTarget, outlives: true);
-        Sound(action, frame, look.SoundOf(action) ?? $"blow_{look.Colour}_{look.Size}", look.IsHerald ? Priority.AttackHerald : Priority.Attack);
+        Sound(
+            action,
+            frame,
+            look.SoundOf(action) ?? $"blow_{look.Colour}_{look.Size}",
+            look.IsHerald ? Priority.AttackHerald : Priority.Attack
+        );
         if (look.Size == "large" && !look.IsBuilding)
             Shake(action, frame, frame + 5, "blow");
     }
@@ -203,40 +239,52 @@ internal sealed class SignalRule(UnitLook look)
         return effect;
     }
 
-    internal static JsonObject EffectAt(string action, int frame, string effect, int target = AtSelf, bool outlives = false) => new()
-    {
-        ["signalType"] = EffectSignal,
-        ["aniName"] = action,
-        ["frame"] = frame,
-        ["prefabPathName"] = "fx/" + effect,
-        ["target"] = target,
-        ["effectLeftWhenDie"] = outlives,
-    };
+    internal static JsonObject EffectAt(string action, int frame, string effect, int target = AtSelf, bool outlives = false) =>
+        new()
+        {
+            ["signalType"] = EffectSignal,
+            ["aniName"] = action,
+            ["frame"] = frame,
+            ["prefabPathName"] = "fx/" + effect,
+            ["target"] = target,
+            ["effectLeftWhenDie"] = outlives,
+        };
 
-    private void Sound(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) => sounds.Add(SoundAt(action, frame, clip, priority, outlives, volume));
+    private void Sound(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) =>
+        sounds.Add(SoundAt(action, frame, clip, priority, outlives, volume));
 
-    internal static JsonObject SoundAt(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) => new()
-    {
-        ["signalType"] = SoundSignal,
-        ["aniName"] = action,
-        ["frame"] = frame,
-        ["audioClipPathName"] = "sound/SFX/" + clip,
-        ["soundPriority"] = (int)priority,
-        ["soundLeftWhenDie"] = outlives,
-        ["notMultipleOutputAtSount"] = 0.1f,
-        ["VolumeRatio"] = volume,
-    };
+    internal static JsonObject SoundAt(string action, int frame, string clip, Priority priority, bool outlives = false, float volume = 1) =>
+        new()
+        {
+            ["signalType"] = SoundSignal,
+            ["aniName"] = action,
+            ["frame"] = frame,
+            ["audioClipPathName"] = "sound/SFX/" + clip,
+            ["soundPriority"] = (int)priority,
+            ["soundLeftWhenDie"] = outlives,
+            ["notMultipleOutputAtSount"] = 0.1f,
+            ["VolumeRatio"] = volume,
+        };
 
     /// <param name="priority">Once the battle is decided only shakes of its end are still let in.</param>
-    private void Shake(string action, int frame, int endFrame, string curve, SignalCamera.Priority priority = SignalCamera.Priority.ByUnit) => shakes.Add(new JsonObject
-    {
-        ["signalType"] = CameraSignal,
-        ["aniName"] = action,
-        ["frame"] = frame,
-        ["endFrame"] = endFrame,
-        ["curve_StaticName"] = curve,
-        ["priority"] = (int)priority,
-    });
+    private void Shake(
+        string action,
+        int frame,
+        int endFrame,
+        string curve,
+        SignalCamera.Priority priority = SignalCamera.Priority.ByUnit
+    ) =>
+        shakes.Add(
+            new JsonObject
+            {
+                ["signalType"] = CameraSignal,
+                ["aniName"] = action,
+                ["frame"] = frame,
+                ["endFrame"] = endFrame,
+                ["curve_StaticName"] = curve,
+                ["priority"] = (int)priority,
+            }
+        );
 
     internal static JsonArray ListOf(JsonObject signals, string list)
     {

@@ -67,10 +67,7 @@ internal static class StateRule
         [enumAbility.REVIVE] = new("vowed-white"),
     };
 
-    private static readonly Dictionary<enumAbility, Sign> TickSigns = new()
-    {
-        [enumAbility.DOT_MANA_GAIN] = new("heal-blue", "mill_drop"),
-    };
+    private static readonly Dictionary<enumAbility, Sign> TickSigns = new() { [enumAbility.DOT_MANA_GAIN] = new("heal-blue", "mill_drop") };
 
     /// <summary>Names each ability's track, and sizes effects by the bodies they lie on.</summary>
     public static void AddTo(TableSet tables)
@@ -116,19 +113,40 @@ internal static class StateRule
                 // whoever is transformed is gone before it has begun
                 sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill, outlives: true));
             if (sign.Tint is { } tint)
-                tints.Add(new JsonObject { ["signalType"] = CustomSignal, ["aniName"] = name, ["frame"] = 0, ["customType"] = BodyColour, ["param1"] = tint.Red, ["param2"] = tint.Green, ["param3"] = tint.Blue });
+                tints.Add(
+                    new JsonObject
+                    {
+                        ["signalType"] = CustomSignal,
+                        ["aniName"] = name,
+                        ["frame"] = 0,
+                        ["customType"] = BodyColour,
+                        ["param1"] = tint.Red,
+                        ["param2"] = tint.Green,
+                        ["param3"] = tint.Blue,
+                    }
+                );
         }
     }
 
     private static enumAbility KindOf(Sheet.Row ability) => (enumAbility)ability.Int("ABILITY_TYPE");
 
     /// <summary>A changed pace shows whether it helps or hinders.</summary>
-    private static Sign? SignOf(Sheet.Row ability) => KindOf(ability) != enumAbility.MOVE_SPEED_CHANGE
-        ? Signs.GetValueOrDefault(KindOf(ability))
-        : ability.Int("ABILITY_BUFFTYPE") == Faster ? new Sign("haste-green", "haste") : new Sign("slow-blue", "slow");
+    private static Sign? SignOf(Sheet.Row ability) =>
+        KindOf(ability) != enumAbility.MOVE_SPEED_CHANGE ? Signs.GetValueOrDefault(KindOf(ability))
+        : ability.Int("ABILITY_BUFFTYPE") == Faster ? new Sign("haste-green", "haste")
+        : new Sign("slow-blue", "slow");
 
     /// <summary>One track for each row, so that the end of one state leaves its like alone.</summary>
     private static string NameOf(Sheet.Row ability) => string.Create(CultureInfo.InvariantCulture, $"state-{ability.Id}");
 
-    private static float SizeOf(int barSize) => barSize switch { 1 => 1.5f, 3 => 0.8f, 4 => 1.3f, 5 => 1.3f, 6 => 1.6f, _ => 1 };
+    private static float SizeOf(int barSize) =>
+        barSize switch
+        {
+            1 => 1.5f,
+            3 => 0.8f,
+            4 => 1.3f,
+            5 => 1.3f,
+            6 => 1.6f,
+            _ => 1,
+        };
 }

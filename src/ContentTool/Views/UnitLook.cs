@@ -23,7 +23,10 @@ internal sealed class UnitLook
         IsTower = text.Text("kind", "unit") == "tower";
         IsSpell = size == "none";
         IsBuilding = size == "building" && !IsTower;
-        Size = size is "small" or "large" ? size : IsBuilding ? "large" : "normal";
+        Size =
+            size is "small" or "large" ? size
+            : IsBuilding ? "large"
+            : "normal";
         BaseRadius = FigureMaker.BaseRadiusOf(text);
         Move = text.Text("move", "walk");
         clips = Texts(text, "clips");
@@ -79,7 +82,8 @@ internal sealed class UnitLook
     /// <summary>A sound that this figure has for itself.</summary>
     public string? SoundOf(string action) => sounds.GetValueOrDefault(action);
 
-    private static Dictionary<string, string> Texts(JsonElement text, string key) => text.TryGetProperty(key, out JsonElement members)
-        ? members.EnumerateObject().ToDictionary(member => member.Name, member => member.Value.GetString() ?? "")
-        : [];
+    private static Dictionary<string, string> Texts(JsonElement text, string key) =>
+        text.TryGetProperty(key, out JsonElement members)
+            ? members.EnumerateObject().ToDictionary(member => member.Name, member => member.Value.GetString() ?? "")
+            : [];
 }

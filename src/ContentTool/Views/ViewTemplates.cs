@@ -30,12 +30,16 @@ public sealed class ViewTemplates : IContentKind
             if (unit == SignalTable.CommonActionFileName)
             {
                 string abilities = Path.Combine(contentFolder, "tables", "ability.csv");
-                yield return new Product(target, [file, abilities], to =>
-                {
-                    JsonObject text = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonText.Relaxed)!.AsObject();
-                    StateRule.Complete(text, Sheet.Parse("ability", File.ReadAllText(abilities)));
-                    Write(text, to);
-                });
+                yield return new Product(
+                    target,
+                    [file, abilities],
+                    to =>
+                    {
+                        JsonObject text = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonText.Relaxed)!.AsObject();
+                        StateRule.Complete(text, Sheet.Parse("ability", File.ReadAllText(abilities)));
+                        Write(text, to);
+                    }
+                );
                 continue;
             }
             if (!File.Exists(recipe))
@@ -44,22 +48,34 @@ public sealed class ViewTemplates : IContentKind
                 continue;
             }
             IReadOnlyList<string> sources = Recipe.FilesOf(recipe);
-            yield return new Product(target, [file, .. sources], to =>
-            {
-                JsonObject text = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonText.Relaxed)!.AsObject();
-                new SignalRule(new UnitLook(recipe)).Complete(text);
-                Write(text, to);
-            });
+            yield return new Product(
+                target,
+                [file, .. sources],
+                to =>
+                {
+                    JsonObject text = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonText.Relaxed)!.AsObject();
+                    new SignalRule(new UnitLook(recipe)).Complete(text);
+                    Write(text, to);
+                }
+            );
             yield return new Product($"unit/{unit}.json", sources, to => Write(UnitOf(new UnitLook(recipe)), to));
         }
         if (!File.Exists(effectFile))
             yield break;
         EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
         foreach (string shot in Directory.Exists(recipes) ? Directory.GetFiles(recipes, "shot-*.json") : [])
-            yield return new Product($"{ShotFolder}{Path.GetFileNameWithoutExtension(shot)}.json", [shot, effectFile], to => Write(ShotOf(new UnitLook(shot), effects), to));
+            yield return new Product(
+                $"{ShotFolder}{Path.GetFileNameWithoutExtension(shot)}.json",
+                [shot, effectFile],
+                to => Write(ShotOf(new UnitLook(shot), effects), to)
+            );
         foreach ((string effect, string colour) in effects.All)
-            foreach ((string mark, float size) in EffectSizes)
-                yield return new Product($"fx/{effect}-{colour}{mark}.json", [effectFile], to => Write(EffectOf(effects, effect, colour, size), to));
+        foreach ((string mark, float size) in EffectSizes)
+            yield return new Product(
+                $"fx/{effect}-{colour}{mark}.json",
+                [effectFile],
+                to => Write(EffectOf(effects, effect, colour, size), to)
+            );
     }
 
     private static JsonObject UnitOf(UnitLook look)
@@ -68,7 +84,13 @@ public sealed class ViewTemplates : IContentKind
         if (look.IsTower)
             (stance["size"], stance["turn"], stance["lean"]) = (look.Id == "main-tower" ? 0.92f : 0.95f, 40, 0);
         else
-            stance["size"] = look switch { { IsBuilding: true } => 1.5f, { IsHerald: true } => 2, { Size: "small" } => 1.95f, _ => 1.83f };
+            stance["size"] = look switch
+            {
+                { IsBuilding: true } => 1.5f,
+                { IsHerald: true } => 2,
+                { Size: "small" } => 1.95f,
+                _ => 1.83f,
+            };
         JsonObject actor = new()
         {
             ["standRadius"] = look.BaseRadius * ((float?)stance["size"] ?? 1),
@@ -88,16 +110,40 @@ public sealed class ViewTemplates : IContentKind
         if (look.Rushes)
         {
             actor["rushImages"] = "#figure";
-            figure["Component_AfterImage"] = new JsonObject { ["colorName"] = "_MainColor", ["characterColor"] = "ffc07a66", ["density"] = 0.07f, ["maxImageCount"] = 4 };
+            figure["Component_AfterImage"] = new JsonObject
+            {
+                ["colorName"] = "_MainColor",
+                ["characterColor"] = "ffc07a66",
+                ["density"] = 0.07f,
+                ["maxImageCount"] = 4,
+            };
             figure["AfterImage"] = new JsonObject { ["enabled"] = false, ["MeshLifeTime"] = 0.28f };
         }
         JsonArray children = [figure];
         if (!look.IsTower && !look.IsSpell)
         {
             actor["sideMark"] = "#side";
-            children.Add(new JsonObject { ["id"] = "side", ["scale"] = look switch { { IsHerald: true } => 1.4f, { Size: "small" } => 0.85f, { Size: "large" } => 1.6f, _ => 1.1f }, ["Particles"] = new JsonObject { ["Effect"] = "@effects/side-blue" } });
+            children.Add(
+                new JsonObject
+                {
+                    ["id"] = "side",
+                    ["scale"] = look switch
+                    {
+                        { IsHerald: true } => 1.4f,
+                        { Size: "small" } => 0.85f,
+                        { Size: "large" } => 1.6f,
+                        _ => 1.1f,
+                    },
+                    ["Particles"] = new JsonObject { ["Effect"] = "@effects/side-blue" },
+                }
+            );
         }
-        return new JsonObject { ["name"] = look.Id, ["UnitActor"] = actor, ["children"] = children };
+        return new JsonObject
+        {
+            ["name"] = look.Id,
+            ["UnitActor"] = actor,
+            ["children"] = children,
+        };
     }
 
     private static JsonObject ShotOf(UnitLook look, EffectTexts effects)
@@ -111,7 +157,14 @@ public sealed class ViewTemplates : IContentKind
             if (look.Colour == "red")
             {
                 body["id"] = "body";
-                body["KfxShaderController_Float"] = new JsonObject { ["renderers_"] = new JsonArray("#body"), ["shaderPropertyName"] = "_DiffuseRampIntensity", ["curve"] = JsonNode.Parse("[[0, 1], [0.5, 1.45], [1, 1]]"), ["curveMultiple"] = 1, ["speed"] = 7 };
+                body["KfxShaderController_Float"] = new JsonObject
+                {
+                    ["renderers_"] = new JsonArray("#body"),
+                    ["shaderPropertyName"] = "_DiffuseRampIntensity",
+                    ["curve"] = JsonNode.Parse("[[0, 1], [0.5, 1.45], [1, 1]]"),
+                    ["curveMultiple"] = 1,
+                    ["speed"] = 7,
+                };
             }
             return body;
         }
@@ -121,8 +174,26 @@ public sealed class ViewTemplates : IContentKind
             ["name"] = look.Id,
             ["children"] = new JsonArray(
                 Body(),
-                new JsonObject { ["name"] = "glow", ["pos"] = Middle(), ["Particles"] = new JsonObject { ["Effect"] = "@effects/flight-" + look.Colour } },
-                new JsonObject { ["name"] = "streak", ["pos"] = Middle(), ["LineStrip"] = new JsonObject { ["StartWidth"] = 0.7f, ["EndWidth"] = 0, ["StartColor"] = glow + "d0", ["EndColor"] = glow + "00" }, ["ShotStreak"] = new JsonObject() }),
+                new JsonObject
+                {
+                    ["name"] = "glow",
+                    ["pos"] = Middle(),
+                    ["Particles"] = new JsonObject { ["Effect"] = "@effects/flight-" + look.Colour },
+                },
+                new JsonObject
+                {
+                    ["name"] = "streak",
+                    ["pos"] = Middle(),
+                    ["LineStrip"] = new JsonObject
+                    {
+                        ["StartWidth"] = 0.7f,
+                        ["EndWidth"] = 0,
+                        ["StartColor"] = glow + "d0",
+                        ["EndColor"] = glow + "00",
+                    },
+                    ["ShotStreak"] = new JsonObject(),
+                }
+            ),
         };
     }
 
@@ -134,14 +205,22 @@ public sealed class ViewTemplates : IContentKind
         {
             ["name"] = $"{effect}-{colour}",
             ["FX"] = new JsonObject { ["lifeTime"] = baked.Loops ? 0 : baked.Life },
-            ["children"] = new JsonArray([.. effects.PartsOf(effect).Select(quality => new JsonObject
-            {
-                ["name"] = "bits" + quality,
-                // lower qualities leave out what is marked for higher ones
-                ["tag"] = quality == "" ? "" : "fx" + quality,
-                ["scale"] = size,
-                ["Particles"] = new JsonObject { ["Effect"] = $"@effects/{effect}-{colour}{(quality == "" ? "" : "-" + quality)}", ["PlaysByItself"] = false },
-            })]),
+            ["children"] = new JsonArray([
+                .. effects
+                    .PartsOf(effect)
+                    .Select(quality => new JsonObject
+                    {
+                        ["name"] = "bits" + quality,
+                        // lower qualities leave out what is marked for higher ones
+                        ["tag"] = quality == "" ? "" : "fx" + quality,
+                        ["scale"] = size,
+                        ["Particles"] = new JsonObject
+                        {
+                            ["Effect"] = $"@effects/{effect}-{colour}{(quality == "" ? "" : "-" + quality)}",
+                            ["PlaysByItself"] = false,
+                        },
+                    }),
+            ]),
         };
     }
 

@@ -49,9 +49,10 @@ internal sealed class AssetIndex
     public bool IsPacked(string file) => packed.ContainsKey(file);
 
     /// <summary>Throws when the file is damaged or gone.</summary>
-    public byte[] Read(string file) => packed.TryGetValue(file, out IFilePack? pack)
-        ? pack.Read(Path.GetRelativePath(root, file).Replace('\\', '/')) ?? throw new FileNotFoundException(file)
-        : File.ReadAllBytes(file);
+    public byte[] Read(string file) =>
+        packed.TryGetValue(file, out IFilePack? pack)
+            ? pack.Read(Path.GetRelativePath(root, file).Replace('\\', '/')) ?? throw new FileNotFoundException(file)
+            : File.ReadAllBytes(file);
 
     public string NameOf(string file) => Bare(Path.GetRelativePath(root, file));
 

@@ -49,23 +49,28 @@ public static class Assets
 
     /// <summary>Says how files of that extension become assets of that kind. One extension may serve several kinds.</summary>
     /// <param name="read">Gets the asset's name and the file's bytes.</param>
-    public static void AddReader<T>(string extension, Func<string, byte[], T?> read) where T : Asset => Readers[(extension, typeof(T))] = read;
+    public static void AddReader<T>(string extension, Func<string, byte[], T?> read)
+        where T : Asset => Readers[(extension, typeof(T))] = read;
 
     /// <summary>What documents show in place of a missing asset of that kind, so that the fault is seen.</summary>
-    public static void SetStandIn<T>(Func<T> make) where T : Asset => StandIns[typeof(T)] = make;
+    public static void SetStandIn<T>(Func<T> make)
+        where T : Asset => StandIns[typeof(T)] = make;
 
     /// <summary>
     /// A <see cref="Blueprint"/>, <see cref="TextAsset"/>, <see cref="Texture"/>, <see cref="Material"/>, <see cref="SoundClip"/>,
     /// <see cref="DataAsset"/> or a component class, which stands for the template that has it.
     /// A miss gives none and one line in the log, unless it is allowed.
     /// </summary>
-    public static T? Load<T>(string path, bool mayMiss = false) where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
+    public static T? Load<T>(string path, bool mayMiss = false)
+        where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
 
     /// <summary>For what must be seen: in place of a missing asset comes the stand-in of its kind, if there is one, and a line in the log.</summary>
-    public static T? LoadOrStandIn<T>(string path) where T : Asset => Load<T>(path) ?? (T?)StandInFor(typeof(T));
+    public static T? LoadOrStandIn<T>(string path)
+        where T : Asset => Load<T>(path) ?? (T?)StandInFor(typeof(T));
 
     /// <summary><see cref="Load{T}"/> in a later frame.</summary>
-    public static AssetRequest<T> Request<T>(string path, bool mayMiss = false) where T : EngineObject
+    public static AssetRequest<T> Request<T>(string path, bool mayMiss = false)
+        where T : EngineObject
     {
         AssetRequest<T> request = new();
         Requests.Enqueue(() =>
@@ -219,11 +224,21 @@ public static class Assets
     /// <summary>Holds all assets by a thread while the memory is swept: what nobody else holds is gone afterwards.</summary>
     private static void ForgetUnused()
     {
-        ((string, Type) Key, WeakReference<Asset> Asset)[] held = [.. Loaded.Select(static pair => (pair.Key, new WeakReference<Asset>(pair.Value)))];
+        ((string, Type) Key, WeakReference<Asset> Asset)[] held =
+        [
+            .. Loaded.Select(static pair => (pair.Key, new WeakReference<Asset>(pair.Value))),
+        ];
         Loaded.Clear();
         // what a player's other programs may have is given back; without a window it is needed again at once
         bool isPlayed = Engine.Renderer != null;
-        GC.Collect(GC.MaxGeneration, isPlayed ? GCCollectionMode.Aggressive : SweepsSeldom ? GCCollectionMode.Optimized : GCCollectionMode.Forced, blocking: true, compacting: isPlayed);
+        GC.Collect(
+            GC.MaxGeneration,
+            isPlayed ? GCCollectionMode.Aggressive
+                : SweepsSeldom ? GCCollectionMode.Optimized
+                : GCCollectionMode.Forced,
+            blocking: true,
+            compacting: isPlayed
+        );
         foreach (((string, Type) key, WeakReference<Asset> weak) in held)
             if (weak.TryGetTarget(out Asset? asset))
                 Loaded[key] = asset;
@@ -245,7 +260,8 @@ public static class Assets
 }
 
 /// <summary>An asset that arrives in a later frame.</summary>
-public sealed class AssetRequest<T> : Operation where T : EngineObject
+public sealed class AssetRequest<T> : Operation
+    where T : EngineObject
 {
     internal AssetRequest() { }
 

@@ -16,9 +16,15 @@ public static class KeptFiles
 }
 
 /// <summary>One record in one file of the data folder. A power loss at any moment leaves the new state or the one before.</summary>
-public sealed class KeptFile<T>(string name) where T : class, new()
+public sealed class KeptFile<T>(string name)
+    where T : class, new()
 {
-    private static readonly JsonSerializerOptions Form = new() { WriteIndented = true, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals, RespectNullableAnnotations = true };
+    private static readonly JsonSerializerOptions Form = new()
+    {
+        WriteIndented = true,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        RespectNullableAnnotations = true,
+    };
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(20);

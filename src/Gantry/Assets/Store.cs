@@ -63,7 +63,12 @@ public static class Store
             changed = false;
         else if (isHeld)
         {
-            Content copy = new() { Whole = new(content.Whole), Real = new(content.Real), Text = new(content.Text) };
+            Content copy = new()
+            {
+                Whole = new(content.Whole),
+                Real = new(content.Real),
+                Text = new(content.Text),
+            };
             changed = false;
             saving = Task.Run(() =>
             {

@@ -35,30 +35,40 @@ public sealed class SceneCamera : Component
     }
 
     /// <summary>Bit n = layer n.</summary>
-    [Authored] public int Layers { get; set; } = -1;
+    [Authored]
+    public int Layers { get; set; } = -1;
 
     /// <summary>null = the window.</summary>
-    [Authored] public Texture? Target { get; set; }
+    [Authored]
+    public Texture? Target { get; set; }
 
     /// <summary>The camera that the scene file marks as its main one.</summary>
-    [Authored] public bool Main { get; set; }
+    [Authored]
+    public bool Main { get; set; }
 
-    [Authored] public bool Orthographic { get; set; }
+    [Authored]
+    public bool Orthographic { get; set; }
 
     /// <summary>Half the height of the picture in units, when orthographic.</summary>
-    [Authored] public float Size { get; set; } = 5;
+    [Authored]
+    public float Size { get; set; } = 5;
 
     /// <summary>Upright opening angle in degrees.</summary>
-    [Authored] public float FieldOfView { get; set; } = 60;
+    [Authored]
+    public float FieldOfView { get; set; } = 60;
 
-    [Authored] public float Near { get; set; } = 0.3f;
+    [Authored]
+    public float Near { get; set; } = 0.3f;
 
-    [Authored] public float Far { get; set; } = 1000;
+    [Authored]
+    public float Far { get; set; } = 1000;
 
     /// <summary>false = only the depth is cleared, so it draws over what is there.</summary>
-    [Authored] public bool ClearsColor { get; set; } = true;
+    [Authored]
+    public bool ClearsColor { get; set; } = true;
 
-    [Authored] public Color ClearColor { get; set; } = Color.Clear;
+    [Authored]
+    public Color ClearColor { get; set; } = Color.Clear;
 
     /// <summary>Width ÷ height; that of the target unless set. 0 goes back to that.</summary>
     public float Aspect
@@ -122,7 +132,10 @@ public sealed class SceneCamera : Component
     {
         Vec3 seen = Vec3.Transform(point - Transform.Position, Quat.Conjugate(Transform.Rotation));
         // In the plane of the eye there is no place on the picture; far outside is the honest answer.
-        float depth = Orthographic ? 1 : seen.Z == 0 ? 1e-6f : seen.Z;
+        float depth =
+            Orthographic ? 1
+            : seen.Z == 0 ? 1e-6f
+            : seen.Z;
         Vec2 half = HalfSize * depth;
         return new((seen.X / half.X + 1) / 2, (seen.Y / half.Y + 1) / 2, seen.Z);
     }

@@ -5,9 +5,11 @@ public sealed class SolidBox : Component
 {
     private static readonly List<SolidBox> Live = [];
 
-    [Authored] public Vec3 Center { get; set; }
+    [Authored]
+    public Vec3 Center { get; set; }
 
-    [Authored] public Vec3 Size { get; set; } = Vec3.One;
+    [Authored]
+    public Vec3 Size { get; set; } = Vec3.One;
 
     /// <summary>The upright box in the world that holds it.</summary>
     public (Vec3 Min, Vec3 Max) Bounds

@@ -12,15 +12,19 @@ public sealed class ClipPlayer : Component
     private ClipState? touched;
 
     /// <summary>The clip that <see cref="Play()"/> means.</summary>
-    [Authored] public string Default { get; set; } = "";
+    [Authored]
+    public string Default { get; set; } = "";
 
     /// <summary>Plays the default clip at each activation.</summary>
-    [Authored] public bool PlaysByItself { get; set; }
+    [Authored]
+    public bool PlaysByItself { get; set; }
 
-    [Authored] public List<Clip> Clips { get; set; } = [];
+    [Authored]
+    public List<Clip> Clips { get; set; } = [];
 
     /// <summary>Runs when a clip that plays once has come to its end; never inside the starting call.</summary>
-    [Authored] public HandlerList OnFinished { get; set; } = new();
+    [Authored]
+    public HandlerList OnFinished { get; set; } = new();
 
     public IReadOnlyList<ClipState> States => Known;
 
@@ -258,7 +262,11 @@ public sealed class ClipPlayer : Component
                 ParameterInfo[] parameters = method.GetParameters();
                 object?[] arguments = Array.ConvertAll(parameters, static own => own.DefaultValue);
                 if (given == 1)
-                    arguments[0] = Convert.ChangeType(marked.Argument, parameters[0].ParameterType, System.Globalization.CultureInfo.InvariantCulture);
+                    arguments[0] = Convert.ChangeType(
+                        marked.Argument,
+                        parameters[0].ParameterType,
+                        System.Globalization.CultureInfo.InvariantCulture
+                    );
                 method.Invoke(component, arguments);
             }
             catch (Exception error)

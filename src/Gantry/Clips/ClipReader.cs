@@ -31,7 +31,10 @@ internal static class ClipReader
         {
             if (entry.Items.Count is not (2 or 3) || !entry.Items[1].IsText)
                 throw new DocError("an event is [time, \"Method\"] or [time, \"Method\", text or number].");
-            object? argument = entry.Items.Count < 3 ? null : entry.Items[2].IsText ? entry.Items[2].Text : DocValues.Number(entry.Items[2]);
+            object? argument =
+                entry.Items.Count < 3 ? null
+                : entry.Items[2].IsText ? entry.Items[2].Text
+                : DocValues.Number(entry.Items[2]);
             events.Add(new(DocValues.Number(entry.Items[0]), entry.Items[1].Text, argument));
         }
 

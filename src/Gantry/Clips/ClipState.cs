@@ -114,16 +114,21 @@ public sealed class ClipState
     }
 
     /// <summary>Whether an event at that place was passed by the latest step, in either direction.</summary>
-    internal bool Passed(float place) => Wrap switch
-    {
-        WrapMode.Loop => Crossed(place, Length),
-        WrapMode.PingPong => Crossed(place, 2 * Length) || Crossed(-place, 2 * Length),
-        _ => time < heard ? time <= place && place < heard : heard < place && place <= time,
-    };
+    internal bool Passed(float place) =>
+        Wrap switch
+        {
+            WrapMode.Loop => Crossed(place, Length),
+            WrapMode.PingPong => Crossed(place, 2 * Length) || Crossed(-place, 2 * Length),
+            _ => time < heard ? time <= place && place < heard : heard < place && place <= time,
+        };
 
     internal void Heard() => heard = time;
 
-    private bool Crossed(double place, double period) => period > 0 && (time < heard
-        ? Math.Ceiling((heard - place) / period) > Math.Ceiling((time - place) / period)
-        : Math.Floor((time - place) / period) > Math.Floor((heard - place) / period));
+    private bool Crossed(double place, double period) =>
+        period > 0
+        && (
+            time < heard
+                ? Math.Ceiling((heard - place) / period) > Math.Ceiling((time - place) / period)
+                : Math.Floor((time - place) / period) > Math.Floor((heard - place) / period)
+        );
 }

@@ -37,7 +37,9 @@ public sealed class KeyCurve : Asset
         float t = (time - a.Time) / length;
         float t2 = t * t;
         float t3 = t2 * t;
-        return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * length * a.Out
-            + (3 * t2 - 2 * t3) * b.Value + (t3 - t2) * length * b.In;
+        return (2 * t3 - 3 * t2 + 1) * a.Value
+            + (t3 - 2 * t2 + t) * length * a.Out
+            + (3 * t2 - 2 * t3) * b.Value
+            + (t3 - t2) * length * b.In;
     }
 }

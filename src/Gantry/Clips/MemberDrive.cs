@@ -14,11 +14,15 @@ internal abstract class MemberDrive
             return new Steps(obj, track.Keys, typeof(bool), value => obj.SetActive((bool)value!));
 
         string[] names = track.Target.Split('.');
-        Component component = obj.Components.FirstOrDefault(own => own.GetType().Name == names[0])
-            ?? throw new DocError($"\"{obj.Path}\" has no {names[0]}{Nearest.Hint(names[0], obj.Components.Select(own => own.GetType().Name))}");
-        Member member = names.Length == 2 && Member.Find(component.Members, names[1]) is { } found
-            ? found
-            : throw new DocError($"{names[0]} has no such member{Nearest.Hint(names[^1], component.Members.Select(own => own.Name))}");
+        Component component =
+            obj.Components.FirstOrDefault(own => own.GetType().Name == names[0])
+            ?? throw new DocError(
+                $"\"{obj.Path}\" has no {names[0]}{Nearest.Hint(names[0], obj.Components.Select(own => own.GetType().Name))}"
+            );
+        Member member =
+            names.Length == 2 && Member.Find(component.Members, names[1]) is { } found
+                ? found
+                : throw new DocError($"{names[0]} has no such member{Nearest.Hint(names[^1], component.Members.Select(own => own.Name))}");
 
         Type type = member.Shape.Type;
         if (Setter(member, component, type) is { } set)
@@ -41,7 +45,11 @@ internal abstract class MemberDrive
     /// <summary>One curve for each number in the value.</summary>
     public static KeyCurve[] Curves(DocNode keys, Type type)
     {
-        int parts = type == typeof(Vec2) ? 2 : type == typeof(Vec3) ? 3 : type == typeof(Vec4) || type == typeof(Color) ? 4 : 1;
+        int parts =
+            type == typeof(Vec2) ? 2
+            : type == typeof(Vec3) ? 3
+            : type == typeof(Vec4) || type == typeof(Color) ? 4
+            : 1;
         KeyCurve[] curves = new KeyCurve[parts];
         for (int part = 0; part < parts; part++)
         {

@@ -37,7 +37,8 @@ internal sealed class PoseTarget(Transform transform)
             Transform.SetLocal(
                 positionWeight > 0 ? position / positionWeight : Transform.LocalPosition,
                 rotationWeight > 0 ? Quat.Normalize(rotation) : Transform.LocalRotation,
-                scaleWeight > 0 ? scale / scaleWeight : Transform.LocalScale);
+                scaleWeight > 0 ? scale / scaleWeight : Transform.LocalScale
+            );
         position = scale = default;
         rotation = default;
         positionWeight = rotationWeight = scaleWeight = 0;

@@ -76,36 +76,64 @@ internal sealed class BackgroundDevice : IGraphicsDevice
         return device;
     }
 
-    public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => Own().MakeTexture(width, height, rgba, smallerCopies);
+    public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) =>
+        Own().MakeTexture(width, height, rgba, smallerCopies);
+
     public TargetHandle MakeTarget(int width, int height, TargetKind kind) => Own().MakeTarget(width, height, kind);
+
     public byte[] ReadTarget(in TargetHandle target) => Own().ReadTarget(target);
+
     public int MakeProgram(string vertex, string fragment, out string reason) => Own().MakeProgram(vertex, fragment, out reason);
+
     public int PlaceOf(int program, string value) => Own().PlaceOf(program, value);
-    public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) => Own().MakeMesh(layout, corners, indexes, room);
+
+    public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) =>
+        Own().MakeMesh(layout, corners, indexes, room);
 
     /// <summary>Where calls go that have no answer.</summary>
     private IGraphicsDevice Next => isAside ? sheet : device;
 
-    public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) => Next.WriteTexture(texture, x, y, width, height, rgba);
+    public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) =>
+        Next.WriteTexture(texture, x, y, width, height, rgba);
+
     public void FreeTexture(int texture) => Next.FreeTexture(texture);
+
     public void FreeTarget(in TargetHandle target) => Next.FreeTarget(target);
+
     public void FreeProgram(int program) => Next.FreeProgram(program);
+
     public void WriteMesh(int mesh, ReadOnlySpan<byte> corners) => Next.WriteMesh(mesh, corners);
+
     public void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes) => Next.WriteMesh(mesh, corners, indexes);
+
     public void FreeMesh(int mesh) => Next.FreeMesh(mesh);
+
     public void UseTarget(in TargetHandle target) => Next.UseTarget(target);
+
     public void Clear(Color color) => Next.Clear(color);
+
     public void ClearDepth() => Next.ClearDepth();
+
     public void Use(Blend blend, Cull cull, DepthUse depth) => Next.Use(blend, cull, depth);
+
     public void UseProgram(int program) => Next.UseProgram(program);
+
     public void Set(int place, float value) => Next.Set(place, value);
+
     public void Set(int place, Vec2 value) => Next.Set(place, value);
+
     public void Set(int place, Vec3 value) => Next.Set(place, value);
+
     public void Set(int place, Vec4 value) => Next.Set(place, value);
+
     public void Set(int place, in Mat4 value) => Next.Set(place, value);
+
     public void Set(int place, ReadOnlySpan<Vec4> values) => Next.Set(place, values);
+
     public void Set(int place, int slot, int texture) => Next.Set(place, slot, texture);
+
     public void Draw(int mesh, int firstIndex, int count) => Next.Draw(mesh, firstIndex, count);
+
     public void Hurry() => Next.Hurry();
 
     public void Show()

@@ -11,8 +11,28 @@ internal sealed class CallSheet : IGraphicsDevice
 
     private enum Call : byte
     {
-        WriteTexture, FreeTexture, FreeTarget, FreeProgram, WriteMesh, WriteMeshAndIndexes, FreeMesh, UseTarget, Clear, ClearDepth, Use, UseProgram,
-        SetFloat, SetVec2, SetVec3, SetVec4, SetMat4, SetMany, SetTexture, Draw, Hurry, Show,
+        WriteTexture,
+        FreeTexture,
+        FreeTarget,
+        FreeProgram,
+        WriteMesh,
+        WriteMeshAndIndexes,
+        FreeMesh,
+        UseTarget,
+        Clear,
+        ClearDepth,
+        Use,
+        UseProgram,
+        SetFloat,
+        SetVec2,
+        SetVec3,
+        SetVec4,
+        SetMat4,
+        SetMany,
+        SetTexture,
+        Draw,
+        Hurry,
+        Show,
     }
 
     public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
@@ -22,7 +42,9 @@ internal sealed class CallSheet : IGraphicsDevice
     }
 
     public void FreeTexture(int texture) => Write(Call.FreeTexture, texture);
+
     public void FreeTarget(in TargetHandle target) => Write(Call.FreeTarget, target);
+
     public void FreeProgram(int program) => Write(Call.FreeProgram, program);
 
     public void WriteMesh(int mesh, ReadOnlySpan<byte> corners)
@@ -39,15 +61,25 @@ internal sealed class CallSheet : IGraphicsDevice
     }
 
     public void FreeMesh(int mesh) => Write(Call.FreeMesh, mesh);
+
     public void UseTarget(in TargetHandle target) => Write(Call.UseTarget, target);
+
     public void Clear(Color color) => Write(Call.Clear, color);
+
     public void ClearDepth() => Write(Call.ClearDepth, 0);
+
     public void Use(Blend blend, Cull cull, DepthUse depth) => Write(Call.Use, (blend, cull, depth));
+
     public void UseProgram(int program) => Write(Call.UseProgram, program);
+
     public void Set(int place, float value) => Write(Call.SetFloat, (place, value));
+
     public void Set(int place, Vec2 value) => Write(Call.SetVec2, (place, value));
+
     public void Set(int place, Vec3 value) => Write(Call.SetVec3, (place, value));
+
     public void Set(int place, Vec4 value) => Write(Call.SetVec4, (place, value));
+
     public void Set(int place, in Mat4 value) => Write(Call.SetMat4, (place, value));
 
     public void Set(int place, ReadOnlySpan<Vec4> values)
@@ -57,18 +89,28 @@ internal sealed class CallSheet : IGraphicsDevice
     }
 
     public void Set(int place, int slot, int texture) => Write(Call.SetTexture, (place, slot, texture));
+
     public void Draw(int mesh, int firstIndex, int count) => Write(Call.Draw, (mesh, firstIndex, count));
+
     public void Hurry() => Write(Call.Hurry, 0);
+
     public void Show() => Write(Call.Show, 0);
 
     public bool IsSoftware => true;
     public double Aside => 0;
+
     public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) => throw Unanswered();
+
     public TargetHandle MakeTarget(int width, int height, TargetKind kind) => throw Unanswered();
+
     public byte[] ReadTarget(in TargetHandle target) => throw Unanswered();
+
     public int MakeProgram(string vertex, string fragment, out string reason) => throw Unanswered();
+
     public int PlaceOf(int program, string value) => throw Unanswered();
+
     public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) => throw Unanswered();
+
     public void Dispose() { }
 
     private static NotSupportedException Unanswered() => new("Nothing that is written down has an answer");
@@ -168,7 +210,8 @@ internal sealed class CallSheet : IGraphicsDevice
         }
     }
 
-    private void Write<T>(Call call, T values) where T : unmanaged
+    private void Write<T>(Call call, T values)
+        where T : unmanaged
     {
         MakeRoom(1 + Unsafe.SizeOf<T>());
         written[end++] = (byte)call;
@@ -176,7 +219,8 @@ internal sealed class CallSheet : IGraphicsDevice
         end += Unsafe.SizeOf<T>();
     }
 
-    private void WriteMany<T>(ReadOnlySpan<T> values) where T : unmanaged
+    private void WriteMany<T>(ReadOnlySpan<T> values)
+        where T : unmanaged
     {
         ReadOnlySpan<byte> bytes = MemoryMarshal.AsBytes(values);
         MakeRoom(sizeof(int) + bytes.Length);
@@ -191,14 +235,16 @@ internal sealed class CallSheet : IGraphicsDevice
             Array.Resize(ref written, int.Max(written.Length * 2, end + bytes));
     }
 
-    private T Read<T>(ref int at) where T : unmanaged
+    private T Read<T>(ref int at)
+        where T : unmanaged
     {
         T values = Unsafe.ReadUnaligned<T>(ref written[at]);
         at += Unsafe.SizeOf<T>();
         return values;
     }
 
-    private ReadOnlySpan<T> ReadMany<T>(ref int at) where T : unmanaged
+    private ReadOnlySpan<T> ReadMany<T>(ref int at)
+        where T : unmanaged
     {
         int length = Read<int>(ref at);
         at += length;

@@ -43,7 +43,11 @@ internal static unsafe partial class ClipboardOnX
         if (display == 0)
             return false;
         window = MakeWindow(display, RootOf(display), 0, 0, 1, 1, 0, 0, 0);
-        (clipboard, text, place) = (NameOf(display, "CLIPBOARD", 0), NameOf(display, "UTF8_STRING", 0), NameOf(display, "RUNE_CLASH_PASTED", 0));
+        (clipboard, text, place) = (
+            NameOf(display, "CLIPBOARD", 0),
+            NameOf(display, "UTF8_STRING", 0),
+            NameOf(display, "RUNE_CLASH_PASTED", 0)
+        );
         return true;
     }
 
@@ -61,9 +65,7 @@ internal static unsafe partial class ClipboardOnX
             return written;
         nint* told = stackalloc nint[24];
         // what came too late the last time
-        while (Hear(display, window, Answer, told) != 0)
-        {
-        }
+        while (Hear(display, window, Answer, told) != 0) { }
         _ = Ask(display, clipboard, text, place, window, 0);
         _ = Flush(display);
         for (long start = Stopwatch.GetTimestamp(); Hear(display, window, Answer, told) == 0; Thread.Sleep(1))
@@ -71,7 +73,11 @@ internal static unsafe partial class ClipboardOnX
             if (Stopwatch.GetElapsedTime(start) > Patience)
                 return null;
         }
-        if (told[PlaceInAnswer] == 0 || Take(display, window, place, 0, LongestText, 1, 0, out nint kind, out int size, out nint length, out _, out nint letters) != 0)
+        if (
+            told[PlaceInAnswer] == 0
+            || Take(display, window, place, 0, LongestText, 1, 0, out nint kind, out int size, out nint length, out _, out nint letters)
+                != 0
+        )
             return null;
         string? pasted = kind == text && size == Letters ? Marshal.PtrToStringUTF8(letters, (int)length) : null;
         if (letters != 0)
@@ -96,7 +102,17 @@ internal static unsafe partial class ClipboardOnX
     private static partial nint RootOf(nint display);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XCreateSimpleWindow")]
-    private static partial nint MakeWindow(nint display, nint parent, int x, int y, uint width, uint height, uint edge, nint edgeColor, nint color);
+    private static partial nint MakeWindow(
+        nint display,
+        nint parent,
+        int x,
+        int y,
+        uint width,
+        uint height,
+        uint edge,
+        nint edgeColor,
+        nint color
+    );
 
     [LibraryImport("libX11.so.6", EntryPoint = "XInternAtom", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint NameOf(nint display, string name, int onlyKnown);
@@ -114,7 +130,20 @@ internal static unsafe partial class ClipboardOnX
     private static partial int Hear(nint display, nint window, int kind, nint* told);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGetWindowProperty")]
-    private static partial int Take(nint display, nint window, nint place, nint from, nint longest, int isRemoved, nint wanted, out nint kind, out int size, out nint length, out nint left, out nint content);
+    private static partial int Take(
+        nint display,
+        nint window,
+        nint place,
+        nint from,
+        nint longest,
+        int isRemoved,
+        nint wanted,
+        out nint kind,
+        out int size,
+        out nint length,
+        out nint left,
+        out nint content
+    );
 
     [LibraryImport("libX11.so.6", EntryPoint = "XFree")]
     private static partial int Free(nint memory);

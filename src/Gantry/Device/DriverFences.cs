@@ -19,7 +19,10 @@ internal sealed unsafe class DriverFences
     public DriverFences()
     {
         nint library = GraphicsDevice.OpenGL();
-        if (!NativeLibrary.TryGetExport(library, "glFenceSync", out nint taker) || !NativeLibrary.TryGetExport(library, "glDeleteSync", out nint freer))
+        if (
+            !NativeLibrary.TryGetExport(library, "glFenceSync", out nint taker)
+            || !NativeLibrary.TryGetExport(library, "glDeleteSync", out nint freer)
+        )
             return;
         take = (delegate* unmanaged<uint, uint, nint>)taker;
         free = (delegate* unmanaged<nint, void>)freer;

@@ -33,6 +33,7 @@ internal sealed partial class DriverHold : IDriverHold
     }
 
     public void Take() => _ = MakeCurrent(display, window, context);
+
     public void Leave() => _ = MakeCurrent(display, 0, 0);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentDisplay")]

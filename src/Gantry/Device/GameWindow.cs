@@ -17,7 +17,14 @@ public sealed unsafe class GameWindow : IDisposable
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software"];
 
     /// <summary>Without display, OpenGL, its version or a fitting picture format the window library complains like this, goes on all the same and crashes.</summary>
-    private static readonly string[] LastWords = ["Error: 65550 ", "Error: 65542 ", "Error: 65543 ", "Error: 65545 ", "Description: WGL: Failed "];
+    private static readonly string[] LastWords =
+    [
+        "Error: 65550 ",
+        "Error: 65542 ",
+        "Error: 65543 ",
+        "Error: 65545 ",
+        "Description: WGL: Failed ",
+    ];
 
     /// <summary>Where a pointer is that has left the window: over nothing.</summary>
     private static readonly Vec2 Outside = new(-10000);
@@ -60,7 +67,8 @@ public sealed unsafe class GameWindow : IDisposable
         }
         catch (DllNotFoundException e)
         {
-            reason = $"The window library cannot be loaded; on Linux install the packages libgl1 and libx11-6. ({e.Message.Split('\n')[0]})";
+            reason =
+                $"The window library cannot be loaded; on Linux install the packages libgl1 and libx11-6. ({e.Message.Split('\n')[0]})";
             return null;
         }
         if (!Raylib.IsWindowReady())
@@ -95,8 +103,20 @@ public sealed unsafe class GameWindow : IDisposable
     {
         const int size = 64;
         using SKBitmap whole = SKBitmap.Decode(file);
-        using SKBitmap icon = whole.Resize(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        Raylib.SetWindowIcon(new Image { Data = (void*)icon.GetPixels(), Width = size, Height = size, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+        using SKBitmap icon = whole.Resize(
+            new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+        );
+        Raylib.SetWindowIcon(
+            new Image
+            {
+                Data = (void*)icon.GetPixels(),
+                Width = size,
+                Height = size,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            }
+        );
     }
 
     public IGraphicsDevice MakeDevice()
@@ -147,7 +167,12 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>On Windows a poll lasts for as long as the player holds the window by its title or its edge.</summary>
     private void GoOn()
     {
-        if (polledSince == 0 || Engine.HasQuit || Stopwatch.GetElapsedTime(polledSince) < LongestPoll || Clock.Real - last < 0.8 / Math.Max(1, Display.FrameRate))
+        if (
+            polledSince == 0
+            || Engine.HasQuit
+            || Stopwatch.GetElapsedTime(polledSince) < LongestPoll
+            || Clock.Real - last < 0.8 / Math.Max(1, Display.FrameRate)
+        )
             return;
         TakeSize();
         Step();
@@ -295,15 +320,21 @@ public sealed unsafe class GameWindow : IDisposable
         if (message.IndexOf(Renderer, StringComparison.Ordinal) is >= 0 and int start)
         {
             Display.Chip = message[(start + Renderer.Length)..].Trim();
-            Display.IsDrawnByProcessor = isSoftware = Array.Exists(SoftwareRenderers, name => Display.Chip.Contains(name, StringComparison.OrdinalIgnoreCase));
+            Display.IsDrawnByProcessor = isSoftware = Array.Exists(
+                SoftwareRenderers,
+                name => Display.Chip.Contains(name, StringComparison.OrdinalIgnoreCase)
+            );
         }
         if (level < (int)TraceLogLevel.Warning)
             return;
         if (!Raylib.IsWindowReady() && Array.Exists(LastWords, message.Contains))
         {
             string reason = message[(message.LastIndexOf("Description: ", StringComparison.Ordinal) + 13)..].TrimEnd(' ', '.');
-            TellLast(OperatingSystem.IsWindows() ? $"This machine shows no window with OpenGL 3.3 ({reason}). A newer driver for its graphics card may help; over a remote desktop there may be none."
-                : $"There is no display with OpenGL to open a window on ({reason}): start this from a desktop session, or put xvfb-run before the command.");
+            TellLast(
+                OperatingSystem.IsWindows()
+                    ? $"This machine shows no window with OpenGL 3.3 ({reason}). A newer driver for its graphics card may help; over a remote desktop there may be none."
+                    : $"There is no display with OpenGL to open a window on ({reason}): start this from a desktop session, or put xvfb-run before the command."
+            );
             Environment.Exit(1);
         }
         lock (Complaints)

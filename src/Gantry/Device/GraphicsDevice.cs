@@ -52,7 +52,13 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         HoldFence();
         Rlgl.ActiveTextureSlot(ScratchSlot);
         fixed (byte* pixels = rgba)
-            texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, hasCopies ? SmallerCopies.Count(width, height) + 1 : 1);
+            texture = Rlgl.LoadTexture(
+                pixels,
+                width,
+                height,
+                PixelFormat.UncompressedR8G8B8A8,
+                hasCopies ? SmallerCopies.Count(width, height) + 1 : 1
+            );
         Smooth(texture);
         if (smallerCopies && !hasCopies)
         {
@@ -86,7 +92,13 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         Rlgl.EnableFramebuffer(id);
         if (kind != TargetKind.Depth)
         {
-            color = Rlgl.LoadTexture(null, width, height, kind == TargetKind.Grey ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8, 1);
+            color = Rlgl.LoadTexture(
+                null,
+                width,
+                height,
+                kind == TargetKind.Grey ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8,
+                1
+            );
             Smooth(color);
             Rlgl.FramebufferAttach(id, color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         }
@@ -117,7 +129,9 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         // the window's rows come from the top already
         bool isWindow = target.Id == 0;
         HoldFence();
-        void* read = isWindow ? Rlgl.ReadScreenPixels(target.Width, target.Height) : Rlgl.ReadTexturePixels((uint)target.Color, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8);
+        void* read = isWindow
+            ? Rlgl.ReadScreenPixels(target.Width, target.Height)
+            : Rlgl.ReadTexturePixels((uint)target.Color, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8);
         if (read == null)
             return pixels;
         for (int y = 0; y < target.Height; y++)
@@ -293,9 +307,13 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     }
 
     public void UseProgram(int program) => Rlgl.EnableShader((uint)program);
+
     public void Set(int place, float value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Float, 1);
+
     public void Set(int place, Vec2 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec2, 1);
+
     public void Set(int place, Vec3 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec3, 1);
+
     public void Set(int place, Vec4 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec4, 1);
 
     /// <summary>The library wants columns where System.Numerics keeps rows.</summary>
@@ -347,7 +365,11 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     /// <returns>Its library.</returns>
     internal static nint OpenGL() =>
-        NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32" : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1");
+        NativeLibrary.Load(
+            OperatingSystem.IsWindows() ? "opengl32"
+            : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
+            : "libGL.so.1"
+        );
 
     private static void Smooth(uint texture)
     {

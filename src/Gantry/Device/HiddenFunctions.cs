@@ -39,7 +39,14 @@ internal static partial class HiddenFunctions
             nint start = NativeLibrary.GetExport(library, Offered) - places[Offered].Address;
             return places.ToDictionary(place => place.Key, place => (start + place.Value.Address, place.Value.Size));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or DllNotFoundException or EntryPointNotFoundException)
+        catch (Exception e)
+            when (e
+                    is IOException
+                        or UnauthorizedAccessException
+                        or ArgumentException
+                        or DllNotFoundException
+                        or EntryPointNotFoundException
+            )
         {
             return null;
         }
@@ -50,7 +57,10 @@ internal static partial class HiddenFunctions
     {
         if (OperatingSystem.IsMacOS())
             return Describe(NativeLibrary.GetExport(library, Offered), out Image image) != 0 ? Marshal.PtrToStringUTF8(image.File) : null;
-        return File.ReadLines("/proc/self/maps").Where(line => line.Contains($"lib{Library}.so", StringComparison.Ordinal)).Select(line => line[line.IndexOf('/')..]).FirstOrDefault();
+        return File.ReadLines("/proc/self/maps")
+            .Where(line => line.Contains($"lib{Library}.so", StringComparison.Ordinal))
+            .Select(line => line[line.IndexOf('/')..])
+            .FirstOrDefault();
     }
 
     /// <summary>Places within a file of 64 bits, as either system has them.</summary>
@@ -63,12 +73,22 @@ internal static partial class HiddenFunctions
         const int symbolSize = 16;
         Dictionary<string, (nint Address, int Size)> found = [];
         ReadOnlySpan<byte> command = file[header..];
-        for (int i = BinaryPrimitives.ReadInt32LittleEndian(file[16..]); i > 0; i--, command = command[BinaryPrimitives.ReadInt32LittleEndian(command[4..])..])
+        for (
+            int i = BinaryPrimitives.ReadInt32LittleEndian(file[16..]);
+            i > 0;
+            i--, command = command[BinaryPrimitives.ReadInt32LittleEndian(command[4..])..]
+        )
         {
             if (BinaryPrimitives.ReadInt32LittleEndian(command) != SymbolTable)
                 continue;
-            ReadOnlySpan<byte> symbols = file.Slice(BinaryPrimitives.ReadInt32LittleEndian(command[8..]), BinaryPrimitives.ReadInt32LittleEndian(command[12..]) * symbolSize);
-            ReadOnlySpan<byte> texts = file.Slice(BinaryPrimitives.ReadInt32LittleEndian(command[16..]), BinaryPrimitives.ReadInt32LittleEndian(command[20..]));
+            ReadOnlySpan<byte> symbols = file.Slice(
+                BinaryPrimitives.ReadInt32LittleEndian(command[8..]),
+                BinaryPrimitives.ReadInt32LittleEndian(command[12..]) * symbolSize
+            );
+            ReadOnlySpan<byte> texts = file.Slice(
+                BinaryPrimitives.ReadInt32LittleEndian(command[16..]),
+                BinaryPrimitives.ReadInt32LittleEndian(command[20..])
+            );
             for (; symbols.Length > 0; symbols = symbols[symbolSize..])
             {
                 // each name stands behind a "_"
@@ -93,12 +113,18 @@ internal static partial class HiddenFunctions
             if (BinaryPrimitives.ReadInt32LittleEndian(section[4..]) != SymbolTable)
                 continue;
             ReadOnlySpan<byte> symbols = PartOf(file, section);
-            ReadOnlySpan<byte> texts = PartOf(file, file[(sections + BinaryPrimitives.ReadInt32LittleEndian(section[0x28..]) * SectionSize)..]);
+            ReadOnlySpan<byte> texts = PartOf(
+                file,
+                file[(sections + BinaryPrimitives.ReadInt32LittleEndian(section[0x28..]) * SectionSize)..]
+            );
             for (; symbols.Length >= SymbolSize; symbols = symbols[SymbolSize..])
             {
                 string text = TextAt(texts, BinaryPrimitives.ReadInt32LittleEndian(symbols));
                 if (names.Contains(text))
-                    found[text] = ((nint)BinaryPrimitives.ReadInt64LittleEndian(symbols[8..]), (int)BinaryPrimitives.ReadInt64LittleEndian(symbols[16..]));
+                    found[text] = (
+                        (nint)BinaryPrimitives.ReadInt64LittleEndian(symbols[8..]),
+                        (int)BinaryPrimitives.ReadInt64LittleEndian(symbols[16..])
+                    );
             }
         }
         return found;
@@ -107,7 +133,10 @@ internal static partial class HiddenFunctions
     private static string TextAt(ReadOnlySpan<byte> texts, int at) => Encoding.ASCII.GetString(texts[at..][..texts[at..].IndexOf((byte)0)]);
 
     private static ReadOnlySpan<byte> PartOf(ReadOnlySpan<byte> file, ReadOnlySpan<byte> section) =>
-        file.Slice((int)BinaryPrimitives.ReadInt64LittleEndian(section[0x18..]), (int)BinaryPrimitives.ReadInt64LittleEndian(section[0x20..]));
+        file.Slice(
+            (int)BinaryPrimitives.ReadInt64LittleEndian(section[0x18..]),
+            (int)BinaryPrimitives.ReadInt64LittleEndian(section[0x20..])
+        );
 
     [LibraryImport("libSystem.dylib", EntryPoint = "dladdr")]
     private static partial int Describe(nint address, out Image image);

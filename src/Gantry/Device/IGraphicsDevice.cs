@@ -1,8 +1,17 @@
 namespace Gantry.Device;
 
-public enum Blend : byte { None, Premultiplied }
+public enum Blend : byte
+{
+    None,
+    Premultiplied,
+}
 
-public enum Cull : byte { Back, Front, None }
+public enum Cull : byte
+{
+    Back,
+    Front,
+    None,
+}
 
 public enum DepthUse : byte
 {
@@ -30,7 +39,13 @@ public enum CornerLayout : byte
     Painted,
 }
 
-public enum TargetKind : byte { Color, ColorAndDepth, Depth, Grey }
+public enum TargetKind : byte
+{
+    Color,
+    ColorAndDepth,
+    Depth,
+    Grey,
+}
 
 /// <summary>An off-screen picture. Its textures stand upside down; 0 = has none.</summary>
 public readonly record struct TargetHandle(int Id, int Width, int Height, int Color, int Depth);

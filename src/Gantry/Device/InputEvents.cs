@@ -42,11 +42,26 @@ internal static unsafe class InputEvents
         }
         if (hear == null)
             return false;
-        nextKey = (delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)hear(key, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)&HearKey);
-        nextCharacter = (delegate* unmanaged[Cdecl]<nint, uint, void>)hear(character, (nint)(delegate* unmanaged[Cdecl]<nint, uint, void>)&HearCharacter);
-        nextButton = (delegate* unmanaged[Cdecl]<nint, int, int, int, void>)hear(button, (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, void>)&HearButton);
-        nextMove = (delegate* unmanaged[Cdecl]<nint, double, double, void>)hear(move, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearMove);
-        nextScroll = (delegate* unmanaged[Cdecl]<nint, double, double, void>)hear(scroll, (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearScroll);
+        nextKey = (delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)hear(
+            key,
+            (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, int, void>)&HearKey
+        );
+        nextCharacter = (delegate* unmanaged[Cdecl]<nint, uint, void>)hear(
+            character,
+            (nint)(delegate* unmanaged[Cdecl]<nint, uint, void>)&HearCharacter
+        );
+        nextButton = (delegate* unmanaged[Cdecl]<nint, int, int, int, void>)hear(
+            button,
+            (nint)(delegate* unmanaged[Cdecl]<nint, int, int, int, void>)&HearButton
+        );
+        nextMove = (delegate* unmanaged[Cdecl]<nint, double, double, void>)hear(
+            move,
+            (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearMove
+        );
+        nextScroll = (delegate* unmanaged[Cdecl]<nint, double, double, void>)hear(
+            scroll,
+            (nint)(delegate* unmanaged[Cdecl]<nint, double, double, void>)&HearScroll
+        );
         InputMethod.Watch();
         return true;
     }
@@ -84,7 +99,9 @@ internal static unsafe class InputEvents
     private static Key Written(Key key, int scanCode)
     {
         if (OperatingSystem.IsWindows())
-            return key is > Key.Space and < Key.Escape && OnWindows.LetterAt(scanCode) is >= 'A' and <= 'Z' and var written ? (Key)written : key;
+            return key is > Key.Space and < Key.Escape && OnWindows.LetterAt(scanCode) is >= 'A' and <= 'Z' and var written
+                ? (Key)written
+                : key;
         sbyte* name = key is > Key.Space and < Key.Escape ? nameOfKey((int)key, scanCode) : null;
         return name != null && name[1] == 0 && (char)(name[0] & ~0x20) is >= 'A' and <= 'Z' and var letter ? (Key)letter : key;
     }

@@ -16,9 +16,14 @@ internal static unsafe class InputMethod
     [StructLayout(LayoutKind.Explicit)]
     private struct KeyEvent
     {
-        [FieldOffset(0)] public int Type;
-        [FieldOffset(56)] public ulong Time;
-        [FieldOffset(84)] public int ScanCode;
+        [FieldOffset(0)]
+        public int Type;
+
+        [FieldOffset(56)]
+        public ulong Time;
+
+        [FieldOffset(84)]
+        public int ScanCode;
     }
 
     private record struct Asked(int Key, ulong Time, bool IsUp);
@@ -33,8 +38,13 @@ internal static unsafe class InputMethod
     public static void Watch()
     {
         const string libraryState = "_glfw";
-        if (!OperatingSystem.IsLinux() || !Environment.Is64BitProcess || HiddenFunctions.Find(libraryState) is not { } found
-            || !NativeLibrary.TryLoad("libX11.so.6", out nint system) || !NativeLibrary.TryGetExport(system, "XFilterEvent", out nint original))
+        if (
+            !OperatingSystem.IsLinux()
+            || !Environment.Is64BitProcess
+            || HiddenFunctions.Find(libraryState) is not { } found
+            || !NativeLibrary.TryLoad("libX11.so.6", out nint system)
+            || !NativeLibrary.TryGetExport(system, "XFilterEvent", out nint original)
+        )
             return;
         (nint address, int size) = found[libraryState];
         Span<nint> state = new((void*)address, size / sizeof(nint));

@@ -37,7 +37,11 @@ internal static unsafe class OnLinux
         ((delegate* unmanaged[Cdecl]<nint, int*, int*, void>)at[size].Address)(window, &width, &height);
         if (room.PlaceFor(new(x - left, y - top, x + width + right, y + height + bottom), left + right, top + bottom) is not { } better)
             return;
-        ((delegate* unmanaged[Cdecl]<nint, int, int, void>)at[resize].Address)(window, better.Width - left - right, better.Height - top - bottom);
+        ((delegate* unmanaged[Cdecl]<nint, int, int, void>)at[resize].Address)(
+            window,
+            better.Width - left - right,
+            better.Height - top - bottom
+        );
         ((delegate* unmanaged[Cdecl]<nint, int, int, void>)at[move].Address)(window, better.Left + left, better.Top + top);
     }
 }

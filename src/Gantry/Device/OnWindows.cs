@@ -42,7 +42,11 @@ internal static unsafe partial class OnWindows
         if (!OperatingSystem.IsWindows())
             return null;
         nint* state = (nint*)GetProperty((nint)Raylib.GetWindowHandle(), "GLFW");
-        if (state == null || !Environment.Is64BitProcess || !NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out nint library))
+        if (
+            state == null
+            || !Environment.Is64BitProcess
+            || !NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out nint library)
+        )
             return null;
         nint end = library + *(int*)(library + *(int*)(library + HeaderAt) + SizeAt);
         // so far the library listens itself, and to all around them but one
@@ -64,7 +68,11 @@ internal static unsafe partial class OnWindows
             return;
         nint window = (nint)Raylib.GetWindowHandle();
         ScreenInfo screen = new() { Size = sizeof(ScreenInfo) };
-        if (GetScreen(ScreenOf(window, NearestScreen), ref screen) == 0 || GetOuter(window, out Box outer) == 0 || GetInner(window, out Box inner) == 0)
+        if (
+            GetScreen(ScreenOf(window, NearestScreen), ref screen) == 0
+            || GetOuter(window, out Box outer) == 0
+            || GetInner(window, out Box inner) == 0
+        )
             return;
         if (screen.Free.PlaceFor(outer, outer.Width - inner.Width, outer.Height - inner.Height) is { } place)
             _ = Place(window, 0, place.Left, place.Top, place.Width, place.Height, KeepOrder);

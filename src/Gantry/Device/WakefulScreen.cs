@@ -58,7 +58,11 @@ internal static partial class WakefulScreen
     [LibraryImport("/System/Library/Frameworks/IOKit.framework/IOKit", EntryPoint = "IOPMAssertionDeclareUserActivity")]
     private static partial int DeclareOnMac(nint name, int kind, ref uint assertion);
 
-    [LibraryImport("/System/Library/Frameworks/CoreFoundation.framework/CoreFoundation", EntryPoint = "CFStringCreateWithCString", StringMarshalling = StringMarshalling.Utf8)]
+    [LibraryImport(
+        "/System/Library/Frameworks/CoreFoundation.framework/CoreFoundation",
+        EntryPoint = "CFStringCreateWithCString",
+        StringMarshalling = StringMarshalling.Utf8
+    )]
     private static partial nint MakeText(nint allocator, string text, uint encoding);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay", StringMarshalling = StringMarshalling.Utf8)]

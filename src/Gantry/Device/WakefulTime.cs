@@ -7,9 +7,15 @@ namespace Gantry.Device;
 internal static partial class WakefulTime
 {
     /// <summary>The system's number of a clock that does; below 0 = the stopwatch.</summary>
-    private static readonly int Kind = OperatingSystem.IsLinux() ? 7 : OperatingSystem.IsMacOS() ? 6 : -1;
+    private static readonly int Kind =
+        OperatingSystem.IsLinux() ? 7
+        : OperatingSystem.IsMacOS() ? 6
+        : -1;
 
-    public static double Seconds => Kind >= 0 && Read(Kind, out Moment now) == 0 ? now.Seconds + now.Nanoseconds * 1e-9 : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    public static double Seconds =>
+        Kind >= 0 && Read(Kind, out Moment now) == 0
+            ? now.Seconds + now.Nanoseconds * 1e-9
+            : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     private readonly record struct Moment(nint Seconds, nint Nanoseconds);
 

@@ -56,7 +56,11 @@ internal static partial class WarmMemory
         try
         {
             // else each large piece would get fresh pages of its own, and free ones would be given back at once
-            if (SetRule(MostMappings, 0) != 0 && SetRule(TrimAbove, int.MaxValue) != 0 && Take(Blocks * (nint)BlockSize) is not 0 and var memory)
+            if (
+                SetRule(MostMappings, 0) != 0
+                && SetRule(TrimAbove, int.MaxValue) != 0
+                && Take(Blocks * (nint)BlockSize) is not 0 and var memory
+            )
                 _ = Lend(memory);
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
@@ -68,12 +72,13 @@ internal static partial class WarmMemory
     private static async Task Lend(nint memory)
     {
         await Task.Run(() =>
-        {
-            // a refusal only costs time
-            _ = Advise((memory + PageSize - 1) / PageSize * PageSize, (Blocks - 1) * (nint)BlockSize, UseLargePages);
-            Parallel.For(0, Blocks, block => Touch(memory + block * (nint)BlockSize));
-            GiveBack(memory);
-        }).ConfigureAwait(false);
+            {
+                // a refusal only costs time
+                _ = Advise((memory + PageSize - 1) / PageSize * PageSize, (Blocks - 1) * (nint)BlockSize, UseLargePages);
+                Parallel.For(0, Blocks, block => Touch(memory + block * (nint)BlockSize));
+                GiveBack(memory);
+            })
+            .ConfigureAwait(false);
         await Task.Delay(Start).ConfigureAwait(false);
         SetLaterRules();
     }

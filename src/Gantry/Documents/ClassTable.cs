@@ -51,7 +51,11 @@ internal static class ClassTable
                 Scan(Assembly.Load(name));
         foreach (Type type in assembly.GetTypes())
         {
-            if (type.IsAbstract || type.ContainsGenericParameters || !(type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset))))
+            if (
+                type.IsAbstract
+                || type.ContainsGenericParameters
+                || !(type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset)))
+            )
                 continue;
             if (!Classes.TryAdd(type.Name, type) && Classes[type.Name] != type)
                 Log.Warning($"Documents can't name {type.FullName}: \"{type.Name}\" already means {Classes[type.Name].FullName}.");

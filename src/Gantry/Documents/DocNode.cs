@@ -40,7 +40,15 @@ public sealed class DocNode(JsonTokenType type, int line)
     {
         if (bytes.StartsWith("\uFEFF"u8))
             bytes = bytes[3..];
-        Utf8JsonReader reader = new(bytes, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = Deepest });
+        Utf8JsonReader reader = new(
+            bytes,
+            new JsonReaderOptions
+            {
+                CommentHandling = JsonCommentHandling.Skip,
+                AllowTrailingCommas = true,
+                MaxDepth = Deepest,
+            }
+        );
         int line = 1;
         int counted = 0;
         try
@@ -56,14 +64,15 @@ public sealed class DocNode(JsonTokenType type, int line)
         }
     }
 
-    public override string ToString() => Type switch
-    {
-        JsonTokenType.StartObject => "{…}",
-        JsonTokenType.StartArray => "[…]",
-        JsonTokenType.String => $"\"{Text}\"",
-        JsonTokenType.Number => Text,
-        _ => Type.ToString().ToLowerInvariant(),
-    };
+    public override string ToString() =>
+        Type switch
+        {
+            JsonTokenType.StartObject => "{…}",
+            JsonTokenType.StartArray => "[…]",
+            JsonTokenType.String => $"\"{Text}\"",
+            JsonTokenType.Number => Text,
+            _ => Type.ToString().ToLowerInvariant(),
+        };
 
     private static DocNode Read(ref Utf8JsonReader reader, ReadOnlySpan<byte> bytes, ref int line, ref int counted)
     {

@@ -32,12 +32,18 @@ internal sealed class DocValues(Document document)
             else if (key == "enabled" && owner is Component component)
                 document.Try(value, at, () => component.Enabled = (bool)Plain(value, typeof(bool)));
             else
-                document.Complain(value, at, $"{owner.GetType().Name} has no member \"{key}\"{Nearest.Hint(key, Array.ConvertAll(members, own => own.Name))}");
+                document.Complain(
+                    value,
+                    at,
+                    $"{owner.GetType().Name} has no member \"{key}\"{Nearest.Hint(key, Array.ConvertAll(members, own => own.Name))}"
+                );
         }
     }
 
     public static float Number(DocNode node) =>
-        node.IsNumber || node.IsText && node.Text == "NaN" ? float.Parse(node.Text, CultureInfo.InvariantCulture) : throw new DocError($"{node} is no number.");
+        node.IsNumber || node.IsText && node.Text == "NaN"
+            ? float.Parse(node.Text, CultureInfo.InvariantCulture)
+            : throw new DocError($"{node} is no number.");
 
     /// <summary>A list of numbers; what is missing at its end stays as given.</summary>
     public static Vec4 Numbers(DocNode node, Vec4 otherwise, int most)
@@ -90,7 +96,11 @@ internal sealed class DocValues(Document document)
         if (type == typeof(char) && node.IsText && node.Text.Length == 1)
             return node.Text[0];
         // 1.0 is a whole number too.
-        if (!node.IsNumber || !decimal.TryParse(node.Text, NumberStyles.Float, CultureInfo.InvariantCulture, out decimal whole) || whole != decimal.Truncate(whole))
+        if (
+            !node.IsNumber
+            || !decimal.TryParse(node.Text, NumberStyles.Float, CultureInfo.InvariantCulture, out decimal whole)
+            || whole != decimal.Truncate(whole)
+        )
             throw new DocError($"{node} is no whole number.");
         try
         {
@@ -133,7 +143,11 @@ internal sealed class DocValues(Document document)
 
     private static Color ReadColor(DocNode node)
     {
-        if (node.IsText && node.Text.Length is 6 or 8 && uint.TryParse(node.Text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint hex))
+        if (
+            node.IsText
+            && node.Text.Length is 6 or 8
+            && uint.TryParse(node.Text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint hex)
+        )
         {
             if (node.Text.Length == 6)
                 hex = (hex << 8) | 0xff;

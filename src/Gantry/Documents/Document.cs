@@ -12,7 +12,20 @@ internal sealed class Document
     private static readonly HashSet<string> Open = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>What an object may say besides its components.</summary>
-    private static readonly string[] ObjectKeys = ["id", "name", "use", "tag", "layer", "active", "pos", "rot", "scale", "children", "change"];
+    private static readonly string[] ObjectKeys =
+    [
+        "id",
+        "name",
+        "use",
+        "tag",
+        "layer",
+        "active",
+        "pos",
+        "rot",
+        "scale",
+        "children",
+        "change",
+    ];
 
     /// <summary>Takes the complaints while documents are being checked.</summary>
     public static List<DocumentFault>? Faults { get; set; }
@@ -108,7 +121,11 @@ internal sealed class Document
                 Try(track.Keys, at, () => MemberDrive.Check(track, at.Transform));
             foreach (ClipEvent call in clip.Events)
                 if (!at.Components.Any(own => Handlers.Find(own.GetType(), call.Method, call.Argument == null ? 0 : 1) is not null))
-                    Complain(node, at, $"nothing on this object has a marked method \"{call.Method}\"{Nearest.Hint(call.Method, at.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))}");
+                    Complain(
+                        node,
+                        at,
+                        $"nothing on this object has a marked method \"{call.Method}\"{Nearest.Hint(call.Method, at.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))}"
+                    );
         });
     }
 
@@ -116,7 +133,8 @@ internal sealed class Document
     public EngineObject Refer(DocNode node, Type type, SceneObject? at)
     {
         if (node.IsText && node.Text.StartsWith('@'))
-            return Assets.Load(type, node.Text[1..], true) ?? throw new DocError($"there is no template \"{node.Text[1..]}\" with a {type.Name}{HintAsset(node.Text[1..])}");
+            return Assets.Load(type, node.Text[1..], true)
+                ?? throw new DocError($"there is no template \"{node.Text[1..]}\" with a {type.Name}{HintAsset(node.Text[1..])}");
         if (!node.IsText || !node.Text.StartsWith('#'))
             throw new DocError($"{node} is no reference: write \"#id\".");
         (string path, string wanted) = Cut(node.Text[1..], ':');
@@ -129,7 +147,9 @@ internal sealed class Document
         foreach (Component component in obj.Components)
             if (type.IsInstanceOfType(component) && (className == "" || component.GetType().Name == className) && index-- == 0)
                 return component;
-        throw new DocError($"\"{obj.Path}\" has no {(wanted == "" ? type.Name : wanted)}{Nearest.Hint(className, obj.Components.Select(own => own.GetType().Name))}");
+        throw new DocError(
+            $"\"{obj.Path}\" has no {(wanted == "" ? type.Name : wanted)}{Nearest.Hint(className, obj.Components.Select(own => own.GetType().Name))}"
+        );
     }
 
     /// <summary>"OnOk", or [["#id.OnOk", arguments …], …].</summary>
@@ -165,8 +185,10 @@ internal sealed class Document
         if (className != "")
             candidates = candidates.Where(own => own.GetType().Name == className).Skip(index).Take(1);
         if (!TryBind(handlers, candidates, method, entry.Items[1..], at))
-            throw new DocError($"\"{obj.Path}\" has no marked method \"{method}\" for {entry.Items.Count - 1} arguments"
-                + Nearest.Hint(method, obj.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name)));
+            throw new DocError(
+                $"\"{obj.Path}\" has no marked method \"{method}\" for {entry.Items.Count - 1} arguments"
+                    + Nearest.Hint(method, obj.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))
+            );
     }
 
     private bool TryBind(HandlerList handlers, IEnumerable<Component> targets, string method, List<DocNode> given, SceneObject at)
@@ -252,10 +274,22 @@ internal sealed class Document
                 Try(value, obj, () => place.LocalPosition = DocValues.Numbers(value, default, 3).AsVector3());
                 break;
             case "rot":
-                Try(value, obj, () => place.LocalEuler = value.IsNumber ? new(0, 0, DocValues.Number(value)) : DocValues.Numbers(value, default, 3).AsVector3());
+                Try(
+                    value,
+                    obj,
+                    () =>
+                        place.LocalEuler = value.IsNumber
+                            ? new(0, 0, DocValues.Number(value))
+                            : DocValues.Numbers(value, default, 3).AsVector3()
+                );
                 break;
             case "scale":
-                Try(value, obj, () => place.LocalScale = value.IsNumber ? new(DocValues.Number(value)) : DocValues.Numbers(value, Vec4.One, 3).AsVector3());
+                Try(
+                    value,
+                    obj,
+                    () =>
+                        place.LocalScale = value.IsNumber ? new(DocValues.Number(value)) : DocValues.Numbers(value, Vec4.One, 3).AsVector3()
+                );
                 break;
             case "children":
                 foreach (DocNode child in value.Items)

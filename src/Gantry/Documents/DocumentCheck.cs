@@ -49,7 +49,9 @@ public static class DocumentCheck
 
     /// <summary>Errors begin with "line 7: ".</summary>
     private static (int Line, string Message) Split(string message) =>
-        message.StartsWith("line ", StringComparison.Ordinal) && message.IndexOf(": ", StringComparison.Ordinal) is > 5 and var end && int.TryParse(message.AsSpan(5, end - 5), out int line)
+        message.StartsWith("line ", StringComparison.Ordinal)
+        && message.IndexOf(": ", StringComparison.Ordinal) is > 5 and var end
+        && int.TryParse(message.AsSpan(5, end - 5), out int line)
             ? (line, message[(end + 2)..])
             : (1, message);
 }

@@ -92,7 +92,14 @@ public sealed class HandlerList
     }
 
     internal void Bind(Component target, MethodInfo method, object?[] arguments) =>
-        handlers.Add(new() { Target = target, Method = method, Arguments = arguments });
+        handlers.Add(
+            new()
+            {
+                Target = target,
+                Method = method,
+                Arguments = arguments,
+            }
+        );
 
     /// <summary>While a tree is copied: targets within it become their twins. A closure has no twin and stays behind.</summary>
     internal HandlerList Copy()
@@ -102,7 +109,10 @@ public sealed class HandlerList
         {
             if (handler.Code == null)
             {
-                object?[] arguments = Array.ConvertAll(handler.Arguments, static value => value is EngineObject thing ? thing.Twin ?? thing : value);
+                object?[] arguments = Array.ConvertAll(
+                    handler.Arguments,
+                    static value => value is EngineObject thing ? thing.Twin ?? thing : value
+                );
                 copy.Bind((Component)(handler.Target!.Twin ?? handler.Target), handler.Method!, arguments);
             }
             else if (handler.Code.Target is EngineObject target)
@@ -125,7 +135,12 @@ public sealed class HandlerList
         catch (Exception error)
         {
             Exception cause = error is TargetInvocationException { InnerException: { } inner } ? inner : error;
-            Log.Exception(cause, handler.Code is { } code ? $"{code.Method.DeclaringType?.Name}.{code.Method.Name}" : $"{handler.Target!.Obj.Path}, {handler.Method!.DeclaringType?.Name}.{handler.Method.Name}");
+            Log.Exception(
+                cause,
+                handler.Code is { } code
+                    ? $"{code.Method.DeclaringType?.Name}.{code.Method.Name}"
+                    : $"{handler.Target!.Obj.Path}, {handler.Method!.DeclaringType?.Name}.{handler.Method.Name}"
+            );
         }
     }
 

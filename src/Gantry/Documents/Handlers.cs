@@ -13,9 +13,17 @@ internal static class Handlers
             return methods;
         List<MethodInfo> found = [];
         for (Type? at = type; at is not null && at != typeof(object); at = at.BaseType)
-            foreach (MethodInfo method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                if ((method.IsDefined(typeof(TrellisEventHandler), true) || method.IsDefined(typeof(LegacyAnimationEventFuntionsAttribute), true))
-                    && !found.Exists(known => known.GetBaseDefinition() == method.GetBaseDefinition()))
+            foreach (
+                MethodInfo method in at.GetMethods(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                )
+            )
+                if (
+                    (
+                        method.IsDefined(typeof(TrellisEventHandler), true)
+                        || method.IsDefined(typeof(LegacyAnimationEventFuntionsAttribute), true)
+                    ) && !found.Exists(known => known.GetBaseDefinition() == method.GetBaseDefinition())
+                )
                     found.Add(method);
         return Known[type] = [.. found];
     }

@@ -42,7 +42,8 @@ internal sealed class Member
 
     /// <summary>By exact name, else ignoring case: documents write small letters first, the engine's properties don't.</summary>
     public static Member? Find(Member[] members, string name) =>
-        Array.Find(members, own => own.Name == name) ?? Array.Find(members, own => own.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+        Array.Find(members, own => own.Name == name)
+        ?? Array.Find(members, own => own.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Those of the base classes first, in the order in which they are declared.</summary>
     public static Member[] AllOf(Type type)
@@ -58,7 +59,9 @@ internal sealed class Member
                 Shape? shape = info switch
                 {
                     FieldInfo { IsInitOnly: false } own => Shape.Of(own.FieldType),
-                    PropertyInfo { CanRead: true, CanWrite: true } own when own.IsDefined(typeof(AuthoredAttribute), false) => Shape.Of(own.PropertyType),
+                    PropertyInfo { CanRead: true, CanWrite: true } own when own.IsDefined(typeof(AuthoredAttribute), false) => Shape.Of(
+                        own.PropertyType
+                    ),
                     _ => null,
                 };
                 if (shape == null)

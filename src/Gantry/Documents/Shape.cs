@@ -5,7 +5,16 @@ namespace Gantry;
 /// <summary>How a type can stand in a document and how a copy takes it over. Types without a shape are no authored members.</summary>
 internal sealed class Shape
 {
-    internal enum Kind { Plain, Asset, Thing, Handlers, Record, Array, List }
+    internal enum Kind
+    {
+        Plain,
+        Asset,
+        Thing,
+        Handlers,
+        Record,
+        Array,
+        List,
+    }
 
     private static readonly Dictionary<Type, Shape?> Known = [];
     private Member[]? members;
@@ -38,9 +47,17 @@ internal sealed class Shape
     private static Shape? Make(Type type)
     {
         Type bare = Nullable.GetUnderlyingType(type) ?? type;
-        if ((bare.IsPrimitive && bare != typeof(nint) && bare != typeof(nuint)) || bare.IsEnum || bare == typeof(string)
-            || bare == typeof(Vec2) || bare == typeof(Vec3) || bare == typeof(Vec4) || bare == typeof(Quat)
-            || bare == typeof(Color) || bare == typeof(Area))
+        if (
+            (bare.IsPrimitive && bare != typeof(nint) && bare != typeof(nuint))
+            || bare.IsEnum
+            || bare == typeof(string)
+            || bare == typeof(Vec2)
+            || bare == typeof(Vec3)
+            || bare == typeof(Vec4)
+            || bare == typeof(Quat)
+            || bare == typeof(Color)
+            || bare == typeof(Area)
+        )
             return new(type, Kind.Plain);
         if (typeof(Asset).IsAssignableFrom(type))
             return new(type, Kind.Asset);

@@ -11,7 +11,8 @@ public abstract class Drawable : Component
     public static IReadOnlyList<Drawable> Live => AllLive;
 
     /// <summary>The materials as authored; changes show on every user.</summary>
-    [Authored] public List<Material> SharedMaterials { get; set; } = [];
+    [Authored]
+    public List<Material> SharedMaterials { get; set; } = [];
 
     /// <summary>Private copies, made at the first access. May be longer than the mesh's parts: the last part is then drawn once more.</summary>
     public List<Material> Materials
@@ -20,9 +21,14 @@ public abstract class Drawable : Component
         set => own = value;
     }
 
-    [Authored] public int SortingOrder { get; set; }
-    [Authored] public bool CastsShadow { get; set; } = true;
-    [Authored] public bool ReceivesShadow { get; set; } = true;
+    [Authored]
+    public int SortingOrder { get; set; }
+
+    [Authored]
+    public bool CastsShadow { get; set; } = true;
+
+    [Authored]
+    public bool ReceivesShadow { get; set; } = true;
 
     /// <summary>What is drawn with now.</summary>
     internal List<Material> Used => own ?? SharedMaterials;

@@ -20,11 +20,20 @@ public sealed class LineStrip : Drawable
         }
     }
 
-    [Authored] public float StartWidth { get; set; } = 1;
-    [Authored] public float EndWidth { get; set; } = 1;
-    [Authored] public Color StartColor { get; set; } = Color.White;
-    [Authored] public Color EndColor { get; set; } = Color.White;
-    [Authored] public bool WorldSpace { get; set; } = true;
+    [Authored]
+    public float StartWidth { get; set; } = 1;
+
+    [Authored]
+    public float EndWidth { get; set; } = 1;
+
+    [Authored]
+    public Color StartColor { get; set; } = Color.White;
+
+    [Authored]
+    public Color EndColor { get; set; } = Color.White;
+
+    [Authored]
+    public bool WorldSpace { get; set; } = true;
 
     public Vec3 this[int index]
     {
@@ -54,7 +63,8 @@ public sealed class LineStrip : Drawable
             Vec3 here = PointAt(i);
             Vec3 along = PointAt(Math.Min(i + 1, count - 1)) - PointAt(Math.Max(i - 1, 0));
             Vec3 across = Vec3.Cross(along, here - eye);
-            across = across.LengthSquared() < 1e-10f ? Vec3.Zero : Vec3.Normalize(across) * (StartWidth + (EndWidth - StartWidth) * share) / 2;
+            across =
+                across.LengthSquared() < 1e-10f ? Vec3.Zero : Vec3.Normalize(across) * (StartWidth + (EndWidth - StartWidth) * share) / 2;
             Color c = Color.Mix(StartColor, EndColor, share);
             uint color = Drawing.SolidCorner.Pack(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
             Vec3 left = here - across;

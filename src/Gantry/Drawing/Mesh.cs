@@ -24,7 +24,13 @@ public sealed class Mesh : Asset
     /// <summary>What the graphics chip holds of one level of detail: one list of triangles after the other.</summary>
     internal sealed record Body(int Handle, int Count, int ShellCount);
 
-    internal enum Detail { Crowd, Light, Full, Fine }
+    internal enum Detail
+    {
+        Crowd,
+        Light,
+        Full,
+        Fine,
+    }
 
     /// <summary>Where below the mesh's object its parts are.</summary>
     internal string[] PartPaths { get; }
@@ -42,14 +48,20 @@ public sealed class Mesh : Asset
     internal Extent[] Extents => extents ??= Extent.OfParts(data);
 
     /// <summary>A picture of that size standing upright, its middle at the object's place.</summary>
-    public static Mesh NewQuad(string name, float width, float height) => new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };
+    public static Mesh NewQuad(string name, float width, float height) =>
+        new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };
 
     /// <summary>A floor in one colour, on which figures cast shadows; show it as <see cref="MeshView.Still"/>.</summary>
     public static Mesh NewFloor(string name, float side, Color color)
     {
         Texture surface = Texture.NewPage(name, 1, 1);
         surface.Write(0, 0, 1, 1, BitConverter.GetBytes(SolidCorner.Pack(color.R, color.G, color.B, 1)));
-        return new Mesh(name, new ModelMesh { Flat = new FlatPicture(name, new Vec2(-side / 2), new Vec2(side / 2), 0, 0.05f) }, [], surface);
+        return new Mesh(
+            name,
+            new ModelMesh { Flat = new FlatPicture(name, new Vec2(-side / 2), new Vec2(side / 2), 0, 0.05f) },
+            [],
+            surface
+        );
     }
 
     /// <summary>0, 0 = no such picture.</summary>
@@ -74,7 +86,8 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>For what the processor works out itself.</summary>
-    internal CornerRows? RowsOf(Detail detail, ReadOnlySpan<(Vec3, Vec3)> sides) => rows[(int)detail] ??= LevelOf(detail) is { } level ? new CornerRows(level, sides) : null;
+    internal CornerRows? RowsOf(Detail detail, ReadOnlySpan<(Vec3, Vec3)> sides) =>
+        rows[(int)detail] ??= LevelOf(detail) is { } level ? new CornerRows(level, sides) : null;
 
     internal override void Released()
     {
@@ -99,19 +112,36 @@ public sealed class Mesh : Asset
                 device.FreeMesh(body.Handle);
     }
 
-    private MeshLevel? LevelOf(Detail detail) => detail switch { Detail.Crowd => data.Crowd, Detail.Light => data.Light, Detail.Fine => data.Fine, _ => null } ?? data.Full;
+    private MeshLevel? LevelOf(Detail detail) =>
+        detail switch
+        {
+            Detail.Crowd => data.Crowd,
+            Detail.Light => data.Light,
+            Detail.Fine => data.Fine,
+            _ => null,
+        } ?? data.Full;
 
     private Body? Upload(IGraphicsDevice device, Detail detail)
     {
         if (data.Flat is { } flat)
         {
             QuadCorner Corner(float x, float z, float u, float v) => new(new Vec3(x, flat.Height, z), new Vec2(u, v), uint.MaxValue);
-            ReadOnlySpan<QuadCorner> corners = [Corner(flat.From.X, flat.From.Y, 0, 0), Corner(flat.From.X, flat.To.Y, 0, 1), Corner(flat.To.X, flat.To.Y, 1, 1), Corner(flat.To.X, flat.From.Y, 1, 0)];
+            ReadOnlySpan<QuadCorner> corners =
+            [
+                Corner(flat.From.X, flat.From.Y, 0, 0),
+                Corner(flat.From.X, flat.To.Y, 0, 1),
+                Corner(flat.To.X, flat.To.Y, 1, 1),
+                Corner(flat.To.X, flat.From.Y, 1, 0),
+            ];
             return new Body(device.MakeMesh(CornerLayout.Quad, MemoryMarshal.AsBytes(corners), [0, 1, 2, 0, 2, 3]), 6, 0);
         }
         if (LevelOf(detail) is not { } level)
             return null;
         ushort[] indexes = [.. level.Indexes, .. level.Shell];
-        return new Body(device.MakeMesh(CornerLayout.Solid, MemoryMarshal.AsBytes<SolidCorner>(level.Corners), indexes), level.Indexes.Length, level.Shell.Length);
+        return new Body(
+            device.MakeMesh(CornerLayout.Solid, MemoryMarshal.AsBytes<SolidCorner>(level.Corners), indexes),
+            level.Indexes.Length,
+            level.Shell.Length
+        );
     }
 }

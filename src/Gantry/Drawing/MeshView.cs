@@ -3,7 +3,12 @@ using Gantry.Drawing;
 namespace Gantry;
 
 /// <summary>Whose colours a figure wears. The viewer's own side is always blue.</summary>
-public enum Side : byte { None, Own, Enemy }
+public enum Side : byte
+{
+    None,
+    Own,
+    Enemy,
+}
 
 /// <summary>Shows a mesh; its parts are the objects below this one.</summary>
 public sealed class MeshView : Drawable
@@ -51,10 +56,12 @@ public sealed class MeshView : Drawable
         }
     }
 
-    [Authored] public Side Side { get; set; }
+    [Authored]
+    public Side Side { get; set; }
 
     /// <summary>Never moves: drawn once together with the ground and kept.</summary>
-    [Authored] public bool Still { get; set; }
+    [Authored]
+    public bool Still { get; set; }
 
     /// <summary>Mirrored by a negative scale: its faces turn the other way.</summary>
     internal bool IsMirrored { get; private set; }

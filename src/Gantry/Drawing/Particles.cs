@@ -17,7 +17,8 @@ public sealed class Particles : Drawable
     private bool isStopping;
     private Vec3? target;
 
-    [Authored] public Effect? Effect { get; set; }
+    [Authored]
+    public Effect? Effect { get; set; }
 
     /// <summary>Off: no new bits come, while it goes on playing.</summary>
     [Authored]
@@ -33,16 +34,21 @@ public sealed class Particles : Drawable
                 quietFrom = emits ? float.PositiveInfinity : time;
         }
     }
-    [Authored] public Color StartColor { get; set; } = Color.White;
+
+    [Authored]
+    public Color StartColor { get; set; } = Color.White;
 
     /// <summary>How high above its foot a unit is hit.</summary>
-    [Authored] public float Chest { get; set; } = 0.9f;
+    [Authored]
+    public float Chest { get; set; } = 0.9f;
 
     /// <summary>Height that a shot gains on its way.</summary>
-    [Authored] public float Arc { get; set; } = 1.2f;
+    [Authored]
+    public float Arc { get; set; } = 1.2f;
 
     /// <summary>Starts as soon as it is shown.</summary>
-    [Authored] public bool PlaysByItself { get; set; } = true;
+    [Authored]
+    public bool PlaysByItself { get; set; } = true;
 
     /// <summary>Off in the interface, whose middle has the height of the ground.</summary>
     public bool HasGround { get; set; } = true;
@@ -66,43 +72,48 @@ public sealed class Particles : Drawable
     /// <summary>The same for itself alone.</summary>
     internal bool IsDrawn => (IsPlaying || IsPaused) && Effect != null;
 
-    public void Play() => Each(p =>
-    {
-        // loops have no beginning: one that is played anew goes on where it was
-        if (!p.IsPaused)
-            p.time = p.Effect is { Loops: true } ? (float)(Clock.Now % LongestLoop) : 0;
-        p.isStopping = false;
-        p.quietFrom = p.emits ? float.PositiveInfinity : float.NegativeInfinity;
-        p.IsPlaying = true;
-        p.IsPaused = false;
-    });
+    public void Play() =>
+        Each(p =>
+        {
+            // loops have no beginning: one that is played anew goes on where it was
+            if (!p.IsPaused)
+                p.time = p.Effect is { Loops: true } ? (float)(Clock.Now % LongestLoop) : 0;
+            p.isStopping = false;
+            p.quietFrom = p.emits ? float.PositiveInfinity : float.NegativeInfinity;
+            p.IsPlaying = true;
+            p.IsPaused = false;
+        });
 
-    public void Pause() => Each(p =>
-    {
-        p.IsPaused = p.IsPlaying || p.IsPaused;
-        p.IsPlaying = false;
-    });
+    public void Pause() =>
+        Each(p =>
+        {
+            p.IsPaused = p.IsPlaying || p.IsPaused;
+            p.IsPlaying = false;
+        });
 
     /// <summary>No new bits; those in the air end their way.</summary>
-    public void Stop() => Each(p =>
-    {
-        p.isStopping = true;
-        p.quietFrom = MathF.Min(p.quietFrom, p.time);
-    });
+    public void Stop() =>
+        Each(p =>
+        {
+            p.isStopping = true;
+            p.quietFrom = MathF.Min(p.quietFrom, p.time);
+        });
 
-    public void Clear() => Each(p =>
-    {
-        p.IsPlaying = p.IsPaused = false;
-        p.time = 0;
-    });
+    public void Clear() =>
+        Each(p =>
+        {
+            p.IsPlaying = p.IsPaused = false;
+            p.time = 0;
+        });
 
     /// <summary>As it looks so many seconds later, then paused.</summary>
-    public void Simulate(float seconds, bool restart) => Each(p =>
-    {
-        p.time = (restart ? 0 : p.time) + seconds;
-        p.IsPlaying = false;
-        p.IsPaused = true;
-    });
+    public void Simulate(float seconds, bool restart) =>
+        Each(p =>
+        {
+            p.time = (restart ? 0 : p.time) + seconds;
+            p.IsPlaying = false;
+            p.IsPaused = true;
+        });
 
     internal override void Advance()
     {
@@ -127,7 +138,22 @@ public sealed class Particles : Drawable
         float size = MathF.Abs(Transform.WorldScale.X);
         float left = Effect!.Loops ? Math.Clamp(1 - (time - quietFrom) / FadeTime, 0, 1) : 1;
         Color tint = Used.Count > 0 ? StartColor * Used[0].Tint : StartColor;
-        return new EffectPlay(Effect, time, Effect.Loops ? float.PositiveInfinity : quietFrom, at, Chest, target, size, Arc, seed, tint with { A = tint.A * left }, HasGround);
+        return new EffectPlay(
+            Effect,
+            time,
+            Effect.Loops ? float.PositiveInfinity : quietFrom,
+            at,
+            Chest,
+            target,
+            size,
+            Arc,
+            seed,
+            tint with
+            {
+                A = tint.A * left,
+            },
+            HasGround
+        );
     }
 
     private protected override void Switched(bool on)

@@ -4,7 +4,16 @@ namespace Gantry;
 public record struct QuadCorner(Vec3 Position, Vec2 Uv, uint Color);
 
 /// <summary>Neighbouring quads that are drawn by one call. Clip values as the interface shader reads them; not clipped: (0, 0, 0, 0) and (1000, 1000).</summary>
-public record struct QuadRun(int FirstQuad, int Count, Material Material, Texture? Texture, Texture? AlphaTexture, Vec4 ClipRange, Vec2 ClipArgs, int RenderQueue);
+public record struct QuadRun(
+    int FirstQuad,
+    int Count,
+    Material Material,
+    Texture? Texture,
+    Texture? AlphaTexture,
+    Vec4 ClipRange,
+    Vec2 ClipArgs,
+    int RenderQueue
+);
 
 /// <summary>Quads that a camera draws together with the renderers it sees, sorted by render queue. The interface toolkit fills it anew each frame.</summary>
 public sealed class QuadSheet

@@ -194,7 +194,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(1, Oversize > 0 ? (int)(asked * Oversize) : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null));
+        int height = Math.Max(
+            1,
+            Oversize > 0
+                ? (int)(asked * Oversize)
+                : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null)
+        );
         int width = Math.Max(1, height * to.Width / to.Height);
         if (pictures.World.Width != width || pictures.World.Height != height)
         {
@@ -222,7 +227,14 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         int age = hasShadows ? AgeOfShadows(camera, view, pictures.IsSettled) : 0;
 
         // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures
-        Vec2 lineWidth = new Vec2((float)height / width, 1) * (camera.Orthographic ? LineInInterface : isSoftened ? LineSoftened : Line) / Math.Clamp(to.Height, 360, 1080);
+        Vec2 lineWidth =
+            new Vec2((float)height / width, 1)
+            * (
+                camera.Orthographic ? LineInInterface
+                : isSoftened ? LineSoftened
+                : Line
+            )
+            / Math.Clamp(to.Height, 360, 1080);
         figures.Gather(seen.Figures, new Throng.Scene(view, lineWidth, !plain, age > 1, new Vec2(SheetWidth, SheetHeight)));
         if (age > 1)
             figures.PaintShadows(view, sheet);
@@ -278,7 +290,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     {
         Traces traces = pictures.Traces!;
         SceneryPicture? ground = seen.Still.Count > 0 ? pictures.Scenery : null;
-        TargetHandle shine = Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright) : default;
+        TargetHandle shine =
+            Display.Quality == Quality.High && camera.Obj.Get<Bloom>() is { IsLive: true } bright
+                ? (bloom ??= new BloomPainter(device, screen)).Paint(pictures.World, bright)
+                : default;
         device.UseTarget(to);
         bool covers = Covers(camera);
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
@@ -286,7 +301,14 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         Lens? lens = camera.Obj.Get<Lens>() is { IsLive: true } held ? held : null;
         if (isSoftened && covers && lens == null)
             screen.Finish(pictures.World, to, shine, tone, traces, shine.Id == 0 ? ground!.Finished(screen, to, tone) : default);
-        else if (device.IsSoftware && ground == null && to.Id == 0 && !(camera.ClearsColor && camera.ClearColor.A > 0) && shine.Id == 0 && lens == null)
+        else if (
+            device.IsSoftware
+            && ground == null
+            && to.Id == 0
+            && !(camera.ClearsColor && camera.ClearColor.A > 0)
+            && shine.Id == 0
+            && lens == null
+        )
             screen.Finish(pictures.World, to, tone, traces);
         else
             screen.Finish(pictures.World, to, shine, tone, lens);

@@ -7,8 +7,25 @@ public sealed class Shader : Asset
 
     /// <summary>All properties, with the value that changes nothing.</summary>
     private static readonly (string Name, Vec4 AtRest)[] Common = [("_MainColor", Vec4.One), ("_MainTex", default), ("_Color", Vec4.One)];
-    private static readonly (string Name, Vec4 AtRest)[] Figure = [.. Common, ("_DiffuseRampIntensity", Vec4.One), ("_EmisColor", Vec4.One), ("_RampTex", default), ("_MaskTex", default), ("_Cutout", default), ("_GrayColor", default)];
-    private static readonly (string Name, Vec4 AtRest)[] Flat = [.. Common, ("_TintColor", Vec4.One), ("_EmisColor", Vec4.One), ("_AlphaTex", default), ("_ClipRange", default), ("_ClipArgs", new Vec4(1000, 1000, 0, 0))];
+    private static readonly (string Name, Vec4 AtRest)[] Figure =
+    [
+        .. Common,
+        ("_DiffuseRampIntensity", Vec4.One),
+        ("_EmisColor", Vec4.One),
+        ("_RampTex", default),
+        ("_MaskTex", default),
+        ("_Cutout", default),
+        ("_GrayColor", default),
+    ];
+    private static readonly (string Name, Vec4 AtRest)[] Flat =
+    [
+        .. Common,
+        ("_TintColor", Vec4.One),
+        ("_EmisColor", Vec4.One),
+        ("_AlphaTex", default),
+        ("_ClipRange", default),
+        ("_ClipArgs", new Vec4(1000, 1000, 0, 0)),
+    ];
 
     private static readonly Dictionary<string, Shader> ByName = new(StringComparer.Ordinal);
 

@@ -60,18 +60,32 @@ public sealed class Texture : Asset
     private bool IsTooSmall => isHalved && Display.Height > RowsOfHalf;
 
     /// <summary>A picture that a camera draws into.</summary>
-    public static Texture NewTarget(int width, int height, bool depth) => new("target", width, height) { isTarget = true, hasDepth = depth };
+    public static Texture NewTarget(int width, int height, bool depth) =>
+        new("target", width, height) { isTarget = true, hasDepth = depth };
 
     /// <summary>One that the renderer fills now and then, and says so by <see cref="Refilled"/>.</summary>
-    internal static Texture NewPicture(int width, int height) => new("picture", width, height) { isTarget = true, isSeldom = true, Shrinks = false };
+    internal static Texture NewPicture(int width, int height) =>
+        new("picture", width, height)
+        {
+            isTarget = true,
+            isSeldom = true,
+            Shrinks = false,
+        };
 
     internal void Refilled() => changes++;
 
     /// <summary>An empty picture to write into, such as a page of letters.</summary>
-    public static Texture NewPage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
+    public static Texture NewPage(string name, int width, int height) =>
+        new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
 
     /// <summary>An empty picture for white shapes alone: one byte says how much of a pixel they cover.</summary>
-    public static Texture NewWhitePage(string name, int width, int height) => new(name, width, height) { pixels = new byte[width * height], isWhite = true, Shrinks = false };
+    public static Texture NewWhitePage(string name, int width, int height) =>
+        new(name, width, height)
+        {
+            pixels = new byte[width * height],
+            isWhite = true,
+            Shrinks = false,
+        };
 
     /// <summary>From the bytes of a PNG or WebP file. With a renderer it is unpacked aside, without one never.</summary>
     /// <exception cref="InvalidDataException">No picture that can be read.</exception>
@@ -96,7 +110,10 @@ public sealed class Texture : Asset
         if (pixels == null)
             throw new InvalidOperationException($"\"{Name}\" is no page to write into.");
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
-            throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height}).");
+            throw new ArgumentOutOfRangeException(
+                nameof(x),
+                $"{width} × {height} at {x}, {y} is outside of \"{Name}\" ({Width} × {Height})."
+            );
         changes++;
         for (int row = 0; row < height; row++)
             from.Slice(row * width * PixelSize, width * PixelSize).CopyTo(pixels.AsSpan(((y + row) * Width + x) * PixelSize));
@@ -144,9 +161,15 @@ public sealed class Texture : Asset
         {
             home = device;
             isHalved = file != null && Shrinks && device.IsSoftware && Display.Height <= RowsOfHalf;
-            using PixelBlock? unpacked = pixels == null ? Unpacked() : isWhite ? Widened(pixels) : null;
+            using PixelBlock? unpacked =
+                pixels == null ? Unpacked()
+                : isWhite ? Widened(pixels)
+                : null;
             decoding = null;
-            handle = pixels != null && !isWhite ? Bring(device, pixels) : unpacked != null ? Bring(device, unpacked.Bytes) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
+            handle =
+                pixels != null && !isWhite ? Bring(device, pixels)
+                : unpacked != null ? Bring(device, unpacked.Bytes)
+                : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
         }
         else
             foreach ((int first, int end) in changed)
@@ -168,9 +191,10 @@ public sealed class Texture : Asset
         return pixels;
     }
 
-    private int Bring(IGraphicsDevice device, ReadOnlySpan<byte> bytes) => isHalved
-        ? device.MakeTexture(Width / 2, Height / 2, bytes[(Width * Height * 4)..], Shrinks)
-        : device.MakeTexture(Width, Height, bytes, Shrinks);
+    private int Bring(IGraphicsDevice device, ReadOnlySpan<byte> bytes) =>
+        isHalved
+            ? device.MakeTexture(Width / 2, Height / 2, bytes[(Width * Height * 4)..], Shrinks)
+            : device.MakeTexture(Width, Height, bytes, Shrinks);
 
     internal TargetHandle TargetOn(IGraphicsDevice device)
     {
@@ -248,7 +272,9 @@ public sealed class Texture : Asset
         for (int i = 0; i < CheckersSide * CheckersSide; i++)
         {
             bool dark = (i % CheckersSide / 16 + i / CheckersSide / 16) % 2 == 0;
-            (pixels[i * 4], pixels[i * 4 + 2], pixels[i * 4 + 3]) = dark ? ((byte)0, (byte)0, (byte)255) : ((byte)255, (byte)255, (byte)255);
+            (pixels[i * 4], pixels[i * 4 + 2], pixels[i * 4 + 3]) = dark
+                ? ((byte)0, (byte)0, (byte)255)
+                : ((byte)255, (byte)255, (byte)255);
         }
         return pixels;
     }

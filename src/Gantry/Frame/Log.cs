@@ -2,7 +2,13 @@ using System.Threading.Tasks;
 
 namespace Gantry;
 
-public enum LogKind { Info, Warning, Error, Exception }
+public enum LogKind
+{
+    Info,
+    Warning,
+    Error,
+    Exception,
+}
 
 public readonly record struct LogEntry(LogKind Kind, string Message, string Stack);
 
@@ -14,7 +20,8 @@ public static class Log
 
     static Log()
     {
-        AppDomain.CurrentDomain.UnhandledException += (_, raised) => Unhandled?.Invoke(raised.ExceptionObject as Exception ?? new InvalidOperationException(raised.ExceptionObject?.ToString()));
+        AppDomain.CurrentDomain.UnhandledException += (_, raised) =>
+            Unhandled?.Invoke(raised.ExceptionObject as Exception ?? new InvalidOperationException(raised.ExceptionObject?.ToString()));
         TaskScheduler.UnobservedTaskException += (_, raised) =>
         {
             raised.SetObserved();
@@ -65,7 +72,9 @@ public static class Log
             Last.Enqueue(entry);
         }
         if (ToConsole)
-            Console.Error.WriteLine(entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}");
+            Console.Error.WriteLine(
+                entry.Kind == LogKind.Exception ? $"{entry.Kind}: {entry.Message}\n{entry.Stack}" : $"{entry.Kind}: {entry.Message}"
+            );
         Written?.Invoke(entry);
     }
 }

@@ -37,8 +37,7 @@ internal static class Routines
         Running.RemoveRange(kept, Running.Count - kept);
     }
 
-    public static void Later(Component host, Action method, float seconds) =>
-        Calls.Add((host, method, Clock.Now + seconds));
+    public static void Later(Component host, Action method, float seconds) => Calls.Add((host, method, Clock.Now + seconds));
 
     public static void CancelLater(Component host, Action method)
     {

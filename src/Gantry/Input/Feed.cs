@@ -7,7 +7,22 @@ namespace Gantry;
 /// </summary>
 public static class Feed
 {
-    private enum Kind { Move, Press, Release, GiveUp, Wheel, KeyDown, KeyUp, Type, Resize, Pause, Focus, Drop, Close }
+    private enum Kind
+    {
+        Move,
+        Press,
+        Release,
+        GiveUp,
+        Wheel,
+        KeyDown,
+        KeyUp,
+        Type,
+        Resize,
+        Pause,
+        Focus,
+        Drop,
+        Close,
+    }
 
     private readonly record struct Change(Kind Kind, Vec2 Place = default, int Code = 0, string Text = "");
 
@@ -65,18 +80,19 @@ public static class Feed
         Display.Reset();
     }
 
-    private static bool Fits(Change change) => change.Kind switch
-    {
-        Kind.Move or Kind.Press or Kind.Release or Kind.GiveUp => !Pointer.Changed,
-        // Ctrl+A is one, also when Ctrl was let go before the frame saw it
-        Kind.KeyDown or Kind.KeyUp when (Key)change.Code is >= Key.LeftShift and <= Key.RightSuper => !Keys.HasActed,
-        // whoever reads text and keys of one frame can't tell which came first; keys that only write may go down and up in it
-        Kind.KeyDown or Kind.KeyUp when !Keys.Acts(change.Code) => true,
-        Kind.KeyDown => !Keys.Changed(change.Code) && Keys.Typed.IsEmpty,
-        Kind.KeyUp => !Keys.Changed(change.Code),
-        Kind.Type => !Keys.HasActed,
-        _ => true,
-    };
+    private static bool Fits(Change change) =>
+        change.Kind switch
+        {
+            Kind.Move or Kind.Press or Kind.Release or Kind.GiveUp => !Pointer.Changed,
+            // Ctrl+A is one, also when Ctrl was let go before the frame saw it
+            Kind.KeyDown or Kind.KeyUp when (Key)change.Code is >= Key.LeftShift and <= Key.RightSuper => !Keys.HasActed,
+            // whoever reads text and keys of one frame can't tell which came first; keys that only write may go down and up in it
+            Kind.KeyDown or Kind.KeyUp when !Keys.Acts(change.Code) => true,
+            Kind.KeyDown => !Keys.Changed(change.Code) && Keys.Typed.IsEmpty,
+            Kind.KeyUp => !Keys.Changed(change.Code),
+            Kind.Type => !Keys.HasActed,
+            _ => true,
+        };
 
     private static void Take(Change change)
     {

@@ -50,5 +50,9 @@ internal sealed class ClassInfo
     }
 
     private bool Overrides(string hook) =>
-        Type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, hook == "HookPaused" ? [typeof(bool)] : [])?.DeclaringType != typeof(Component);
+        Type.GetMethod(
+            hook,
+            BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public,
+            hook == "HookPaused" ? [typeof(bool)] : []
+        )?.DeclaringType != typeof(Component);
 }

@@ -230,4 +230,17 @@ public abstract class Component : EngineObject
     internal void Fail(Exception error, string where) => Log.Exception(error, $"{Obj.Path}, {GetType().Name}.{where}");
 }
 
-internal enum Hook { Created, Enabled, FirstRun, Frame, Advance, Late, Disabled, Destroyed, Paused, Restored, Quit }
+internal enum Hook
+{
+    Created,
+    Enabled,
+    FirstRun,
+    Frame,
+    Advance,
+    Late,
+    Disabled,
+    Destroyed,
+    Paused,
+    Restored,
+    Quit,
+}

@@ -36,8 +36,8 @@ public static class Engine
         get
         {
             foreach (Scene scene in Scenes.Loaded)
-                foreach (Transform root in scene.Roots)
-                    yield return root.Obj;
+            foreach (Transform root in scene.Roots)
+                yield return root.Obj;
             foreach (Transform root in kept.Roots)
                 yield return root.Obj;
         }
@@ -87,7 +87,8 @@ public static class Engine
     public static SceneObject Copy(Blueprint template, Vec3 position, Quat rotation) => Copy(template.Root, position, rotation);
 
     /// <summary>Copies the whole object and returns the copy of this component.</summary>
-    public static T Copy<T>(T template, Transform? parent = null) where T : Component
+    public static T Copy<T>(T template, Transform? parent = null)
+        where T : Component
     {
         int index = 0;
         while (template.Obj.Components[index] != template)
@@ -130,7 +131,8 @@ public static class Engine
     }
 
     /// <summary>All of a class or interface in all loaded scenes, in a stable order.</summary>
-    public static List<T> FindAll<T>(bool inactiveToo = false) where T : class
+    public static List<T> FindAll<T>(bool inactiveToo = false)
+        where T : class
     {
         List<T> found = [];
         foreach (Scene scene in Scenes.Loaded)
@@ -139,7 +141,8 @@ public static class Engine
         return found;
     }
 
-    public static T? Find<T>(bool inactiveToo = false) where T : class
+    public static T? Find<T>(bool inactiveToo = false)
+        where T : class
     {
         foreach (Scene scene in Scenes.Loaded)
             if (First<T>(scene.Home, inactiveToo) is { } found)
@@ -194,13 +197,15 @@ public static class Engine
         return made;
     }
 
-    private static void Collect<T>(ObjectHome home, List<T> found, bool inactiveToo) where T : class
+    private static void Collect<T>(ObjectHome home, List<T> found, bool inactiveToo)
+        where T : class
     {
         foreach (Transform root in home.Roots)
             root.Obj.Collect(found, inactiveToo);
     }
 
-    private static T? First<T>(ObjectHome home, bool inactiveToo) where T : class
+    private static T? First<T>(ObjectHome home, bool inactiveToo)
+        where T : class
     {
         foreach (Transform root in home.Roots)
             if (root.Obj.Below<T>(inactiveToo) is { } found)

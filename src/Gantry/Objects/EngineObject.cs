@@ -24,7 +24,8 @@ public static class Alive
     public static bool IsAlive([NotNullWhen(true)] this EngineObject? thing) => thing is { Dead: false };
 
     /// <summary>The object itself, or null once it is destroyed: makes <c>?.</c> and <c>??</c> safe.</summary>
-    public static T? OrNone<T>(this T? thing) where T : EngineObject => thing is { Dead: false } ? thing : null;
+    public static T? OrNone<T>(this T? thing)
+        where T : EngineObject => thing is { Dead: false } ? thing : null;
 }
 
 /// <summary>Something was asked of an object that is destroyed.</summary>

@@ -4,7 +4,16 @@ namespace Gantry;
 public static class Layers
 {
     private static readonly string[] Names =
-        ["Default", "Character", "Terrain", "UI", "2D UI", "InGameUI", "UI_Popup", "MainLobby_Character"];
+    [
+        "Default",
+        "Character",
+        "Terrain",
+        "UI",
+        "2D UI",
+        "InGameUI",
+        "UI_Popup",
+        "MainLobby_Character",
+    ];
 
     /// <summary>The layer's number, or −1.</summary>
     public static int Find(string name) => System.Array.IndexOf(Names, name);

@@ -108,13 +108,15 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <exception cref="MissingObjectException">The object is destroyed.</exception>
-    public T Add<T>() where T : Component, new() => (T)Attach(new T());
+    public T Add<T>()
+        where T : Component, new() => (T)Attach(new T());
 
     /// <inheritdoc cref="Add{T}"/>
     public Component Add(Type type) => Attach(ClassInfo.Make(type));
 
     /// <summary>The first component of that class or interface on this object.</summary>
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         foreach (Component component in components)
             if (component is T found)
@@ -123,7 +125,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>The first on this object and all below it, depth first.</summary>
-    public T? Below<T>(bool inactiveToo = false) where T : class
+    public T? Below<T>(bool inactiveToo = false)
+        where T : class
     {
         if (!Active && !inactiveToo)
             return null;
@@ -136,7 +139,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>All on this object and all below it, depth first.</summary>
-    public List<T> All<T>(bool inactiveToo = false) where T : class
+    public List<T> All<T>(bool inactiveToo = false)
+        where T : class
     {
         List<T> found = [];
         Collect(found, inactiveToo);
@@ -144,14 +148,16 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>The same without allocation: empties the list and fills it.</summary>
-    public void All<T>(List<T> found, bool inactiveToo = false) where T : class
+    public void All<T>(List<T> found, bool inactiveToo = false)
+        where T : class
     {
         found.Clear();
         Collect(found, inactiveToo);
     }
 
     /// <summary>The nearest on this object or an ancestor, inactive ones included.</summary>
-    public T? Above<T>() where T : class
+    public T? Above<T>()
+        where T : class
     {
         for (Transform? at = Transform; at is not null; at = at.Parent)
             if (at.Obj.Get<T>() is { } found)
@@ -170,7 +176,8 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    internal void Collect<T>(List<T> found, bool inactiveToo) where T : class
+    internal void Collect<T>(List<T> found, bool inactiveToo)
+        where T : class
     {
         if (!Active && !inactiveToo)
             return;

@@ -81,7 +81,8 @@ public sealed class Transform : EngineObject
             return new(
                 Vec3.Dot(new(matrix.M11, matrix.M12, matrix.M13), Right),
                 Vec3.Dot(new(matrix.M21, matrix.M22, matrix.M23), Up),
-                Vec3.Dot(new(matrix.M31, matrix.M32, matrix.M33), Forward));
+                Vec3.Dot(new(matrix.M31, matrix.M32, matrix.M33), Forward)
+            );
         }
     }
 
@@ -259,10 +260,12 @@ public sealed class Transform : EngineObject
 
     private static float Share(float wanted, float unit) => unit == 0 ? 1 : wanted / unit;
 
-    private Vec3 Unscaled(Vec3 p) => new(
-        localScale.X == 0 ? 0 : p.X / localScale.X,
-        localScale.Y == 0 ? 0 : p.Y / localScale.Y,
-        localScale.Z == 0 ? 0 : p.Z / localScale.Z);
+    private Vec3 Unscaled(Vec3 p) =>
+        new(
+            localScale.X == 0 ? 0 : p.X / localScale.X,
+            localScale.Y == 0 ? 0 : p.Y / localScale.Y,
+            localScale.Z == 0 ? 0 : p.Z / localScale.Z
+        );
 
     /// <summary>A turn seen in a mirror: what a child's turn becomes below a parent of negative scale, and back.</summary>
     private static Quat Mirrored(Quat q, Vec3 mirror) =>

@@ -38,7 +38,10 @@ public static class Turns
         Vec3 z = Vec3.Normalize(ahead);
         Vec3 x = Vec3.Cross(up, z);
         // Up and ahead on one line: any right side will do, the x axis keeps it steady.
-        x = x.LengthSquared() < 1e-12f ? Vec3.Normalize(Vec3.Cross(MathF.Abs(z.Y) > 0.9f ? -Vec3.UnitZ * MathF.Sign(z.Y) : Vec3.UnitY, z)) : Vec3.Normalize(x);
+        x =
+            x.LengthSquared() < 1e-12f
+                ? Vec3.Normalize(Vec3.Cross(MathF.Abs(z.Y) > 0.9f ? -Vec3.UnitZ * MathF.Sign(z.Y) : Vec3.UnitY, z))
+                : Vec3.Normalize(x);
         Vec3 y = Vec3.Cross(z, x);
         return Quat.Normalize(Quat.CreateFromRotationMatrix(new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
     }

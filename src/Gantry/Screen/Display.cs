@@ -1,6 +1,11 @@
 namespace Gantry;
 
-public enum Quality { High, Middle, Low }
+public enum Quality
+{
+    High,
+    Middle,
+    Low,
+}
 
 /// <summary>A rectangle in pixels or units, origin bottom left.</summary>
 public readonly record struct Area(float X, float Y, float Width, float Height);

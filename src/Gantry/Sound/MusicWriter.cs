@@ -35,7 +35,10 @@ public static class MusicWriter
         {
             for (int sample = 0; sample < frame.Length; at++)
                 foreach (float[] side in sides)
-                    frame[sample++] = loops ? side[(at % count + count) % count] : at >= 0 && at < count ? side[at] : 0;
+                    frame[sample++] =
+                        loops ? side[(at % count + count) % count]
+                        : at >= 0 && at < count ? side[at]
+                        : 0;
             int length = encoder.Encode(frame, MusicSamples.Frame, packet, packet.Length);
             BinaryPrimitives.WriteUInt16LittleEndian(header, (ushort)length);
             to.Write(header[..2]);

@@ -48,7 +48,13 @@ internal sealed class QoaSamples : Samples
         {
             int length = Math.Min(SliceLength, count - from);
             for (int side = 0; side < Sides; side++, data = data[8..])
-                Unpack(BinaryPrimitives.ReadUInt64BigEndian(data), history.Slice(side * 4, 4), weights.Slice(side * 4, 4), into[(from * Sides + side)..], length);
+                Unpack(
+                    BinaryPrimitives.ReadUInt64BigEndian(data),
+                    history.Slice(side * 4, 4),
+                    weights.Slice(side * 4, 4),
+                    into[(from * Sides + side)..],
+                    length
+                );
         }
     }
 

@@ -31,8 +31,11 @@ public static class QoaWriter
             foreach (Predictor predictor in predictors)
                 predictor.Write(block, ref at);
             for (int slice = from; slice < from + length; slice += Slice)
-                for (int side = 0; side < sides.Length; side++, at += 8)
-                    BinaryPrimitives.WriteUInt64BigEndian(block.AsSpan(at), Pack(sides[side].AsSpan(slice, Math.Min(Slice, from + length - slice)), ref predictors[side]));
+            for (int side = 0; side < sides.Length; side++, at += 8)
+                BinaryPrimitives.WriteUInt64BigEndian(
+                    block.AsSpan(at),
+                    Pack(sides[side].AsSpan(slice, Math.Min(Slice, from + length - slice)), ref predictors[side])
+                );
             BinaryPrimitives.WriteUInt64BigEndian(block, (ulong)sides.Length << 56 | (ulong)rate << 32 | (ulong)length << 16 | (uint)at);
             to.Write(block, 0, at);
         }
@@ -61,7 +64,13 @@ public static class QoaWriter
     }
 
     /// <param name="early">Codes of the first half of the slice, three bits each; those of the other half are late.</param>
-    private static Vector256<float> Try(ReadOnlySpan<float> samples, ref Predictor predictor, in Scales scales, out Vector256<int> early, out Vector256<int> late)
+    private static Vector256<float> Try(
+        ReadOnlySpan<float> samples,
+        ref Predictor predictor,
+        in Scales scales,
+        out Vector256<int> early,
+        out Vector256<int> late
+    )
     {
         Vector256<float> error = default;
         early = late = default;
@@ -73,7 +82,11 @@ public static class QoaWriter
                 Vector256<int> wanted = Vector256.Create((int)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
                 Vector256<int> next = predictor.Next;
                 Vector256<int> step = scales.Nearest(wanted - next, out code);
-                Vector256<int> got = Vector256.Clamp(next + step, Vector256.Create((int)short.MinValue), Vector256.Create((int)short.MaxValue));
+                Vector256<int> got = Vector256.Clamp(
+                    next + step,
+                    Vector256.Create((int)short.MinValue),
+                    Vector256.Create((int)short.MaxValue)
+                );
                 Vector256<float> off = Vector256.ConvertToSingle(wanted - got);
                 Vector256<float> wild = predictor.Wildness;
                 error += off * off + wild * wild;
@@ -125,7 +138,8 @@ public static class QoaWriter
             return Signed(first + (over1 & more1) + (over2 & more2) + (over3 & more3), missing);
         }
 
-        private static Vector256<int> Steps(int from, int which) => Vector256.Create<int>([.. Enumerable.Range(from, Lanes).Select(scale => QoaSamples.Steps[scale * 8 + which * 2])]);
+        private static Vector256<int> Steps(int from, int which) =>
+            Vector256.Create<int>([.. Enumerable.Range(from, Lanes).Select(scale => QoaSamples.Steps[scale * 8 + which * 2])]);
     }
 
     /// <summary>Guesses the next sample from the last four, in eight versions.</summary>
@@ -171,17 +185,18 @@ public static class QoaWriter
             (last0, last1, last2, last3) = (last1, last2, last3, sample);
         }
 
-        public readonly Predictor Only(int lane) => new()
-        {
-            last0 = Vector256.Create(last0[lane]),
-            last1 = Vector256.Create(last1[lane]),
-            last2 = Vector256.Create(last2[lane]),
-            last3 = Vector256.Create(last3[lane]),
-            weight0 = Vector256.Create(weight0[lane]),
-            weight1 = Vector256.Create(weight1[lane]),
-            weight2 = Vector256.Create(weight2[lane]),
-            weight3 = Vector256.Create(weight3[lane]),
-        };
+        public readonly Predictor Only(int lane) =>
+            new()
+            {
+                last0 = Vector256.Create(last0[lane]),
+                last1 = Vector256.Create(last1[lane]),
+                last2 = Vector256.Create(last2[lane]),
+                last3 = Vector256.Create(last3[lane]),
+                weight0 = Vector256.Create(weight0[lane]),
+                weight1 = Vector256.Create(weight1[lane]),
+                weight2 = Vector256.Create(weight2[lane]),
+                weight3 = Vector256.Create(weight3[lane]),
+            };
 
         public readonly void Write(Span<byte> to, ref int at)
         {

@@ -22,7 +22,10 @@ internal abstract class Samples
     public static Samples From(byte[] file)
     {
         ReadOnlySpan<byte> start = file;
-        Samples samples = start.StartsWith("qoaf"u8) ? new QoaSamples(file) : start.StartsWith(MusicSamples.Mark) ? new MusicSamples(file) : new WaveSamples(file);
+        Samples samples =
+            start.StartsWith("qoaf"u8) ? new QoaSamples(file)
+            : start.StartsWith(MusicSamples.Mark) ? new MusicSamples(file)
+            : new WaveSamples(file);
         if (samples.Sides is not (1 or 2) || samples.Rate <= 0 || samples.Count <= 0)
             throw new InvalidDataException("a sound needs one or two sides and at least one sample.");
         return samples;
@@ -38,7 +41,7 @@ internal abstract class Samples
             this.file = file;
             if (file.Length < 12 || !file.AsSpan().StartsWith("RIFF"u8))
                 throw new InvalidDataException("this is no sound file.");
-            for (int at = 12; at + 8 <= file.Length;)
+            for (int at = 12; at + 8 <= file.Length; )
             {
                 ReadOnlySpan<byte> name = file.AsSpan(at, 4);
                 int size = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(at + 4));

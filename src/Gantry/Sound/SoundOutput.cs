@@ -78,9 +78,7 @@ public static unsafe class SoundOutput
     private static extern int SetErrorHandler(delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void> handler);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Ignore(sbyte* file, int line, sbyte* function, int error, sbyte* text)
-    {
-    }
+    private static void Ignore(sbyte* file, int line, sbyte* function, int error, sbyte* text) { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(void* buffer, uint frames)

@@ -15,25 +15,33 @@ public sealed class SoundSource : Component
     /// <summary>Volume of everything heard.</summary>
     public static float ListenerVolume { get; set; } = 1;
 
-    [Authored] public SoundClip? Clip { get; set; }
+    [Authored]
+    public SoundClip? Clip { get; set; }
 
-    [Authored] public float Volume { get; set; } = 1;
+    [Authored]
+    public float Volume { get; set; } = 1;
 
-    [Authored] public float Pitch { get; set; } = 1;
+    [Authored]
+    public float Pitch { get; set; } = 1;
 
-    [Authored] public bool Loop { get; set; }
+    [Authored]
+    public bool Loop { get; set; }
 
     /// <summary>Among the sounds of the field, of which only so many can be heard at once: lower is more important.</summary>
-    [Authored] public int Priority { get; set; } = 128;
+    [Authored]
+    public int Priority { get; set; } = 128;
 
     /// <summary>A sound of the field: it lies where its object is seen. Others are heard the same everywhere.</summary>
-    [Authored] public bool Placed { get; set; }
+    [Authored]
+    public bool Placed { get; set; }
 
     /// <summary>Steps back while <see cref="MusicDip"/> asks for it.</summary>
-    [Authored] public bool Music { get; set; }
+    [Authored]
+    public bool Music { get; set; }
 
     /// <summary>Worked out from the clock, so waits hang on it without a sound card too.</summary>
-    public bool IsPlaying => (isOn && double.IsNaN(pausedAt) && (Loop || Time < Span)) || once.Exists(static one => one.End > Clock.UnscaledNow);
+    public bool IsPlaying =>
+        (isOn && double.IsNaN(pausedAt) && (Loop || Time < Span)) || once.Exists(static one => one.End > Clock.UnscaledNow);
 
     /// <summary>Seconds since the start of the clip.</summary>
     public float Time => !isOn ? 0 : (float)((double.IsNaN(pausedAt) ? Clock.UnscaledNow : pausedAt) - started) * Pitch;

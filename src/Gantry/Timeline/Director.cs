@@ -1,6 +1,11 @@
 namespace Gantry;
 
-public enum DirectorState { Stopped, Playing, Paused }
+public enum DirectorState
+{
+    Stopped,
+    Playing,
+    Paused,
+}
 
 /// <summary>Moves the timeline tracks at and below its object through time. Runs on game time and stops at its end.</summary>
 [Order(-20)]
@@ -28,9 +33,11 @@ public sealed class Director : Component
         }
     }
 
-    [Authored] public double Duration { get; set; }
+    [Authored]
+    public double Duration { get; set; }
 
-    [Authored] public double InitialTime { get; set; }
+    [Authored]
+    public double InitialTime { get; set; }
 
     /// <summary>Starts or goes on.</summary>
     public void Play()
@@ -86,7 +93,8 @@ public sealed class Director : Component
 public abstract class TimelineTrack : Component
 {
     /// <summary>What the track is about.</summary>
-    [Authored] public SceneObject? Owner { get; set; }
+    [Authored]
+    public SceneObject? Owner { get; set; }
 
     /// <summary>The timeline starts: nothing has been applied yet.</summary>
     public virtual void Begin() { }

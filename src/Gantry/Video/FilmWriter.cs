@@ -90,7 +90,9 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         using SKBitmap cut = new();
         picture.ExtractSubset(cut, part);
         using SKPixmap pixels = cut.PeekPixels();
-        using SKData packed = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality)) ?? throw new InvalidOperationException("The picture can't be packed.");
+        using SKData packed =
+            pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality))
+            ?? throw new InvalidOperationException("The picture can't be packed.");
         byte[] body = BodyOf(packed.AsSpan());
         frames.Seek(0, SeekOrigin.End);
         WriteHead(frames, "ANMF", FrameHead + body.Length);
@@ -155,7 +157,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
     private static byte[] BodyOf(ReadOnlySpan<byte> file)
     {
         using MemoryStream body = new();
-        for (int at = HeadLength; at < file.Length;)
+        for (int at = HeadLength; at < file.Length; )
         {
             int length = BinaryPrimitives.ReadInt32LittleEndian(file[(at + NameLength)..]);
             int end = at + 2 * NameLength + length + (length & 1);

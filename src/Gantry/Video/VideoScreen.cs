@@ -24,10 +24,12 @@ public sealed class VideoScreen : Component
     /// <summary>The film's path below the content folder.</summary>
     public string Address { get; set; } = "";
 
-    [Authored] public bool Loop { get; set; }
+    [Authored]
+    public bool Loop { get; set; }
 
     /// <summary>A page to write into; films of another size are fitted to it.</summary>
-    [Authored] public Texture? Target { get; set; }
+    [Authored]
+    public Texture? Target { get; set; }
 
     /// <summary>Where its sound is heard; null = nowhere.</summary>
     public SoundSource? Sound { get; set; }
@@ -64,7 +66,10 @@ public sealed class VideoScreen : Component
         byte[]? packed = file == null ? Assets.Load<TextAsset>(address, mayMiss: true)?.Bytes : null;
         opening = Task.Run(() =>
         {
-            SKData? data = file != null ? SKData.Create(file) : packed != null ? SKData.CreateCopy(packed) : null;
+            SKData? data =
+                file != null ? SKData.Create(file)
+                : packed != null ? SKData.CreateCopy(packed)
+                : null;
             return Film.Open(data, width, height);
         });
     }

@@ -152,9 +152,10 @@ public sealed class Account
     public SimpleDeck MatchDeck => decks.Find(deck => deck.deckNo == matchDeck) ?? CurrentDeck;
 
     /// <summary>What a Herald wears who fights for this player, his own or a lent one.</summary>
-    public int CostumeOf(int heraldId) => cards.Find(card => card.cardBaseId == heraldId) is { skinId: > 0 } own
-        ? own.skinId
-        : skins.Find(skin => skin.canEquipCardBaseId == heraldId)?.skinId ?? heraldId;
+    public int CostumeOf(int heraldId) =>
+        cards.Find(card => card.cardBaseId == heraldId) is { skinId: > 0 } own
+            ? own.skinId
+            : skins.Find(skin => skin.canEquipCardBaseId == heraldId)?.skinId ?? heraldId;
 
     public int MasteryOf(int heraldId) => cards.Find(card => card.cardBaseId == heraldId)?.masteryPoint ?? 0;
 

@@ -13,14 +13,26 @@ public static class BattleResults
             return;
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
-            int outcome = seat.HasGivenUp ? -1 : winner == enumTeam.Neutral ? 0 : (int)winner == seat.Player.team ? 1 : -1;
+            int outcome =
+                seat.HasGivenUp ? -1
+                : winner == enumTeam.Neutral ? 0
+                : (int)winner == seat.Player.team ? 1
+                : -1;
             Apply(accounts, seat.Player, room.Mode, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now, room.Age / 1000);
         }
     }
 
     /// <param name="outcome">1 for a victory, -1 for a defeat.</param>
     /// <param name="age">Seconds since the players sat down. A battle belongs to the arena that was open then, however long they drafted.</param>
-    public static void Apply(AccountStore accounts, PlayerList.Player player, GAME_TYPE mode, int outcome, Deeds deeds, long now, long age = 0)
+    public static void Apply(
+        AccountStore accounts,
+        PlayerList.Player player,
+        GAME_TYPE mode,
+        int outcome,
+        Deeds deeds,
+        long now,
+        long age = 0
+    )
     {
         if (accounts.Change(player.uid) is not { } account)
             return;
@@ -59,7 +71,15 @@ public static class BattleResults
         if (ServerTables.Rewards.Battles.TryGetValue(pvp.seasonRank, out BattleRewardProperty? reward))
         {
             K.HTTP.Card? herald = account.cards.Find(card => card.cardBaseId == player.deck?.hr?.cardBaseId);
-            pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (outcome > 0 ? reward.WIN_POINT : outcome < 0 ? Soften(account, reward.LOSE_POINT, herald) : 0));
+            pvp.seasonPoint = Math.Max(
+                0,
+                pvp.seasonPoint
+                    + (
+                        outcome > 0 ? reward.WIN_POINT
+                        : outcome < 0 ? Soften(account, reward.LOSE_POINT, herald)
+                        : 0
+                    )
+            );
             // before that his game shows him neither the pass nor its points
             if (hasPass)
                 AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
@@ -77,7 +97,8 @@ public static class BattleResults
     /// <summary>Whoever knows his Herald well loses less with him.</summary>
     private static int Soften(Account account, int loss, K.HTTP.Card? herald)
     {
-        int percent = loss < 0 && herald != null ? ServerTables.Rewards.Masteries.Last(grade => grade.EXP <= herald.masteryPoint).LOSE_CORRECTION : 0;
+        int percent =
+            loss < 0 && herald != null ? ServerTables.Rewards.Masteries.Last(grade => grade.EXP <= herald.masteryPoint).LOSE_CORRECTION : 0;
         account.lossSoftened = percent;
         return loss * (100 - percent) / 100;
     }

@@ -13,7 +13,13 @@ internal static class Letters
     {
         foreach (Feast feast in Feasts.At(now))
         {
-            if (Array.Find(ServerTables.Rewards.Letters, letter => letter.OCCASION == LETTER_OCCASION.Feast && letter.VALUE == feast.Row.ID) is { } letter)
+            if (
+                Array.Find(
+                    ServerTables.Rewards.Letters,
+                    letter => letter.OCCASION == LETTER_OCCASION.Feast && letter.VALUE == feast.Row.ID
+                ) is
+                { } letter
+            )
                 Send(account, now, letter, Days.Of(feast.Start));
         }
         foreach (LetterProperty letter in ServerTables.Rewards.Letters)
@@ -32,14 +38,25 @@ internal static class Letters
     /// <summary>He has lost again.</summary>
     public static void Comfort(Account account, long now)
     {
-        if (Array.Find(ServerTables.Rewards.Letters, letter => letter.OCCASION == LETTER_OCCASION.LostInARow && letter.VALUE == account.lostInARow) is { } letter)
+        if (
+            Array.Find(
+                ServerTables.Rewards.Letters,
+                letter => letter.OCCASION == LETTER_OCCASION.LostInARow && letter.VALUE == account.lostInARow
+            ) is
+            { } letter
+        )
             Send(account, now, letter, Days.Of(now));
     }
 
     /// <summary>Who was away for long gets the one letter that fits.</summary>
     public static void WelcomeBack(Account account, long now, long away)
     {
-        if (ServerTables.Rewards.Letters.Where(letter => letter.OCCASION == LETTER_OCCASION.Away && letter.VALUE <= away).MaxBy(static letter => letter.VALUE) is { } letter)
+        if (
+            ServerTables
+                .Rewards.Letters.Where(letter => letter.OCCASION == LETTER_OCCASION.Away && letter.VALUE <= away)
+                .MaxBy(static letter => letter.VALUE) is
+            { } letter
+        )
             Send(account, now, letter, Days.Of(now));
     }
 
@@ -56,15 +73,18 @@ internal static class Letters
         Mailbox.Post(account, now, letter.ID, letter.REWARD_TYPE, letter.REWARD_VALUE, letter.REWARD_COUNT);
     }
 
-    private static long CountOf(Account account, LETTER_OCCASION occasion, long now) => occasion switch
-    {
-        LETTER_OCCASION.Days => Days.Of(now) - Days.Of(account.created) + 1,
-        LETTER_OCCASION.Battles => account.playCount,
-        LETTER_OCCASION.Wins => account.pvp.totalWinCount + account.user.totalModeWinCount,
-        LETTER_OCCASION.Rank => account.pvp.topRank,
-        LETTER_OCCASION.ArenaCleared => account.arenasCleared,
-        LETTER_OCCASION.FinishedCards => account.cards.Count(Growth.IsFinished),
-        LETTER_OCCASION.OldFriends => account.cards.Count(static card => card.masteryPoint > 0 && card.masteryPoint >= Growth.LastMastery),
-        _ => -1,
-    };
+    private static long CountOf(Account account, LETTER_OCCASION occasion, long now) =>
+        occasion switch
+        {
+            LETTER_OCCASION.Days => Days.Of(now) - Days.Of(account.created) + 1,
+            LETTER_OCCASION.Battles => account.playCount,
+            LETTER_OCCASION.Wins => account.pvp.totalWinCount + account.user.totalModeWinCount,
+            LETTER_OCCASION.Rank => account.pvp.topRank,
+            LETTER_OCCASION.ArenaCleared => account.arenasCleared,
+            LETTER_OCCASION.FinishedCards => account.cards.Count(Growth.IsFinished),
+            LETTER_OCCASION.OldFriends => account.cards.Count(static card =>
+                card.masteryPoint > 0 && card.masteryPoint >= Growth.LastMastery
+            ),
+            _ => -1,
+        };
 }

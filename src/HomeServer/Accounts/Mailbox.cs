@@ -35,17 +35,30 @@ public static class Mailbox
     /// <summary>Those from before they were kept for ever.</summary>
     public static void KeepTickets(Account account, long now)
     {
-        foreach (Messages ticket in account.mail.Where(letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET && letter.keepTimestamp <= now + (DaysKept * Days.Seconds)))
+        foreach (
+            Messages ticket in account.mail.Where(letter =>
+                letter.rewardType == REWARD_TYPE.SELECT_TICKET && letter.keepTimestamp <= now + (DaysKept * Days.Seconds)
+            )
+        )
             ticket.keepTimestamp = EndOf(ticket.rewardType, now);
     }
 
     /// <summary>While the clock is behind, a letter lasts as long as one that is written when it is right again.</summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {
-        Messages letter = new() { sn = ++account.lastLetter, keepTimestamp = EndOf(type, Math.Max(now, account.latest)), rewardType = type, rewardId = id, rewardQty = count, mailId = kind };
+        Messages letter = new()
+        {
+            sn = ++account.lastLetter,
+            keepTimestamp = EndOf(type, Math.Max(now, account.latest)),
+            rewardType = type,
+            rewardId = id,
+            rewardQty = count,
+            mailId = kind,
+        };
         account.mail.Add(letter);
         return letter;
     }
 
-    private static long EndOf(REWARD_TYPE type, long since) => since + ((type == REWARD_TYPE.SELECT_TICKET ? TicketsKept : DaysKept) * (long)Days.Seconds);
+    private static long EndOf(REWARD_TYPE type, long since) =>
+        since + ((type == REWARD_TYPE.SELECT_TICKET ? TicketsKept : DaysKept) * (long)Days.Seconds);
 }

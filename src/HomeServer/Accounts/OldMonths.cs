@@ -14,9 +14,18 @@ internal static class OldMonths
         Season season = Season.At(now);
 
         PvpInfo pvp = account.pvp;
-        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.prevSeasonKey, pvp.seasonRewardKey) = (Now(pvp.seasonKey), Now(pvp.lastUpdateSeasonKey), Now(pvp.prevSeasonKey), Now(pvp.seasonRewardKey));
+        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.prevSeasonKey, pvp.seasonRewardKey) = (
+            Now(pvp.seasonKey),
+            Now(pvp.lastUpdateSeasonKey),
+            Now(pvp.prevSeasonKey),
+            Now(pvp.seasonRewardKey)
+        );
         LumenPass pass = account.pass;
-        (pass.joinSeasonId, pass.buyPassSeasonId, pass.prevJoinSeasonId) = (Now(pass.joinSeasonId), Now(pass.buyPassSeasonId), Now(pass.prevJoinSeasonId));
+        (pass.joinSeasonId, pass.buyPassSeasonId, pass.prevJoinSeasonId) = (
+            Now(pass.joinSeasonId),
+            Now(pass.buyPassSeasonId),
+            Now(pass.prevJoinSeasonId)
+        );
         account.teamPass.buyPassRewardSeasonId = Now(account.teamPass.buyPassRewardSeasonId);
         account.seasons.Clear();
         // each arena was open all week: the timetable doesn't know all of them any more
@@ -24,6 +33,10 @@ internal static class OldMonths
             ModeCommands.SendPrizes(account, now);
         account.isInSeasons = true;
 
-        int Now(int key) => key == 0 ? 0 : key >= month ? season.Key : key == before ? season.Before.Key : key;
+        int Now(int key) =>
+            key == 0 ? 0
+            : key >= month ? season.Key
+            : key == before ? season.Before.Key
+            : key;
     }
 }

@@ -5,7 +5,8 @@ namespace RuneClash.HomeServer;
 /// <summary>Points make ranks.</summary>
 internal static class Ranks
 {
-    public static TierRankProperty? Of(int points) => DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= points).MaxBy(static row => row.REQ_POINT);
+    public static TierRankProperty? Of(int points) =>
+        DB.Instance.GetTierRankTable().Where(row => row.REQ_POINT <= points).MaxBy(static row => row.REQ_POINT);
 
     public static void Place(PvpInfo pvp)
     {

@@ -63,7 +63,11 @@ internal static class SeasonBook
             account.seasons.RemoveAt(0);
         if (known != null && account.chargedItems.Find(static counter => counter.chargerId == Charger.Quest) is { } counter)
             counter.count = Math.Max(counter.count, known.waiting);
-        pvp.seasonRewardKey = account.paidSeasons.Contains(pvp.prevSeasonKey) || pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count ? pvp.prevSeasonKey : 0;
+        pvp.seasonRewardKey =
+            account.paidSeasons.Contains(pvp.prevSeasonKey)
+            || pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count
+                ? pvp.prevSeasonKey
+                : 0;
     }
 
     /// <summary>How others see him. Whoever has not come since a season began stands as he will find himself.</summary>
@@ -72,7 +76,12 @@ internal static class SeasonBook
         int season = Season.At(now).Key;
         if (account.pvp.seasonKey >= season)
             return account.pvp;
-        Account shown = new() { user = account.user, decks = account.decks, pvp = JsonFields.FromJson<PvpInfo>(JsonFields.ToJson(account.pvp))! };
+        Account shown = new()
+        {
+            user = account.user,
+            decks = account.decks,
+            pvp = JsonFields.FromJson<PvpInfo>(JsonFields.ToJson(account.pvp))!,
+        };
         BeginRanking(shown, season, account.seasons.Find(past => past.key == season));
         return shown.pvp;
     }
@@ -81,7 +90,11 @@ internal static class SeasonBook
     public static void GoOn(Account account, long now)
     {
         int last = Season.At(now).Before.Key;
-        account.mailedPrizes.RemoveAll(prize => prize.season >= last && account.mail.RemoveAll(letter => letter.sn == prize.letter) > 0 && account.paidSeasons.Remove(prize.season));
+        account.mailedPrizes.RemoveAll(prize =>
+            prize.season >= last
+            && account.mail.RemoveAll(letter => letter.sn == prize.letter) > 0
+            && account.paidSeasons.Remove(prize.season)
+        );
     }
 
     /// <summary>Nobody has been in that season: the one that runs goes on under its name, and gets its own back when the clock is right again.</summary>
@@ -99,7 +112,11 @@ internal static class SeasonBook
     {
         LumenPass pass = account.pass;
         if (account.seasons.Find(past => past.key == pass.prevJoinSeasonId)?.pass is { } before)
-            (before.freeReward, before.lumenReward, before.bonusReward) = (Math.Max(before.freeReward, pass.prevFreeReward), Math.Max(before.lumenReward, pass.prevLumenReward), Math.Max(before.bonusReward, pass.prevBonusReward));
+            (before.freeReward, before.lumenReward, before.bonusReward) = (
+                Math.Max(before.freeReward, pass.prevFreeReward),
+                Math.Max(before.lumenReward, pass.prevLumenReward),
+                Math.Max(before.bonusReward, pass.prevBonusReward)
+            );
         account.seasons.RemoveAll(past => past.key == account.pvp.seasonKey);
         PastSeason past = new()
         {
@@ -119,10 +136,28 @@ internal static class SeasonBook
     {
         PvpInfo pvp = account.pvp;
         PvpInfo was = known.pvp;
-        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonRegion, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (known.key, known.key, was.seasonRegion, was.seasonPoint, was.seasonTopPoint, was.seasonTopRank);
+        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonRegion, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (
+            known.key,
+            known.key,
+            was.seasonRegion,
+            was.seasonPoint,
+            was.seasonTopPoint,
+            was.seasonTopRank
+        );
         (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);
-        (pvp.prevSeasonKey, pvp.prevSeasonRegion, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonRank) = (was.prevSeasonKey, was.prevSeasonRegion, was.prevSeasonPlayCount, was.prevSeasonPoint, was.prevSeasonRank);
-        (pvp.prevSeasonTopPoint, pvp.prevSeasonTopRank, pvp.prevSeasonTier, pvp.prevSeasonHrId) = (was.prevSeasonTopPoint, was.prevSeasonTopRank, was.prevSeasonTier, was.prevSeasonHrId);
+        (pvp.prevSeasonKey, pvp.prevSeasonRegion, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonRank) = (
+            was.prevSeasonKey,
+            was.prevSeasonRegion,
+            was.prevSeasonPlayCount,
+            was.prevSeasonPoint,
+            was.prevSeasonRank
+        );
+        (pvp.prevSeasonTopPoint, pvp.prevSeasonTopRank, pvp.prevSeasonTier, pvp.prevSeasonHrId) = (
+            was.prevSeasonTopPoint,
+            was.prevSeasonTopRank,
+            was.prevSeasonTier,
+            was.prevSeasonHrId
+        );
         Ranks.Place(pvp);
         (account.seasonStart, account.pass, account.quests, account.questResets) = (known.start, known.pass, known.quests, known.resets);
         account.ItemOf(Prize.PassPoints).count = known.points;
@@ -154,7 +189,10 @@ internal static class SeasonBook
             prevBonusReward = Math.Max(old.bonusReward, isSame ? pass.prevBonusReward : 0),
         };
         points.count = known?.points ?? 0;
-        (account.quests, account.questResets) = (known?.quests ?? open.FindAll(static quest => !Wishes.IsDone(quest) && !Wishes.IsOfWeek(quest)), known?.resets ?? []);
+        (account.quests, account.questResets) = (
+            known?.quests ?? open.FindAll(static quest => !Wishes.IsDone(quest) && !Wishes.IsOfWeek(quest)),
+            known?.resets ?? []
+        );
         if (known == null)
             // clients forget those that are older than the season
             account.quests.ForEach(quest => quest.timestamp = account.seen);
@@ -185,6 +223,9 @@ internal static class SeasonBook
         pvp.seasonKey = pvp.lastUpdateSeasonKey = season;
         (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);
         Ranks.Place(pvp);
-        (pvp.seasonTopPoint, pvp.seasonTopRank) = (Math.Max(pvp.seasonPoint, was.seasonTopPoint), Math.Max(pvp.seasonRank, was.seasonTopRank));
+        (pvp.seasonTopPoint, pvp.seasonTopRank) = (
+            Math.Max(pvp.seasonPoint, was.seasonTopPoint),
+            Math.Max(pvp.seasonRank, was.seasonTopRank)
+        );
     }
 }

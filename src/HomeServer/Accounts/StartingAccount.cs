@@ -17,7 +17,13 @@ public static class StartingAccount
         account.isInSeasons = true;
         account.user.nick = $"#{account.user.uid}";
         account.user.deckSlots = DeckSlots;
-        account.pvp = new PvpInfo { seasonRank = 1, seasonTier = 1, topRank = 1, seasonTopRank = 1 };
+        account.pvp = new PvpInfo
+        {
+            seasonRank = 1,
+            seasonTier = 1,
+            topRank = 1,
+            seasonTopRank = 1,
+        };
         Complete(account, now);
         account.ItemOf(Prize.Gold).count = Prize.FirstGold;
         account.ItemOf(Prize.Gems).count = Prize.FirstGems;
@@ -27,11 +33,43 @@ public static class StartingAccount
             OwnCards(account, row);
             AddDeck(account, row);
         }
-        account.skins = [.. account.decks.Select(static deck => new Skin { skinId = deck.hrId, canEquipCardBaseId = deck.hrId, state = 1 })];
-        account.icons = [.. ServerTables.Rewards.Icons.Where(static icon => icon.CONDITION == Prize.FirstFaces).Select(static icon => new PlayerIcon { id = icon.GetKey(), state = 1 })];
+        account.skins =
+        [
+            .. account.decks.Select(static deck => new Skin
+            {
+                skinId = deck.hrId,
+                canEquipCardBaseId = deck.hrId,
+                state = 1,
+            }),
+        ];
+        account.icons =
+        [
+            .. ServerTables
+                .Rewards.Icons.Where(static icon => icon.CONDITION == Prize.FirstFaces)
+                .Select(static icon => new PlayerIcon { id = icon.GetKey(), state = 1 }),
+        ];
         account.user.iconId = account.icons[0].id;
-        account.emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Where(static row => row.ISDEFAULT == 1).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })];
-        account.emoticonSlot = [.. account.emoticons.Take(EquippedEmoticons).Select(static (emoticon, index) => new Emoticon { emoticonId = emoticon.emoticonId, index = index + 1, state = 2 })];
+        account.emoticons =
+        [
+            .. DB
+                .Instance.FindEmoticonPropertyToList()
+                .Where(static row => row.ISDEFAULT == 1)
+                .Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 }),
+        ];
+        account.emoticonSlot =
+        [
+            .. account
+                .emoticons.Take(EquippedEmoticons)
+                .Select(
+                    static (emoticon, index) =>
+                        new Emoticon
+                        {
+                            emoticonId = emoticon.emoticonId,
+                            index = index + 1,
+                            state = 2,
+                        }
+                ),
+        ];
         Mailbox.Post(account, now, Mailbox.Welcome, REWARD_TYPE.RANDOM_BOX, WelcomeBox, 1);
     }
 
@@ -47,8 +85,13 @@ public static class StartingAccount
         Bag bag = new(account, now);
         account.cards.ForEach(bag.Melt);
         // titles brought pictures once that everybody has
-        account.icons.AddRange(ServerTables.Rewards.Titles.Where(title => title.UNLOCK_RANK_POINT <= account.pvp.titleReward && !account.icons.Exists(icon => icon.id == title.REWARD_VALUE))
-            .Select(static title => new PlayerIcon { id = title.REWARD_VALUE, state = 1 }));
+        account.icons.AddRange(
+            ServerTables
+                .Rewards.Titles.Where(title =>
+                    title.UNLOCK_RANK_POINT <= account.pvp.titleReward && !account.icons.Exists(icon => icon.id == title.REWARD_VALUE)
+                )
+                .Select(static title => new PlayerIcon { id = title.REWARD_VALUE, state = 1 })
+        );
         // nobody fights before his first lesson is over: whoever has done so played before there were any
         if (account.tutorials.Count == 0 && account.playCount > 0)
             KnowEverything(account);
@@ -59,12 +102,18 @@ public static class StartingAccount
         account.tutorials = [.. DB.Instance.GetTutorialPropList_SortIndex().Select(static row => new Tutorial { id = row.ID })];
 
     /// <returns>Those that he did not have yet.</returns>
-    public static List<Card> OwnCards(Account account, DeckDefaultProperty row) => [.. row.CARD_ID_LIST.Select(id => Own(account.cards, id)).OfType<Card>()];
+    public static List<Card> OwnCards(Account account, DeckDefaultProperty row) =>
+        [.. row.CARD_ID_LIST.Select(id => Own(account.cards, id)).OfType<Card>()];
 
     /// <returns>None when no place for a deck is left.</returns>
     public static SimpleDeck? AddDeck(Account account, DeckDefaultProperty row)
     {
-        int[] free = [.. Enumerable.Range(0, DB.Instance.ConfigData.MAX_DECK_SLOT).Where(number => !account.decks.Exists(deck => deck.deckNo == number))];
+        int[] free =
+        [
+            .. Enumerable
+                .Range(0, DB.Instance.ConfigData.MAX_DECK_SLOT)
+                .Where(number => !account.decks.Exists(deck => deck.deckNo == number)),
+        ];
         if (free.Length == 0)
             return null;
         SimpleDeck deck = new()
@@ -84,7 +133,15 @@ public static class StartingAccount
     {
         if (cards.Exists(card => card.cardBaseId == id))
             return null;
-        cards.Add(new Card { cardBaseId = id, level = 1, skinId = DeckCommands.IsHerald(id) ? id : 0, state = 1 });
+        cards.Add(
+            new Card
+            {
+                cardBaseId = id,
+                level = 1,
+                skinId = DeckCommands.IsHerald(id) ? id : 0,
+                state = 1,
+            }
+        );
         return cards[^1];
     }
 }

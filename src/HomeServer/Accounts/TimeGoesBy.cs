@@ -42,32 +42,53 @@ public static class TimeGoesBy
         TurnToDay(account, now);
         DealQuests(account, now);
         Letters.Write(account, now);
-        account.mail.RemoveAll(letter => letter.keepTimestamp + (LettersKept * Days.Seconds) is var end && end <= now && account.days.Count(day => Days.StartOf(day) >= end) >= DaysToBeSure);
+        account.mail.RemoveAll(letter =>
+            letter.keepTimestamp + (LettersKept * Days.Seconds) is var end
+            && end <= now
+            && account.days.Count(day => Days.StartOf(day) >= end) >= DaysToBeSure
+        );
     }
 
     public static void DealShop(Account account, long now)
     {
         // no card lies there twice, nor once more, and none that would only come back as a third of its price
-        int[] last = [.. account.shopOfTheDay.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId)];
+        int[] last =
+        [
+            .. account.shopOfTheDay.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId),
+        ];
         HashSet<int> full = [.. account.cards.Where(Growth.IsFull).Select(static card => card.cardBaseId)];
-        Dictionary<enumCardRarity, Queue<int>> cards = ServerTables.Rewards.DailyShop.Select(static place => place.CARD_RARITY).Distinct()
-            .ToDictionary(static rarity => rarity, rarity => new Queue<int>(ServerTables.Draw.Pick(rarity, account.pvp.topRank, int.MaxValue, last).Where(card => !full.Contains(card))));
-        account.shopOfTheDay = [.. ServerTables.Rewards.DailyShop.Select(place =>
-        {
-            ShopPackageList product = ServerTables.Product(place.SHOP_ID);
-            cards[place.CARD_RARITY].TryDequeue(out int card);
-            return new ShopDaily
-            {
-                slotNo = place.SLOT_NO,
-                dailyShopId = product.id,
-                rewardType = product.rewardType,
-                rewardId = card > 0 ? card : product.rewardValue,
-                rewardAmount = product.rewardCount,
-            };
-        }).Where(static place => place.rewardId > 0)];
+        Dictionary<enumCardRarity, Queue<int>> cards = ServerTables
+            .Rewards.DailyShop.Select(static place => place.CARD_RARITY)
+            .Distinct()
+            .ToDictionary(
+                static rarity => rarity,
+                rarity => new Queue<int>(
+                    ServerTables.Draw.Pick(rarity, account.pvp.topRank, int.MaxValue, last).Where(card => !full.Contains(card))
+                )
+            );
+        account.shopOfTheDay =
+        [
+            .. ServerTables
+                .Rewards.DailyShop.Select(place =>
+                {
+                    ShopPackageList product = ServerTables.Product(place.SHOP_ID);
+                    cards[place.CARD_RARITY].TryDequeue(out int card);
+                    return new ShopDaily
+                    {
+                        slotNo = place.SLOT_NO,
+                        dailyShopId = product.id,
+                        rewardType = product.rewardType,
+                        rewardId = card > 0 ? card : product.rewardValue,
+                        rewardAmount = product.rewardCount,
+                    };
+                })
+                .Where(static place => place.rewardId > 0),
+        ];
         // other goods are no second gift
         bool isGiftDue = GiftCalendars.IsDue(account, account.freebies, Days.Of(now));
-        foreach (ShopDaily place in account.shopOfTheDay.Where(place => !isGiftDue && ServerTables.Product(place.dailyShopId).priceValue == 0))
+        foreach (
+            ShopDaily place in account.shopOfTheDay.Where(place => !isGiftDue && ServerTables.Product(place.dailyShopId).priceValue == 0)
+        )
             place.rewardPurchased = 1;
         account.user.lastShopDailyRefreshTimestamp = now;
     }
@@ -95,8 +116,14 @@ public static class TimeGoesBy
         if (today == account.day)
             return;
         bool isKnown = account.days.Contains(today);
-        long last = account.days.FindAll(day => day < today) is { Count: > 0 } earlier ? earlier.Max() : account.day < today ? account.day : 0;
-        account.streak = last != today - 1 ? 1 : account.day == last ? account.streak + 1 : DaysInARow(account, today);
+        long last =
+            account.days.FindAll(day => day < today) is { Count: > 0 } earlier ? earlier.Max()
+            : account.day < today ? account.day
+            : 0;
+        account.streak =
+            last != today - 1 ? 1
+            : account.day == last ? account.streak + 1
+            : DaysInARow(account, today);
         if (!isKnown)
             Note(account.days, today);
         TurnShop(account, today, now);
@@ -122,7 +149,14 @@ public static class TimeGoesBy
     {
         User user = account.user;
         if (account.shopOfTheDay.Count > 0)
-            account.shops.Add(new ShopOfDay { day = account.day, resets = user.shopDailyResetCount, goods = account.shopOfTheDay });
+            account.shops.Add(
+                new ShopOfDay
+                {
+                    day = account.day,
+                    resets = user.shopDailyResetCount,
+                    goods = account.shopOfTheDay,
+                }
+            );
         user.nextShopDailyRefreshTimestamp = Days.StartOf(today + 1);
         if (account.shops.Find(shop => shop.day == today) is { } before)
         {
@@ -139,7 +173,9 @@ public static class TimeGoesBy
             account.shops.RemoveAt(Math.Max(0, account.shops.FindIndex(static shop => !IsPaid(shop))));
     }
 
-    private static bool IsPaid(ShopOfDay shop) => shop.resets > 0 || shop.goods.Exists(static place => place.rewardPurchased > 0 && ServerTables.Product(place.dailyShopId).priceValue > 0);
+    private static bool IsPaid(ShopOfDay shop) =>
+        shop.resets > 0
+        || shop.goods.Exists(static place => place.rewardPurchased > 0 && ServerTables.Product(place.dailyShopId).priceValue > 0);
 
     internal static void Note(List<long> days, long day)
     {
@@ -153,7 +189,10 @@ public static class TimeGoesBy
     {
         for (int slot = 1; slot <= ServerTables.Rewards.Config.pass_daily_common_quest_count_max; slot++)
         {
-            if (account.quests.Find(quest => quest.slotNo == slot) is not { received: false } && Charger.TryTake(account, Charger.Quest, now))
+            if (
+                account.quests.Find(quest => quest.slotNo == slot) is not { received: false }
+                && Charger.TryTake(account, Charger.Quest, now)
+            )
                 Wishes.Deal(account, slot, now);
         }
         Wishes.DealForWeek(account, now);

@@ -16,12 +16,27 @@ internal static class Wishes
     public static Quest Deal(Account account, int slot, long now)
     {
         bool isOfWeek = slot == WeeksPlace;
-        QuestProperty[] all = [.. DB.Instance.questTable.Values.Where(quest => quest.IsLumenQuestDaily() && quest.PASS_POINT > 0 && quest.GetKey() >= FirstOfWeek == isOfWeek)];
-        QuestProperty[] open = Array.FindAll(all, quest => !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest));
+        QuestProperty[] all =
+        [
+            .. DB.Instance.questTable.Values.Where(quest =>
+                quest.IsLumenQuestDaily() && quest.PASS_POINT > 0 && quest.GetKey() >= FirstOfWeek == isOfWeek
+            ),
+        ];
+        QuestProperty[] open = Array.FindAll(
+            all,
+            quest => !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest)
+        );
         // one that he has already is better than none: he could not sign in
         if (open.Length == 0)
             open = all;
-        Quest dealt = new() { slotNo = slot, id = open[System.Random.Shared.Next(open.Length)].GetKey(), index = slot - 1, timestamp = now, week = isOfWeek ? Season.At(now).WeekOf(now) : 0 };
+        Quest dealt = new()
+        {
+            slotNo = slot,
+            id = open[System.Random.Shared.Next(open.Length)].GetKey(),
+            index = slot - 1,
+            timestamp = now,
+            week = isOfWeek ? Season.At(now).WeekOf(now) : 0,
+        };
         account.quests.RemoveAll(quest => quest.slotNo == slot);
         account.quests.Add(dealt);
         return dealt;
@@ -48,17 +63,23 @@ internal static class Wishes
     }
 
     /// <summary>What it brings to who takes it then.</summary>
-    public static int SparksOf(Quest quest, long time) => (DB.Instance.FindQuestProperty(quest.id)?.PASS_POINT ?? 0) * (100 + Feasts.ValueOf(Feasts.QuestSparks, time)) / 100;
+    public static int SparksOf(Quest quest, long time) =>
+        (DB.Instance.FindQuestProperty(quest.id)?.PASS_POINT ?? 0) * (100 + Feasts.ValueOf(Feasts.QuestSparks, time)) / 100;
 
     public static bool IsDone(Quest quest) => DB.Instance.FindQuestProperty(quest.id) is { } row && quest.count >= row.CLEAR_COUNT;
 
-    private static bool CanFulfil(Account account, QuestProperty quest) => quest.GOAL switch
-    {
-        QUEST_GOAL.HeraldBattles => account.cards.Exists(card => DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
-        QUEST_GOAL.CardsPlayed => quest.GOAL_VALUE == 0 || account.cards.Exists(card => !DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
-        QUEST_GOAL.CardsRaised => account.cards.Exists(static card => !DeckCommands.IsHerald(card.cardBaseId) && !Growth.IsFinished(card)),
-        _ => true,
-    };
+    private static bool CanFulfil(Account account, QuestProperty quest) =>
+        quest.GOAL switch
+        {
+            QUEST_GOAL.HeraldBattles => account.cards.Exists(card => DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
+            QUEST_GOAL.CardsPlayed => quest.GOAL_VALUE == 0
+                || account.cards.Exists(card => !DeckCommands.IsHerald(card.cardBaseId) && HasColor(card, quest)),
+            QUEST_GOAL.CardsRaised => account.cards.Exists(static card =>
+                !DeckCommands.IsHerald(card.cardBaseId) && !Growth.IsFinished(card)
+            ),
+            _ => true,
+        };
 
-    private static bool HasColor(Card card, QuestProperty quest) => ((int)(DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_COLOR ?? 0) & quest.GOAL_VALUE) != 0;
+    private static bool HasColor(Card card, QuestProperty quest) =>
+        ((int)(DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_COLOR ?? 0) & quest.GOAL_VALUE) != 0;
 }

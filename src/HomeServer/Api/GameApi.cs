@@ -42,7 +42,15 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 
     private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
 
-    private static readonly HashSet<string> BeforeSignIn = [nameof(enumCmd.channelaccountinfo), nameof(enumCmd.loginpre), nameof(enumCmd.login), nameof(enumCmd.firstLogin), nameof(enumCmd.getbundleversion), nameof(enumCmd.houseCodeUse)];
+    private static readonly HashSet<string> BeforeSignIn =
+    [
+        nameof(enumCmd.channelaccountinfo),
+        nameof(enumCmd.loginpre),
+        nameof(enumCmd.login),
+        nameof(enumCmd.firstLogin),
+        nameof(enumCmd.getbundleversion),
+        nameof(enumCmd.houseCodeUse),
+    ];
 
     /// <summary>New players are taught.</summary>
     public bool Teaches { get; init; } = true;
@@ -65,7 +73,15 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     internal Manners CouponTries { get; } = new(10, 600);
 
     /// <summary>Where matches, battles and chat happen, as the one who asks can reach it: a server that listens everywhere has many names.</summary>
-    public TcpServer RealTimeFor(string host) => new() { serverId = realTime.serverId, host = host.Length > 0 ? host : realTime.host, port = realTime.port, name = realTime.name, region = realTime.region };
+    public TcpServer RealTimeFor(string host) =>
+        new()
+        {
+            serverId = realTime.serverId,
+            host = host.Length > 0 ? host : realTime.host,
+            port = realTime.port,
+            name = realTime.name,
+            region = realTime.region,
+        };
 
     /// <summary>Every command that does something here.</summary>
     public static IReadOnlyCollection<string> Known => Answers.Keys;
@@ -75,7 +91,15 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     {
         if (battles.FindOf(uid) is not { } room || Array.Find([.. room.Seats], seat => seat.Player.uid == uid) is not { } seat)
             return new Temp();
-        return new Temp { pvpResumeGame = true, pvpServerId = realTime.serverId, gameId = room.GameId, gameKey = seat.GameKey, friendly = room.IsFriendly, modeId = (int)room.Mode };
+        return new Temp
+        {
+            pvpResumeGame = true,
+            pvpServerId = realTime.serverId,
+            gameId = room.GameId,
+            gameKey = seat.GameKey,
+            friendly = room.IsFriendly,
+            modeId = (int)room.Mode,
+        };
     }
 
     /// <summary>Something that is not a command but changes accounts all the same, such as the end of a battle.</summary>
@@ -105,7 +129,10 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             Call call = new(this, accounts, nobody, Now, "");
             string reply = JsonFields.ToJson(LoginReply.Of(nobody, call, 0));
             JsonFields.FromJson<Account>(JsonFields.ToJson(nobody));
-            Answer([.. K.AESCipher.MakeHeader(0, 0, 0, isBigEndianHeader: true)!, .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), K.AESCipher.PROMISED_PASSWORD)]);
+            Answer([
+                .. K.AESCipher.MakeHeader(0, 0, 0, isBigEndianHeader: true)!,
+                .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), K.AESCipher.PROMISED_PASSWORD),
+            ]);
             JsonFields.ToJson(RankingCommands.List(call, new RankerListRequest()));
         }
     }
@@ -128,7 +155,12 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
         (string? text, byte[]? key) = Open(frame, uid);
         // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
-        return Seal(text != null ? Carry(text, host, from) : Failure("", size == frame.Length - K.AESCipher.HeaderSize ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
+        return Seal(
+            text != null
+                ? Carry(text, host, from)
+                : Failure("", size == frame.Length - K.AESCipher.HeaderSize ? Ended(uid) : Result.DECRYPTION_FAILURE),
+            key
+        );
     }
 
     /// <summary>A battle is played again for it. Who asks for something else need not wait behind that.</summary>
@@ -136,7 +168,9 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     {
         try
         {
-            return frame.Length >= K.AESCipher.HeaderSize && JsonFields.FromJson<Heading>(Open(frame, K.AESCipher.ReadHeader(frame, isBigEndianHeader: true).Uid).Text) is { _command: nameof(enumCmd.cardtrainingend) };
+            return frame.Length >= K.AESCipher.HeaderSize
+                && JsonFields.FromJson<Heading>(Open(frame, K.AESCipher.ReadHeader(frame, isBigEndianHeader: true).Uid).Text)
+                    is { _command: nameof(enumCmd.cardtrainingend) };
         }
         catch (CryptographicException)
         {
@@ -162,7 +196,10 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         try
         {
             // a battle is played again for it: the others need not wait
-            bool hasSolved = heading._command == nameof(enumCmd.cardtrainingend) && sessions.IsOpen(heading._uid, heading._sid) && sessions.Find(heading._uid)!.Judge(() => TutorialCommands.IsSolved(JsonFields.FromJson<TrainingSaveRequest>(json)!));
+            bool hasSolved =
+                heading._command == nameof(enumCmd.cardtrainingend)
+                && sessions.IsOpen(heading._uid, heading._sid)
+                && sessions.Find(heading._uid)!.Judge(() => TutorialCommands.IsSolved(JsonFields.FromJson<TrainingSaveRequest>(json)!));
             lock (accounts.Turn)
                 return Carry(heading, json, host, from, hasSolved);
         }
@@ -196,7 +233,11 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
                 TimeGoesBy.Update(player, call.Now);
             }
             Response reply = Answers.TryGetValue(heading._command, out MethodInfo? command)
-                ? Invoke(command, call, JsonFields.FromJson(command.GetParameters()[1].ParameterType, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE))
+                ? Invoke(
+                    command,
+                    call,
+                    JsonFields.FromJson(command.GetParameters()[1].ParameterType, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE)
+                )
                 : new Response();
             reply._command = heading._command;
             reply._now = call.Now;
@@ -223,10 +264,20 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    private string Failure(string command, Result result, string words = "") => JsonFields.ToJson(new Response { _command = command, _error = (int)result, _errormsg = words, _now = clock() });
+    private string Failure(string command, Result result, string words = "") =>
+        JsonFields.ToJson(
+            new Response
+            {
+                _command = command,
+                _error = (int)result,
+                _errormsg = words,
+                _now = clock(),
+            }
+        );
 
     /// <summary>The reply's header is never read, but it has its place.</summary>
-    private static byte[] Seal(string reply, byte[]? key) => [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), key ?? K.AESCipher.PROMISED_PASSWORD)];
+    private static byte[] Seal(string reply, byte[]? key) =>
+        [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), key ?? K.AESCipher.PROMISED_PASSWORD)];
 
     private static Dictionary<string, MethodInfo> FindAnswers()
     {

@@ -21,10 +21,15 @@ internal static class HouseCertificate
         X509Certificate2 own = (File.Exists(file) ? Open(file) : null) ?? Make(file);
         string mark = SealedLine.MarkOf(own);
         if (settings.fingerprint.Length > 0 && settings.fingerprint != mark)
-            Console.Error.WriteLine($"{file} was lost or damaged, and a new one was made. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other machines again: they speak to no server that it does not name.");
+            Console.Error.WriteLine(
+                $"{file} was lost or damaged, and a new one was made. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other machines again: they speak to no server that it does not name."
+            );
         settings.Learn(folder, known => known.fingerprint = mark);
         // looked at once: for each new line that takes longer than all the rest
-        return new SslServerAuthenticationOptions { ServerCertificateContext = SslStreamCertificateContext.Create(own, null, offline: true) };
+        return new SslServerAuthenticationOptions
+        {
+            ServerCertificateContext = SslStreamCertificateContext.Create(own, null, offline: true),
+        };
     }
 
     private static X509Certificate2? Open(string file)

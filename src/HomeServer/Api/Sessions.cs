@@ -76,7 +76,11 @@ public sealed class Sessions
     }
 
     public static Session Make(Account account, string signIn, Build? build) =>
-        new(account.user.uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), build) { SignIn = signIn, LastLetter = account.lastLetter };
+        new(account.user.uid, RandomNumberGenerator.GetHexString(IdLength, lowercase: true), RandomNumberGenerator.GetBytes(16), build)
+        {
+            SignIn = signIn,
+            LastLetter = account.lastLetter,
+        };
 
     public Session? Find(long uid) => open.TryGetValue(uid, out Session? session) ? session : null;
 

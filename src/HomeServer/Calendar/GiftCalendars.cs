@@ -32,7 +32,8 @@ internal static class GiftCalendars
         (int id, int type, long end) = Choose(account, now);
         if (id > 0)
             TurnTo(account, id, type, end);
-        account.welcome.canReceive = id > 0 && IsDue(account, account.welcomes, today) && account.welcome.rewardDay < LengthOf(account.welcome.attendanceId);
+        account.welcome.canReceive =
+            id > 0 && IsDue(account, account.welcomes, today) && account.welcome.rewardDay < LengthOf(account.welcome.attendanceId);
     }
 
     /// <summary>Each day has its gift once, and nobody has had more of them than he has come on days: what was taken on a day to come counts for the next one.</summary>
@@ -48,13 +49,17 @@ internal static class GiftCalendars
         long end = (account.returned <= now ? account.returned : account.returnedBefore) + Lasting;
         if (now < end && DaysTaken(account, Returner, end) < LengthOf(Returner))
             return (Returner, Returner, end);
-        return Feasts.At(now).FirstOrDefault(static feast => feast.Row.ATTENDANCE_ID > 0) is { Row: { } row } feast ? (row.ATTENDANCE_ID, Feast, feast.End) : default;
+        return Feasts.At(now).FirstOrDefault(static feast => feast.Row.ATTENDANCE_ID > 0) is { Row: { } row } feast
+            ? (row.ATTENDANCE_ID, Feast, feast.End)
+            : default;
     }
 
-    private static int DaysTaken(Account account, int id, long end) => account.calendars.Append(account.welcome).FirstOrDefault(known => IsSame(known, id, end))?.rewardDay ?? 0;
+    private static int DaysTaken(Account account, int id, long end) =>
+        account.calendars.Append(account.welcome).FirstOrDefault(known => IsSame(known, id, end))?.rewardDay ?? 0;
 
     /// <summary>Newcomers are welcomed once, all others each time anew.</summary>
-    private static bool IsSame(EventAttendance known, int id, long end) => known.attendanceId == id && (id == Newcomer || known.expireTime == end);
+    private static bool IsSame(EventAttendance known, int id, long end) =>
+        known.attendanceId == id && (id == Newcomer || known.expireTime == end);
 
     private static void TurnTo(Account account, int id, int type, long end)
     {

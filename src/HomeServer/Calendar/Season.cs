@@ -24,7 +24,11 @@ internal readonly record struct Season(int Key, long Start, long End)
         long first = FirstMonday(year);
         int number = (int)Math.Min(InYear, ((today - first) / Length) + 1);
         long start = first + ((number - 1) * Length);
-        return new Season((year * 100) + number, Days.StartOf(start), Days.StartOf(number == InYear ? FirstMonday(year + 1) : start + Length));
+        return new Season(
+            (year * 100) + number,
+            Days.StartOf(start),
+            Days.StartOf(number == InYear ? FirstMonday(year + 1) : start + Length)
+        );
     }
 
     /// <summary>From 1. There may be a fifth.</summary>

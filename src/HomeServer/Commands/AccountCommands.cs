@@ -23,15 +23,28 @@ public static class AccountCommands
     private const int SignInsKnown = 200;
 
     /// <summary>An unknown player goes through the first tutorial before he signs in. Without tutorials he signs in at once.</summary>
-    public static Response Find(Call call, ChannelAccountInfoRequest request) => call.Accounts.Find(request.pid) is { } account
-        ? new ChannelAccountInfoResponse { nick = account.user.nick, level = account.pvp.seasonRank }
-        : new ChannelAccountInfoResponse { _error = call.Api.Teaches && DB.Instance.GetTutorialPropList_SortIndex().Count > 0 ? (int)Result.CHANNEL_ACCOUNT_NOTFOUND : 0 };
+    public static Response Find(Call call, ChannelAccountInfoRequest request) =>
+        call.Accounts.Find(request.pid) is { } account
+            ? new ChannelAccountInfoResponse { nick = account.user.nick, level = account.pvp.seasonRank }
+            : new ChannelAccountInfoResponse
+            {
+                _error =
+                    call.Api.Teaches && DB.Instance.GetTutorialPropList_SortIndex().Count > 0 ? (int)Result.CHANNEL_ACCOUNT_NOTFOUND : 0,
+            };
 
     public static Response Prepare(Call call, LoginPreRequest request) => new LoginPreResponse();
 
-    public static Response SignIn(Call call, LoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, new(request._version, request.bundleVersion, request.dataVersion, request.logicVersion));
+    public static Response SignIn(Call call, LoginRequest request) =>
+        SignIn(
+            call,
+            request._pid,
+            (request.deviceId, request.formerDeviceId, request.signIn),
+            request.country,
+            new(request._version, request.bundleVersion, request.dataVersion, request.logicVersion)
+        );
 
-    public static Response SignInFirst(Call call, FirstLoginRequest request) => SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, null);
+    public static Response SignInFirst(Call call, FirstLoginRequest request) =>
+        SignIn(call, request._pid, (request.deviceId, request.formerDeviceId, request.signIn), request.country, null);
 
     public static Response Refresh(Call call, RefreshRequest request) => new RefreshResponse();
 
@@ -60,7 +73,8 @@ public static class AccountCommands
 
     public static Response Profile(Call call, UserInfoRequest request)
     {
-        Account shown = call.Accounts.Find(request.fuid) ?? Guests.Find(request.fuid, call.Now) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
+        Account shown =
+            call.Accounts.Find(request.fuid) ?? Guests.Find(request.fuid, call.Now) ?? throw new Refusal(Result.NO_FRIEND_ACCOUNT);
         SimpleDeck deck = shown.CurrentDeck;
         TeamState? team = TeamCalls.FindOwn(call, shown);
         CardProperty[] all = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID)];
@@ -69,9 +83,21 @@ public static class AccountCommands
             fteam = team == null ? null : call.Show(team),
             fuser = Face(shown),
             fpvp = SeasonBook.StandingOf(shown, call.Now),
-            fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrSkinId = deck.hrSkinId, hrLevel = deck.hrLevel, mapColor = deck.mapColor, slots = deck.slots },
+            fdeck = new SimpleDeckForUserInfo
+            {
+                hrId = deck.hrId,
+                hrSkinId = deck.hrSkinId,
+                hrLevel = deck.hrLevel,
+                mapColor = deck.mapColor,
+                slots = deck.slots,
+            },
             fcards = [.. shown.cards],
-            fbestCardId = shown.cards.Where(static card => card.winCount > 0 && !DeckCommands.IsHerald(card.cardBaseId)).MaxBy(static card => card.winCount)?.cardBaseId ?? 0,
+            fbestCardId =
+                shown
+                    .cards.Where(static card => card.winCount > 0 && !DeckCommands.IsHerald(card.cardBaseId))
+                    .MaxBy(static card => card.winCount)
+                    ?.cardBaseId
+                ?? 0,
             totalHrCount = all.Count(static card => card.CARD_TYPE == enumCardType.HERALD),
             totalCardCount = all.Count(static card => card.CARD_TYPE != enumCardType.HERALD),
         };
@@ -98,13 +124,38 @@ public static class AccountCommands
 
     /// <summary>Short enough for every label, and nothing in it that other texts would trip over, or players.</summary>
     internal static bool IsName(string name) =>
-        name.Length is > 0 and <= LongestName && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter)) && !ServerTables.Words.IsBadName(name) && !ServerTables.Words.IsBadName(Spelling.Plain(name));
+        name.Length is > 0 and <= LongestName
+        && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter))
+        && !ServerTables.Words.IsBadName(name)
+        && !ServerTables.Words.IsBadName(Spelling.Plain(name));
 
     /// <summary>Signs without a picture hide a name, a word in it, or turn it round, such as those for other directions of writing, letters that are drawn as nothing, and marks that choose another form of the letter before them.</summary>
-    private static bool IsUnseen(char letter) => letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' or '\u034F' or (>= '\u180B' and <= '\u180F') or (>= '\uFE00' and <= '\uFE0F') or '\uDB40' || char.GetUnicodeCategory(letter)
-        is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
+    private static bool IsUnseen(char letter) =>
+        letter
+            is '\u115F'
+                or '\u1160'
+                or '\u3164'
+                or '\uFFA0'
+                or '\u2800'
+                or '\u034F'
+                or (>= '\u180B' and <= '\u180F')
+                or (>= '\uFE00' and <= '\uFE0F')
+                or '\uDB40'
+        || char.GetUnicodeCategory(letter)
+            is UnicodeCategory.Control
+                or UnicodeCategory.Format
+                or UnicodeCategory.LineSeparator
+                or UnicodeCategory.ParagraphSeparator
+                or UnicodeCategory.PrivateUse
+                or UnicodeCategory.OtherNotAssigned;
 
-    private static LoginResponse SignIn(Call call, string pid, (string Device, string Former, string Number) key, string country, Sessions.Build? build)
+    private static LoginResponse SignIn(
+        Call call,
+        string pid,
+        (string Device, string Former, string Number) key,
+        string country,
+        Sessions.Build? build
+    )
     {
         if (pid.Length == 0 || Array.Exists([pid, key.Device, key.Former, key.Number, country], static sign => sign.Length > LongestSign))
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
@@ -142,7 +193,9 @@ public static class AccountCommands
     internal static bool IsAt(Account account, string device)
     {
         byte[] key = Encoding.UTF8.GetBytes(device);
-        return account.otherDevices.Prepend(account.device).Any(own => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(own), key));
+        return account
+            .otherDevices.Prepend(account.device)
+            .Any(own => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(own), key));
     }
 
     /// <summary>An account belongs to the installations that have a key to it, and each sign-in counts once. Only a lost reply is given again.</summary>
@@ -150,7 +203,10 @@ public static class AccountCommands
     {
         if (key is { Device.Length: > 0, Former.Length: > 0 } && key.Device != key.Former && IsAt(account, key.Former))
         {
-            string[] devices = [.. account.otherDevices.Prepend(account.device).Select(own => own == key.Former ? key.Device : own).Distinct()];
+            string[] devices =
+            [
+                .. account.otherDevices.Prepend(account.device).Select(own => own == key.Former ? key.Device : own).Distinct(),
+            ];
             (account.device, account.otherDevices) = (devices[0], [.. devices[1..]]);
         }
         if (account.device.Length == 0)
@@ -159,7 +215,10 @@ public static class AccountCommands
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
         if (key.Number.Length == 0)
             return;
-        if (account.signIns.Contains(key.Number) && (call.Api.Sessions.Find(account.user.uid) is not { IsUsed: false } open || open.SignIn != key.Number))
+        if (
+            account.signIns.Contains(key.Number)
+            && (call.Api.Sessions.Find(account.user.uid) is not { IsUsed: false } open || open.SignIn != key.Number)
+        )
             throw new Refusal(Result.SESSION_EXPIRED);
         account.signIns.Remove(key.Number);
         account.signIns.Add(key.Number);

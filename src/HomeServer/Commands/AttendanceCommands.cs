@@ -20,30 +20,37 @@ public static class AttendanceCommands
         return bag.Tell(new EventAttendanceRewardGetResponse { eventAttendance = call.Account.welcome }, gift);
     }
 
-    public static Response Refresh(Call call, AttendanceRefreshRequest request) => new AttendanceRefreshResponse
-    {
-        userTypeDayCount = DayCount(call.Account, call.Now),
-        attendance = call.Account.attendance,
-        attendanceRewardList = [.. Calendar(call.Account.attendance)],
-        eventAttendance = call.Account.welcome,
-        eventAttendanceRewardList = [.. Calendar(call.Account.welcome)],
-    };
+    public static Response Refresh(Call call, AttendanceRefreshRequest request) =>
+        new AttendanceRefreshResponse
+        {
+            userTypeDayCount = DayCount(call.Account, call.Now),
+            attendance = call.Account.attendance,
+            attendanceRewardList = [.. Calendar(call.Account.attendance)],
+            eventAttendance = call.Account.welcome,
+            eventAttendanceRewardList = [.. Calendar(call.Account.welcome)],
+        };
 
-    internal static IEnumerable<AttendanceRewardList> Calendar(Attendance calendar) => ServerTables.Rewards.Attendance[calendar.attendanceId].Select(static day => new AttendanceRewardList
-    {
-        attendanceDay = day.DAY,
-        rewardEffectUse = day.REWARD_EFFECT,
-        rewardType = (int)day.REWARD_TYPE,
-        rewardValue = day.REWARD_VALUE,
-        rewardCount = day.REWARD_COUNT,
-    });
+    internal static IEnumerable<AttendanceRewardList> Calendar(Attendance calendar) =>
+        ServerTables
+            .Rewards.Attendance[calendar.attendanceId]
+            .Select(static day => new AttendanceRewardList
+            {
+                attendanceDay = day.DAY,
+                rewardEffectUse = day.REWARD_EFFECT,
+                rewardType = (int)day.REWARD_TYPE,
+                rewardValue = day.REWARD_VALUE,
+                rewardCount = day.REWARD_COUNT,
+            });
 
     /// <summary>With the first.</summary>
     internal static int DayCount(Account account, long now) => (int)(Days.Of(now) - Days.Of(account.created)) + 1;
 
     private static Goods TakeDay(Bag bag, Attendance calendar, List<long> taken, long now)
     {
-        if (!calendar.canReceive || ServerTables.Rewards.Attendance[calendar.attendanceId].ElementAtOrDefault(calendar.rewardDay) is not { } day)
+        if (
+            !calendar.canReceive
+            || ServerTables.Rewards.Attendance[calendar.attendanceId].ElementAtOrDefault(calendar.rewardDay) is not { } day
+        )
             throw new Refusal(Result.ALREADY_RECEIVE);
         calendar.rewardDay++;
         calendar.canReceive = false;

@@ -18,33 +18,67 @@ public static class BattleCommands
         if ((GAME_TYPE)request.modeId is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial)
         {
             if (!ModeCommands.IsPlayable(account, account.modeDecks.Find(deck => deck.modeId == request.modeId)))
-                return new GameStartResponse { _error = (int)Result.CHANGE_MODE_DECK_POOL, modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
+                return new GameStartResponse
+                {
+                    _error = (int)Result.CHANGE_MODE_DECK_POOL,
+                    modeDecks = [.. account.modeDecks],
+                    modeDeckPool = [.. account.modePool],
+                };
         }
         else
             account.matchDeck = request.deckNo;
-        return new GameStartResponse { modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool], maintenanceInfo = OtherBuilds(call) };
+        return new GameStartResponse
+        {
+            modeDecks = [.. account.modeDecks],
+            modeDeckPool = [.. account.modePool],
+            maintenanceInfo = OtherBuilds(call),
+        };
     }
 
     /// <summary>Two whose games differ never meet. Each reads once a day who has to update, before he waits in vain.</summary>
     private static ServerNoticeInfo? OtherBuilds(Call call)
     {
         long uid = call.Account.user.uid;
-        if (call.Api.Sessions.Find(uid)?.Build is not { } own
-            || call.Api.Chat.AllBut(uid).Select(other => call.Api.Sessions.Find(other)?.Build).FirstOrDefault(other => other != null && other != own) is not { } strange)
+        if (
+            call.Api.Sessions.Find(uid)?.Build is not { } own
+            || call
+                .Api.Chat.AllBut(uid)
+                .Select(other => call.Api.Sessions.Find(other)?.Build)
+                .FirstOrDefault(other => other != null && other != own)
+                is not { } strange
+        )
             return null;
-        int notice = strange.Game < own.Game ? OthersAreOlder : strange.Game > own.Game ? OthersAreNewer : OthersDiffer;
-        return new ServerNoticeInfo { sn = notice, id = notice, startTimestamp = Days.StartOf(Days.Of(call.Now)) };
+        int notice =
+            strange.Game < own.Game ? OthersAreOlder
+            : strange.Game > own.Game ? OthersAreNewer
+            : OthersDiffer;
+        return new ServerNoticeInfo
+        {
+            sn = notice,
+            id = notice,
+            startTimestamp = Days.StartOf(Days.Of(call.Now)),
+        };
     }
 
-    public static Response EndPvp(Call call, PvpEndRequest request) => End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });
+    public static Response EndPvp(Call call, PvpEndRequest request) =>
+        End(call, new PvpEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });
 
-    public static Response EndAi(Call call, AIEndRequest request) => End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });
+    public static Response EndAi(Call call, AIEndRequest request) =>
+        End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });
 
-    public static Response EndMode(Call call, GameModeEndRequest request) => End(call, new GameModeEndResponse
-    {
-        totalPlayCount = call.Account.playCount,
-        mode = ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId) is { } season && DB.Instance.FindModeConfigProperty(season.eventId) is { } rules ? call.Account.modes.Find(run => run.id == rules.MODE_ID) : null,
-    });
+    public static Response EndMode(Call call, GameModeEndRequest request) =>
+        End(
+            call,
+            new GameModeEndResponse
+            {
+                totalPlayCount = call.Account.playCount,
+                mode =
+                    ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId) is { } season
+                    && DB.Instance.FindModeConfigProperty(season.eventId) is { } rules
+                        ? call.Account.modes.Find(run => run.id == rules.MODE_ID)
+                        : null,
+            }
+        );
 
     public static Response EndFriendly(Call call, FriendlyMatchEndRequest request) => End(call, new FriendlyMatchEndResponse());
 
@@ -54,7 +88,8 @@ public static class BattleCommands
         return new GameObserveStartResponse();
     }
 
-    public static Response EndWatching(Call call, ObserveEndRequest request) => new ObserveEndResponse { replayHeader = call.Accounts.ReplayTitles.Find(call.Account.watched)?.header };
+    public static Response EndWatching(Call call, ObserveEndRequest request) =>
+        new ObserveEndResponse { replayHeader = call.Accounts.ReplayTitles.Find(call.Account.watched)?.header };
 
     /// <summary>What the last battle brought was written when it ended; here the client only learns of it.</summary>
     private static T End<T>(Call call, T reply)
@@ -69,7 +104,10 @@ public static class BattleCommands
         reply.quests = [.. account.quests];
         reply.messages = [.. Mailbox.Of(account, call.Now)];
         (reply.eventChanged, reply.eventList) = (true, Feasts.Tell(call.Now));
-        (reply.eventSparkBonusRate, reply.eventSparkDailyMaxUp) = (Feasts.ValueOf(Feasts.BattleSparks, call.Now), Feasts.ValueOf(Feasts.MoreSparks, call.Now));
+        (reply.eventSparkBonusRate, reply.eventSparkDailyMaxUp) = (
+            Feasts.ValueOf(Feasts.BattleSparks, call.Now),
+            Feasts.ValueOf(Feasts.MoreSparks, call.Now)
+        );
         reply.losePointCorrectionPercent = account.lossSoftened;
         reply.replayHeader = ReplayKeeper.Of(call.Accounts, account).LastOrDefault();
         return reply;

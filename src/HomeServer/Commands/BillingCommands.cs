@@ -22,7 +22,10 @@ public static class BillingCommands
     {
         if (request.shopPackageHash != ShopCommands.Hash)
             throw new Refusal(Result.SHOP_LIST_CHANGED);
-        ShopPackageList product = ServerTables.Rewards.Shop.FirstOrDefault(product => product.id == request.shopId && product.googleId.Length > 0 && product.googleId == request.itemId) ?? throw new Refusal(Result.BILLING_INITIALIZE_FAIL);
+        ShopPackageList product =
+            ServerTables.Rewards.Shop.FirstOrDefault(product =>
+                product.id == request.shopId && product.googleId.Length > 0 && product.googleId == request.itemId
+            ) ?? throw new Refusal(Result.BILLING_INITIALIZE_FAIL);
         // a limit counts before the player has paid, never after
         ShopCommands.Check(call, product);
         Order order = new() { transactionId = NewNumber(), shopId = product.id };
@@ -30,7 +33,15 @@ public static class BillingCommands
         // one that is paid waits here until its record comes back, so those that were given go first
         if (call.Account.orders.Count > MostOrdersKept)
             call.Account.orders.RemoveAt(int.Max(call.Account.orders.FindIndex(static old => old.isGranted), 0));
-        return new Opened { vlresponse = new StoreAnswer { transactionId = order.transactionId, productName = product.name, productId = product.googleId } };
+        return new Opened
+        {
+            vlresponse = new StoreAnswer
+            {
+                transactionId = order.transactionId,
+                productName = product.name,
+                productId = product.googleId,
+            },
+        };
     }
 
     public static Response Verify(Call call, BillingVerifyPURequest request)
@@ -45,11 +56,21 @@ public static class BillingCommands
         order.isGranted = true;
         Bag bag = new(call);
         Goods goods = bag.Add(product);
-        return bag.Tell(new Verified { shopPackages = [bought], spotGoods = ShopCommands.Offers(call.Account, call.Now), bonusGoods = bag.AddBonus(product), vlresponse = paid }, goods);
+        return bag.Tell(
+            new Verified
+            {
+                shopPackages = [bought],
+                spotGoods = ShopCommands.Offers(call.Account, call.Now),
+                bonusGoods = bag.AddBonus(product),
+                vlresponse = paid,
+            },
+            goods
+        );
     }
 
     /// <summary>Everything that waits in the mailbox.</summary>
-    public static Response Deliver(Call call, BillingVerifyRMRequest request) => new BillingVerifyRMResponse { messages = [.. Mailbox.Of(call.Account, call.Now)] };
+    public static Response Deliver(Call call, BillingVerifyRMRequest request) =>
+        new BillingVerifyRMResponse { messages = [.. Mailbox.Of(call.Account, call.Now)] };
 
     /// <summary>What a store and this server tell each other; the client hands it on unread.</summary>
     public sealed class StoreAnswer
@@ -62,7 +83,10 @@ public static class BillingCommands
     }
 
     /// <summary>Stores know transactions as whole numbers of 64 bits.</summary>
-    private static string NewNumber() => (BinaryPrimitives.ReadInt64LittleEndian(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue).ToString(CultureInfo.InvariantCulture);
+    private static string NewNumber() =>
+        (BinaryPrimitives.ReadInt64LittleEndian(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue).ToString(
+            CultureInfo.InvariantCulture
+        );
 
     private sealed class Opened : Response
     {

@@ -5,7 +5,8 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class CouponCommands
 {
-    public static Response Use(Call call, CouponUseRequest request) => new CouponUseResponse { answer = Give(call, HouseCodes.Clean(request.code)) };
+    public static Response Use(Call call, CouponUseRequest request) =>
+        new CouponUseResponse { answer = Give(call, HouseCodes.Clean(request.code)) };
 
     private static CouponAnswer Give(Call call, string code)
     {

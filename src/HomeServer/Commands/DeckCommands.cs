@@ -13,13 +13,22 @@ public static class DeckCommands
     public static Response Save(Call call, SaveDeckRequest request)
     {
         Account account = call.Account;
-        if (request.deckNo < 0 || request.deckNo >= DB.Instance.ConfigData.MAX_DECK_SLOT || request.slots is not { Length: CardsInDeck } slots
+        if (
+            request.deckNo < 0
+            || request.deckNo >= DB.Instance.ConfigData.MAX_DECK_SLOT
+            || request.slots is not { Length: CardsInDeck } slots
             || slots.DistinctBy(static slot => slot.cardBaseId).Count() != CardsInDeck
-            || !slots.All(slot => account.cards.Exists(card => card.cardBaseId == slot.cardBaseId) && !IsHerald(slot.cardBaseId)))
+            || !slots.All(slot => account.cards.Exists(card => card.cardBaseId == slot.cardBaseId) && !IsHerald(slot.cardBaseId))
+        )
             throw new Refusal(Result.UNUSEABLE_CARD);
 
         enumCardColor led = DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.COLORLESS;
-        if (!slots.All(slot => DB.Instance.FindCardProperty(slot.cardBaseId) is { } card && (card.CARD_COLOR == enumCardColor.COLORLESS || (card.CARD_COLOR & led) != 0)))
+        if (
+            !slots.All(slot =>
+                DB.Instance.FindCardProperty(slot.cardBaseId) is { } card
+                && (card.CARD_COLOR == enumCardColor.COLORLESS || (card.CARD_COLOR & led) != 0)
+            )
+        )
             throw new Refusal(Result.UNUSEABLE_CARD);
 
         Card herald = Dress(account, request.hrId, request.hrSkinId);
@@ -39,7 +48,13 @@ public static class DeckCommands
         else
             account.decks[place] = deck;
         account.user.deckNo = deck.deckNo;
-        return new SaveDeckResponse { user = account.user, deck = deck, card = herald, cards = [herald] };
+        return new SaveDeckResponse
+        {
+            user = account.user,
+            deck = deck,
+            card = herald,
+            cards = [herald],
+        };
     }
 
     public static Response Select(Call call, SelectDeckRequest request)
@@ -64,7 +79,18 @@ public static class DeckCommands
         int[] chosen = [.. (request.new_emoticons ?? []).Select(static emoticon => emoticon.id).Distinct()];
         if (chosen.Length != EquippedEmoticons || !chosen.All(id => account.emoticons.Exists(own => own.emoticonId == id)))
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
-        account.emoticonSlot = [.. chosen.Select(static (id, index) => new Emoticon { emoticonId = id, index = index + 1, state = 2 })];
+        account.emoticonSlot =
+        [
+            .. chosen.Select(
+                static (id, index) =>
+                    new Emoticon
+                    {
+                        emoticonId = id,
+                        index = index + 1,
+                        state = 2,
+                    }
+            ),
+        ];
         return new EmoticonChangeResponse { emoticons = [.. account.emoticons], emoticonSlot = [.. account.emoticonSlot] };
     }
 

@@ -13,7 +13,11 @@ public static class GrowthCommands
         Account account = call.Account;
         Card card = account.cards.Find(own => own.cardBaseId == request.cardBaseId) ?? throw new Refusal(Result.UNUSEABLE_CARD);
         enumCardRarity rarity = DB.Instance.FindCardProperty(card.cardBaseId)?.CARD_RARITY ?? throw new Refusal(Result.UNUSEABLE_CARD);
-        if (card.level >= account.LevelCap || DB.Instance.FindCardUpgradeCostWithNextLevel(rarity, card.level) is not { REQ_COUNT: > 0 } cost || card.count < cost.REQ_COUNT)
+        if (
+            card.level >= account.LevelCap
+            || DB.Instance.FindCardUpgradeCostWithNextLevel(rarity, card.level) is not { REQ_COUNT: > 0 } cost
+            || card.count < cost.REQ_COUNT
+        )
             throw new Refusal(Result.UNUSEABLE_CARD);
         Bag bag = new(call);
         bag.Pay(Prize.Gold, cost.REQ_GOLD);
@@ -21,7 +25,13 @@ public static class GrowthCommands
         card.level++;
         bag.Melt(card);
         QuestCommands.Count(account, QUEST_GOAL.CardsRaised, 0, 1);
-        return new CardUpgradeResponse { user = account.user, cards = [card], items = bag.Items, quests = [.. account.quests] };
+        return new CardUpgradeResponse
+        {
+            user = account.user,
+            cards = [card],
+            items = bag.Items,
+            quests = [.. account.quests],
+        };
     }
 
     /// <summary>The next box on the shelf that is full and not open yet. Behind the last one stands another for who has the pass.</summary>
@@ -29,10 +39,15 @@ public static class GrowthCommands
     {
         Account account = call.Account;
         MatchRewardData[] shelf = ServerTables.Rewards.MatchRewards;
-        MatchRewardData box = shelf.FirstOrDefault(box => box.point > account.pvp.rewardOpens && box.point <= account.pvp.rewardWins) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        MatchRewardData box =
+            shelf.FirstOrDefault(box => box.point > account.pvp.rewardOpens && box.point <= account.pvp.rewardWins)
+            ?? throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
         Goods goods = bag.Add(REWARD_TYPE.RANDOM_BOX, box.boxGroupId, 1);
-        Goods? bonus = box == shelf[^1] && PassCommands.HasPass(account) ? bag.Add(REWARD_TYPE.RANDOM_BOX, PassCommands.TermsOf(account.pass.joinSeasonId).bonusMatchReward, 1) : null;
+        Goods? bonus =
+            box == shelf[^1] && PassCommands.HasPass(account)
+                ? bag.Add(REWARD_TYPE.RANDOM_BOX, PassCommands.TermsOf(account.pass.joinSeasonId).bonusMatchReward, 1)
+                : null;
         account.pvp.rewardOpens = box.point;
         return bag.Tell(new MatchRewardGetResponse { pvp = account.pvp, passBonus = bonus }, goods);
     }
@@ -50,7 +65,10 @@ public static class GrowthCommands
         {
             if (Days.Of(pvp.rewardPaidResetTimestamp) != Days.Of(call.Now))
                 pvp.rewardPaidResetCount = 0;
-            bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET, pvp.rewardPaidResetCount + 1) ?? throw new Refusal(Result.RESET_HIT_MAX));
+            bag.Pay(
+                ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET, pvp.rewardPaidResetCount + 1)
+                    ?? throw new Refusal(Result.RESET_HIT_MAX)
+            );
             (pvp.rewardPaidResetCount, pvp.rewardPaidResetTimestamp) = (pvp.rewardPaidResetCount + 1, call.Now);
         }
         // whose clock runs ahead comes too early for a free one: he pays nothing, and hears how long it takes
@@ -72,8 +90,11 @@ public static class GrowthCommands
     public static Response TakeRankPointReward(Call call, RankPointRewardRequest request)
     {
         Account account = call.Account;
-        RankPointRewardProperty step = ServerTables.Rewards.Road.FirstOrDefault(row => row.RANK_POINT > account.pvp.lastRankPointReward) is { } next && next.RANK_POINT <= account.pvp.seasonPoint
-            ? next : throw new Refusal(Result.ALREADY_RECEIVE);
+        RankPointRewardProperty step =
+            ServerTables.Rewards.Road.FirstOrDefault(row => row.RANK_POINT > account.pvp.lastRankPointReward) is { } next
+            && next.RANK_POINT <= account.pvp.seasonPoint
+                ? next
+                : throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
         Goods goods = bag.Add((REWARD_TYPE)step.REWARD_TYPE, step.REWARD_VALUE, step.REWARD_COUNT);
         account.pvp.lastRankPointReward = step.RANK_POINT;
@@ -86,7 +107,11 @@ public static class GrowthCommands
         PvpInfo pvp = call.Account.pvp;
         Bag bag = new(call);
         List<Goods> pictures = [];
-        foreach (TierTitleProperty title in ServerTables.Rewards.Titles.Where(title => title.UNLOCK_RANK_POINT > pvp.titleReward && title.UNLOCK_RANK_POINT <= pvp.topPoint).OrderBy(static title => title.UNLOCK_RANK_POINT))
+        foreach (
+            TierTitleProperty title in ServerTables
+                .Rewards.Titles.Where(title => title.UNLOCK_RANK_POINT > pvp.titleReward && title.UNLOCK_RANK_POINT <= pvp.topPoint)
+                .OrderBy(static title => title.UNLOCK_RANK_POINT)
+        )
         {
             pictures.Add(bag.Add(REWARD_TYPE.PLAYER_ICON, title.REWARD_VALUE, 1));
             pvp.titleReward = title.UNLOCK_RANK_POINT;

@@ -8,7 +8,8 @@ public static class HouseCodeCommands
     /// <summary>Machines on which one game may be opened; a new one takes the oldest's place.</summary>
     private const int MostDevices = 20;
 
-    public static Response Make(Call call, HouseCodeRequest request) => new HouseCodeResponse { code = call.Api.Codes.Make(call.Account.user.uid, call.Now), minutes = HouseCodes.Minutes };
+    public static Response Make(Call call, HouseCodeRequest request) =>
+        new HouseCodeResponse { code = call.Api.Codes.Make(call.Account.user.uid, call.Now), minutes = HouseCodes.Minutes };
 
     /// <summary>Whoever has the code may look whose it is before he decides.</summary>
     public static Response Use(Call call, HouseCodeUseRequest request)

@@ -7,9 +7,14 @@ public static class MailCommands
 {
     public static Response Read(Call call, MessageReadRequest request)
     {
-        Messages letter = Mailbox.Of(call.Account, call.Now).FirstOrDefault(letter => letter.sn == request.sn) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        Messages letter =
+            Mailbox.Of(call.Account, call.Now).FirstOrDefault(letter => letter.sn == request.sn)
+            ?? throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
-        Goods goods = letter.rewardType == REWARD_TYPE.SELECT_TICKET ? Choose(bag, letter.rewardId, request) : bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty);
+        Goods goods =
+            letter.rewardType == REWARD_TYPE.SELECT_TICKET
+                ? Choose(bag, letter.rewardId, request)
+                : bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty);
         call.Account.mail.Remove(letter);
         return bag.Tell(new MessageReadResponse { sn = letter.sn }, goods);
     }
@@ -20,7 +25,12 @@ public static class MailCommands
         Bag bag = new(call);
         List<Goods> all = [];
         List<long> read = [];
-        foreach (Messages letter in Mailbox.Of(call.Account, call.Now).Where(letter => letter.rewardType != REWARD_TYPE.SELECT_TICKET && (request.sns ?? []).Contains(letter.sn)).ToArray())
+        foreach (
+            Messages letter in Mailbox
+                .Of(call.Account, call.Now)
+                .Where(letter => letter.rewardType != REWARD_TYPE.SELECT_TICKET && (request.sns ?? []).Contains(letter.sn))
+                .ToArray()
+        )
         {
             all.Add(bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty));
             read.Add(letter.sn);
@@ -36,8 +46,14 @@ public static class MailCommands
     {
         if (request.selectionType == 0 && ServerTables.Rewards.Tickets.TryGetValue(ticket, out SelectTicketProperty? row))
             return bag.Add(row.OVERLAP_REWARD_TYPE, row.OVERLAP_REWARD_VALUE, row.OVERLAP_REWARD_COUNT);
-        SelectTicketRewardGroupProperty choice = ServerTables.Rewards.TicketChoices[ticket].FirstOrDefault(choice => (int)choice.REWARD_TYPE == request.selectionType && choice.REWARD_VALUE == request.selectionId && choice.REWARD_COUNT == request.selectionAmount)
-            ?? throw new Refusal(Result.NEED_REFRESH);
+        SelectTicketRewardGroupProperty choice =
+            ServerTables
+                .Rewards.TicketChoices[ticket]
+                .FirstOrDefault(choice =>
+                    (int)choice.REWARD_TYPE == request.selectionType
+                    && choice.REWARD_VALUE == request.selectionId
+                    && choice.REWARD_COUNT == request.selectionAmount
+                ) ?? throw new Refusal(Result.NEED_REFRESH);
         return bag.Add(choice.REWARD_TYPE, choice.REWARD_VALUE, choice.REWARD_COUNT);
     }
 }

@@ -13,7 +13,12 @@ public static class ModeCommands
     /// <summary>What a sealed pool holds.</summary>
     private const int Heralds = 3;
 
-    private static readonly (enumCardRarity Rarity, int Count)[] PoolCards = [(enumCardRarity.COMMON, 9), (enumCardRarity.RARE, 5), (enumCardRarity.MYTHIC, 2)];
+    private static readonly (enumCardRarity Rarity, int Count)[] PoolCards =
+    [
+        (enumCardRarity.COMMON, 9),
+        (enumCardRarity.RARE, 5),
+        (enumCardRarity.MYTHIC, 2),
+    ];
 
     public static Response List(Call call, ModeListRequest request) => new ModeListResponse { modeList = [.. ModeSeasons.List(call.Now)] };
 
@@ -21,7 +26,12 @@ public static class ModeCommands
     public static Response Join(Call call, ModeJoinRequest request)
     {
         Account account = call.Account;
-        if (ModeSeasons.Find(call.Now, request.seasonId) is not { } season || call.Now < season.open || call.Now >= season.close || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules)
+        if (
+            ModeSeasons.Find(call.Now, request.seasonId) is not { } season
+            || call.Now < season.open
+            || call.Now >= season.close
+            || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules
+        )
             throw new Refusal(Result.NO_SEASON);
         Modes? old = account.modes.Find(run => run.id == rules.MODE_ID);
         bool isSecond = old != null && old.lastJoinTimestamp > season.open && old.lastJoinTimestamp < season.close;
@@ -32,7 +42,13 @@ public static class ModeCommands
         if ((isSecond || rules.FREE_ADMISSION == 0) && rules.SHOP_ID > 0)
             bag.Pay(ServerTables.Product(rules.SHOP_ID));
 
-        Modes run = new() { id = rules.MODE_ID, joinCnt = (old?.joinCnt ?? 0) + 1, winRewardMax = old?.winRewardMax ?? 0, lastJoinTimestamp = call.Now };
+        Modes run = new()
+        {
+            id = rules.MODE_ID,
+            joinCnt = (old?.joinCnt ?? 0) + 1,
+            winRewardMax = old?.winRewardMax ?? 0,
+            lastJoinTimestamp = call.Now,
+        };
         account.modes.RemoveAll(held => held.id == run.id);
         account.modes.Add(run);
         account.user.modeSeasonId = season.seasonId;
@@ -40,9 +56,18 @@ public static class ModeCommands
         {
             account.modePool = [.. DealPool(rules)];
             account.modeDecks.RemoveAll(deck => deck.modeId == rules.MODE_ID);
-            account.modeDecks.Add(new ModeDeck { modeId = rules.MODE_ID, slots = [.. Enumerable.Range(0, CardsInDeck).Select(static _ => new DeckSlot())] });
+            account.modeDecks.Add(
+                new ModeDeck { modeId = rules.MODE_ID, slots = [.. Enumerable.Range(0, CardsInDeck).Select(static _ => new DeckSlot())] }
+            );
         }
-        return new ModeJoinResponse { user = account.user, modes = [run], items = bag.Items, modeDeckPool = [.. account.modePool], modeDecks = [.. account.modeDecks] };
+        return new ModeJoinResponse
+        {
+            user = account.user,
+            modes = [run],
+            items = bag.Items,
+            modeDeckPool = [.. account.modePool],
+            modeDecks = [.. account.modeDecks],
+        };
     }
 
     /// <summary>The lowest count of wins that still owes a bonus. Whoever has had them all once gets smaller ones.</summary>
@@ -60,24 +85,59 @@ public static class ModeCommands
     {
         (Modes run, ModeRewardProperty[] rows) = OwnRun(call);
         ModeInfo season = ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId)!;
-        if (run.rewardTimestamp != 0 || (call.Now < season.close && !ModeSeasons.IsFinished(run, DB.Instance.FindModeConfigProperty(season.eventId)!)))
+        if (
+            run.rewardTimestamp != 0
+            || (call.Now < season.close && !ModeSeasons.IsFinished(run, DB.Instance.FindModeConfigProperty(season.eventId)!))
+        )
             throw new Refusal(Result.ALREADY_RECEIVE);
         run.rewardTimestamp = call.Now;
         Bag bag = new(call);
         ModeRewardProperty? row = Array.Find(rows, row => row.WIN_COUNT == run.win);
-        return bag.Tell(new ModeRewardResponse { modes = [run] }, row == null ? null : bag.Add(row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT));
+        return bag.Tell(
+            new ModeRewardResponse { modes = [run] },
+            row == null ? null : bag.Add(row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT)
+        );
     }
 
     public static Response SaveDeck(Call call, SaveModeDeckRequest request)
     {
         Account account = call.Account;
-        if (ModeSeasons.Find(call.Now, account.user.modeSeasonId) is not { } season || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules || account.modeDecks.Find(deck => deck.modeId == rules.MODE_ID) is not { } deck)
+        if (
+            ModeSeasons.Find(call.Now, account.user.modeSeasonId) is not { } season
+            || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules
+            || account.modeDecks.Find(deck => deck.modeId == rules.MODE_ID) is not { } deck
+        )
             throw new Refusal(Result.NO_SEASON);
-        DeckSlot[] slots = [.. (request.slots ?? []).Select(slot => new DeckSlot { cardBaseId = slot.cardBaseId, level = LevelInPool(account, slot.cardBaseId) })];
+        DeckSlot[] slots =
+        [
+            .. (request.slots ?? []).Select(slot => new DeckSlot
+            {
+                cardBaseId = slot.cardBaseId,
+                level = LevelInPool(account, slot.cardBaseId),
+            }),
+        ];
         // an unfinished deck may be kept; only a whole one can be played
-        if (slots.Length != CardsInDeck || slots.Append(new DeckSlot { cardBaseId = request.hrId }).Where(static slot => slot.cardBaseId > 0).GroupBy(static slot => slot.cardBaseId).Any(same => same.Count() > 1 || LevelInPool(account, same.Key) == 0))
-            return new SaveModeDeckResponse { _error = (int)Result.CHANGE_MODE_DECK_POOL, modeDecks = [.. account.modeDecks], modeDeckPool = [.. account.modePool] };
-        (deck.hrId, deck.hrSkinId, deck.hrLevel, deck.slots, deck.mapColor) = (request.hrId, request.hrId, LevelInPool(account, request.hrId), slots, BoardOf(request));
+        if (
+            slots.Length != CardsInDeck
+            || slots
+                .Append(new DeckSlot { cardBaseId = request.hrId })
+                .Where(static slot => slot.cardBaseId > 0)
+                .GroupBy(static slot => slot.cardBaseId)
+                .Any(same => same.Count() > 1 || LevelInPool(account, same.Key) == 0)
+        )
+            return new SaveModeDeckResponse
+            {
+                _error = (int)Result.CHANGE_MODE_DECK_POOL,
+                modeDecks = [.. account.modeDecks],
+                modeDeckPool = [.. account.modePool],
+            };
+        (deck.hrId, deck.hrSkinId, deck.hrLevel, deck.slots, deck.mapColor) = (
+            request.hrId,
+            request.hrId,
+            LevelInPool(account, request.hrId),
+            slots,
+            BoardOf(request)
+        );
         return new SaveModeDeckResponse { modeDeck = deck };
     }
 
@@ -86,7 +146,10 @@ public static class ModeCommands
     internal static void Settle(Account account, long now, bool isLeaving = false)
     {
         int opening = account.user.modeSeasonId;
-        if (opening != 0 && (ModeSeasons.IsForgotten(now, opening) || (isLeaving && ModeSeasons.Find(now, opening) is { } season && now >= season.close)))
+        if (
+            opening != 0
+            && (ModeSeasons.IsForgotten(now, opening) || (isLeaving && ModeSeasons.Find(now, opening) is { } season && now >= season.close))
+        )
             SendPrizes(account, now);
     }
 
@@ -95,9 +158,15 @@ public static class ModeCommands
     {
         int opening = account.user.modeSeasonId;
         account.user.modeSeasonId = 0;
-        if (ModeSeasons.ConfigOf(opening) is not { } rules || account.modes.Find(run => run.id == rules.MODE_ID) is not { rewardTimestamp: 0 } run)
+        if (
+            ModeSeasons.ConfigOf(opening) is not { } rules
+            || account.modes.Find(run => run.id == rules.MODE_ID) is not { rewardTimestamp: 0 } run
+        )
             return;
-        (long before, account.endedRun) = (account.lastLetter, new EndedRun { opening = opening, run = JsonFields.FromJson<Modes>(JsonFields.ToJson(run))! });
+        (long before, account.endedRun) = (
+            account.lastLetter,
+            new EndedRun { opening = opening, run = JsonFields.FromJson<Modes>(JsonFields.ToJson(run))! }
+        );
         run.rewardTimestamp = now;
         ModeRewardProperty[] rows = [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)];
         if (Array.Find(rows, row => row.WIN_COUNT == run.win) is { BASE_REWARD_TYPE: not REWARD_TYPE.NONE } row)
@@ -111,7 +180,12 @@ public static class ModeCommands
     /// <summary>The clock was wrong when a run ended: it goes on, and its prize is won later. Who has taken something of the prize keeps that instead.</summary>
     internal static void GoOn(Account account, long now)
     {
-        if (account.endedRun is not { } ended || account.user.modeSeasonId != 0 || ModeSeasons.IsForgotten(now, ended.opening) || !ended.letters.TrueForAll(sn => account.mail.Exists(letter => letter.sn == sn)))
+        if (
+            account.endedRun is not { } ended
+            || account.user.modeSeasonId != 0
+            || ModeSeasons.IsForgotten(now, ended.opening)
+            || !ended.letters.TrueForAll(sn => account.mail.Exists(letter => letter.sn == sn))
+        )
             return;
         account.mail.RemoveAll(letter => ended.letters.Contains(letter.sn));
         account.modes[account.modes.FindIndex(run => run.id == ended.run.id)] = ended.run;
@@ -122,35 +196,56 @@ public static class ModeCommands
     private static enumCardColor BoardOf(SaveModeDeckRequest request)
     {
         int led = (int)(DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.WHITE);
-        return DB.Instance.UseableMapIds.Any(id => (int?)DB.Instance.FindMapProperty(id)?.MAP_COLOR == request.mapColor) ? (enumCardColor)request.mapColor : (enumCardColor)(led & -led);
+        return DB.Instance.UseableMapIds.Any(id => (int?)DB.Instance.FindMapProperty(id)?.MAP_COLOR == request.mapColor)
+            ? (enumCardColor)request.mapColor
+            : (enumCardColor)(led & -led);
     }
 
     internal static bool IsPlayable(Account account, ModeDeck? deck) =>
-        deck is { hrId: > 0, slots: { Length: CardsInDeck } slots } && Array.TrueForAll(slots, slot => LevelInPool(account, slot.cardBaseId) > 0) && LevelInPool(account, deck.hrId) > 0;
+        deck is { hrId: > 0, slots: { Length: CardsInDeck } slots }
+        && Array.TrueForAll(slots, slot => LevelInPool(account, slot.cardBaseId) > 0)
+        && LevelInPool(account, deck.hrId) > 0;
 
     /// <summary>The lowest count of wins that still owes a prize. It counts as taken.</summary>
     private static (REWARD_TYPE Type, int Id, int Count)? NextPrize(Modes run, ModeRewardProperty[] rows)
     {
         bool isFirst = run.winRewardMax < rows.Max(static row => row.WIN_COUNT);
-        if (rows.OrderBy(static row => row.WIN_COUNT).FirstOrDefault(row => row.WIN_COUNT > run.winReward && row.WIN_COUNT <= run.win
-            && (isFirst ? row.WIN_COUNT > run.winRewardMax && row.ADDITION_REWARD_VALUE > 0 : row.ADDITION_REPEAT_REWARD_VALUE > 0)) is not { } row)
+        if (
+            rows.OrderBy(static row => row.WIN_COUNT)
+                .FirstOrDefault(row =>
+                    row.WIN_COUNT > run.winReward
+                    && row.WIN_COUNT <= run.win
+                    && (isFirst ? row.WIN_COUNT > run.winRewardMax && row.ADDITION_REWARD_VALUE > 0 : row.ADDITION_REPEAT_REWARD_VALUE > 0)
+                )
+            is not { } row
+        )
             return null;
         (run.winReward, run.winRewardMax) = (row.WIN_COUNT, Math.Max(run.winRewardMax, row.WIN_COUNT));
-        return isFirst ? (row.ADDITION_REWARD_TYPE, row.ADDITION_REWARD_VALUE, row.ADDITION_REWARD_COUNT) : (row.ADDITION_REPEAT_REWARD_TYPE, row.ADDITION_REPEAT_REWARD_VALUE, row.ADDITION_REPEAT_REWARD_COUNT);
+        return isFirst
+            ? (row.ADDITION_REWARD_TYPE, row.ADDITION_REWARD_VALUE, row.ADDITION_REWARD_COUNT)
+            : (row.ADDITION_REPEAT_REWARD_TYPE, row.ADDITION_REPEAT_REWARD_VALUE, row.ADDITION_REPEAT_REWARD_COUNT);
     }
 
     private static int LevelInPool(Account account, int card) => account.modePool.Find(held => held.cardBaseId == card)?.level ?? 0;
 
     private static bool IsInside(Account account, long now)
     {
-        if (ModeSeasons.Find(now, account.user.modeSeasonId) is not { } season || now >= season.close || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules)
+        if (
+            ModeSeasons.Find(now, account.user.modeSeasonId) is not { } season
+            || now >= season.close
+            || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules
+        )
             return false;
         return account.modes.Find(run => run.id == rules.MODE_ID) is { rewardTimestamp: 0 };
     }
 
     private static (Modes Run, ModeRewardProperty[] Rows) OwnRun(Call call)
     {
-        if (ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId) is not { } season || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules || call.Account.modes.Find(run => run.id == rules.MODE_ID) is not { } run)
+        if (
+            ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId) is not { } season
+            || DB.Instance.FindModeConfigProperty(season.eventId) is not { } rules
+            || call.Account.modes.Find(run => run.id == rules.MODE_ID) is not { } run
+        )
             throw new Refusal(Result.NO_SEASON);
         return (run, [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)]);
     }
@@ -161,7 +256,24 @@ public static class ModeCommands
         int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static card => card.CARD_ID)];
         System.Random.Shared.Shuffle(heralds);
         int heraldLevel = DB.Instance.FindTierRankProperty(rules.RANK)?.HR_LEVEL ?? 1;
-        return heralds.Take(Heralds).Select(id => new Card { cardBaseId = id, level = heraldLevel, skinId = id, state = 1 })
-            .Concat(PoolCards.SelectMany(kind => ServerTables.Draw.Pick(kind.Rarity, int.MaxValue, kind.Count)).Select(id => new Card { cardBaseId = id, level = rules.RANK, state = 1 }));
+        return heralds
+            .Take(Heralds)
+            .Select(id => new Card
+            {
+                cardBaseId = id,
+                level = heraldLevel,
+                skinId = id,
+                state = 1,
+            })
+            .Concat(
+                PoolCards
+                    .SelectMany(kind => ServerTables.Draw.Pick(kind.Rarity, int.MaxValue, kind.Count))
+                    .Select(id => new Card
+                    {
+                        cardBaseId = id,
+                        level = rules.RANK,
+                        state = 1,
+                    })
+            );
     }
 }

@@ -13,7 +13,13 @@ public static class PassCommands
     private const int Bonus = 3;
 
     public static Response Refresh(Call call, LumenPassSeasonRefreshRequest request) =>
-        new LumenPassSeasonRefreshResponse { user = call.Account.user, lumenPass = call.Account.pass, items = [call.Account.ItemOf(Prize.PassPoints)], quests = [.. call.Account.quests] };
+        new LumenPassSeasonRefreshResponse
+        {
+            user = call.Account.user,
+            lumenPass = call.Account.pass,
+            items = [call.Account.ItemOf(Prize.PassPoints)],
+            quests = [.. call.Account.quests],
+        };
 
     public static Response Buy(Call call, LumenPassBuyPassRequest request)
     {
@@ -23,7 +29,12 @@ public static class PassCommands
         Bag bag = new(call);
         bag.Pay(ServerTables.Product(TermsOf(account.pass.joinSeasonId).upgradeShopId));
         (account.pass.buyPassSeasonId, account.passBought) = (account.pass.joinSeasonId, call.Now);
-        return new LumenPassBuyPassResponse { user = account.user, lumenPass = account.pass, items = bag.Items };
+        return new LumenPassBuyPassResponse
+        {
+            user = account.user,
+            lumenPass = account.pass,
+            items = bag.Items,
+        };
     }
 
     /// <summary>Points are sold in units, up to the season's limit.</summary>
@@ -32,7 +43,12 @@ public static class PassCommands
         Account account = call.Account;
         LumenPassSchedule terms = TermsOf(account.pass.joinSeasonId);
         ShopPackageList unit = ServerTables.Product(terms.pointShopId);
-        if (!HasPass(account) || request.amount <= 0 || request.amount % unit.rewardCount != 0 || account.ItemOf(Prize.PassPoints).count + (long)request.amount >= terms.buyPointLimit + unit.rewardCount)
+        if (
+            !HasPass(account)
+            || request.amount <= 0
+            || request.amount % unit.rewardCount != 0
+            || account.ItemOf(Prize.PassPoints).count + (long)request.amount >= terms.buyPointLimit + unit.rewardCount
+        )
             throw new Refusal(Result.NEED_REFRESH);
         Bag bag = new(call);
         bag.Pay(unit, request.amount / unit.rewardCount);
@@ -43,7 +59,8 @@ public static class PassCommands
     public static Response TakeReward(Call call, LumenPassRewardRequest request)
     {
         Bag bag = new(call);
-        (REWARD_TYPE type, int id, int count) = Track.Current(call.Account).Next(request.passRewardType) ?? throw new Refusal(Result.ALREADY_RECEIVE);
+        (REWARD_TYPE type, int id, int count) =
+            Track.Current(call.Account).Next(request.passRewardType) ?? throw new Refusal(Result.ALREADY_RECEIVE);
         return bag.Tell(new LumenPassRewardResponse { lumenPass = call.Account.pass }, bag.Add(type, id, count));
     }
 
@@ -60,7 +77,12 @@ public static class PassCommands
     /// <summary>Another season begins, and no window hands out any more what the last one's pass still holds: it comes by mail, each kind in one letter.</summary>
     internal static void MailRest(Account account, long now)
     {
-        foreach (IGrouping<(REWARD_TYPE Type, int Id), int> prize in Track.Previous(account).Rest().GroupBy(static prize => (prize.Type, prize.Id), static prize => prize.Count))
+        foreach (
+            IGrouping<(REWARD_TYPE Type, int Id), int> prize in Track
+                .Previous(account)
+                .Rest()
+                .GroupBy(static prize => (prize.Type, prize.Id), static prize => prize.Count)
+        )
         {
             if (prize.Key.Type == REWARD_TYPE.SELECT_TICKET)
                 new Bag(account, now).Add(prize.Key.Type, prize.Key.Id, prize.Sum());
@@ -69,7 +91,8 @@ public static class PassCommands
         }
     }
 
-    internal static bool HasPass(Account account) => account.pass.joinSeasonId != 0 && account.pass.buyPassSeasonId == account.pass.joinSeasonId;
+    internal static bool HasPass(Account account) =>
+        account.pass.joinSeasonId != 0 && account.pass.buyPassSeasonId == account.pass.joinSeasonId;
 
     /// <summary>From the last one on those of a year: a game may run for so long without a new sign-in. Who was away for longer than one may have left something in an older one.</summary>
     internal static IEnumerable<LumenPassSchedule> Seasons(Account account, long now)
@@ -93,7 +116,8 @@ public static class PassCommands
     }
 
     /// <summary>Each season of the year has a pass of its own.</summary>
-    internal static LumenPassSchedule TermsOf(int season) => Array.Find(ServerTables.Rewards.PassSeasons, row => row.id == season % 100) ?? ServerTables.Rewards.PassSeasons[0];
+    internal static LumenPassSchedule TermsOf(int season) =>
+        Array.Find(ServerTables.Rewards.PassSeasons, row => row.id == season % 100) ?? ServerTables.Rewards.PassSeasons[0];
 
     private static LumenPassSchedule Schedule(Season season)
     {
@@ -141,7 +165,13 @@ public static class PassCommands
             int group = (TermsOf(isPrevious ? pass.prevJoinSeasonId : pass.joinSeasonId).rewardGroupId * 100) + (kind == Bonus ? 2 : 1);
             int taken = Taken(kind);
             int reached = points;
-            foreach (PassRewardProperty step in ServerTables.Rewards.PassSteps[group].OrderBy(static step => step.POINT).SkipWhile(step => step.POINT <= taken).TakeWhile(step => step.POINT <= reached))
+            foreach (
+                PassRewardProperty step in ServerTables
+                    .Rewards.PassSteps[group]
+                    .OrderBy(static step => step.POINT)
+                    .SkipWhile(step => step.POINT <= taken)
+                    .TakeWhile(step => step.POINT <= reached)
+            )
             {
                 (REWARD_TYPE type, int id, int count) = kind switch
                 {

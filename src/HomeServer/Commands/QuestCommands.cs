@@ -7,7 +7,14 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class QuestCommands
 {
-    public static Response Refresh(Call call, QuestRefreshRequest request) => new QuestRefreshResponse { quests = [.. call.Account.quests], chargedItems = [Charger.Of(call.Account, Charger.Quest, call.Now)], eventChanged = true, eventList = Feasts.Tell(call.Now) };
+    public static Response Refresh(Call call, QuestRefreshRequest request) =>
+        new QuestRefreshResponse
+        {
+            quests = [.. call.Account.quests],
+            chargedItems = [Charger.Of(call.Account, Charger.Quest, call.Now)],
+            eventChanged = true,
+            eventList = Feasts.Tell(call.Now),
+        };
 
     public static Response TakeReward(Call call, QuestRewardGetRequest request)
     {
@@ -16,7 +23,10 @@ public static class QuestCommands
         if (quest is not { received: false } || DB.Instance.FindQuestProperty(quest.id) is not { } row || quest.count < row.CLEAR_COUNT)
             throw new Refusal(Result.ALREADY_RECEIVE);
         quest.received = true;
-        QuestRewardGetResponse reply = bag.Tell(new QuestRewardGetResponse(), bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, Wishes.SparksOf(quest, call.Now)));
+        QuestRewardGetResponse reply = bag.Tell(
+            new QuestRewardGetResponse(),
+            bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, Wishes.SparksOf(quest, call.Now))
+        );
         reply.quests = [quest];
         return reply;
     }
@@ -38,7 +48,12 @@ public static class QuestCommands
         if (resets.resetCount >= (week == 0 ? config.pass_daily_quest_reset_limit : config.pass_weekly_quest_reset_limit))
             throw new Refusal(Result.RESET_HIT_MAX);
         (resets.resetCount, resets.resetTimestamp) = (resets.resetCount + 1, call.Now);
-        return new QuestResetResponse { quest = Wishes.Deal(account, request.slotNo, call.Now), lumenPassResets = [resets], chargedItems = [Charger.Of(account, Charger.Quest, call.Now)] };
+        return new QuestResetResponse
+        {
+            quest = Wishes.Deal(account, request.slotNo, call.Now),
+            lumenPassResets = [resets],
+            chargedItems = [Charger.Of(account, Charger.Quest, call.Now)],
+        };
     }
 
     /// <summary>Something happened that quests count.</summary>
@@ -46,7 +61,12 @@ public static class QuestCommands
     {
         foreach (Quest quest in account.quests)
         {
-            if (DB.Instance.FindQuestProperty(quest.id) is { } row && row.GOAL == goal && (row.GOAL_VALUE == 0 || (row.GOAL_VALUE & value) != 0) && quest.count < row.CLEAR_COUNT)
+            if (
+                DB.Instance.FindQuestProperty(quest.id) is { } row
+                && row.GOAL == goal
+                && (row.GOAL_VALUE == 0 || (row.GOAL_VALUE & value) != 0)
+                && quest.count < row.CLEAR_COUNT
+            )
                 quest.count = System.Math.Min(row.CLEAR_COUNT, quest.count + times);
         }
     }

@@ -27,7 +27,12 @@ public static class RankingCommands
     public static Response OwnRank(Call call, RankerRankRequest request)
     {
         Ladder ladder = Ladder.Of(call, request.isPrev == 1);
-        return new RankerRankResponse { totalRanking = ladder.Count, currentRanking = ladder.OwnPlace, pvp = call.Account.pvp };
+        return new RankerRankResponse
+        {
+            totalRanking = ladder.Count,
+            currentRanking = ladder.OwnPlace,
+            pvp = call.Account.pvp,
+        };
     }
 
     /// <summary>Who has won most with a Herald.</summary>
@@ -35,16 +40,28 @@ public static class RankingCommands
     {
         if (!DeckCommands.IsHerald(request.hrId))
             throw new Refusal(Result.UNUSEABLE_CARD);
-        IEnumerable<(Account Player, int Points)> guests = (request.isZone == 1 ? [] : Guests.At(call.Now)).Select(guest => (guest, WinsOf(guest))).Where(static ranked => ranked.Item2 > 0);
+        IEnumerable<(Account Player, int Points)> guests = (request.isZone == 1 ? [] : Guests.At(call.Now))
+            .Select(guest => (guest, WinsOf(guest)))
+            .Where(static ranked => ranked.Item2 > 0);
         return new RankerHrListResponse
         {
-            rankers = [.. new Ladder(call, request.hrId, guests).Best(MostRankers).Select(ranked =>
-            {
-                RankInfo info = RankerOf(call, ranked.Player, SeasonBook.StandingOf(ranked.Player, call.Now).seasonPoint);
-                Card herald = ranked.Player.cards.Find(card => card.cardBaseId == request.hrId)!;
-                (info.hrId, info.hrSkinId, info.hrMasteryPoint, info.win) = (request.hrId, herald.skinId, herald.masteryPoint, ranked.Points);
-                return info;
-            })],
+            rankers =
+            [
+                .. new Ladder(call, request.hrId, guests)
+                    .Best(MostRankers)
+                    .Select(ranked =>
+                    {
+                        RankInfo info = RankerOf(call, ranked.Player, SeasonBook.StandingOf(ranked.Player, call.Now).seasonPoint);
+                        Card herald = ranked.Player.cards.Find(card => card.cardBaseId == request.hrId)!;
+                        (info.hrId, info.hrSkinId, info.hrMasteryPoint, info.win) = (
+                            request.hrId,
+                            herald.skinId,
+                            herald.masteryPoint,
+                            ranked.Points
+                        );
+                        return info;
+                    }),
+            ],
         };
 
         int WinsOf(Account player) => player.cards.Find(card => card.cardBaseId == request.hrId)?.winCount ?? 0;
@@ -62,21 +79,45 @@ public static class RankingCommands
         Goods goods = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         pvp.seasonRewardKey = pvp.prevSeasonKey;
         call.Account.paidSeasons.Add(pvp.prevSeasonKey);
-        return bag.Tell(new RankerRewardResponse { newSeason = TellNewSeason(call.Account), seasonSchedule = Schedule(call.Now), pvp = pvp }, goods);
+        return bag.Tell(
+            new RankerRewardResponse
+            {
+                newSeason = TellNewSeason(call.Account),
+                seasonSchedule = Schedule(call.Now),
+                pvp = pvp,
+            },
+            goods
+        );
     }
 
     /// <summary>Seasons that ended so long ago that no window pays for them any more: what he won there comes by mail.</summary>
     internal static void Settle(Call call, Account account)
     {
         int least = ServerTables.Rewards.Config.ranking_regist_play_count;
-        for (Season season = Season.At(call.Now).Before.Before; season.Key >= account.seasons.Select(static past => past.key).DefaultIfEmpty(int.MaxValue).Min(); season = season.Before)
+        for (
+            Season season = Season.At(call.Now).Before.Before;
+            season.Key >= account.seasons.Select(static past => past.key).DefaultIfEmpty(int.MaxValue).Min();
+            season = season.Before
+        )
         {
-            if (account.paidSeasons.Contains(season.Key) || account.seasons.Find(past => past.key == season.Key) is not { } past || past.pvp.seasonPlayCount < least)
+            if (
+                account.paidSeasons.Contains(season.Key)
+                || account.seasons.Find(past => past.key == season.Key) is not { } past
+                || past.pvp.seasonPlayCount < least
+            )
                 continue;
             account.paidSeasons.Add(season.Key);
-            int place = call.Accounts.Players.StandingOf(account.user.uid, season.Key) is { } own ? own.Place + Guests.PointsAfter(season, least).Count(points => points > own.Points) : 0;
+            int place = call.Accounts.Players.StandingOf(account.user.uid, season.Key) is { } own
+                ? own.Place + Guests.PointsAfter(season, least).Count(points => points > own.Points)
+                : 0;
             if (DB.Instance.GetCurrentRankRewardTable(place, past.pvp.seasonTopRank) is { } row)
-                account.mailedPrizes.Add(new MailedPrize { season = season.Key, letter = Mailbox.Post(account, call.Now, Mailbox.Battle, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT).sn });
+                account.mailedPrizes.Add(
+                    new MailedPrize
+                    {
+                        season = season.Key,
+                        letter = Mailbox.Post(account, call.Now, Mailbox.Battle, row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT).sn,
+                    }
+                );
         }
     }
 
@@ -91,7 +132,13 @@ public static class RankingCommands
     internal static RankSeasonSchedule Schedule(long now)
     {
         Season season = Season.At(now);
-        return new RankSeasonSchedule { prevSeasonKey = season.Before.Key, curSeasonKey = season.Key, nextSeasonKey = (int)season.End, _serverTime = now };
+        return new RankSeasonSchedule
+        {
+            prevSeasonKey = season.Before.Key,
+            curSeasonKey = season.Key,
+            nextSeasonKey = (int)season.End,
+            _serverTime = now,
+        };
     }
 
     private static bool IsRewardOpen(Call call)
@@ -100,23 +147,24 @@ public static class RankingCommands
         return pvp.seasonRewardKey == 0 && pvp.prevSeasonKey == Schedule(call.Now).prevSeasonKey;
     }
 
-    private static RankInfo RankerOf(Call call, Account account, int points) => new()
-    {
-        nick = account.user.nick,
-        uid = account.user.uid,
-        // those points made it: whoever was among the best of the last season began this one with less
-        tier = Ranks.Of(points)?.TIER_ID ?? 1,
-        rank = Ranks.Of(points)?.ID ?? 1,
-        point = points,
-        teamName = call.Accounts.Teams.Find(account.teamId)?.team.name ?? "",
-        iconId = account.user.iconId,
-        hrId = account.CurrentDeck.hrId,
-        hrSkinId = account.CurrentDeck.hrSkinId,
-        hrMasteryPoint = account.MasteryOf(account.CurrentDeck.hrId),
-        win = account.pvp.seasonWinCount,
-        seasonTopRank = account.pvp.seasonTopRank,
-        seasonTopPoint = account.pvp.seasonTopPoint,
-    };
+    private static RankInfo RankerOf(Call call, Account account, int points) =>
+        new()
+        {
+            nick = account.user.nick,
+            uid = account.user.uid,
+            // those points made it: whoever was among the best of the last season began this one with less
+            tier = Ranks.Of(points)?.TIER_ID ?? 1,
+            rank = Ranks.Of(points)?.ID ?? 1,
+            point = points,
+            teamName = call.Accounts.Teams.Find(account.teamId)?.team.name ?? "",
+            iconId = account.user.iconId,
+            hrId = account.CurrentDeck.hrId,
+            hrSkinId = account.CurrentDeck.hrSkinId,
+            hrMasteryPoint = account.MasteryOf(account.CurrentDeck.hrId),
+            win = account.pvp.seasonWinCount,
+            seasonTopRank = account.pvp.seasonTopRank,
+            seasonTopPoint = account.pvp.seasonTopPoint,
+        };
 
     /// <summary>All who are counted, best first: players, and the guests of the house, who are in no list of players.</summary>
     /// <param name="board">A season, or a Herald.</param>
@@ -127,7 +175,10 @@ public static class RankingCommands
         public int Count => Math.Max(1, call.Accounts.Players.Count(board) + guests.Length);
 
         /// <summary>0 = has not played often enough. Equal points share a place.</summary>
-        public int OwnPlace => call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own ? own.Place + guests.Count(guest => guest.Points > own.Points) : 0;
+        public int OwnPlace =>
+            call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own
+                ? own.Place + guests.Count(guest => guest.Points > own.Points)
+                : 0;
 
         /// <param name="isAtHome">Only the players of this house, without its guests.</param>
         public static Ladder Of(Call call, bool isPrevious, bool isAtHome = false)
@@ -136,15 +187,25 @@ public static class RankingCommands
             int least = ServerTables.Rewards.Config.ranking_regist_play_count;
             RankSeasonSchedule seasons = Schedule(call.Now);
             return isPrevious
-                ? new Ladder(call, seasons.prevSeasonKey, guests.Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint)))
-                : new Ladder(call, seasons.curSeasonKey, guests.Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint)));
+                ? new Ladder(
+                    call,
+                    seasons.prevSeasonKey,
+                    guests.Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint))
+                )
+                : new Ladder(
+                    call,
+                    seasons.curSeasonKey,
+                    guests.Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint))
+                );
         }
 
-        public IEnumerable<(Account Player, int Points)> Best(int count) => call.Accounts.Players.Best(board, count)
-            .Select(best => (Player: call.Accounts.Find(best.Uid)!, best.Points))
-            .Where(static best => best.Player != null)
-            .Concat(guests)
-            .OrderByDescending(static ranked => ranked.Points)
-            .Take(count);
+        public IEnumerable<(Account Player, int Points)> Best(int count) =>
+            call
+                .Accounts.Players.Best(board, count)
+                .Select(best => (Player: call.Accounts.Find(best.Uid)!, best.Points))
+                .Where(static best => best.Player != null)
+                .Concat(guests)
+                .OrderByDescending(static ranked => ranked.Points)
+                .Take(count);
     }
 }

@@ -8,10 +8,19 @@ namespace RuneClash.HomeServer;
 public static class ReplayCommands
 {
     /// <summary>Those that were shown to the player's team.</summary>
-    public static Response List(Call call, ReplayListRequest request) => new ReplayListResponse
-    {
-        replayHeaders = [.. (request.sns ?? []).Distinct().Select(call.Accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header).Where(header => IsShown(call, header) && IsOpenFor(call, header))],
-    };
+    public static Response List(Call call, ReplayListRequest request) =>
+        new ReplayListResponse
+        {
+            replayHeaders =
+            [
+                .. (request.sns ?? [])
+                    .Distinct()
+                    .Select(call.Accounts.ReplayTitles.Find)
+                    .OfType<ReplayTitle>()
+                    .Select(static title => title.header)
+                    .Where(header => IsShown(call, header) && IsOpenFor(call, header)),
+            ],
+        };
 
     /// <summary>Among all that the player may see again. No battles of other companies are kept in this house.</summary>
     public static Response Search(Call call, ReplaySearchRequest request)
@@ -21,19 +30,31 @@ public static class ReplayCommands
         {
             replayHeaders =
             [
-                .. players.Prepend(call.Account.user.uid).Distinct().Select(call.Accounts.Find).OfType<Account>().SelectMany(player => ReplayKeeper.Of(call.Accounts, player))
+                .. players
+                    .Prepend(call.Account.user.uid)
+                    .Distinct()
+                    .Select(call.Accounts.Find)
+                    .OfType<Account>()
+                    .SelectMany(player => ReplayKeeper.Of(call.Accounts, player))
                     .Where(header => IsOpenFor(call, header) && IsOf(request.companyCode, header) && header.HasPlayer(request.tag ?? ""))
-                    .DistinctBy(static header => header.gameId).OrderByDescending(static header => header.createTimestamp),
+                    .DistinctBy(static header => header.gameId)
+                    .OrderByDescending(static header => header.createTimestamp),
             ],
         };
 
-        bool IsOf(CompanyCode company, ReplayHeader header) => company == CompanyCode.VLOrvick || (company == CompanyCode.VLOrvick_Share && IsShown(call, header));
+        bool IsOf(CompanyCode company, ReplayHeader header) =>
+            company == CompanyCode.VLOrvick || (company == CompanyCode.VLOrvick_Share && IsShown(call, header));
     }
 
     /// <summary>For those who have played or watched it, and for the team to which one of them has shown it.</summary>
     public static Response Download(Call call, ReplayDownloadRequest request)
     {
-        if (!ReplayKeeper.TitlesOf(call.Accounts, request.gameId).Any(title => IsOpenFor(call, title.header) || title.header.sn == call.Account.watched) || call.Accounts.Replays.Find(request.gameId) is not { } replay)
+        if (
+            !ReplayKeeper
+                .TitlesOf(call.Accounts, request.gameId)
+                .Any(title => IsOpenFor(call, title.header) || title.header.sn == call.Account.watched)
+            || call.Accounts.Replays.Find(request.gameId) is not { } replay
+        )
             throw new Refusal(Result.NEED_REFRESH);
         return new ReplayDownloadResponse { replay = replay };
     }
@@ -46,30 +67,52 @@ public static class ReplayCommands
             return new ReplayShareResponse { chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)] };
         ReplayHeader header = title.header;
         // a friendly match is shown by the game, not by its player
-        if (header.friendly == 0 && header.shareExpireTimestamp <= call.Now && !Charger.TryTake(call.Account, Charger.ReplayShare, call.Now))
+        if (
+            header.friendly == 0
+            && header.shareExpireTimestamp <= call.Now
+            && !Charger.TryTake(call.Account, Charger.ReplayShare, call.Now)
+        )
             throw new Refusal(Result.RESET_HIT_MAX);
         header.shareExpireTimestamp = header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds);
-        return new ReplayShareResponse { replayHeader = header, chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)], isExistReplay = 1 };
+        return new ReplayShareResponse
+        {
+            replayHeader = header,
+            chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)],
+            isExistReplay = 1,
+        };
     }
 
     /// <summary>Once for each player and battle.</summary>
     public static Response Like(Call call, ReplayLikeRequest request)
     {
-        if (call.Accounts.ReplayTitles.Find(request.sn) is not { } known || !(IsOpenFor(call, known.header) || request.sn == call.Account.watched))
+        if (
+            call.Accounts.ReplayTitles.Find(request.sn) is not { } known
+            || !(IsOpenFor(call, known.header) || request.sn == call.Account.watched)
+        )
             throw new Refusal(Result.NEED_REFRESH);
         ReplayTitle title = call.Accounts.ReplayTitles.Change(request.sn)!;
         if (title.likes.Contains(call.Account.user.uid))
             throw new Refusal(Result.ALREADY_RECEIVE);
         title.likes.Add(call.Account.user.uid);
         title.header.like = title.likes.Count;
-        ReplayLike like = new() { sn = request.sn, expireTimestamp = title.header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds) };
+        ReplayLike like = new()
+        {
+            sn = request.sn,
+            expireTimestamp = title.header.createTimestamp + (ReplayKeeper.DaysKept * Days.Seconds),
+        };
         call.Account.likes.RemoveAll(old => old.expireTimestamp <= call.Now);
         call.Account.likes.Add(like);
-        return new ReplayLikeResponse { user = call.Account.user, replayLike = like, likeCount = title.header.like };
+        return new ReplayLikeResponse
+        {
+            user = call.Account.user,
+            replayLike = like,
+            likeCount = title.header.like,
+        };
     }
 
     private static bool IsShown(Call call, ReplayHeader header) => header.shareExpireTimestamp > call.Now;
 
-    private static bool IsOpenFor(Call call, ReplayHeader header) => header.owner == call.Account.user.uid
+    private static bool IsOpenFor(Call call, ReplayHeader header) =>
+        header.owner == call.Account.user.uid
         || (IsShown(call, header) && call.Account.teamId != 0 && call.Accounts.Find(header.owner)?.teamId == call.Account.teamId);
 }

@@ -13,46 +13,81 @@ public static class ShopCommands
     private const int FirstRankOffer = 100;
 
     /// <summary>Changes with the list, so that a client asks for it only once.</summary>
-    internal static long Hash => ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
+    internal static long Hash =>
+        ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
 
-    public static Response List(Call call, ShopPackageListRequest request) => new ShopPackageListResponse
-    {
-        shopPackageList = request.shopPackageHash == Hash ? null : [.. ServerTables.Rewards.Shop],
-        spotGoods = Offers(call.Account, call.Now),
-        shopPackageHash = Hash,
-        rewardGroupHash = 1,
-    };
+    public static Response List(Call call, ShopPackageListRequest request) =>
+        new ShopPackageListResponse
+        {
+            shopPackageList = request.shopPackageHash == Hash ? null : [.. ServerTables.Rewards.Shop],
+            spotGoods = Offers(call.Account, call.Now),
+            shopPackageHash = Hash,
+            rewardGroupHash = 1,
+        };
 
     public static Response Buy(Call call, ShopPackageBuyRequest request)
     {
         if (request.shopPackageHash != Hash)
             throw new Refusal(Result.SHOP_LIST_CHANGED);
-        ShopPackageList product = ServerTables.Rewards.Shop.FirstOrDefault(product => product.id == request.shopId && product.googleId.Length == 0) ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
+        ShopPackageList product =
+            ServerTables.Rewards.Shop.FirstOrDefault(product => product.id == request.shopId && product.googleId.Length == 0)
+            ?? throw new Refusal(Result.SHOP_LIST_CHANGED);
         Bag bag = new(call);
         bag.Pay(product);
         ShopPackages bought = TakeOne(call, product);
-        return bag.Tell(new ShopPackageBuyResponse { shopPackages = [bought], spotGoods = Offers(call.Account, call.Now), bonusGoods = bag.AddBonus(product) }, bag.Add(product));
+        return bag.Tell(
+            new ShopPackageBuyResponse
+            {
+                shopPackages = [bought],
+                spotGoods = Offers(call.Account, call.Now),
+                bonusGoods = bag.AddBonus(product),
+            },
+            bag.Add(product)
+        );
     }
 
     /// <summary>What a feast brings, and the package for the rank that the player has reached. That one stays in the shop; as an offer he is told of it.</summary>
     internal static SpotGoods[] Offers(Account account, long now)
     {
         int rank = account.pvp.topRank;
-        ShopPackageList? package = Array.Find(ServerTables.Rewards.Shop, product => product.rankCondition == rank && product.rewardType == REWARD_TYPE.PACKAGE && product.productType == CONTENT_PRODUCT_TYPE.GOODS);
+        ShopPackageList? package = Array.Find(
+            ServerTables.Rewards.Shop,
+            product =>
+                product.rankCondition == rank
+                && product.rewardType == REWARD_TYPE.PACKAGE
+                && product.productType == CONTENT_PRODUCT_TYPE.GOODS
+        );
         SpotGoods[] feasts = Feasts.Offers(now);
-        return package == null || account.bought.Exists(one => one.id == package.id && one.buyCount > 0) ? feasts
-            : [.. feasts, new SpotGoods { id = package.id, spotType = FirstRankOffer + rank, startTimestamp = package.startTimestamp, endTimestamp = Season.At(now).End }];
+        return package == null || account.bought.Exists(one => one.id == package.id && one.buyCount > 0)
+            ? feasts
+            :
+            [
+                .. feasts,
+                new SpotGoods
+                {
+                    id = package.id,
+                    spotType = FirstRankOffer + rank,
+                    startTimestamp = package.startTimestamp,
+                    endTimestamp = Season.At(now).End,
+                },
+            ];
     }
 
     /// <summary>The goods of the day, when the client's clock says that there are new ones.</summary>
-    public static Response RefreshDaily(Call call, ShopDailyRefreshRequest request) => new ShopDailyRefreshResponse { user = call.Account.user, shopDailys = [.. call.Account.shopOfTheDay] };
+    public static Response RefreshDaily(Call call, ShopDailyRefreshRequest request) =>
+        new ShopDailyRefreshResponse { user = call.Account.user, shopDailys = [.. call.Account.shopOfTheDay] };
 
     public static Response BuyDaily(Call call, ShopDailyBuyRequest request)
     {
         ShopDaily place = call.Account.shopOfTheDay.Find(place => place.slotNo == request.slot) ?? throw new Refusal(Result.NEED_REFRESH);
         ShopPackageList price = ServerTables.Product(place.dailyShopId);
         // a new day may have come since the client last looked: then it asks for something else than what lies here
-        if (place.rewardPurchased > 0 || (int)place.rewardType != request.rewardType || place.rewardId != request.rewardId || price.priceValue != request.priceAmount)
+        if (
+            place.rewardPurchased > 0
+            || (int)place.rewardType != request.rewardType
+            || place.rewardId != request.rewardId
+            || price.priceValue != request.priceAmount
+        )
             throw new Refusal(Result.NEED_REFRESH);
         Bag bag = new(call);
         bag.Pay(price);
@@ -70,10 +105,18 @@ public static class ShopCommands
         if (!account.shopOfTheDay.Exists(static place => place.rewardType == REWARD_TYPE.CARD))
             throw new Refusal(Result.RESET_HIT_MAX);
         Bag bag = new(call);
-        bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET, account.user.shopDailyResetCount + 1) ?? throw new Refusal(Result.RESET_HIT_MAX));
+        bag.Pay(
+            ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET, account.user.shopDailyResetCount + 1)
+                ?? throw new Refusal(Result.RESET_HIT_MAX)
+        );
         account.user.shopDailyResetCount++;
         TimeGoesBy.DealShop(account, call.Now);
-        return new ShopDailyResetResponse { user = account.user, items = bag.Items, shopDailys = [.. account.shopOfTheDay] };
+        return new ShopDailyResetResponse
+        {
+            user = account.user,
+            items = bag.Items,
+            shopDailys = [.. account.shopOfTheDay],
+        };
     }
 
     /// <summary>Counts a purchase, or refuses it because the player has had his share, has it already or is not that far yet.</summary>
@@ -96,7 +139,15 @@ public static class ShopCommands
         // of a chain the next link is open when the one before was bought in the same period
         bool isLocked = product.relayChart > 0 && Find(call, ServerTables.Product(product.relayChart)).buyCount == 0;
         bool isPast = product.spotType > 0 && !Array.Exists(Feasts.Offers(call.Now), offer => offer.id == product.id);
-        if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || isLocked || isPast || (product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount) || account.pvp.topRank < product.rankCondition)
+        if (
+            product.productType != CONTENT_PRODUCT_TYPE.GOODS
+            || isOwned
+            || isOver
+            || isLocked
+            || isPast
+            || (product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount)
+            || account.pvp.topRank < product.rankCondition
+        )
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
     }
 

@@ -12,7 +12,8 @@ public static class SocialCommands
     /// <summary>More than anybody can keep an eye on: all are looked up at each sign-in.</summary>
     private const int MostFollowed = 200;
 
-    public static Response List(Call call, FriendListRequest request) => new FriendListResponse { friends = [.. FriendsOf(call, call.Account)] };
+    public static Response List(Call call, FriendListRequest request) =>
+        new FriendListResponse { friends = [.. FriendsOf(call, call.Account)] };
 
     public static Response Invite(Call call, FriendInviteRequest request)
     {
@@ -29,8 +30,12 @@ public static class SocialCommands
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
         // the guest was asked about the name in the link: it must be that of whoever made it
-        if (!long.TryParse(request.token.Split(Between)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid) || call.Accounts.Change(uid) is not { } host
-            || !host.invitations.Contains(request.token) || request.tag != TagOf(host))
+        if (
+            !long.TryParse(request.token.Split(Between)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid)
+            || call.Accounts.Change(uid) is not { } host
+            || !host.invitations.Contains(request.token)
+            || request.tag != TagOf(host)
+        )
             throw new Refusal(Result.NEED_REFRESH);
         if (uid == account.user.uid)
             throw new Refusal(Result.FRIEND_ONESELF);
@@ -68,7 +73,8 @@ public static class SocialCommands
         return new FollowRemoveResponse();
     }
 
-    public static Response ListFollowed(Call call, FollowingListRequest request) => new FollowingListResponse { followings = [.. FollowedBy(call, call.Account)] };
+    public static Response ListFollowed(Call call, FollowingListRequest request) =>
+        new FollowingListResponse { followings = [.. FollowedBy(call, call.Account)] };
 
     /// <returns>Whether there was one.</returns>
     internal static bool EndFriendship(AccountStore accounts, long uid, long other)
@@ -77,9 +83,11 @@ public static class SocialCommands
         return accounts.Change(uid)?.friends.Remove(other) == true;
     }
 
-    internal static IEnumerable<Friend> FollowedBy(Call call, Account account) => account.follows.Select(call.Accounts.Find).OfType<Account>().Select(followed => FriendOf(call, followed));
+    internal static IEnumerable<Friend> FollowedBy(Call call, Account account) =>
+        account.follows.Select(call.Accounts.Find).OfType<Account>().Select(followed => FriendOf(call, followed));
 
-    internal static IEnumerable<Friend> FriendsOf(Call call, Account account) => account.friends.Select(call.Accounts.Find).OfType<Account>().Select(friend => FriendOf(call, friend));
+    internal static IEnumerable<Friend> FriendsOf(Call call, Account account) =>
+        account.friends.Select(call.Accounts.Find).OfType<Account>().Select(friend => FriendOf(call, friend));
 
     /// <summary>By which others know him: a name alone may be anybody's.</summary>
     private static string TagOf(Account account)

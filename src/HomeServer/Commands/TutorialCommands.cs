@@ -15,7 +15,11 @@ public static class TutorialCommands
         List<Goods> won = [];
         Clear(account, bag, won, request.id, request.isSkip);
         account.user.tutorials = [.. account.tutorials];
-        RewardResponse reply = bag.Tell<RewardResponse>(request.playerCondition > 0 ? new TutorialClearResponse { pvp = account.pvp, lumenPass = account.pass } : new TutorialSaveResponse());
+        RewardResponse reply = bag.Tell<RewardResponse>(
+            request.playerCondition > 0
+                ? new TutorialClearResponse { pvp = account.pvp, lumenPass = account.pass }
+                : new TutorialSaveResponse()
+        );
         reply.goodsList = [.. won];
         return reply;
     }
@@ -29,15 +33,24 @@ public static class TutorialCommands
         Goods? won = null;
         if (call.HasSolved && !account.training.Exists(done => done.cardBaseId == request.cardBaseId && done.step == request.step))
         {
-            account.training.Add(new CardTraining { cardBaseId = request.cardBaseId, step = request.step, isReward = true });
+            account.training.Add(
+                new CardTraining
+                {
+                    cardBaseId = request.cardBaseId,
+                    step = request.step,
+                    isReward = true,
+                }
+            );
             won = bag.Add(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         }
         return bag.Tell(new TrainingSaveResponse { cardTraining = [.. account.training] }, won);
     }
 
     /// <summary>What the player says counts only when what he did leads to it.</summary>
-    internal static bool IsSolved(TrainingSaveRequest request) => request is { playerCondition: (int)PLAYERCONDITION.PLAYERCONDITION_WON, commands: { } commands }
-        && DB.Instance.FindCardTrainingData(request.cardBaseId, request.step) is { } row && DB.Instance.FindCardTrainingConfigData(row.STAGE_ID) is { } board
+    internal static bool IsSolved(TrainingSaveRequest request) =>
+        request is { playerCondition: (int)PLAYERCONDITION.PLAYERCONDITION_WON, commands: { } commands }
+        && DB.Instance.FindCardTrainingData(request.cardBaseId, request.step) is { } row
+        && DB.Instance.FindCardTrainingConfigData(row.STAGE_ID) is { } board
         && Referee.IsSolved(board, commands);
 
     /// <summary>A skip names the last tutorial of a chain; those that lead to it are done as well.</summary>
@@ -46,7 +59,9 @@ public static class TutorialCommands
         if (account.tutorials.Exists(done => done.id == id))
             return;
         account.tutorials.Add(new Tutorial { id = id, isSkip = isSkip });
-        won.AddRange(ServerTables.Rewards.TutorialPrizes[id].Select(prize => bag.Add(prize.REWARD_TYPE, prize.REWARD_VALUE, prize.REWARD_COUNT)));
+        won.AddRange(
+            ServerTables.Rewards.TutorialPrizes[id].Select(prize => bag.Add(prize.REWARD_TYPE, prize.REWARD_VALUE, prize.REWARD_COUNT))
+        );
         if (!isSkip)
             return;
         foreach (TutorialProperty before in DB.Instance.GetTutorialPropList_SortIndex().Where(row => row.SKIP_ORDER == id))

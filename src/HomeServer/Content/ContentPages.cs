@@ -19,31 +19,65 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
     {
         RouteGroupBuilder pages = site.MapGroup($"/lumenk/{settings.buildTarget}");
         pages.MapGet($"/entry/v{{version}}{Platform}.json", (string version) => Results.Text(JsonFields.ToJson(Entry), "application/json"));
-        pages.MapGet($"/manifest/v{{version}}{Platform}.json", (HttpRequest request, string version) =>
-            Results.Bytes(new BundleCrypto(version).Encrypt(BundlePasswordEnum.Prefix2, BundleCrypto.GetBytes(JsonFields.ToJson(ManifestFor(request))))));
-        pages.MapGet($"/package/r{{version}}{Platform}.bin", (string version) => version == shelf.Package.bundleVersion
-            ? Results.Bytes(new BundleCrypto(settings.bundlePassword).Encrypt(BundlePasswordEnum.Prefix3, BundleCrypto.Compress(BundleCrypto.GetBytes(JsonFields.ToJson(shelf.Package)))))
-            : Results.NotFound());
-        pages.MapGet("/android/bundle_{crc}", (string crc) => uint.TryParse(crc, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint number) && shelf.FindFile(number) is { } file
-            ? Results.File(file, "application/octet-stream", enableRangeProcessing: true)
-            : Results.NotFound());
+        pages.MapGet(
+            $"/manifest/v{{version}}{Platform}.json",
+            (HttpRequest request, string version) =>
+                Results.Bytes(
+                    new BundleCrypto(version).Encrypt(
+                        BundlePasswordEnum.Prefix2,
+                        BundleCrypto.GetBytes(JsonFields.ToJson(ManifestFor(request)))
+                    )
+                )
+        );
+        pages.MapGet(
+            $"/package/r{{version}}{Platform}.bin",
+            (string version) =>
+                version == shelf.Package.bundleVersion
+                    ? Results.Bytes(
+                        new BundleCrypto(settings.bundlePassword).Encrypt(
+                            BundlePasswordEnum.Prefix3,
+                            BundleCrypto.Compress(BundleCrypto.GetBytes(JsonFields.ToJson(shelf.Package)))
+                        )
+                    )
+                    : Results.NotFound()
+        );
+        pages.MapGet(
+            "/android/bundle_{crc}",
+            (string crc) =>
+                uint.TryParse(crc, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint number)
+                && shelf.FindFile(number) is { } file
+                    ? Results.File(file, "application/octet-stream", enableRangeProcessing: true)
+                    : Results.NotFound()
+        );
     }
 
-    private AppEntry Entry => new()
-    {
-        bundle = { version = shelf.Version },
-        maintenance = { is_enable = settings.closed.Length > 0, text_list = [new AppEntry.Text { lang = "en", text = settings.closed.Replace("{", "{{").Replace("}", "}}") }] },
-    };
+    private AppEntry Entry =>
+        new()
+        {
+            bundle = { version = shelf.Version },
+            maintenance =
+            {
+                is_enable = settings.closed.Length > 0,
+                text_list = [new AppEntry.Text { lang = "en", text = settings.closed.Replace("{", "{{").Replace("}", "}}") }],
+            },
+        };
 
     /// <summary>The game's server is where this one was found.</summary>
-    private AppManifest ManifestFor(HttpRequest request) => new()
-    {
-        version = { optional = Version },
-        web_svr = { name = "home", url = $"{request.Scheme}://{request.Host}/api", version = Version, keepalive = true },
-        bundle = { target = settings.buildTarget, use_background = false },
-        velmora = { use_log = settings.buildTarget == "dev", linkPage = AppManifest.VLGuideLink.Own },
-        quality = AppManifest.Quality.Free,
-        development = { is_show_latencyms = settings.buildTarget == "dev" },
-        share_link = "runeclash://home",
-    };
+    private AppManifest ManifestFor(HttpRequest request) =>
+        new()
+        {
+            version = { optional = Version },
+            web_svr =
+            {
+                name = "home",
+                url = $"{request.Scheme}://{request.Host}/api",
+                version = Version,
+                keepalive = true,
+            },
+            bundle = { target = settings.buildTarget, use_background = false },
+            velmora = { use_log = settings.buildTarget == "dev", linkPage = AppManifest.VLGuideLink.Own },
+            quality = AppManifest.Quality.Free,
+            development = { is_show_latencyms = settings.buildTarget == "dev" },
+            share_link = "runeclash://home",
+        };
 }

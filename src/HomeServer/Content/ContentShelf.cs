@@ -60,7 +60,12 @@ public sealed class ContentShelf(string content, string folder)
         string list = Path.Combine(folder, List);
         if (!File.Exists(list) || BundlePackage.Parse(File.ReadAllText(list)) is not { } found || found.bundleVersion != Stamp(packed))
             return null;
-        return Array.TrueForAll(found.fileList, file => new FileInfo(PathOf(file.crc)) is { Exists: true } bundle && bundle.Length == file.length) ? found : null;
+        return Array.TrueForAll(
+            found.fileList,
+            file => new FileInfo(PathOf(file.crc)) is { Exists: true } bundle && bundle.Length == file.length
+        )
+            ? found
+            : null;
     }
 
     private BundlePackage Make(DateTime packed)
@@ -97,7 +102,13 @@ public sealed class ContentShelf(string content, string folder)
             int length = bundle.ReadAtLeast(start, start.Length, throwOnEndOfStream: false);
             Crc32 checksum = new(Crc32.Span);
             checksum.Calculate(start, 0, length);
-            BundleFile file = new() { name = name, length = bundle.Length, crc = checksum.GetValue(), priority = Array.Exists(FirstFolders, first => name.Contains($"/{first}")) ? First : 0 };
+            BundleFile file = new()
+            {
+                name = name,
+                length = bundle.Length,
+                crc = checksum.GetValue(),
+                priority = Array.Exists(FirstFolders, first => name.Contains($"/{first}")) ? First : 0,
+            };
             bundle.Close();
             File.Move(part, PathOf(file.crc), overwrite: true);
             return file;

@@ -48,27 +48,45 @@ public sealed class DraftDeal
         for (int selection = 0; selection < Selections; selection++)
         {
             for (int side = 0; side < offers.Length; side++)
-                offers[side][selection] = [.. Enumerable.Range(0, Sets).Select(_ => new DraftSelectCardInfo { myCardId = Take(decks[side], selection < CreaturesForOwn, colors[side]), myCardLevel = level })];
+                offers[side][selection] =
+                [
+                    .. Enumerable
+                        .Range(0, Sets)
+                        .Select(_ => new DraftSelectCardInfo
+                        {
+                            myCardId = Take(decks[side], selection < CreaturesForOwn, colors[side]),
+                            myCardLevel = level,
+                        }),
+                ];
         }
         for (int selection = 0; selection < Selections; selection++)
         {
             for (int side = 0; side < offers.Length; side++)
             {
                 foreach (DraftSelectCardInfo set in offers[side][selection])
-                    (set.opponentCardId, set.opponentCardLevel) = (Take(decks[1 - side], selection < CreaturesForOther, colors[1 - side]), level);
+                    (set.opponentCardId, set.opponentCardLevel) = (
+                        Take(decks[1 - side], selection < CreaturesForOther, colors[1 - side]),
+                        level
+                    );
             }
         }
 
         List<CardProperty> Shuffle()
         {
-            CardProperty[] cards = [.. DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && card.UNLOCK_RANK > 0)];
+            CardProperty[] cards =
+            [
+                .. DB.Instance.CardTable.Values.Where(static card =>
+                    card.USE_ABLE && card.CARD_TYPE != enumCardType.HERALD && card.UNLOCK_RANK > 0
+                ),
+            ];
             random.Shuffle(cards);
             return [.. cards];
         }
 
         static int Take(List<CardProperty> deck, bool isCreature, enumCardColor color)
         {
-            CardProperty card = deck.Where(card => card.CARD_TYPE == enumCardType.CREATURE == isCreature).MaxBy(card => (card.CARD_COLOR & color) != 0)!;
+            CardProperty card = deck.Where(card => card.CARD_TYPE == enumCardType.CREATURE == isCreature)
+                .MaxBy(card => (card.CARD_COLOR & color) != 0)!;
             deck.Remove(card);
             return card.CARD_ID;
         }
@@ -83,7 +101,10 @@ public sealed class DraftDeal
     /// <param name="own">Cards of the own deck that are known.</param>
     public static int Choose(DraftSelectCardInfo[] offer, IReadOnlyCollection<int> own, Random random)
     {
-        double[] worth = [.. offer.Select(set => WorthOf(set.myCardId, own) - (WorthOf(set.opponentCardId, []) / 2) + (random.NextDouble() * Whim))];
+        double[] worth =
+        [
+            .. offer.Select(set => WorthOf(set.myCardId, own) - (WorthOf(set.opponentCardId, []) / 2) + (random.NextDouble() * Whim)),
+        ];
         return Array.IndexOf(worth, worth.Max());
     }
 

@@ -44,10 +44,26 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     }
 
     /// <summary>For the caller to shuffle.</summary>
-    private int[] OpenCards(enumCardRarity rarity, int rank) => [.. opened.GetOrAdd((rarity, rank), static wanted =>
-        [.. DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == wanted.Rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= wanted.Rank).Select(static card => card.CARD_ID)])];
+    private int[] OpenCards(enumCardRarity rarity, int rank) =>
+        [
+            .. opened.GetOrAdd(
+                (rarity, rank),
+                static wanted =>
+                    [
+                        .. DB
+                            .Instance.cardTable.Values.Where(card =>
+                                card.USE_ABLE
+                                && card.CARD_RARITY == wanted.Rarity
+                                && card.UNLOCK_RANK > 0
+                                && card.UNLOCK_RANK <= wanted.Rank
+                            )
+                            .Select(static card => card.CARD_ID),
+                    ]
+            ),
+        ];
 
-    private static bool IsLed(int card, enumCardColor led) => DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
+    private static bool IsLed(int card, enumCardColor led) =>
+        DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
 
     /// <summary>The first row that fits counts; rank 0 fits everybody. Cards of a rarity that the rank has not yet are paid in gold, which lies on the same pile.</summary>
     private List<Prize> OpenBox(int box, int rank, enumCardColor led)

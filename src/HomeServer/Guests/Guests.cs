@@ -43,7 +43,10 @@ internal static class Guests
 
     /// <summary>Those of all who played often enough, when it ended.</summary>
     public static IEnumerable<int> PointsAfter(Season season, int least) =>
-        ServerTables.Rewards.Guests.Select(guest => StandingOf(guest, season, season.End)).Where(end => end.Battles >= least).Select(static end => end.Points);
+        ServerTables
+            .Rewards.Guests.Select(guest => StandingOf(guest, season, season.End))
+            .Where(end => end.Battles >= least)
+            .Select(static end => end.Points);
 
     /// <summary>One who is at home, about as good as the player, and can't be taken for him. When few are, others get up: nobody meets the same one each evening.</summary>
     /// <remarks>Nobody reads of his opponent that he stands more than one rank above him: he would not play like that.</remarks>
@@ -52,13 +55,23 @@ internal static class Guests
     {
         int points = player?.pvp.seasonPoint ?? 0;
         int highest = (Ranks.Of(points)?.ID ?? 1) + 1;
-        Account[] all = [.. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points))];
+        Account[] all =
+        [
+            .. At(now).Where(guest => guest.user.iconId != player?.user.iconId).OrderBy(guest => Math.Abs(guest.pvp.seasonPoint - points)),
+        ];
         Account[] rested = Array.FindAll(all, guest => !last.Contains(guest.user.uid));
         Account[] others = Array.FindAll(rested, guest => guest.pvp.seasonRank <= highest);
         // in a house of masters, or of very few, somebody sits down all the same
         if (others.Length == 0)
             others = rested.Length > 0 ? rested : all;
-        Account[] near = [.. others.Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)).Take(Nearest).Union(others.Take(Nearest)).Take(Nearest)];
+        Account[] near =
+        [
+            .. others
+                .Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now))
+                .Take(Nearest)
+                .Union(others.Take(Nearest))
+                .Take(Nearest),
+        ];
         return near[System.Random.Shared.Next(near.Length)];
     }
 
@@ -66,10 +79,18 @@ internal static class Guests
     public static bool IsAtHome(long uid, long now)
     {
         DateTimeOffset here = DateTimeOffset.FromUnixTimeSeconds(now).ToLocalTime();
-        return Array.Exists(ServerTables.Rewards.Guests, guest => guest.ID == uid && PlaysOn(guest, Days.Of(DateOnly.FromDateTime(here.DateTime))) && here.Hour >= guest.HOUR_FROM && here.Hour < guest.HOUR_TO);
+        return Array.Exists(
+            ServerTables.Rewards.Guests,
+            guest =>
+                guest.ID == uid
+                && PlaysOn(guest, Days.Of(DateOnly.FromDateTime(here.DateTime)))
+                && here.Hour >= guest.HOUR_FROM
+                && here.Hour < guest.HOUR_TO
+        );
     }
 
-    private static bool PlaysOn(HousePlayerProperty guest, long day) => guest.DAYS.Contains(Days.WeekdayOf(day).ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+    private static bool PlaysOn(HousePlayerProperty guest, long day) =>
+        guest.DAYS.Contains(Days.WeekdayOf(day).ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
 
     /// <summary>Battles since the season began: as many on each of his days, spread over his hours.</summary>
     private static int BattlesUntil(HousePlayerProperty guest, Season season, long now)
@@ -91,9 +112,14 @@ internal static class Guests
         int start = Math.Min(HighestStart, guest.BEST_POINT * Kept / 100);
         int battles = BattlesUntil(guest, season, now);
         int all = Math.Max(1, BattlesUntil(guest, season, season.End));
-        int luck = battles == 0 || battles == all ? 0 : (int)(((uint)((guest.ID * 7919) + (season.Key * 31) + (battles * 40503)) >> 4) % ((2 * Luck) + 1)) - Luck;
+        int luck =
+            battles == 0 || battles == all
+                ? 0
+                : (int)(((uint)((guest.ID * 7919) + (season.Key * 31) + (battles * 40503)) >> 4) % ((2 * Luck) + 1)) - Luck;
         int points = Math.Max(0, start + ((guest.BEST_POINT - start) * battles / all) + luck);
-        int gain = ServerTables.Rewards.Battles.TryGetValue(Ranks.Of(points)?.ID ?? 1, out BattleRewardProperty? row) ? Math.Max(1, row.WIN_POINT) : 1;
+        int gain = ServerTables.Rewards.Battles.TryGetValue(Ranks.Of(points)?.ID ?? 1, out BattleRewardProperty? row)
+            ? Math.Max(1, row.WIN_POINT)
+            : 1;
         return (points, battles, Math.Clamp((battles / 2) + ((points - start) / (2 * gain)), 0, battles));
     }
 
@@ -114,24 +140,83 @@ internal static class Guests
         };
         Ranks.Place(pvp);
         (pvp.prevSeasonRank, pvp.prevSeasonTopRank, pvp.prevSeasonTier) = (pvp.seasonRank, pvp.seasonRank, pvp.seasonTier);
-        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (season.Key, season.Key, points, points, 0);
+        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (
+            season.Key,
+            season.Key,
+            points,
+            points,
+            0
+        );
         (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (battles, wins, battles - wins);
-        (pvp.totalPlayCount, pvp.totalWinCount, pvp.totalLoseCount) = (lastBattles + battles, (lastBattles / 2) + wins, lastBattles - (lastBattles / 2) + battles - wins);
+        (pvp.totalPlayCount, pvp.totalWinCount, pvp.totalLoseCount) = (
+            lastBattles + battles,
+            (lastBattles / 2) + wins,
+            lastBattles - (lastBattles / 2) + battles - wins
+        );
         Ranks.Place(pvp);
 
         int level = Math.Min(BestLevel, pvp.topRank);
         AI_INFO_TRAINING? deck = DB.Instance.GetTrainingInfoList(1, guest.HR_ID, guest.DIFFICULTY)?.FirstOrDefault();
         int[] cards = [.. (deck?.GetDeckSlot() ?? []).OfType<K.NetworkPackets.DeckSlot>().Select(static slot => slot.cardBaseId)];
-        IEnumerable<int> others = DB.Instance.CardTable.Values.Where(card => card is { USE_ABLE: true, CARD_TYPE: not enumCardType.HERALD } && card.CARD_ID == card.CARD_BASE_ID && card.UNLOCK_RANK <= pvp.topRank).Select(static card => card.CARD_ID).Except(cards);
+        IEnumerable<int> others = DB
+            .Instance.CardTable.Values.Where(card =>
+                card is { USE_ABLE: true, CARD_TYPE: not enumCardType.HERALD }
+                && card.CARD_ID == card.CARD_BASE_ID
+                && card.UNLOCK_RANK <= pvp.topRank
+            )
+            .Select(static card => card.CARD_ID)
+            .Except(cards);
         return new Account
         {
             // every other victory is a main tower's fall
-            user = new User { uid = guest.ID, nick = guest.NAME, iconId = guest.ICON_ID, winByDesTower = pvp.totalWinCount / 2, lastLoginTimestamp = Days.StartOf(Days.Of(now)) + (guest.HOUR_FROM * 3600) },
+            user = new User
+            {
+                uid = guest.ID,
+                nick = guest.NAME,
+                iconId = guest.ICON_ID,
+                winByDesTower = pvp.totalWinCount / 2,
+                lastLoginTimestamp = Days.StartOf(Days.Of(now)) + (guest.HOUR_FROM * 3600),
+            },
             pvp = pvp,
-            cards = [.. cards.Select((id, place) => new Card { cardBaseId = id, level = level, state = 1, winCount = wins / (place + 1) }),
-                .. others.Select(id => new Card { cardBaseId = id, level = level, state = 1 }),
-                new Card { cardBaseId = guest.HR_ID, level = 1, skinId = guest.HR_SKIN_ID, state = 1, winCount = pvp.totalWinCount, masteryPoint = guest.BEST_POINT * MasteryInHundredths / 100 }],
-            decks = [new SimpleDeck { mapColor = deck?.MAP_COLOR ?? 0, hrId = guest.HR_ID, hrSkinId = guest.HR_SKIN_ID, hrLevel = DB.Instance.FindTierRankProperty(pvp.seasonRank)?.HR_LEVEL ?? 1, slots = [.. cards.Select(id => new SimpleDeckSlot(id, level))] }],
+            cards =
+            [
+                .. cards.Select(
+                    (id, place) =>
+                        new Card
+                        {
+                            cardBaseId = id,
+                            level = level,
+                            state = 1,
+                            winCount = wins / (place + 1),
+                        }
+                ),
+                .. others.Select(id => new Card
+                {
+                    cardBaseId = id,
+                    level = level,
+                    state = 1,
+                }),
+                new Card
+                {
+                    cardBaseId = guest.HR_ID,
+                    level = 1,
+                    skinId = guest.HR_SKIN_ID,
+                    state = 1,
+                    winCount = pvp.totalWinCount,
+                    masteryPoint = guest.BEST_POINT * MasteryInHundredths / 100,
+                },
+            ],
+            decks =
+            [
+                new SimpleDeck
+                {
+                    mapColor = deck?.MAP_COLOR ?? 0,
+                    hrId = guest.HR_ID,
+                    hrSkinId = guest.HR_SKIN_ID,
+                    hrLevel = DB.Instance.FindTierRankProperty(pvp.seasonRank)?.HR_LEVEL ?? 1,
+                    slots = [.. cards.Select(id => new SimpleDeckSlot(id, level))],
+                },
+            ],
         };
     }
 

@@ -20,26 +20,37 @@ internal static class ModeSeasons
     }
 
     /// <summary>Also of one that is long over.</summary>
-    public static ModeConfigProperty? ConfigOf(int seasonId) => DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.DISPOSITION_ORDER == seasonId % OpeningsInWeek % SecondOpening);
+    public static ModeConfigProperty? ConfigOf(int seasonId) =>
+        DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.DISPOSITION_ORDER == seasonId % OpeningsInWeek % SecondOpening);
 
     /// <summary>It closed so long ago that no client shows it any more.</summary>
-    public static bool IsForgotten(long now, int seasonId) => Find(now, seasonId) is { } season
-        ? now >= season.close + (ServerTables.Rewards.Config.mode_reward_provide_restriction * Days.Seconds)
-        : seasonId / OpeningsInWeek < Days.WeekOf(now);
+    public static bool IsForgotten(long now, int seasonId) =>
+        Find(now, seasonId) is { } season
+            ? now >= season.close + (ServerTables.Rewards.Config.mode_reward_provide_restriction * Days.Seconds)
+            : seasonId / OpeningsInWeek < Days.WeekOf(now);
 
     public static ModeInfo? Find(long now, int seasonId) => List(now).FirstOrDefault(season => season.seasonId == seasonId);
 
-    public static ModeConfigProperty? ConfigOf(GAME_TYPE mode) => DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.MODE_ID == (int)mode);
+    public static ModeConfigProperty? ConfigOf(GAME_TYPE mode) =>
+        DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.MODE_ID == (int)mode);
 
     /// <summary>The run that a player is in, with the rules of its mode. None when there is none or it has come to its end.</summary>
     public static (Modes Run, ModeConfigProperty Rules)? RunOf(Account account, GAME_TYPE mode, long now)
     {
-        if (ConfigOf(mode) is not { } rules || Find(now, account.user.modeSeasonId) is not { } season || season.eventId != rules.EVENT_ID || now >= season.close)
+        if (
+            ConfigOf(mode) is not { } rules
+            || Find(now, account.user.modeSeasonId) is not { } season
+            || season.eventId != rules.EVENT_ID
+            || now >= season.close
+        )
             return null;
-        return account.modes.Find(run => run.id == rules.MODE_ID) is { rewardTimestamp: 0 } run && !IsFinished(run, rules) ? (run, rules) : null;
+        return account.modes.Find(run => run.id == rules.MODE_ID) is { rewardTimestamp: 0 } run && !IsFinished(run, rules)
+            ? (run, rules)
+            : null;
     }
 
-    public static bool IsFinished(Modes run, ModeConfigProperty rules) => run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
+    public static bool IsFinished(Modes run, ModeConfigProperty rules) =>
+        run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
 
     private static IEnumerable<ModeInfo> OpeningsOf(long week)
     {
@@ -59,7 +70,16 @@ internal static class ModeSeasons
                 eventId = rules.EVENT_ID,
                 gameRule = (int)rules.GAME_RULE,
                 // what runs already is not announced
-                reservation = open - (opening.FIRST_DAY > 1 || weekBefore.All(row => row.EVENT_ID != opening.EVENT_ID || row.FIRST_DAY + row.DAYS <= Days.InWeek - DaysAnnounced) ? DaysAnnounced * Days.Seconds : 1),
+                reservation =
+                    open
+                    - (
+                        opening.FIRST_DAY > 1
+                        || weekBefore.All(row =>
+                            row.EVENT_ID != opening.EVENT_ID || row.FIRST_DAY + row.DAYS <= Days.InWeek - DaysAnnounced
+                        )
+                            ? DaysAnnounced * Days.Seconds
+                            : 1
+                    ),
                 open = open,
                 close = open + (opening.DAYS * Days.Seconds),
             };

@@ -35,7 +35,10 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private readonly Dictionary<long, long> gone = [];
     private readonly Manners recordManners = new(MostRecords, MostRecordsWithin);
     private readonly Manners lineManners = new(MostLines, MostLinesWithin);
-    private readonly Manners typingManners = new(Limits.TEAM_CHAT_USE_LIMIT == 0 ? int.MaxValue : Limits.TEAM_CHAT_USE_LIMIT, Limits.TEAM_CHAT_USE_CHECK_TIME - Leeway);
+    private readonly Manners typingManners = new(
+        Limits.TEAM_CHAT_USE_LIMIT == 0 ? int.MaxValue : Limits.TEAM_CHAT_USE_LIMIT,
+        Limits.TEAM_CHAT_USE_CHECK_TIME - Leeway
+    );
     private long lastPing;
 
     private static GameConfigData Limits => DB.Instance.ConfigData;
@@ -119,30 +122,52 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     }
 
     /// <summary>Tells members that somebody has come, and him who is there and what was said before.</summary>
-    public void Joined(TeamState team, long uid) => accounts.Then(() =>
-    {
-        ChatFriend who = PresenceOf(uid);
-        Send(Members(team), new MemberAdd { uid = uid, online = who.online, signout = who.signout, ingame = who.ingame });
-        if (accounts.Find(uid) is { } guest)
-            Send([uid], StatusFor(guest, team));
-        Send([uid], HistoryOf(team, uid));
-        Send(Members(team).Where(member => member != uid), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
-    });
+    public void Joined(TeamState team, long uid) =>
+        accounts.Then(() =>
+        {
+            ChatFriend who = PresenceOf(uid);
+            Send(
+                Members(team),
+                new MemberAdd
+                {
+                    uid = uid,
+                    online = who.online,
+                    signout = who.signout,
+                    ingame = who.ingame,
+                }
+            );
+            if (accounts.Find(uid) is { } guest)
+                Send([uid], StatusFor(guest, team));
+            Send([uid], HistoryOf(team, uid));
+            Send(Members(team).Where(member => member != uid), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
+        });
 
-    public void Left(TeamState team, long uid, bool isExpelled) => accounts.Then(() =>
-    {
-        Send(isExpelled ? Members(team).Append(uid) : Members(team), new MemberDelete { uid = uid });
-        Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
-    });
+    public void Left(TeamState team, long uid, bool isExpelled) =>
+        accounts.Then(() =>
+        {
+            Send(isExpelled ? Members(team).Append(uid) : Members(team), new MemberDelete { uid = uid });
+            Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
+        });
 
     /// <summary>Something about the team is other than its members have last seen.</summary>
-    public void Changed(TeamState team) => accounts.Then(() => Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE }));
+    public void Changed(TeamState team) =>
+        accounts.Then(() => Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE }));
 
-    public void Befriended(long uid, long other) => accounts.Then(() =>
-    {
-        ChatFriend who = PresenceOf(uid);
-        Send([other], new FriendAddNotify { uid = uid, online = who.online, signout = who.signout, ingame = who.ingame });
-    });
+    public void Befriended(long uid, long other) =>
+        accounts.Then(() =>
+        {
+            ChatFriend who = PresenceOf(uid);
+            Send(
+                [other],
+                new FriendAddNotify
+                {
+                    uid = uid,
+                    online = who.online,
+                    signout = who.signout,
+                    ingame = who.ingame,
+                }
+            );
+        });
 
     public void Unfriended(long uid, long other) => accounts.Then(() => Send([other], new FriendDeleteNotify { uid = uid }));
 
@@ -158,11 +183,21 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     {
         lock (accounts.Turn)
         {
-            if (accounts.Find(uid) is not { } host || TeamOf(host) is not { } team || !Array.Exists(accounts.Talks.Of(team.id).Last(TalkRoom.Matches, int.MaxValue), entry => entry.uid == uid))
+            if (
+                accounts.Find(uid) is not { } host
+                || TeamOf(host) is not { } team
+                || !Array.Exists(accounts.Talks.Of(team.id).Last(TalkRoom.Matches, int.MaxValue), entry => entry.uid == uid)
+            )
                 return;
             accounts.Do(() =>
             {
-                Say(host, team, CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, string.Create(CultureInfo.InvariantCulture, $"cmd={(int)Cmd.friendlyMatch_TeamCancel}&uId={uid}"), "");
+                Say(
+                    host,
+                    team,
+                    CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH,
+                    string.Create(CultureInfo.InvariantCulture, $"cmd={(int)Cmd.friendlyMatch_TeamCancel}&uId={uid}"),
+                    ""
+                );
                 return true;
             });
         }
@@ -182,17 +217,20 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     }
 
     /// <summary>Kinds are small numbers. What is none clients take for plain words.</summary>
-    private static Cmd KindOf(string content) => int.TryParse(ValueOf(content, "cmd="), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int kind) ? (Cmd)kind : 0;
+    private static Cmd KindOf(string content) =>
+        int.TryParse(ValueOf(content, "cmd="), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int kind) ? (Cmd)kind : 0;
 
-    private static long NumberIn(string content, string key) => long.TryParse(ValueOf(content, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
+    private static long NumberIn(string content, string key) =>
+        long.TryParse(ValueOf(content, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
 
-    private static TalkRoom RoomOf(CmdNo command) => command switch
-    {
-        CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY => TalkRoom.Replays,
-        CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH => TalkRoom.Matches,
-        CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE => TalkRoom.Exchanges,
-        _ => TalkRoom.Chat,
-    };
+    private static TalkRoom RoomOf(CmdNo command) =>
+        command switch
+        {
+            CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY => TalkRoom.Replays,
+            CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH => TalkRoom.Matches,
+            CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE => TalkRoom.Exchanges,
+            _ => TalkRoom.Chat,
+        };
 
     private void Enter(Line line, Login login)
     {
@@ -213,11 +251,12 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     }
 
     /// <summary>Who of those whom he knows is there. His own battle is left out: he hears of no end of it, and would be asked to watch it.</summary>
-    private StatusList StatusFor(Account account, TeamState? team) => new()
-    {
-        friends = [.. account.friends.Select(uid => PresenceOf(uid))],
-        members = team == null ? [] : [.. Members(team).Select(uid => PresenceOf(uid, uid != account.user.uid))],
-    };
+    private StatusList StatusFor(Account account, TeamState? team) =>
+        new()
+        {
+            friends = [.. account.friends.Select(uid => PresenceOf(uid))],
+            members = team == null ? [] : [.. Members(team).Select(uid => PresenceOf(uid, uid != account.user.uid))],
+        };
 
     private void Hear(Account speaker, CmdNo command, string json)
     {
@@ -227,28 +266,68 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         {
             case CmdNo.FRIEND_ADD when JsonFields.FromJson<FriendAdd>(json) is { } asked && speaker.friends.Contains(asked.uid):
                 ChatFriend friend = PresenceOf(asked.uid);
-                Send([uid], new FriendAddNotify { uid = friend.uid, online = friend.online, signout = friend.signout, ingame = friend.ingame });
+                Send(
+                    [uid],
+                    new FriendAddNotify
+                    {
+                        uid = friend.uid,
+                        online = friend.online,
+                        signout = friend.signout,
+                        ingame = friend.ingame,
+                    }
+                );
                 break;
             case CmdNo.FRIEND_DELETE when JsonFields.FromJson<FriendDelete>(json) is { } ended:
                 // clients answer each other's notices: only a friendship that still stood is worth telling
                 if (SocialCommands.EndFriendship(accounts, uid, ended.uid))
                     Unfriended(uid, ended.uid);
                 break;
-            case CmdNo.FRIEND_CHAT when JsonFields.FromJson<FriendChat>(json) is { } said && said.content.Length <= LongestText && speaker.friends.Contains(said.uid):
-                Send([said.uid], new FriendChat { uid = uid, content = said.content, timestamp = now() });
+            case CmdNo.FRIEND_CHAT
+                when JsonFields.FromJson<FriendChat>(json) is { } said
+                    && said.content.Length <= LongestText
+                    && speaker.friends.Contains(said.uid):
+                Send(
+                    [said.uid],
+                    new FriendChat
+                    {
+                        uid = uid,
+                        content = said.content,
+                        timestamp = now(),
+                    }
+                );
                 break;
-            case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE when JsonFields.FromJson<TeamChat>(json) is { matchingServerId.Length: <= LongestPlace } said:
+            case CmdNo.TEAM_CHAT
+            or CmdNo.CHATMSG_TEAM_CHAT_REPLAY
+            or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH
+            or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE
+                when JsonFields.FromJson<TeamChat>(json) is { matchingServerId.Length: <= LongestPlace } said:
                 if ((own ?? TeamJustLeft(speaker, said.content)) is { } team && IsHonest(speaker, team, said.content))
                     Say(speaker, team, command, said.content, said.matchingServerId);
                 break;
-            case CmdNo.TEAM_JOIN when JsonFields.FromJson<TeamJoin>(json) is { } joined && own?.id == joined.teamId && IsHonest(speaker, own, joined.content):
+            case CmdNo.TEAM_JOIN
+                when JsonFields.FromJson<TeamJoin>(json) is { } joined
+                    && own?.id == joined.teamId
+                    && IsHonest(speaker, own, joined.content):
                 Say(speaker, own, CmdNo.TEAM_CHAT, joined.content, "");
                 break;
             case CmdNo.TEAM_CHAT_READ or CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE when own != null:
                 accounts.Talks.Mark(own.id, uid, RoomOf(command), now());
                 break;
-            case CmdNo.BROADCAST when JsonFields.FromJson<Broadcast>(json) is { } told && KindOf(told.content) == Cmd.friendUpdate && NumberIn(told.content, "uId=") == uid && ValueOf(told.content, "name=") == speaker.user.nick && told.content.Length <= LongestText:
-                Send(Acquaintances(speaker), new Broadcast { uid = uid, content = told.content, timestamp = now() });
+            case CmdNo.BROADCAST
+                when JsonFields.FromJson<Broadcast>(json) is { } told
+                    && KindOf(told.content) == Cmd.friendUpdate
+                    && NumberIn(told.content, "uId=") == uid
+                    && ValueOf(told.content, "name=") == speaker.user.nick
+                    && told.content.Length <= LongestText:
+                Send(
+                    Acquaintances(speaker),
+                    new Broadcast
+                    {
+                        uid = uid,
+                        content = told.content,
+                        timestamp = now(),
+                    }
+                );
                 break;
             case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && lineManners.MaySpeak(uid, now()):
                 Changed(own);
@@ -271,24 +350,41 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return kind switch
         {
             // plain words count as typed ones
-            0 or Cmd.team_chat => (!shown.StartsWith("emo=", StringComparison.Ordinal) || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))) && typingManners.MaySpeak(speaker.user.uid, now()),
-            Cmd.team_notice => TeamNotices.IsTrue(accounts, speaker, team, ValueOf(shown, "strFormat=", '@'), ValueOf(shown, "arg0=", '@'), ValueOf(shown, "arg1=", '@')),
+            0 or Cmd.team_chat => (
+                !shown.StartsWith("emo=", StringComparison.Ordinal)
+                || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))
+            ) && typingManners.MaySpeak(speaker.user.uid, now()),
+            Cmd.team_notice => TeamNotices.IsTrue(
+                accounts,
+                speaker,
+                team,
+                ValueOf(shown, "strFormat=", '@'),
+                ValueOf(shown, "arg0=", '@'),
+                ValueOf(shown, "arg1=", '@')
+            ),
             Cmd.team_Message_Change => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
             Cmd.observerEnd => false,
             // shown with the name that stands there
-            Cmd.friendlyMatch_public or Cmd.friendlyMatch_private => named == speaker.user.uid && ValueOf(content, "name=") == speaker.user.nick,
+            Cmd.friendlyMatch_public or Cmd.friendlyMatch_private => named == speaker.user.uid
+                && ValueOf(content, "name=") == speaker.user.nick,
             Cmd.friendlyMatch_Team or Cmd.friendlyMatch_cancel => named == speaker.user.uid,
             Cmd.replayShare => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
-            Cmd.cardExchange => named == speaker.user.uid && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
+            Cmd.cardExchange => named == speaker.user.uid
+                && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
             // given, or its owner has left
-            Cmd.cardExchangeCancel => named == speaker.user.uid || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
+            Cmd.cardExchangeCancel => named == speaker.user.uid
+                || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
             _ => true,
         };
     }
 
     /// <summary>After a friendly match the games of both show it.</summary>
     private bool IsSeen(TeamState team, K.HTTP.ReplayHeader? shown) =>
-        shown is { friendly: 1 } && Array.Exists(accounts.Talks.Of(team.id).Last(TalkRoom.Replays, int.MaxValue), entry => ReplayIn(entry.content)?.gameId == shown.gameId);
+        shown is { friendly: 1 }
+        && Array.Exists(
+            accounts.Talks.Of(team.id).Last(TalkRoom.Replays, int.MaxValue),
+            entry => ReplayIn(entry.content)?.gameId == shown.gameId
+        );
 
     private K.HTTP.ReplayHeader? ReplayIn(string content) => accounts.ReplayTitles.Find(NumberIn(content, "Sn="))?.header;
 
@@ -304,22 +400,44 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             TalkRoom room = RoomOf(command);
             // each member has one offer and one wish at a time
             if (kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel or Cmd.cardExchange or Cmd.cardExchangeCancel)
-                accounts.Talks.Remove(team.id, kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel ? TalkRoom.Matches : TalkRoom.Exchanges, entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId="));
+                accounts.Talks.Remove(
+                    team.id,
+                    kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel ? TalkRoom.Matches : TalkRoom.Exchanges,
+                    entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId=")
+                );
             // whoever comes later need not hear twice that there are new words at the door
             if (kind == Cmd.team_Message_Change)
                 accounts.Talks.Remove(team.id, room, static entry => KindOf(entry.content) == Cmd.team_Message_Change);
             if (kind is not Cmd.friendlyMatch_TeamCancel and not Cmd.cardExchangeCancel)
-                accounts.Talks.Add(team.id, room, new HistoryEntry { uid = speaker.user.uid, content = content, timestamp = time, matchingServerId = matchingServerId });
+                accounts.Talks.Add(
+                    team.id,
+                    room,
+                    new HistoryEntry
+                    {
+                        uid = speaker.user.uid,
+                        content = content,
+                        timestamp = time,
+                        matchingServerId = matchingServerId,
+                    }
+                );
         }
-        TeamChat line = new(command, speaker.user.nick, content) { uid = speaker.user.uid, timestamp = time, matchingServerId = matchingServerId };
+        TeamChat line = new(command, speaker.user.nick, content)
+        {
+            uid = speaker.user.uid,
+            timestamp = time,
+            matchingServerId = matchingServerId,
+        };
         accounts.Then(() => Send(Members(team), line));
     }
 
-    private TeamState? TeamOf(Account account) => account.teamId != 0 && accounts.Teams.Find(account.teamId) is { } team && team.Find(account.user.uid) != null ? team : null;
+    private TeamState? TeamOf(Account account) =>
+        account.teamId != 0 && accounts.Teams.Find(account.teamId) is { } team && team.Find(account.user.uid) != null ? team : null;
 
     /// <summary>Whoever leaves says so afterwards.</summary>
     private TeamState? TeamJustLeft(Account account, string content) =>
-        KindOf(content) is Cmd.team_notice or Cmd.cardExchangeCancel && now() - account.leftTeamTime <= GraceSeconds ? accounts.Teams.Find(account.leftTeam) : null;
+        KindOf(content) is Cmd.team_notice or Cmd.cardExchangeCancel && now() - account.leftTeamTime <= GraceSeconds
+            ? accounts.Teams.Find(account.leftTeam)
+            : null;
 
     /// <summary>As much of the past as fits one record.</summary>
     private TeamChatHistory HistoryOf(TeamState team, long uid)
@@ -342,19 +460,29 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    private ChatFriend PresenceOf(long uid, bool withBattle = true) => new()
-    {
-        uid = uid,
-        online = IsThere(uid),
-        signout = (int)(gone.TryGetValue(uid, out long time) ? time : accounts.Find(uid)?.LastHere ?? 0),
-        ingame = (withBattle ? playing.GetValueOrDefault(uid) : null) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
-    };
+    private ChatFriend PresenceOf(long uid, bool withBattle = true) =>
+        new()
+        {
+            uid = uid,
+            online = IsThere(uid),
+            signout = (int)(gone.TryGetValue(uid, out long time) ? time : accounts.Find(uid)?.LastHere ?? 0),
+            ingame = (withBattle ? playing.GetValueOrDefault(uid) : null) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
+        };
 
     /// <summary>To everybody who sees the player on a list.</summary>
     private void TellPresence(Account account)
     {
         ChatFriend who = PresenceOf(account.user.uid);
-        Send(Acquaintances(account), new StatusUpdate { uid = who.uid, online = who.online, signout = who.signout, ingame = who.ingame });
+        Send(
+            Acquaintances(account),
+            new StatusUpdate
+            {
+                uid = who.uid,
+                online = who.online,
+                signout = who.signout,
+                ingame = who.ingame,
+            }
+        );
     }
 
     private long[] Acquaintances(Account account)

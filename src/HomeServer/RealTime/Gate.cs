@@ -13,7 +13,15 @@ namespace RuneClash.HomeServer;
 
 /// <summary>The one port for all that happens in real time: the first record of a connection says what it is for.</summary>
 /// <param name="seal">None where nobody but this machine can come.</param>
-public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticationOptions>? seal, Sessions sessions, MatchHall matches, Battles battles, ChatHall chat)
+public sealed class Gate(
+    IPAddress address,
+    int port,
+    Lazy<SslServerAuthenticationOptions>? seal,
+    Sessions sessions,
+    MatchHall matches,
+    Battles battles,
+    ChatHall chat
+)
 {
     /// <summary>All servers of the game are this one.</summary>
     public const int ServerId = 1;
@@ -124,7 +132,12 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
         lock (proven)
             older = proven.TryGetValue(uid, out List<Line>? own) ? [.. own] : [];
         foreach (Line line in older.Where(line => line.Role != null && line.Role != chat))
-            SendAway(line, line.Role == matches ? new K.MatchPackets.MatchError { _retcode = (int)TcpResult.MATCHERR_NO_SESSION } : new Error { _retcode = (int)TcpResult.PVPERR_NO_SESSION });
+            SendAway(
+                line,
+                line.Role == matches
+                    ? new K.MatchPackets.MatchError { _retcode = (int)TcpResult.MATCHERR_NO_SESSION }
+                    : new Error { _retcode = (int)TcpResult.PVPERR_NO_SESSION }
+            );
     }
 
     /// <param name="reason">That there is no session: so the client knows that its account is played elsewhere.</param>
@@ -169,12 +182,22 @@ public sealed class Gate(IPAddress address, int port, Lazy<SslServerAuthenticati
     private void Direct(Line line, int command, string? json)
     {
         if (json == null)
-            SendAway(line, command switch
-            {
-                (int)MatchCmdNo.Request or (int)MatchCmdNo.LumenTvRequest => new K.MatchPackets.MatchError { _retcode = (int)TcpResult.MATCHERR_NO_SESSION },
-                (int)K.ChatPackets.CmdNo.LOGIN => new Command { _cmdno = (int)K.ChatPackets.CmdNo.ERROR, _retcode = (int)TcpResult.CHATERR_NO_SESSION },
-                _ => new Error { _retcode = (int)TcpResult.PVPERR_NO_SESSION },
-            });
+            SendAway(
+                line,
+                command switch
+                {
+                    (int)MatchCmdNo.Request or (int)MatchCmdNo.LumenTvRequest => new K.MatchPackets.MatchError
+                    {
+                        _retcode = (int)TcpResult.MATCHERR_NO_SESSION,
+                    },
+                    (int)K.ChatPackets.CmdNo.LOGIN => new Command
+                    {
+                        _cmdno = (int)K.ChatPackets.CmdNo.ERROR,
+                        _retcode = (int)TcpResult.CHATERR_NO_SESSION,
+                    },
+                    _ => new Error { _retcode = (int)TcpResult.PVPERR_NO_SESSION },
+                }
+            );
         else
             Welcome(line, command, json);
         if (line.Role != null)

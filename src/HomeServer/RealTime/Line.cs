@@ -34,7 +34,9 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
     /// <summary>So long a line that is closed may still take what was sent before.</summary>
     private const int TakeWithin = 5000;
 
-    private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostWaiting) { SingleReader = true, AllowSynchronousContinuations = true });
+    private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(
+        new BoundedChannelOptions(MostWaiting) { SingleReader = true, AllowSynchronousContinuations = true }
+    );
     private readonly CancellationTokenSource end = new();
     private int waiting;
 
@@ -64,7 +66,15 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         int known = Latency;
         if (pingId == 0)
             (pingId, pingSent) = (id, Environment.TickCount64);
-        Send(new GamePing { _cmdno = (int)CmdNo.gamePing, playtime_msec = playTime, ping_id = id, last_ping_msec = known });
+        Send(
+            new GamePing
+            {
+                _cmdno = (int)CmdNo.gamePing,
+                playtime_msec = playTime,
+                ping_id = id,
+                last_ping_msec = known,
+            }
+        );
     }
 
     public void HearPing(int id)
@@ -139,7 +149,8 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
                     due = Environment.TickCount64 + RecordWithin;
             }
         }
-        catch (Exception e) when (e is IOException or SocketException or CryptographicException or OperationCanceledException or ObjectDisposedException)
+        catch (Exception e)
+            when (e is IOException or SocketException or CryptographicException or OperationCanceledException or ObjectDisposedException)
         {
             // a client that goes, or speaks another language
         }
@@ -212,9 +223,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
                 Interlocked.Add(ref waiting, -frame.Length);
             }
         }
-        catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
-        {
-        }
+        catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException) { }
         finally
         {
             outgoing.Writer.TryComplete();

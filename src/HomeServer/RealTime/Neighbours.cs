@@ -38,6 +38,8 @@ public sealed class Neighbours(int most)
     {
         if (address.IsIPv4MappedToIPv6)
             return address.MapToIPv4();
-        return address.AddressFamily == AddressFamily.InterNetworkV6 ? new IPAddress([.. address.GetAddressBytes()[..HouseBytes], .. new byte[HouseBytes]]) : address;
+        return address.AddressFamily == AddressFamily.InterNetworkV6
+            ? new IPAddress([.. address.GetAddressBytes()[..HouseBytes], .. new byte[HouseBytes]])
+            : address;
     }
 }

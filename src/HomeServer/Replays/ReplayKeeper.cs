@@ -25,40 +25,52 @@ public static class ReplayKeeper
         if (room.Winner is not { } winner)
             return;
         BattleSetup setup = room.Setup;
-        accounts.Replays.Add(room.GameId, new ReplayDownload
-        {
-            randomseed = setup.RandomSeed,
-            gameRule = setup.Rule,
-            modeId = (int)setup.Mode,
-            players = setup.Players,
-            inputQueue = [.. room.Log],
-            emoticonQueue = [.. room.Emoticons],
-            draftQueue = room.Draft == null ? null : [.. room.Draft.Steps.Select(ToHttp)],
-        });
+        accounts.Replays.Add(
+            room.GameId,
+            new ReplayDownload
+            {
+                randomseed = setup.RandomSeed,
+                gameRule = setup.Rule,
+                modeId = (int)setup.Mode,
+                players = setup.Players,
+                inputQueue = [.. room.Log],
+                emoticonQueue = [.. room.Emoticons],
+                draftQueue = room.Draft == null ? null : [.. room.Draft.Steps.Select(ToHttp)],
+            }
+        );
         for (int i = 0; i < setup.Seats.Length; i++)
         {
             Seat seat = setup.Seats[i];
             if (seat.IsComputer || accounts.Change(seat.Player.uid) is not { } account)
                 continue;
             long sn = (room.GameId * SeatsAtMost) + i;
-            accounts.ReplayTitles.Add(sn, new ReplayTitle
-            {
-                header = new ReplayHeader
+            accounts.ReplayTitles.Add(
+                sn,
+                new ReplayTitle
                 {
-                    sn = sn,
-                    gameId = room.GameId,
-                    owner = seat.Player.uid,
-                    modeId = (int)setup.Mode,
-                    playLengthMs = room.Length,
-                    players = setup.Players,
-                    gameResult = (int)(winner == enumTeam.Neutral ? PLAYERCONDITION.PLAYERCONDITION_DRAW : (int)winner == seat.Player.team ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST),
-                    createTimestamp = (int)now,
-                    version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = versionOf(seat.Player.uid) },
-                    friendly = setup.IsFriendly ? 1 : 0,
-                },
-            });
+                    header = new ReplayHeader
+                    {
+                        sn = sn,
+                        gameId = room.GameId,
+                        owner = seat.Player.uid,
+                        modeId = (int)setup.Mode,
+                        playLengthMs = room.Length,
+                        players = setup.Players,
+                        gameResult = (int)(
+                            winner == enumTeam.Neutral ? PLAYERCONDITION.PLAYERCONDITION_DRAW
+                            : (int)winner == seat.Player.team ? PLAYERCONDITION.PLAYERCONDITION_WON
+                            : PLAYERCONDITION.PLAYERCONDITION_LOST
+                        ),
+                        createTimestamp = (int)now,
+                        version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = versionOf(seat.Player.uid) },
+                        friendly = setup.IsFriendly ? 1 : 0,
+                    },
+                }
+            );
             // a trial is only told of until the next battle, and pushes none out
-            account.replays.RemoveAll(old => accounts.ReplayTitles.Find(old) is null or { header.modeId: (int)GAME_TYPE.Arena_sealed_trial });
+            account.replays.RemoveAll(old =>
+                accounts.ReplayTitles.Find(old) is null or { header.modeId: (int)GAME_TYPE.Arena_sealed_trial }
+            );
             account.replays.Add(sn);
             if (account.replays.Count > MostOfOnePlayer && setup.Mode != GAME_TYPE.Arena_sealed_trial)
                 account.replays.RemoveAt(0);
@@ -71,7 +83,8 @@ public static class ReplayKeeper
     public static IEnumerable<ReplayTitle> TitlesOf(AccountStore accounts, long gameId) =>
         Enumerable.Range(0, SeatsAtMost).Select(seat => accounts.ReplayTitles.Find((gameId * SeatsAtMost) + seat)).OfType<ReplayTitle>();
 
-    public static IEnumerable<ReplayHeader> Of(AccountStore accounts, Account account) => account.replays.Select(accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header);
+    public static IEnumerable<ReplayHeader> Of(AccountStore accounts, Account account) =>
+        account.replays.Select(accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header);
 
     /// <summary>Numbers grow with time, so the oldest come first.</summary>
     private static void Forget(AccountStore accounts, long now)
@@ -85,18 +98,19 @@ public static class ReplayKeeper
         }
     }
 
-    private static ReplayDraftQueue ToHttp(K.NetworkPackets.ReplayDraftQueue step) => new()
-    {
-        uid = step.uid,
-        eventTimeMs = step.eventTimeMs,
-        endTimeMs = step.endTimeMs,
-        _cmdno = step._cmdno,
-        hrList = step.hrList,
-        hrId = step.hrId,
-        choiceList = step.choiceList,
-        cardList = step.cardList,
-        index = step.index,
-        mapList = step.mapList,
-        mapId = step.mapId,
-    };
+    private static ReplayDraftQueue ToHttp(K.NetworkPackets.ReplayDraftQueue step) =>
+        new()
+        {
+            uid = step.uid,
+            eventTimeMs = step.eventTimeMs,
+            endTimeMs = step.endTimeMs,
+            _cmdno = step._cmdno,
+            hrList = step.hrList,
+            hrId = step.hrId,
+            choiceList = step.choiceList,
+            cardList = step.cardList,
+            index = step.index,
+            mapList = step.mapList,
+            mapId = step.mapId,
+        };
 }

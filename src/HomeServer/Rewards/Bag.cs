@@ -20,17 +20,18 @@ public sealed class Bag(Account account, long now)
     private readonly List<SimpleDeck> decks = [];
 
     public Bag(Call call)
-        : this(call.Account, call.Now)
-    {
-    }
+        : this(call.Account, call.Now) { }
 
     /// <summary>Balances of what was paid or won so far.</summary>
     public Item[] Items => [.. items];
 
     public Card[] Cards => [.. cards];
 
-    private enumCardColor ColorsOfHeralds => account.cards.Select(static card => DB.Instance.FindCardProperty(card.cardBaseId))
-        .Where(static row => row?.CARD_TYPE == enumCardType.HERALD).Aggregate(enumCardColor.COLORLESS, static (all, row) => all | row!.CARD_COLOR);
+    private enumCardColor ColorsOfHeralds =>
+        account
+            .cards.Select(static card => DB.Instance.FindCardProperty(card.cardBaseId))
+            .Where(static row => row?.CARD_TYPE == enumCardType.HERALD)
+            .Aggregate(enumCardColor.COLORLESS, static (all, row) => all | row!.CARD_COLOR);
 
     /// <summary>Takes a price, or refuses the whole command.</summary>
     public void Pay(int item, int amount)
@@ -53,9 +54,33 @@ public sealed class Bag(Account account, long now)
 
     private Goods Add(REWARD_TYPE type, int id, int count, enumCardColor led)
     {
-        Goods goods = new() { reward = new Reward { type = type, id = id, amount = count, receive = count } };
+        Goods goods = new()
+        {
+            reward = new Reward
+            {
+                type = type,
+                id = id,
+                amount = count,
+                receive = count,
+            },
+        };
         if (type is REWARD_TYPE.RANDOM_BOX or REWARD_TYPE.PACKAGE)
-            goods.pack = [.. ServerTables.Draw.Open(new Prize(type, id, count), account.pvp.topRank, led).Select(found => new Goods2 { reward = Put(new Reward { type = found.Type, id = found.Id, amount = found.Count }) })];
+            goods.pack =
+            [
+                .. ServerTables
+                    .Draw.Open(new Prize(type, id, count), account.pvp.topRank, led)
+                    .Select(found => new Goods2
+                    {
+                        reward = Put(
+                            new Reward
+                            {
+                                type = found.Type,
+                                id = found.Id,
+                                amount = found.Count,
+                            }
+                        ),
+                    }),
+            ];
         else if (type != REWARD_TYPE.NONE)
             Put(goods.reward);
         return goods;
@@ -67,13 +92,28 @@ public sealed class Bag(Account account, long now)
             return Add(product.rewardType, product.rewardValue, product.rewardCount, enumCardColor.ALL);
         return new Goods
         {
-            reward = new Reward { type = REWARD_TYPE.PACKAGE, id = product.id, amount = 1, receive = 1 },
-            pack = [.. pack.Select(part => Add(part.rewardType, part.rewardValue, part.rewardCount, enumCardColor.ALL)).Select(part => new Goods2 { reward = part.reward, pack = part.pack?.Select(inner => new Goods3 { reward = inner.reward }).ToArray() })],
+            reward = new Reward
+            {
+                type = REWARD_TYPE.PACKAGE,
+                id = product.id,
+                amount = 1,
+                receive = 1,
+            },
+            pack =
+            [
+                .. pack.Select(part => Add(part.rewardType, part.rewardValue, part.rewardCount, enumCardColor.ALL))
+                    .Select(part => new Goods2
+                    {
+                        reward = part.reward,
+                        pack = part.pack?.Select(inner => new Goods3 { reward = inner.reward }).ToArray(),
+                    }),
+            ],
         };
     }
 
     /// <summary>What comes with a product on top; none for most.</summary>
-    public Goods? AddBonus(ShopPackageList product) => product.moneyBonusAmount > 0 ? Add(product.rewardType, product.rewardValue, product.moneyBonusAmount) : null;
+    public Goods? AddBonus(ShopPackageList product) =>
+        product.moneyBonusAmount > 0 ? Add(product.rewardType, product.rewardValue, product.moneyBonusAmount) : null;
 
     public T Tell<T>(T reply, Goods? goods = null)
         where T : RewardResponse
@@ -128,7 +168,14 @@ public sealed class Bag(Account account, long now)
                 account.emoticons.Add(emoticons[^1]);
                 break;
             case REWARD_TYPE.SKIN when !account.skins.Exists(own => own.skinId == reward.id):
-                skins.Add(new Skin { skinId = reward.id, canEquipCardBaseId = DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID ?? 0, state = 1 });
+                skins.Add(
+                    new Skin
+                    {
+                        skinId = reward.id,
+                        canEquipCardBaseId = DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID ?? 0,
+                        state = 1,
+                    }
+                );
                 account.skins.Add(skins[^1]);
                 PutOn(skins[^1]);
                 break;
@@ -156,10 +203,21 @@ public sealed class Bag(Account account, long now)
             return;
         bool isHerald = row.CARD_TYPE == enumCardType.HERALD;
         Card? card = account.cards.Find(own => own.cardBaseId == reward.id);
-        int room = card != null && (isHerald || Growth.IsFinished(card)) ? 0 : Math.Max(0, DB.Instance.GetCardMaxCount(row.CARD_RARITY) - (card?.count ?? 0));
+        int room =
+            card != null && (isHerald || Growth.IsFinished(card))
+                ? 0
+                : Math.Max(0, DB.Instance.GetCardMaxCount(row.CARD_RARITY) - (card?.count ?? 0));
         if (card == null)
         {
-            account.cards.Add(card = new Card { cardBaseId = reward.id, level = 1, state = 1, skinId = isHerald ? reward.id : 0 });
+            account.cards.Add(
+                card = new Card
+                {
+                    cardBaseId = reward.id,
+                    level = 1,
+                    state = 1,
+                    skinId = isHerald ? reward.id : 0,
+                }
+            );
             reward.isNew = true;
             if (isHerald)
                 Equip(reward.id);
@@ -168,7 +226,15 @@ public sealed class Bag(Account account, long now)
         card.count += isHerald ? 0 : kept;
         cards.Add(card);
         // whoever bought a Herald before his time gets his price back where he would have come for nothing
-        if (isHerald && !reward.isNew && Array.Find(ServerTables.Rewards.Shop, product => product.categoryType == CATEGORY_TYPE.HR && product.rewardValue == reward.id) is { } paid)
+        if (
+            isHerald
+            && !reward.isNew
+            && Array.Find(
+                ServerTables.Rewards.Shop,
+                product => product.categoryType == CATEGORY_TYPE.HR && product.rewardValue == reward.id
+            )
+                is { } paid
+        )
             Replace(reward, reward.amount, paid.priceValue, paid.priceItemTableItemCode);
         else if (kept < reward.amount)
             Replace(reward, reward.amount - kept, Growth.GoldFor(row.CARD_RARITY));
@@ -177,7 +243,10 @@ public sealed class Bag(Account account, long now)
     /// <summary>A Herald in his everyday coat tries a new costume on at once; one who has chosen another keeps it.</summary>
     private void PutOn(Skin costume)
     {
-        if (account.cards.Find(card => card.cardBaseId == costume.canEquipCardBaseId) is not { } herald || account.CostumeOf(herald.cardBaseId) != DB.Instance.GetDefaultHrSkinId(herald.cardBaseId))
+        if (
+            account.cards.Find(card => card.cardBaseId == costume.canEquipCardBaseId) is not { } herald
+            || account.CostumeOf(herald.cardBaseId) != DB.Instance.GetDefaultHrSkinId(herald.cardBaseId)
+        )
             return;
         herald.skinId = costume.skinId;
         cards.Add(herald);

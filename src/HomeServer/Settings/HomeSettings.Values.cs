@@ -22,27 +22,33 @@ public sealed partial class HomeSettings
         {
             object? value = written.GetValueOrDefault(name) ?? own;
             if (!IsSame(value, own) || !IsUsable(name))
-                throw new WrongSetting(name is nameof(envelopeKey) or nameof(bundlePassword) ? $"\"{name}\"" : $"\"{name}\": {JsonTree.Write(value)}", file);
+                throw new WrongSetting(
+                    name is nameof(envelopeKey) or nameof(bundlePassword) ? $"\"{name}\"" : $"\"{name}\": {JsonTree.Write(value)}",
+                    file
+                );
         }
     }
 
-    private bool IsUsable(string name) => name switch
-    {
-        nameof(host) => IsHost(host),
-        nameof(httpPort) => IsPort(httpPort),
-        nameof(tcpPort) => IsPort(tcpPort) && tcpPort != httpPort,
-        nameof(envelopeKey) => IsKey(envelopeKey),
-        nameof(bundlePassword) => IsKey(bundlePassword),
-        // a part of addresses
-        nameof(buildTarget) => buildTarget.Length > 0 && buildTarget.All(static sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_'),
-        nameof(opponentWait) => float.IsFinite(opponentWait) && opponentWait >= 0,
-        // "C:\new" has a line's end in it
-        nameof(accounts) => !accounts.Any(char.IsControl),
-        _ => true,
-    };
+    private bool IsUsable(string name) =>
+        name switch
+        {
+            nameof(host) => IsHost(host),
+            nameof(httpPort) => IsPort(httpPort),
+            nameof(tcpPort) => IsPort(tcpPort) && tcpPort != httpPort,
+            nameof(envelopeKey) => IsKey(envelopeKey),
+            nameof(bundlePassword) => IsKey(bundlePassword),
+            // a part of addresses
+            nameof(buildTarget) => buildTarget.Length > 0
+                && buildTarget.All(static sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_'),
+            nameof(opponentWait) => float.IsFinite(opponentWait) && opponentWait >= 0,
+            // "C:\new" has a line's end in it
+            nameof(accounts) => !accounts.Any(char.IsControl),
+            _ => true,
+        };
 
     /// <summary>An address with a slip would pass for a name, and the server listen everywhere.</summary>
-    private static bool IsHost(string host) => IPAddress.TryParse(host, out _)
+    private static bool IsHost(string host) =>
+        IPAddress.TryParse(host, out _)
         || (Uri.CheckHostName(host) == UriHostNameType.Dns && !host[(host.LastIndexOf('.') + 1)..].All(char.IsAsciiDigit));
 
     private static bool IsPort(int port) => port is > IPEndPoint.MinPort and <= IPEndPoint.MaxPort;

@@ -67,13 +67,24 @@ public sealed partial class HomeSettings
     public bool IsSealed => !IPAddress.IsLoopback(Own);
 
     /// <summary>Where the server listens. Names of machines mean whatever network they are in at the moment: there it listens everywhere.</summary>
-    internal IPAddress Own => host == "localhost" ? IPAddress.Loopback : IPAddress.TryParse(host, out IPAddress? address) ? address : IPAddress.Any;
+    internal IPAddress Own =>
+        host == "localhost" ? IPAddress.Loopback
+        : IPAddress.TryParse(host, out IPAddress? address) ? address
+        : IPAddress.Any;
 
     /// <summary>Where clients find the server. Who listens everywhere is found here.</summary>
-    public string Door => way != null ? way.ToString() : host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString() : host == IPAddress.IPv6Any.ToString() ? IPAddress.IPv6Loopback.ToString() : host;
+    public string Door =>
+        way != null ? way.ToString()
+        : host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString()
+        : host == IPAddress.IPv6Any.ToString() ? IPAddress.IPv6Loopback.ToString()
+        : host;
 
     /// <summary>Below it lies all that is fetched from the server.</summary>
-    public string Site => string.Create(CultureInfo.InvariantCulture, $"{(IsSealed ? "https" : "http")}://{(Door.Contains(':') ? $"[{Door}]" : Door)}:{httpPort}");
+    public string Site =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"{(IsSealed ? "https" : "http")}://{(Door.Contains(':') ? $"[{Door}]" : Door)}:{httpPort}"
+        );
 
     /// <summary>The server belongs on this machine. Elsewhere there are copies of this file, and nothing is started for them.</summary>
     public bool IsHere
@@ -94,8 +105,12 @@ public sealed partial class HomeSettings
     private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
 
     /// <summary>The folder that all copies of the game on this machine share, so that a newer download or a renamed checkout finds its players.</summary>
-    public static string UsualFolder => Environment.GetEnvironmentVariable("RUNECLASH_HOME") is { Length: > 0 } wanted ? wanted
-        : FolderIn(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify));
+    public static string UsualFolder =>
+        Environment.GetEnvironmentVariable("RUNECLASH_HOME") is { Length: > 0 } wanted
+            ? wanted
+            : FolderIn(
+                Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify)
+            );
 
     /// <summary>Each checkout once had a folder of its own. The one that was played in last becomes everybody's.</summary>
     internal static string FolderIn(string data)
@@ -103,8 +118,19 @@ public sealed partial class HomeSettings
         string usual = Path.Combine(data, "RuneClash-home");
         if (Directory.Exists(usual) || !Directory.Exists(data))
             return usual;
-        string? former = Directory.GetFiles(data, "accounts.db", new EnumerationOptions { RecurseSubdirectories = true, MaxRecursionDepth = 1, IgnoreInaccessible = true })
-            .Where(static file => Path.GetFileName(Path.GetDirectoryName(file))!.StartsWith("RuneClash-home-", StringComparison.Ordinal)).MaxBy(File.GetLastWriteTimeUtc);
+        string? former = Directory
+            .GetFiles(
+                data,
+                "accounts.db",
+                new EnumerationOptions
+                {
+                    RecurseSubdirectories = true,
+                    MaxRecursionDepth = 1,
+                    IgnoreInaccessible = true,
+                }
+            )
+            .Where(static file => Path.GetFileName(Path.GetDirectoryName(file))!.StartsWith("RuneClash-home-", StringComparison.Ordinal))
+            .MaxBy(File.GetLastWriteTimeUtc);
         if (former == null)
             return usual;
         former = Path.GetDirectoryName(former)!;
@@ -170,7 +196,11 @@ public sealed partial class HomeSettings
     {
         if (!MayListen(this))
             GoElsewhere(folder);
-        for (DateTime end = DateTime.UtcNow + patience; DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort)); await Task.Delay(100))
+        for (
+            DateTime end = DateTime.UtcNow + patience;
+            DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort));
+            await Task.Delay(100)
+        )
         {
             if (IsOwnServer() != false)
                 continue;
@@ -197,7 +227,9 @@ public sealed partial class HomeSettings
             using Stream talk = Open(line);
             talk.Write(Encoding.ASCII.GetBytes($"GET {Mark} HTTP/1.1\r\nHost: home\r\nConnection: close\r\n\r\n"));
             byte[] answer = new byte[Yes.Length];
-            return talk.ReadAtLeast(answer, answer.Length, throwOnEndOfStream: false) < answer.Length ? null : answer.AsSpan().SequenceEqual(Yes);
+            return talk.ReadAtLeast(answer, answer.Length, throwOnEndOfStream: false) < answer.Length
+                ? null
+                : answer.AsSpan().SequenceEqual(Yes);
         }
         catch (Exception e) when (e is SocketException or IOException)
         {
@@ -228,9 +260,7 @@ public sealed partial class HomeSettings
                     way = other;
                     return line;
                 }
-                catch (SocketException)
-                {
-                }
+                catch (SocketException) { }
             }
             throw;
         }
@@ -320,14 +350,14 @@ public sealed partial class HomeSettings
         }
     }
 
-    private static HashSet<int> TakenPorts() => [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
+    private static HashSet<int> TakenPorts() =>
+        [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
 
     /// <summary>Another server of this machine may have the usual ones.</summary>
     private static void TakeFreePorts(HomeSettings settings)
     {
         HashSet<int> taken = TakenPorts();
-        do
-            settings.tcpPort = (settings.httpPort = FirstPort + (2 * RandomNumberGenerator.GetInt32(PairsOfPorts))) + 1;
+        do settings.tcpPort = (settings.httpPort = FirstPort + (2 * RandomNumberGenerator.GetInt32(PairsOfPorts))) + 1;
         while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort) || !MayListen(settings));
     }
 

@@ -23,8 +23,6 @@ internal sealed class LossyConsole(TextWriter target) : TextWriter
         {
             target.Write(buffer, index, count);
         }
-        catch (IOException)
-        {
-        }
+        catch (IOException) { }
     }
 }

@@ -17,7 +17,12 @@ internal static class SystemParts
         if (!OperatingSystem.IsLinux())
             return null;
         // without the tables of cultures only names in other alphabets are sorted by their signs. The server is started with the same settings
-        if (!Enumerable.Range(OldestCultures, NewestCultures - OldestCultures).Reverse().Any(static version => Has($"libicuuc.so.{version}")))
+        if (
+            !Enumerable
+                .Range(OldestCultures, NewestCultures - OldestCultures)
+                .Reverse()
+                .Any(static version => Has($"libicuuc.so.{version}"))
+        )
         {
             Environment.SetEnvironmentVariable("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT", "1");
             Environment.SetEnvironmentVariable("DOTNET_SYSTEM_GLOBALIZATION_PREDEFINED_CULTURES_ONLY", "0");
@@ -30,7 +35,8 @@ internal static class SystemParts
             if (!Has(part.File))
                 missing.Add(part);
         }
-        return missing.Count == 0 ? null
+        return missing.Count == 0
+            ? null
             : $"This system lacks {string.Join(", ", missing.Select(static part => part.File))}. On Debian and Ubuntu this brings what is missing: sudo apt-get install {string.Join(' ', missing.Select(static part => part.Package))}";
     }
 

@@ -139,12 +139,13 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    private static AccountsTrouble TroubleOf(Exception e) => (e as SqliteException)?.SqliteErrorCode switch
-    {
-        Busy => AccountsTrouble.Held,
-        Malformed or NoDatabase => AccountsTrouble.Damaged,
-        _ => AccountsTrouble.Closed,
-    };
+    private static AccountsTrouble TroubleOf(Exception e) =>
+        (e as SqliteException)?.SqliteErrorCode switch
+        {
+            Busy => AccountsTrouble.Held,
+            Malformed or NoDatabase => AccountsTrouble.Damaged,
+            _ => AccountsTrouble.Closed,
+        };
 
     /// <summary>Accounts are kept in memory, so a second server on the same file would undo what the first one wrote.</summary>
     private static FileStream Hold(string path)
@@ -175,9 +176,7 @@ public sealed class AccountStore : IDisposable
     /// <summary>Nobody else on this machine reads what its players own and say. Files that belong to this one follow it.</summary>
     private static void KeepPrivate(string path)
     {
-        using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite))
-        {
-        }
+        using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite)) { }
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
     }
@@ -193,7 +192,10 @@ public sealed class AccountStore : IDisposable
         if (isOld)
         {
             WaitForOthers();
-            string copy = Path.Combine(Path.GetDirectoryName(path)!, $"{Path.GetFileNameWithoutExtension(path)}-before-{Version}{Path.GetExtension(path)}");
+            string copy = Path.Combine(
+                Path.GetDirectoryName(path)!,
+                $"{Path.GetFileNameWithoutExtension(path)}-before-{Version}{Path.GetExtension(path)}"
+            );
             File.Delete(copy);
             KeepPrivate(copy);
             file.Run("VACUUM INTO $copy", ("$copy", copy));
@@ -219,7 +221,9 @@ public sealed class AccountStore : IDisposable
     private void TakeOverFirstAccounts()
     {
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = 'account'") > 0)
-            file.Run("BEGIN; CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, state TEXT NOT NULL); INSERT OR IGNORE INTO player (id, state) SELECT uid, state FROM account; DROP TABLE account; COMMIT;");
+            file.Run(
+                "BEGIN; CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, state TEXT NOT NULL); INSERT OR IGNORE INTO player (id, state) SELECT uid, state FROM account; DROP TABLE account; COMMIT;"
+            );
     }
 
     /// <summary>In one step: when it is cut short, the next start does it.</summary>

@@ -15,12 +15,14 @@ public sealed class PlayerIndex
     public PlayerIndex(SqliteConnection file)
     {
         this.file = file;
-        file.Run("""
+        file.Run(
+            """
             CREATE TABLE IF NOT EXISTS player_sign (id INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, team INTEGER NOT NULL, points INTEGER NOT NULL);
             CREATE INDEX IF NOT EXISTS player_sign_team ON player_sign (team, points);
             CREATE TABLE IF NOT EXISTS standing (id INTEGER, place INTEGER, board INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (id, place)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS standing_board ON standing (board, points);
-            """);
+            """
+        );
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE name = 'crowd'") == 0)
             CountCrowd();
         // each victory leaves behind a number of points that perhaps nobody has any more
@@ -37,7 +39,11 @@ public sealed class PlayerIndex
     public (int Place, int Points)? StandingOf(long uid, int board)
     {
         // by his number: the plus keeps the database from walking along the whole board
-        using SqliteCommand one = file.Say("SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND +board = $board", ("$board", board), ("$id", uid));
+        using SqliteCommand one = file.Say(
+            "SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND +board = $board",
+            ("$board", board),
+            ("$id", uid)
+        );
         using SqliteDataReader row = one.ExecuteReader();
         return row.Read() ? (row.GetInt32(0), row.GetInt32(1)) : null;
     }
@@ -46,7 +52,11 @@ public sealed class PlayerIndex
     public List<(long Uid, int Points)> Best(int board, int count)
     {
         List<(long Uid, int Points)> best = [];
-        using SqliteCommand all = file.Say("SELECT id, points FROM standing WHERE board = $board ORDER BY points DESC, id LIMIT $count", ("$board", board), ("$count", count));
+        using SqliteCommand all = file.Say(
+            "SELECT id, points FROM standing WHERE board = $board ORDER BY points DESC, id LIMIT $count",
+            ("$board", board),
+            ("$count", count)
+        );
         using SqliteDataReader row = all.ExecuteReader();
         while (row.Read())
             best.Add((row.GetInt64(0), row.GetInt32(1)));
@@ -54,29 +64,38 @@ public sealed class PlayerIndex
     }
 
     /// <summary>How many have the same points on a board: to count who stands before somebody costs the same for any number of players.</summary>
-    private void CountCrowd() => file.Run("""
-        BEGIN;
-        CREATE TABLE crowd (board INTEGER, points INTEGER, count INTEGER NOT NULL, PRIMARY KEY (board, points)) WITHOUT ROWID;
-        INSERT INTO crowd SELECT board, points, COUNT(*) FROM standing GROUP BY board, points;
-        CREATE TRIGGER standing_come AFTER INSERT ON standing BEGIN
-            INSERT INTO crowd VALUES (new.board, new.points, 1) ON CONFLICT (board, points) DO UPDATE SET count = count + 1;
-        END;
-        CREATE TRIGGER standing_go AFTER DELETE ON standing BEGIN
-            UPDATE crowd SET count = count - 1 WHERE (board, points) = (old.board, old.points);
-        END;
-        CREATE TRIGGER standing_move AFTER UPDATE ON standing BEGIN
-            UPDATE crowd SET count = count - 1 WHERE (board, points) = (old.board, old.points);
-            INSERT INTO crowd VALUES (new.board, new.points, 1) ON CONFLICT (board, points) DO UPDATE SET count = count + 1;
-        END;
-        COMMIT;
-        """);
+    private void CountCrowd() =>
+        file.Run(
+            """
+            BEGIN;
+            CREATE TABLE crowd (board INTEGER, points INTEGER, count INTEGER NOT NULL, PRIMARY KEY (board, points)) WITHOUT ROWID;
+            INSERT INTO crowd SELECT board, points, COUNT(*) FROM standing GROUP BY board, points;
+            CREATE TRIGGER standing_come AFTER INSERT ON standing BEGIN
+                INSERT INTO crowd VALUES (new.board, new.points, 1) ON CONFLICT (board, points) DO UPDATE SET count = count + 1;
+            END;
+            CREATE TRIGGER standing_go AFTER DELETE ON standing BEGIN
+                UPDATE crowd SET count = count - 1 WHERE (board, points) = (old.board, old.points);
+            END;
+            CREATE TRIGGER standing_move AFTER UPDATE ON standing BEGIN
+                UPDATE crowd SET count = count - 1 WHERE (board, points) = (old.board, old.points);
+                INSERT INTO crowd VALUES (new.board, new.points, 1) ON CONFLICT (board, points) DO UPDATE SET count = count + 1;
+            END;
+            COMMIT;
+            """
+        );
 
     internal void Clear() => file.Run("DELETE FROM player_sign; DELETE FROM standing;");
 
     internal void Store(long uid, Account account)
     {
         // whoever begins anew after his account was damaged takes over its sign
-        file.Run("INSERT OR REPLACE INTO player_sign (id, pid, team, points) VALUES ($id, $pid, $team, $points)", ("$id", uid), ("$pid", account.pid), ("$team", account.teamId), ("$points", account.pvp.seasonPoint));
+        file.Run(
+            "INSERT OR REPLACE INTO player_sign (id, pid, team, points) VALUES ($id, $pid, $team, $points)",
+            ("$id", uid),
+            ("$pid", account.pid),
+            ("$team", account.teamId),
+            ("$points", account.pvp.seasonPoint)
+        );
         PvpInfo pvp = account.pvp;
         int least = ServerTables.Rewards.Config.ranking_regist_play_count;
         int season = pvp.seasonPlayCount >= least ? pvp.seasonKey : 0;
@@ -86,13 +105,23 @@ public sealed class PlayerIndex
             [Now, season, pvp.seasonPoint],
             [Before, last, pvp.prevSeasonPoint],
             // who comes back after months still finds his place among those who went on
-            .. account.seasons.Where(past => past.key != pvp.seasonKey && past.key != pvp.prevSeasonKey && past.pvp.seasonPlayCount >= least).Select(static past => new[] { past.key, past.key, past.pvp.seasonPoint }),
-            .. account.cards.Where(static card => card.winCount > 0 && DeckCommands.IsHerald(card.cardBaseId)).Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),
+            .. account
+                .seasons.Where(past => past.key != pvp.seasonKey && past.key != pvp.prevSeasonKey && past.pvp.seasonPlayCount >= least)
+                .Select(static past => new[] { past.key, past.key, past.pvp.seasonPoint }),
+            .. account
+                .cards.Where(static card => card.winCount > 0 && DeckCommands.IsHerald(card.cardBaseId))
+                .Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),
         ];
-        file.Run("""
+        file.Run(
+            """
             DELETE FROM standing WHERE id = $id AND place IN ($season, $last);
             INSERT INTO standing (id, place, board, points) SELECT $id, value ->> 0, value ->> 1, value ->> 2 FROM json_each($places) WHERE true
             ON CONFLICT (id, place) DO UPDATE SET board = excluded.board, points = excluded.points WHERE (board, points) <> (excluded.board, excluded.points)
-            """, ("$id", uid), ("$season", pvp.seasonKey), ("$last", pvp.prevSeasonKey), ("$places", $"[{string.Join(',', places.Select(static place => $"[{string.Join(',', place)}]"))}]"));
+            """,
+            ("$id", uid),
+            ("$season", pvp.seasonKey),
+            ("$last", pvp.prevSeasonKey),
+            ("$places", $"[{string.Join(',', places.Select(static place => $"[{string.Join(',', place)}]"))}]")
+        );
     }
 }

@@ -34,7 +34,9 @@ public sealed class Shelf<T> : IShelf
     public Shelf(SqliteConnection file, string kind)
     {
         (this.file, this.kind) = (file, kind);
-        using SqliteCommand all = file.Say($"CREATE TABLE IF NOT EXISTS {kind} (id INTEGER PRIMARY KEY, state TEXT NOT NULL); SELECT id FROM {kind}");
+        using SqliteCommand all = file.Say(
+            $"CREATE TABLE IF NOT EXISTS {kind} (id INTEGER PRIMARY KEY, state TEXT NOT NULL); SELECT id FROM {kind}"
+        );
         using SqliteDataReader row = all.ExecuteReader();
         while (row.Read())
             ids.Add(row.GetInt64(0));
@@ -99,7 +101,11 @@ public sealed class Shelf<T> : IShelf
             string state = JsonFields.ToJson(entry.Record);
             if (state == entry.Stored)
                 continue;
-            using SqliteCommand put = file.Say($"INSERT INTO {kind} (id, state) VALUES ($id, $state) ON CONFLICT (id) DO UPDATE SET state = excluded.state", ("$id", id), ("$state", state));
+            using SqliteCommand put = file.Say(
+                $"INSERT INTO {kind} (id, state) VALUES ($id, $state) ON CONFLICT (id) DO UPDATE SET state = excluded.state",
+                ("$id", id),
+                ("$state", state)
+            );
             put.ExecuteNonQuery();
             Storing?.Invoke(id, entry.Record);
             entry.Stored = state;

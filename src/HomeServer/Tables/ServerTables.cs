@@ -23,7 +23,8 @@ public static class ServerTables
     public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
 
     /// <summary>What something outside the shop costs, the so-manieth time; none = it can't be had so often.</summary>
-    public static ShopPackageList? PriceOf(CONTENT_PRODUCT_TYPE type, int sequence = 0) => Rewards.Shop.FirstOrDefault(product => product.productType == type && (sequence == 0 || product.resetSequence == sequence));
+    public static ShopPackageList? PriceOf(CONTENT_PRODUCT_TYPE type, int sequence = 0) =>
+        Rewards.Shop.FirstOrDefault(product => product.productType == type && (sequence == 0 || product.resetSequence == sequence));
 
     public static void Load()
     {
@@ -34,7 +35,17 @@ public static class ServerTables
         Heralds = [.. heralds.Values];
         foreach (ShopPackageList product in Rewards.Shop)
         {
-            RewardBase[] pack = [.. Rewards.ShopPackages[product.id].Select(item => new RewardBase { rewardType = item.REWARD_TYPE, rewardValue = item.REWARD_VALUE, rewardCount = item.REWARD_COUNT })];
+            RewardBase[] pack =
+            [
+                .. Rewards
+                    .ShopPackages[product.id]
+                    .Select(item => new RewardBase
+                    {
+                        rewardType = item.REWARD_TYPE,
+                        rewardValue = item.REWARD_VALUE,
+                        rewardCount = item.REWARD_COUNT,
+                    }),
+            ];
             if (pack.Length > 0)
                 product.pack = pack;
             // a Herald is sold to nobody who may not play him yet
@@ -55,7 +66,8 @@ public static class ServerTables
             Read(BanWordType.Chat_LogicA, "CHAT_LogicA");
             Read(BanWordType.Chat_LogicB, "CHAT_LogicB");
 
-            void Read(BanWordType type, string list) => words.AddWords(type, LogicMain.ResourceLoader.LoadAssetText($"string/bad_ids/{list}_{language}.csv", false));
+            void Read(BanWordType type, string list) =>
+                words.AddWords(type, LogicMain.ResourceLoader.LoadAssetText($"string/bad_ids/{list}_{language}.csv", false));
         }
         return words;
     }

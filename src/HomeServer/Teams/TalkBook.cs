@@ -4,12 +4,24 @@ using Microsoft.Data.Sqlite;
 namespace RuneClash.HomeServer;
 
 /// <summary>The rooms of a team's chat, as they are numbered in the file.</summary>
-public enum TalkRoom { Chat = 0, Replays = 1, Exchanges = 2, Matches = 3 }
+public enum TalkRoom
+{
+    Chat = 0,
+    Replays = 1,
+    Exchanges = 2,
+    Matches = 3,
+}
 
 /// <summary>What a team has said lately, room by room, and how far its members have read.</summary>
 public sealed class TeamTalk
 {
-    internal readonly List<(long Id, HistoryEntry Entry)>[] rooms = [[], [], [], []];
+    internal readonly List<(long Id, HistoryEntry Entry)>[] rooms =
+    [
+        [],
+        [],
+        [],
+        [],
+    ];
     internal readonly Dictionary<(long Uid, TalkRoom Room), long> marks = [];
 
     public HistoryEntry[] Last(TalkRoom room, int count) => [.. rooms[(int)room].TakeLast(count).Select(static line => line.Entry)];
@@ -32,11 +44,13 @@ public sealed class TalkBook : IShelf
     public TalkBook(SqliteConnection file)
     {
         this.file = file;
-        file.Run("""
+        file.Run(
+            """
             CREATE TABLE IF NOT EXISTS said (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, room INTEGER NOT NULL, uid INTEGER NOT NULL, time INTEGER NOT NULL, content TEXT NOT NULL, place TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS said_team ON said (team);
             CREATE TABLE IF NOT EXISTS heard (team INTEGER, uid INTEGER, room INTEGER, time INTEGER NOT NULL, PRIMARY KEY (team, uid, room)) WITHOUT ROWID;
-            """);
+            """
+        );
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = 'talk'") > 0)
             TakeOver();
         // nobody waits behind an invitation any more when the server begins
@@ -60,8 +74,18 @@ public sealed class TalkBook : IShelf
         List<(long Id, HistoryEntry Entry)> lines = Change(team).rooms[(int)room];
         long id = ++lastId;
         lines.Add((id, entry));
-        writings.Add(() => file.Run("INSERT INTO said (id, team, room, uid, time, content, place) VALUES ($id, $team, $room, $uid, $time, $content, $place)",
-            ("$id", id), ("$team", team), ("$room", (int)room), ("$uid", entry.uid), ("$time", entry.timestamp), ("$content", entry.content), ("$place", entry.matchingServerId)));
+        writings.Add(() =>
+            file.Run(
+                "INSERT INTO said (id, team, room, uid, time, content, place) VALUES ($id, $team, $room, $uid, $time, $content, $place)",
+                ("$id", id),
+                ("$team", team),
+                ("$room", (int)room),
+                ("$uid", entry.uid),
+                ("$time", entry.timestamp),
+                ("$content", entry.content),
+                ("$place", entry.matchingServerId)
+            )
+        );
         if (lines.Count > RoomLength)
             Remove(team, room, line => line == lines[0].Entry);
     }
@@ -79,7 +103,15 @@ public sealed class TalkBook : IShelf
     public void Mark(long team, long uid, TalkRoom room, long time)
     {
         Change(team).marks[(uid, room)] = time;
-        writings.Add(() => file.Run("INSERT OR REPLACE INTO heard (team, uid, room, time) VALUES ($team, $uid, $room, $time)", ("$team", team), ("$uid", uid), ("$room", (int)room), ("$time", time)));
+        writings.Add(() =>
+            file.Run(
+                "INSERT OR REPLACE INTO heard (team, uid, room, time) VALUES ($team, $uid, $room, $time)",
+                ("$team", team),
+                ("$uid", uid),
+                ("$room", (int)room),
+                ("$time", time)
+            )
+        );
     }
 
     /// <summary>He is no member any more.</summary>
@@ -123,11 +155,26 @@ public sealed class TalkBook : IShelf
     private TeamTalk Read(long team)
     {
         TeamTalk talk = new();
-        using SqliteCommand lines = file.Say("SELECT id, room, uid, time, content, place FROM said WHERE team = $team ORDER BY id", ("$team", team));
+        using SqliteCommand lines = file.Say(
+            "SELECT id, room, uid, time, content, place FROM said WHERE team = $team ORDER BY id",
+            ("$team", team)
+        );
         using (SqliteDataReader row = lines.ExecuteReader())
         {
             while (row.Read())
-                talk.rooms[row.GetInt32(1)].Add((row.GetInt64(0), new HistoryEntry { uid = row.GetInt64(2), timestamp = row.GetInt64(3), content = row.GetString(4), matchingServerId = row.GetString(5) }));
+                talk.rooms[row.GetInt32(1)]
+                    .Add(
+                        (
+                            row.GetInt64(0),
+                            new HistoryEntry
+                            {
+                                uid = row.GetInt64(2),
+                                timestamp = row.GetInt64(3),
+                                content = row.GetString(4),
+                                matchingServerId = row.GetString(5),
+                            }
+                        )
+                    );
         }
         using SqliteCommand marks = file.Say("SELECT uid, room, time FROM heard WHERE team = $team", ("$team", team));
         using SqliteDataReader mark = marks.ExecuteReader();
@@ -140,18 +187,29 @@ public sealed class TalkBook : IShelf
     private void TakeOver()
     {
         using SqliteTransaction step = file.BeginTransaction();
-        foreach ((string list, TalkRoom room) in (ReadOnlySpan<(string, TalkRoom)>)[("chat", TalkRoom.Chat), ("replays", TalkRoom.Replays), ("exchanges", TalkRoom.Exchanges)])
+        foreach (
+            (string list, TalkRoom room) in (ReadOnlySpan<(string, TalkRoom)>)
+                [("chat", TalkRoom.Chat), ("replays", TalkRoom.Replays), ("exchanges", TalkRoom.Exchanges)]
+        )
         {
-            file.Run("""
+            file.Run(
+                """
                 INSERT INTO said (team, room, uid, time, content, place)
                 SELECT talk.id, $room, COALESCE(line.value ->> 'uid', 0), COALESCE(line.value ->> 'timestamp', 0), COALESCE(line.value ->> 'content', ''), ''
                 FROM talk, json_each(CASE WHEN json_valid(talk.state) THEN talk.state ELSE '{}' END, $list) line
-                """, ("$room", (int)room), ("$list", $"$.{list}"));
-            file.Run("""
+                """,
+                ("$room", (int)room),
+                ("$list", $"$.{list}")
+            );
+            file.Run(
+                """
                 INSERT OR REPLACE INTO heard (team, uid, room, time)
                 SELECT talk.id, COALESCE(mark.value ->> 'uid', 0), $room, COALESCE(mark.value ->> $name, 0)
                 FROM talk, json_each(CASE WHEN json_valid(talk.state) THEN talk.state ELSE '{}' END, '$.marks') mark
-                """, ("$room", (int)room), ("$name", list));
+                """,
+                ("$room", (int)room),
+                ("$name", list)
+            );
         }
         file.Run("DROP TABLE talk");
         step.Commit();

@@ -33,7 +33,8 @@ internal static class TeamCalls
         return team;
     }
 
-    public static IEnumerable<TeamState> AllTeams(this Call call) => call.Accounts.Teams.Ids.ToArray().Select(call.Accounts.Teams.Find).OfType<TeamState>();
+    public static IEnumerable<TeamState> AllTeams(this Call call) =>
+        call.Accounts.Teams.Ids.ToArray().Select(call.Accounts.Teams.Find).OfType<TeamState>();
 
     /// <summary>As it is sent: with what its members are and do now.</summary>
     public static Team Show(this Call call, TeamState state)
@@ -74,7 +75,14 @@ internal static class TeamCalls
     public static void Admit(this Call call, TeamState team, long uid, int grade)
     {
         call.Accounts.Change(uid)!.teamId = team.id;
-        team.team.members.Add(new TeamMember { uid = uid, clearance = grade, joinTimestamp = (int)call.Now });
+        team.team.members.Add(
+            new TeamMember
+            {
+                uid = uid,
+                clearance = grade,
+                joinTimestamp = (int)call.Now,
+            }
+        );
         team.invited.Remove(uid);
         foreach (TeamState asked in call.AllTeams().Where(asked => asked.requests.Exists(request => request.uid == uid)))
         {
@@ -107,7 +115,8 @@ internal static class TeamCalls
     public static bool IsCoolingDown(Account account, long now)
     {
         Config config = ServerTables.Rewards.Config;
-        int wait = account.leftTeamReason == enumTeamJoinRejectReason.Kicked ? config.team_rejoin_cooldown_time : config.team_join_cooldown_time;
+        int wait =
+            account.leftTeamReason == enumTeamJoinRejectReason.Kicked ? config.team_rejoin_cooldown_time : config.team_join_cooldown_time;
         return account.leftTeamTime > 0 && now < account.leftTeamTime + wait;
     }
 

@@ -30,9 +30,27 @@ internal static class TeamMissions
             team.team.members.ForEach(member => MailReward(accounts, team, member.uid, now));
         else
             // the clock was wrong: that week goes on, and its reward is won later
-            team.rewarded.RemoveAll(paid => paid.week >= week && paid.letter > 0 && accounts.Change(paid.uid)?.mail.RemoveAll(letter => letter.sn == paid.letter) > 0);
+            team.rewarded.RemoveAll(paid =>
+                paid.week >= week && paid.letter > 0 && accounts.Change(paid.uid)?.mail.RemoveAll(letter => letter.sn == paid.letter) > 0
+            );
         team.missions.RemoveAll(past => past.mission.seasonId == week || past.mission.seasonId == old.seasonId);
-        team.missions.Add(new PastMission { mission = old, members = [.. team.team.members.Select(static member => new PastMission.Share { uid = member.uid, points = member.contributionPoint, week = member.missionSeasonId, before = member.prevContributionPoint, weekBefore = member.prevMissionSeasonId })] });
+        team.missions.Add(
+            new PastMission
+            {
+                mission = old,
+                members =
+                [
+                    .. team.team.members.Select(static member => new PastMission.Share
+                    {
+                        uid = member.uid,
+                        points = member.contributionPoint,
+                        week = member.missionSeasonId,
+                        before = member.prevContributionPoint,
+                        weekBefore = member.prevMissionSeasonId,
+                    }),
+                ],
+            }
+        );
         if (team.missions.Count > MissionsKept)
             team.missions.RemoveAt(0);
 
@@ -43,12 +61,22 @@ internal static class TeamMissions
         foreach (TeamMember member in team.team.members)
         {
             PastMission.Share? share = known?.members.Find(share => share.uid == member.uid);
-            (member.prevMissionSeasonId, member.prevContributionPoint) = isBack ? (share?.weekBefore ?? 0, share?.before ?? 0) : (member.missionSeasonId, member.contributionPoint);
+            (member.prevMissionSeasonId, member.prevContributionPoint) = isBack
+                ? (share?.weekBefore ?? 0, share?.before ?? 0)
+                : (member.missionSeasonId, member.contributionPoint);
             (member.missionSeasonId, member.contributionPoint) = (week, share?.points ?? 0);
         }
     }
 
-    public static void Count(AccountStore accounts, TeamState team, long uid, enumTeamMission what, enumCardColor color, int times, long now)
+    public static void Count(
+        AccountStore accounts,
+        TeamState team,
+        long uid,
+        enumTeamMission what,
+        enumCardColor color,
+        int times,
+        long now
+    )
     {
         Update(accounts, team, now);
         if (times <= 0 || (int)what != Season(now).missionType || team.Find(uid) is not { } member)
@@ -78,9 +106,16 @@ internal static class TeamMissions
     public static TeamMissionTierProperty? FindReward(TeamState team, long uid)
     {
         TeamMission mission = team.mission;
-        if (team.Find(uid) is not { prevContributionPoint: > 0 } member || member.prevMissionSeasonId != mission.prevSeasonId || IsPaid(team, member))
+        if (
+            team.Find(uid) is not { prevContributionPoint: > 0 } member
+            || member.prevMissionSeasonId != mission.prevSeasonId
+            || IsPaid(team, member)
+        )
             return null;
-        return DB.Instance.FindTeamMissionTierProperty(Schedule(mission.prevSeasonId).teamMissionTierTableGroupId).Where(tier => tier.MISSION_POINT <= mission.prevTotalCount).MaxBy(static tier => tier.MISSION_TIER);
+        return DB
+            .Instance.FindTeamMissionTierProperty(Schedule(mission.prevSeasonId).teamMissionTierTableGroupId)
+            .Where(tier => tier.MISSION_POINT <= mission.prevTotalCount)
+            .MaxBy(static tier => tier.MISSION_TIER);
     }
 
     /// <summary>What still waits for a member, and can't any longer.</summary>
@@ -99,7 +134,14 @@ internal static class TeamMissions
 
     private static void Note(TeamState team, long uid, long letter = 0)
     {
-        team.rewarded.Add(new PaidMission { uid = uid, week = team.mission.prevSeasonId, letter = letter });
+        team.rewarded.Add(
+            new PaidMission
+            {
+                uid = uid,
+                week = team.mission.prevSeasonId,
+                letter = letter,
+            }
+        );
         if (team.rewarded.Count > RewardsKept)
             team.rewarded.RemoveAt(0);
     }
@@ -108,10 +150,12 @@ internal static class TeamMissions
     private static bool IsPaid(TeamState team, TeamMember member)
     {
         TeamMissionSchedule week = Schedule(team.mission.seasonId);
-        return team.rewarded.Exists(paid => paid.uid == member.uid && paid.week == team.mission.prevSeasonId) || (member.missionRewardTimestamp >= week.startTimestamp && member.missionRewardTimestamp < week.endTimestamp);
+        return team.rewarded.Exists(paid => paid.uid == member.uid && paid.week == team.mission.prevSeasonId)
+            || (member.missionRewardTimestamp >= week.startTimestamp && member.missionRewardTimestamp < week.endTimestamp);
     }
 
-    private static int TotalOf(TeamMission mission) => mission.white + mission.blue + mission.black + mission.red + mission.green + mission.guardian;
+    private static int TotalOf(TeamMission mission) =>
+        mission.white + mission.blue + mission.black + mission.red + mission.green + mission.guardian;
 
     private static int WeekOf(long now) => (int)Days.WeekOf(now);
 

@@ -6,18 +6,25 @@ internal static class TeamNotices
     private const int LongestName = 20;
 
     /// <param name="key">What is said, with the names in it.</param>
-    public static bool IsTrue(AccountStore accounts, Account speaker, TeamState team, string key, string first, string second) => key switch
-    {
-        "TEAM_MSG_CHAT_NOTICE_JOIN" => IsMember(accounts, team, first),
-        "TEAM_MSG_CHAT_NOTICE_LEAVE" => first == speaker.user.nick && team.Find(speaker.user.uid) == null,
-        "TXT_TEAM_KICED" => first == speaker.user.nick && second.Length <= LongestName && !IsMember(accounts, team, second) && team.IsGrade(speaker.user.uid, TeamCalls.Master),
-        // whoever makes another one master has stepped back by now
-        "TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE" => IsMember(accounts, team, first) && second is "TEAM_GRADE_MEMBER" or "TEAM_GRADE_SUBMASTER" or "TEAM_GRADE_MASTER" && team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
-        "TEAM_MSG_CHAT_NOTICE_TEAM_NAME_CHANGE" => first == team.team.name && team.IsGrade(speaker.user.uid, TeamCalls.Master),
-        _ => false,
-    };
+    public static bool IsTrue(AccountStore accounts, Account speaker, TeamState team, string key, string first, string second) =>
+        key switch
+        {
+            "TEAM_MSG_CHAT_NOTICE_JOIN" => IsMember(accounts, team, first),
+            "TEAM_MSG_CHAT_NOTICE_LEAVE" => first == speaker.user.nick && team.Find(speaker.user.uid) == null,
+            "TXT_TEAM_KICED" => first == speaker.user.nick
+                && second.Length <= LongestName
+                && !IsMember(accounts, team, second)
+                && team.IsGrade(speaker.user.uid, TeamCalls.Master),
+            // whoever makes another one master has stepped back by now
+            "TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE" => IsMember(accounts, team, first)
+                && second is "TEAM_GRADE_MEMBER" or "TEAM_GRADE_SUBMASTER" or "TEAM_GRADE_MASTER"
+                && team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
+            "TEAM_MSG_CHAT_NOTICE_TEAM_NAME_CHANGE" => first == team.team.name && team.IsGrade(speaker.user.uid, TeamCalls.Master),
+            _ => false,
+        };
 
-    private static bool IsMember(AccountStore accounts, TeamState team, string nick) => team.team.members.Exists(member => accounts.Find(member.uid)?.user.nick == nick);
+    private static bool IsMember(AccountStore accounts, TeamState team, string nick) =>
+        team.team.members.Exists(member => accounts.Find(member.uid)?.user.nick == nick);
 }
 
 /// <summary>Nobody drowns the others out: only so many lines in a while.</summary>

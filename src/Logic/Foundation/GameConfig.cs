@@ -98,7 +98,5 @@ public class GameConfig
     }
 
     private void SetBit(int bit, bool on) =>
-        HudVisibleState = on
-            ? Utils.BitCompare.Add(HudVisibleState, 1 << bit)
-            : Utils.BitCompare.Remove(HudVisibleState, 1 << bit);
+        HudVisibleState = on ? Utils.BitCompare.Add(HudVisibleState, 1 << bit) : Utils.BitCompare.Remove(HudVisibleState, 1 << bit);
 }

@@ -5,9 +5,7 @@ public class Random
 {
     public int m_Value;
 
-    public Random()
-    {
-    }
+    public Random() { }
 
     public Random(int aSeed) => m_Value = aSeed;
 

@@ -36,8 +36,8 @@ public partial class GameLevel
     }
 
     /// <summary>A side without a player gets the first map of the first tier.</summary>
-    private int GetMapID(GameUser? player, int gameTier)
-        => player == null ? GetMapID(0, FirstTier, enumCardColor.WHITE) : GetMapID(player.UserId, gameTier, player.MapColor);
+    private int GetMapID(GameUser? player, int gameTier) =>
+        player == null ? GetMapID(0, FirstTier, enumCardColor.WHITE) : GetMapID(player.UserId, gameTier, player.MapColor);
 
     public int GetMapID(long userID, int sumTier, enumCardColor mapColor)
     {
@@ -79,12 +79,20 @@ public partial class GameLevel
     public void Load(string filePath, bool isBlue)
     {
         string text = LogicMain.ResourceLoader.LoadAssetText(filePath, true);
-        PathNodeSaveData? half = string.IsNullOrEmpty(text) ? new PathNodeSaveData() : SharedRecords.FromJson<PathNodeSaveData>(text)?.Copy();
+        PathNodeSaveData? half = string.IsNullOrEmpty(text)
+            ? new PathNodeSaveData()
+            : SharedRecords.FromJson<PathNodeSaveData>(text)?.Copy();
         if (half == null)
             return;
         if (half.width < 0 || half.depth < 0)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.LoadHalf : a half of {0} x {1} squares. LevelId({2}) filePath({3})", half.width, half.depth, levelId, filePath);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] GameLevel.LoadHalf : a half of {0} x {1} squares. LevelId({2}) filePath({3})",
+                half.width,
+                half.depth,
+                levelId,
+                filePath
+            );
             half = new PathNodeSaveData();
         }
         if (isBlue)
@@ -103,7 +111,13 @@ public partial class GameLevel
             int node = tile.x + half.width * tile.y;
             if (!IsInHalf(half, tile.x, tile.y) || half.pathNodes == null || node >= half.pathNodes.Length)
             {
-                LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.BasicWalkableCheck : tile ({0}, {1}) lies outside its half. LevelId({2}) filePath({3})", tile.x, tile.y, levelId, filePath);
+                LogicMain.DebugLog_.LogErrorFormat(
+                    "[E] GameLevel.BasicWalkableCheck : tile ({0}, {1}) lies outside its half. LevelId({2}) filePath({3})",
+                    tile.x,
+                    tile.y,
+                    levelId,
+                    filePath
+                );
                 half.tilePreference.RemoveAt(i);
             }
             else if (tile.preference_BlockTile.Count > 0)
@@ -149,7 +163,11 @@ public partial class GameLevel
     {
         if (half.pathNodes == null)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.DataArrange : pathNodes is null. LevelId({0}) filePath({1})", levelId, filePath);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] GameLevel.DataArrange : pathNodes is null. LevelId({0}) filePath({1})",
+                levelId,
+                filePath
+            );
             return;
         }
 
@@ -159,7 +177,13 @@ public partial class GameLevel
             PathNode node = half.pathNodes[i];
             if (!IsInHalf(half, node.x, node.y))
             {
-                LogicMain.DebugLog_.LogErrorFormat("[E] GameLevel.DataArrange : node ({0}, {1}) lies outside its half. LevelId({2}) filePath({3})", node.x, node.y, levelId, filePath);
+                LogicMain.DebugLog_.LogErrorFormat(
+                    "[E] GameLevel.DataArrange : node ({0}, {1}) lies outside its half. LevelId({2}) filePath({3})",
+                    node.x,
+                    node.y,
+                    levelId,
+                    filePath
+                );
                 continue;
             }
             Arrange(half, team, shift, firstRow, ref node.x, ref node.y);
@@ -204,22 +228,29 @@ public partial class GameLevel
     }
 
     /// <summary>Sideways means the owner's right on both halves.</summary>
-    private static Vector3 Sideways(enumTeam team, Vector3 position, float offset)
-        => new(position.x + (team == enumTeam.Blue ? offset : -offset), position.y, position.z);
+    private static Vector3 Sideways(enumTeam team, Vector3 position, float offset) =>
+        new(position.x + (team == enumTeam.Blue ? offset : -offset), position.y, position.z);
 
-    private void AddDrag(enumTeam team, PathNodePreference_Drag marker, Vector3 position)
-        => (team == enumTeam.Blue ? blue_dragareaList : red_dragareaList).Add(new PathNodeDrag
-        {
-            dragareaPoint = position,
-            dragType = marker.dragType,
-            stringArg1 = marker.stringArg1,
-        });
+    private void AddDrag(enumTeam team, PathNodePreference_Drag marker, Vector3 position) =>
+        (team == enumTeam.Blue ? blue_dragareaList : red_dragareaList).Add(
+            new PathNodeDrag
+            {
+                dragareaPoint = position,
+                dragType = marker.dragType,
+                stringArg1 = marker.stringArg1,
+            }
+        );
 
     private void AddWayPoint(enumTeam team, PathNodePreference_WayPoint marker, Vector3 position)
     {
-        List<PathNodeWay> ways = marker.teamSub == enumTeamSub.Owner
-            ? team == enumTeam.Blue ? blue_OwnerWayList : red_OwnerWayList
-            : team == enumTeam.Blue ? blue_EnemyWayList : red_EnemyWayList;
+        List<PathNodeWay> ways =
+            marker.teamSub == enumTeamSub.Owner
+                ? team == enumTeam.Blue
+                    ? blue_OwnerWayList
+                    : red_OwnerWayList
+                : team == enumTeam.Blue
+                    ? blue_EnemyWayList
+                    : red_EnemyWayList;
         ways.Add(new PathNodeWay { objPoint = Sideways(team, position, marker.XOffset), sortIndex = marker.sortIndex });
     }
 
@@ -273,13 +304,16 @@ public partial class GameLevel
         int place = points.Count;
         while (place > 0 && points[place - 1].pathIndex > marker.pathIndex)
             place--;
-        points.Insert(place, new PathNodePathGroup
-        {
-            pathGroupID = marker.groupID,
-            pathIndex = marker.pathIndex,
-            x = tile.x,
-            y = tile.y,
-            objPoint = position,
-        });
+        points.Insert(
+            place,
+            new PathNodePathGroup
+            {
+                pathGroupID = marker.groupID,
+                pathIndex = marker.pathIndex,
+                x = tile.x,
+                y = tile.y,
+                objPoint = position,
+            }
+        );
     }
 }

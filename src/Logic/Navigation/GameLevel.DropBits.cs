@@ -30,8 +30,8 @@ public partial class GameLevel
         public int nodeX;
         public int nodeY;
 
-        public bool Equals(DynamicDragableInfoKey? other)
-            => other != null && team == other.team && dragType == other.dragType && nodeX == other.nodeX && nodeY == other.nodeY;
+        public bool Equals(DynamicDragableInfoKey? other) =>
+            other != null && team == other.team && dragType == other.dragType && nodeX == other.nodeX && nodeY == other.nodeY;
 
         public override bool Equals(object? obj) => Equals(obj as DynamicDragableInfoKey);
 
@@ -49,9 +49,7 @@ public partial class GameLevel
         public enumTeam team;
         public string uniqueName = "";
 
-        public UniqueNameKey()
-        {
-        }
+        public UniqueNameKey() { }
 
         public UniqueNameKey(enumTeam team, string uniqueName)
         {
@@ -70,21 +68,22 @@ public partial class GameLevel
 
     private const int AllTeamBits = (int)(enumDragableType.BlueTeam | enumDragableType.RedTeam | enumDragableType.NeutralTeam);
 
-    public static int GetTeamBit(enumTeam team) => team switch
-    {
-        enumTeam.Blue => (int)enumDragableType.BlueTeam,
-        enumTeam.Red => (int)enumDragableType.RedTeam,
-        enumTeam.Neutral => (int)enumDragableType.NeutralTeam,
-        enumTeam.All => AllTeamBits,
-        _ => 0,
-    };
+    public static int GetTeamBit(enumTeam team) =>
+        team switch
+        {
+            enumTeam.Blue => (int)enumDragableType.BlueTeam,
+            enumTeam.Red => (int)enumDragableType.RedTeam,
+            enumTeam.Neutral => (int)enumDragableType.NeutralTeam,
+            enumTeam.All => AllTeamBits,
+            _ => 0,
+        };
 
     public static bool GetBoolTeamBitDragable(int bits, enumTeam team) => (bits & GetTeamBit(team)) == GetTeamBit(team);
 
     public static int AddTeamBitDragable(int bits, enumTeam team) => bits | GetTeamBit(team);
 
-    public static int RemoveTeamBitDragable(int bits, enumTeam team)
-        => GetBoolTeamBitDragable(bits, team) ? bits & ~GetTeamBit(team) : bits;
+    public static int RemoveTeamBitDragable(int bits, enumTeam team) =>
+        GetBoolTeamBitDragable(bits, team) ? bits & ~GetTeamBit(team) : bits;
 
     public static bool GetBoolBitDragable(int bits, enumDragableType type) => (bits & (int)type) == (int)type;
 
@@ -142,7 +141,11 @@ public partial class GameLevel
             {
                 for (int column = firstColumn; column < firstColumn + size; column++)
                 {
-                    grid.ConvertToNodeXY_ClampMapSize(new Vector3(column + grid.NodeSizeHalf, 0f, row + grid.NodeSizeHalf), out int x, out int y);
+                    grid.ConvertToNodeXY_ClampMapSize(
+                        new Vector3(column + grid.NodeSizeHalf, 0f, row + grid.NodeSizeHalf),
+                        out int x,
+                        out int y
+                    );
                     SetDragCell(basicDragable, drag, team, x, y);
                 }
             }
@@ -165,7 +168,13 @@ public partial class GameLevel
         }
         else if (opensOn != enumDragableType.None)
         {
-            DynamicDragableInfoKey key = new() { team = team, dragType = opensOn, nodeX = x, nodeY = y };
+            DynamicDragableInfoKey key = new()
+            {
+                team = team,
+                dragType = opensOn,
+                nodeX = x,
+                nodeY = y,
+            };
             if (dynamicDragAreaInfoDic.TryAdd(key, new DynamicDragableInfoValue { stringArg1 = drag.stringArg1 }))
                 basicDragable[x][y] = AddBitDragable(basicDragable[x][y], (int)opensOn);
         }

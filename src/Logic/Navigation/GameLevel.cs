@@ -64,18 +64,12 @@ public partial class GameLevel
     }
 
     /// <summary>Shows the ground of a map; the logic itself has none.</summary>
-    public virtual void SetPlane(int mapId)
-    {
-    }
+    public virtual void SetPlane(int mapId) { }
 
     /// <summary>Places the decoration of a closed square.</summary>
-    public virtual void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position)
-    {
-    }
+    public virtual void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) { }
 
-    public virtual void AddRVOObstacleVertForDebug(List<RVO.Vector2> vertices)
-    {
-    }
+    public virtual void AddRVOObstacleVertForDebug(List<RVO.Vector2> vertices) { }
 
     public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
 
@@ -97,7 +91,12 @@ public partial class GameLevel
         for (int i = 0; i < route.Length; i++)
         {
             PathNodeWay way = i < ownHalf.Count ? ownHalf[i] : otherHalf[i - ownHalf.Count];
-            route[i] = new WayTransform { Position_ = way.objPoint, sortIndex = way.sortIndex, Index = i };
+            route[i] = new WayTransform
+            {
+                Position_ = way.objPoint,
+                sortIndex = way.sortIndex,
+                Index = i,
+            };
         }
         return route;
     }
@@ -120,13 +119,14 @@ public partial class GameLevel
 
     public List<Unit>? GetGroupUnit(enumTeam team, int groupID) => GroupUnits(team)?.GetValueOrDefault(groupID);
 
-    private Dictionary<int, List<Unit>>? GroupUnits(enumTeam team) => team switch
-    {
-        enumTeam.Blue => blue_GroupUnit,
-        enumTeam.Red => red_GroupUnit,
-        enumTeam.Neutral => natural_GroupUnit,
-        _ => null,
-    };
+    private Dictionary<int, List<Unit>>? GroupUnits(enumTeam team) =>
+        team switch
+        {
+            enumTeam.Blue => blue_GroupUnit,
+            enumTeam.Red => red_GroupUnit,
+            enumTeam.Neutral => natural_GroupUnit,
+            _ => null,
+        };
 
     public Vector3[]? GetPathVector3Array(int team, int groupID)
     {

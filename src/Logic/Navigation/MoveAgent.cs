@@ -4,6 +4,7 @@ namespace K.Logic;
 public sealed class MoveAgent
 {
     private PathFinder? finder;
+
     [SameEverywhere]
     private RvoAgent? avoider;
     private Unit walker = null!;

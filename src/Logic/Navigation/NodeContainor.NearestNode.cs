@@ -22,8 +22,8 @@ public sealed partial class NodeContainor
         // A position on the border of two squares gets rings around the border.
         int borderX = targetPos.x % 1f == 0f ? -1 : 0;
         int borderZ = targetPos.z % 1f == 0f ? -1 : 0;
-        bool fromTop = unit.Team == enumTeam.Red
-            || (unit.Team != enumTeam.Blue && GetPathNode(targetNodeX, targetNodeY) is { zCoord: > 0f });
+        bool fromTop =
+            unit.Team == enumTeam.Red || (unit.Team != enumTeam.Blue && GetPathNode(targetNodeX, targetNodeY) is { zCoord: > 0f });
         Vector3 unitPos = unit.Position;
         for (int i = 1; i <= range; i++)
         {
@@ -95,10 +95,22 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>The nearest square where a card fits into its owner's drop area.</summary>
-    public PathNode? FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(enumUnitMoveType moveType, Vector3 targetPos, float radius, int[][] dragArea, enumTeam team)
+    public PathNode? FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
+        enumUnitMoveType moveType,
+        Vector3 targetPos,
+        float radius,
+        int[][] dragArea,
+        enumTeam team
+    )
     {
         ConvertToNodeXY_ClampMapSize(targetPos, out int centreX, out int centreY);
-        PathNode? closest = CheckCanDrop_withOutCloseNode_inRadius_nDragArea(moveType, GetPathNode(centreX, centreY), radius, dragArea, team);
+        PathNode? closest = CheckCanDrop_withOutCloseNode_inRadius_nDragArea(
+            moveType,
+            GetPathNode(centreX, centreY),
+            radius,
+            dragArea,
+            team
+        );
         for (int n = 1; n <= Math.Max(width, depth) && closest == null; n++)
         {
             float closestDistance = float.MaxValue;
@@ -120,7 +132,13 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>The node itself when the whole footprint around it accepts the team's drops; past the edge nothing does.</summary>
-    public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(enumUnitMoveType moveType, PathNode? node, float radius, int[][] dragArea, enumTeam team)
+    public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(
+        enumUnitMoveType moveType,
+        PathNode? node,
+        float radius,
+        int[][] dragArea,
+        enumTeam team
+    )
     {
         if (node == null)
             return null;
@@ -155,8 +173,11 @@ public sealed partial class NodeContainor
             {
                 int dx = forward * m;
                 int dy = forward * (i - m);
-                found = WalkableOrNull(centreX + dx, centreY + dy) ?? WalkableOrNull(centreX - dx, centreY + dy)
-                    ?? WalkableOrNull(centreX - dx, centreY - dy) ?? WalkableOrNull(centreX + dx, centreY - dy);
+                found =
+                    WalkableOrNull(centreX + dx, centreY + dy)
+                    ?? WalkableOrNull(centreX - dx, centreY + dy)
+                    ?? WalkableOrNull(centreX - dx, centreY - dy)
+                    ?? WalkableOrNull(centreX + dx, centreY - dy);
             }
             found ??= WalkableOrNull(centreX + forward * i, centreY) ?? WalkableOrNull(centreX - forward * i, centreY);
         }

@@ -190,8 +190,8 @@ public sealed partial class NodeContainor
         }
 
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        public bool CanEnter(PathNode node)
-            => IsFlying
+        public bool CanEnter(PathNode node) =>
+            IsFlying
             || (node.walkable && !node.walkableBlockByAbility)
             || node.walkableEdgeByCanNotMoveUnit
             || (node.walkableCheckTargetTeam != enumTeam.All && node.walkableCheckTargetTeam != Team);
@@ -209,7 +209,10 @@ public sealed partial class NodeContainor
                 continue;
 
             bool isStraight = i is 1 or 3 or 4 or 6;
-            if (!isStraight && !CanSqueezeThrough(current + neighbourOffsets[i < 3 ? 1 : 6], current + neighbourOffsets[i is 0 or 5 ? 3 : 4], walker))
+            if (
+                !isStraight
+                && !CanSqueezeThrough(current + neighbourOffsets[i < 3 ? 1 : 6], current + neighbourOffsets[i is 0 or 5 ? 3 : 4], walker)
+            )
                 continue;
 
             float length = isStraight ? StraightCost : DiagonalCost;
@@ -238,13 +241,14 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>Whether the unit could still step from one square of its path to the next: somebody may have built at the corner between them.</summary>
-    public bool CanStep(Unit unit, PathNode from, PathNode to)
-        => Math.Abs(from.x - to.x) != 1 || Math.Abs(from.y - to.y) != 1
+    public bool CanStep(Unit unit, PathNode from, PathNode to) =>
+        Math.Abs(from.x - to.x) != 1
+        || Math.Abs(from.y - to.y) != 1
         || CanSqueezeThrough(SearchIndex(from.x, to.y), SearchIndex(to.x, from.y), new Walker(unit, unit.UnitProp.MOVETYPE));
 
     /// <summary>Closed squares that meet at a corner, as where a building stands by the river, leave no way between them.</summary>
-    private bool CanSqueezeThrough(int one, int other, in Walker walker)
-        => (searchGrid[one] is { } first && walker.CanEnter(first)) || (searchGrid[other] is { } second && walker.CanEnter(second));
+    private bool CanSqueezeThrough(int one, int other, in Walker walker) =>
+        (searchGrid[one] is { } first && walker.CanEnter(first)) || (searchGrid[other] is { } second && walker.CanEnter(second));
 
     /// <summary>What a step onto a node costs: more where a heavy unit fights, along structures and through gaps.</summary>
     public float CalcMovementCost(float movementCost, Unit unit, float selfMass, float selfMovingOverlapRadius, PathNode node)
@@ -252,8 +256,11 @@ public sealed partial class NodeContainor
         if (!unit.IsGroundMoveType())
             return movementCost;
 
-        if (selfMass <= node.occupiedUnitMass && node.occupiedUnitMassEntityID != unit.EntityId
-            && !(unit.HasTarget() && unit.TargetEntityId == node.occupiedUnitMassEntityID))
+        if (
+            selfMass <= node.occupiedUnitMass
+            && node.occupiedUnitMassEntityID != unit.EntityId
+            && !(unit.HasTarget() && unit.TargetEntityId == node.occupiedUnitMassEntityID)
+        )
             movementCost = movementCost * 3f + movementCost;
         if (node.walkableEdgeByCanNotMoveUnit)
             movementCost += movementCost * 0.5f * node.GetMakingEdgeUnitCount();

@@ -95,7 +95,14 @@ public sealed partial class NodeContainor
         if (failure == null && !dicNode.TryAdd(node.ID, node))
             failure = "Node id given twice";
         if (failure != null)
-            LogicMain.DebugLog_.LogErrorFormat("{0} Not exactly ArraySize. mapNode({1}, {2}). But TryAccess ({3}, {4})", failure, map.Length, map.Length == 0 ? 0 : map[0].Length, node.x, node.y);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "{0} Not exactly ArraySize. mapNode({1}, {2}). But TryAccess ({3}, {4})",
+                failure,
+                map.Length,
+                map.Length == 0 ? 0 : map[0].Length,
+                node.x,
+                node.y
+            );
     }
 
     /// <summary>An open field for showing single cards.</summary>
@@ -230,7 +237,10 @@ public sealed partial class NodeContainor
     public int GetFieldIndex(Unit unit)
     {
         Vector3 pos = unit.Position;
-        int column = pos.x < thirds.First ? 0 : pos.x < thirds.Second ? 1 : 2;
+        int column =
+            pos.x < thirds.First ? 0
+            : pos.x < thirds.Second ? 1
+            : 2;
         return pos.z < 0f ? column : column + 3;
     }
 

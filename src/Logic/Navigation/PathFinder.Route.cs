@@ -24,7 +24,11 @@ public sealed partial class PathFinder
         for (int i = 0; i < route.Length; i++)
         {
             Vector3 toWay = route[i].Position_ - pos;
-            if (route[i].sortIndex < targetWaySortIndex || !(toWay.magnitude > reach) || Vector3.Angle180(forward, toWay) > MaxAngleFromForward)
+            if (
+                route[i].sortIndex < targetWaySortIndex
+                || !(toWay.magnitude > reach)
+                || Vector3.Angle180(forward, toWay) > MaxAngleFromForward
+            )
                 continue;
             float distance = DistanceToWay(route[i]);
             if (distance <= nearest)
@@ -68,9 +72,10 @@ public sealed partial class PathFinder
 
     private float DistanceToWay(WayTransform way)
     {
-        PathNode? node = ownerUnit.UnitProp.MOVETYPE == enumUnitMoveType.FLY
-            ? Grid.FindClosestNode(way.Position_)
-            : Grid.FindClosestNode_Around(way.Position_, ownerUnit);
+        PathNode? node =
+            ownerUnit.UnitProp.MOVETYPE == enumUnitMoveType.FLY
+                ? Grid.FindClosestNode(way.Position_)
+                : Grid.FindClosestNode_Around(way.Position_, ownerUnit);
         return ((node?.position ?? way.Position_) - ownerUnit.Position).magnitude;
     }
 }

@@ -187,8 +187,12 @@ public sealed partial class PathFinder
                 continue;
             Vector3 towards = building.Position - startPosition;
             float distance = Vector3.Dot(towards, ahead);
-            if (distance > 0f && distance < building.OverlapRadius + ownerUnit.OverlapRadius + NearBuilding
-                && distance < way.magnitude && (towards - ahead * distance).magnitude < MiddleOfBuilding)
+            if (
+                distance > 0f
+                && distance < building.OverlapRadius + ownerUnit.OverlapRadius + NearBuilding
+                && distance < way.magnitude
+                && (towards - ahead * distance).magnitude < MiddleOfBuilding
+            )
                 return true;
         }
         return false;
@@ -197,7 +201,12 @@ public sealed partial class PathFinder
     private void RequestPath()
     {
         if (pathQueue == null)
-            pathQueue = new PathQueue { path = path, requestUnit = ownerUnit, pathClacComplete = PathComplete };
+            pathQueue = new PathQueue
+            {
+                path = path,
+                requestUnit = ownerUnit,
+                pathClacComplete = PathComplete,
+            };
         else
             pathQueue.path.Clear();
         pathQueue.StartPos = startPosition;
@@ -227,7 +236,8 @@ public sealed partial class PathFinder
         float nearestDistSq = float.MaxValue;
         for (int i = 0; i < path.Count - 1; i++)
         {
-            Vector3 onSegment = path[i] + (path[i + 1] - path[i]) * K.Utils.Math.Clamp01(ClosestPointOnLineFactor(path[i], path[i + 1], pos));
+            Vector3 onSegment =
+                path[i] + (path[i + 1] - path[i]) * K.Utils.Math.Clamp01(ClosestPointOnLineFactor(path[i], path[i + 1], pos));
             float distSq = (onSegment - pos).sqrMagnitude;
             if (distSq < nearestDistSq)
             {
@@ -245,8 +255,10 @@ public sealed partial class PathFinder
         for (int i = 0; i < WallCheckDirections.Length; i++)
         {
             // What lies behind no longer matters.
-            if (Vector3.Dot(pathDir, WallCheckDirections[i]) >= 0f
-                && !ownerUnit.QueryVisibility(pathNodePos, pathNodePos + WallCheckDirections[i] * radius, radius, out Vector3 contact))
+            if (
+                Vector3.Dot(pathDir, WallCheckDirections[i]) >= 0f
+                && !ownerUnit.QueryVisibility(pathNodePos, pathNodePos + WallCheckDirections[i] * radius, radius, out Vector3 contact)
+            )
                 pathNodePos = new Vector3(contact.x, 0f, contact.z);
         }
         return pathNodePos;

@@ -30,12 +30,10 @@ public sealed class PathNode
     public int occupiedUnitMassEntityID;
     public float occupiedUnitMass;
 
-    public PathNode()
-    {
-    }
+    public PathNode() { }
 
-    public PathNode(int ID, int x, int y, float xCoord, float yCoord, float zCoord, bool walkable, PathNode? parent)
-        => Set(ID, x, y, xCoord, yCoord, zCoord, walkable, parent);
+    public PathNode(int ID, int x, int y, float xCoord, float yCoord, float zCoord, bool walkable, PathNode? parent) =>
+        Set(ID, x, y, xCoord, yCoord, zCoord, walkable, parent);
 
     public Vector3 position => new(xCoord, yCoord, zCoord);
 
@@ -102,7 +100,10 @@ public sealed class PathNode
         int place = takeNodeUnitInfoList.Count;
         while (place > 0 && takeNodeUnitInfoList[place - 1].canPassUnitSize > canPassUnitSize)
             place--;
-        takeNodeUnitInfoList.Insert(place, new UnitCanPassUnitSizeByTakeNodeInfo { unitEntityID = entityID, canPassUnitSize = canPassUnitSize });
+        takeNodeUnitInfoList.Insert(
+            place,
+            new UnitCanPassUnitSizeByTakeNodeInfo { unitEntityID = entityID, canPassUnitSize = canPassUnitSize }
+        );
     }
 
     public void RemoveCanPassUnitSizeInfoByTakingUnit(int entityID)
@@ -117,6 +118,5 @@ public sealed class PathNode
         }
     }
 
-    public float GetCurrentCanPassUnitSize()
-        => takeNodeUnitInfoList is { Count: > 0 } sizes ? sizes[0].canPassUnitSize : float.MaxValue;
+    public float GetCurrentCanPassUnitSize() => takeNodeUnitInfoList is { Count: > 0 } sizes ? sizes[0].canPassUnitSize : float.MaxValue;
 }

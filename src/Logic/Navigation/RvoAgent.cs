@@ -25,6 +25,7 @@ public sealed class RvoAgent
     private RVO.Agent agent = null!;
     private bool isDestroyed;
     private bool isEnabled = true;
+
     [SameEverywhere]
     private float currentRVORadius = 0.3f;
     private Unit unit = null!;
@@ -35,6 +36,7 @@ public sealed class RvoAgent
     /// <summary>The frame in which the unit was found stuck and made slim, 0 when it is not.</summary>
     private int lastSafeRadiusSetFrameStamp;
     private float maxStuckSafeRadius;
+
     [SameEverywhere]
     private Vector3 desiredDir;
 
@@ -75,7 +77,16 @@ public sealed class RvoAgent
         lastStuckCheckFrameStamp = 0;
         currentRVORadius = unit.UnitProp.OVERLAP_RADIUS;
         Vector3 pos = unit.Position;
-        int id = RvoSimulator.addAgent(new RVO.Vector2(pos.x, pos.z), currentRVORadius + NeighborMargin, MaxNeighborCount, timeHorizen, timeHorizenObstacle, currentRVORadius, WalkSpeed, RVO.Vector2.ZERO);
+        int id = RvoSimulator.addAgent(
+            new RVO.Vector2(pos.x, pos.z),
+            currentRVORadius + NeighborMargin,
+            MaxNeighborCount,
+            timeHorizen,
+            timeHorizenObstacle,
+            currentRVORadius,
+            WalkSpeed,
+            RVO.Vector2.ZERO
+        );
         agent = RvoSimulator.GetAgent(id);
         agent.uniqueId_ = unit.EntityId;
         agent.SetUnit(unit);
@@ -177,9 +188,7 @@ public sealed class RvoAgent
         // Two who meet head-on in the very same line brake for each other for good, unless both step aside.
         if (lastSafeRadiusSetFrameStamp > 0)
             direction += new Vector3(direction.z, 0f, -direction.x) * SidestepRatio;
-        agent.Want(new RVO.Vector2(
-            direction.x * speed * RVOAvoidResultVelocityAmp,
-            direction.z * speed * RVOAvoidResultVelocityAmp));
+        agent.Want(new RVO.Vector2(direction.x * speed * RVOAvoidResultVelocityAmp, direction.z * speed * RVOAvoidResultVelocityAmp));
     }
 
     public void CheckStructureAttackUnitStuck()

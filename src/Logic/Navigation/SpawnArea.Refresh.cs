@@ -93,12 +93,21 @@ public partial class SpawnArea
     }
 
     /// <summary>A team may drop where its ground is open and no forbidden circle lies, and where a drop circle of its own lies.</summary>
-    public virtual void RefreshArea(enumTeam team, ref int[][]? dragableMap, ref int[][]? basicDragableMap, int[][]? InitDragableMap, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
+    public virtual void RefreshArea(
+        enumTeam team,
+        ref int[][]? dragableMap,
+        ref int[][]? basicDragableMap,
+        int[][]? InitDragableMap,
+        List<SpawnAreaData> dragableAreaList,
+        List<SpawnAreaData> forbidAreaList
+    )
     {
         if (dragableMap == null || basicDragableMap == null || InitDragableMap == null)
             return;
 
-        const int eventBits = (int)(GameLevel.enumDragableType.ActiveWhenRuneclash | GameLevel.enumDragableType.ActiveEnemyDragAreaWhenMyGaurdianDestroyed);
+        const int eventBits = (int)(
+            GameLevel.enumDragableType.ActiveWhenRuneclash | GameLevel.enumDragableType.ActiveEnemyDragAreaWhenMyGaurdianDestroyed
+        );
         int initialMask = GameLevel.GetTeamBit(team) | eventBits;
         byte[][]? circles = dicChangeDraggableInGameByTeam.GetValueOrDefault(team);
         NodeContainor grid = gameMain_.NodeContainor_;
@@ -122,7 +131,10 @@ public partial class SpawnArea
                 byte circle = marks == null ? (byte)0 : marks[y];
                 bool open = walkable && ((basic & bit) == bit ? circle != CellForbidden : circle == CellOpened);
                 int drop = drops[y];
-                drops[y] = open ? drop | bit : (drop & bit) == bit ? drop & ~bit : drop;
+                drops[y] =
+                    open ? drop | bit
+                    : (drop & bit) == bit ? drop & ~bit
+                    : drop;
             }
         }
     }
@@ -146,7 +158,12 @@ public partial class SpawnArea
     {
         NodeContainor grid = gameMain_.NodeContainor_;
         grid.CalcNodePositionAndOccupiedMinMax(circle.pos, circle.radius, out int x, out int y, out int reach);
-        return new Box(Math.Max(x - reach, 0), Math.Min(x + reach, grid.width - 1), Math.Max(y - reach, 0), Math.Min(y + reach, grid.depth - 1));
+        return new Box(
+            Math.Max(x - reach, 0),
+            Math.Min(x + reach, grid.width - 1),
+            Math.Max(y - reach, 0),
+            Math.Min(y + reach, grid.depth - 1)
+        );
     }
 
     /// <summary>Columns and rows, both ends within.</summary>
@@ -154,7 +171,8 @@ public partial class SpawnArea
     {
         public static readonly Box None = new(int.MaxValue, -1, int.MaxValue, -1);
 
-        public Box With(Box other) => new(Math.Min(Left, other.Left), Math.Max(Right, other.Right), Math.Min(Bottom, other.Bottom), Math.Max(Top, other.Top));
+        public Box With(Box other) =>
+            new(Math.Min(Left, other.Left), Math.Max(Right, other.Right), Math.Min(Bottom, other.Bottom), Math.Max(Top, other.Top));
     }
 
     /// <summary>
@@ -182,7 +200,9 @@ public partial class SpawnArea
         bool doubleMana = rule.isRuneclash && rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime);
         bool extraTime = rule.isTimeEvent(enumGameTimeEvent.ExtraTime);
         bool changed = false;
-        foreach ((GameLevel.DynamicDragableInfoKey key, GameLevel.DynamicDragableInfoValue cell) in gameMain_.GameLevel_.dynamicDragAreaInfoDic)
+        foreach (
+            (GameLevel.DynamicDragableInfoKey key, GameLevel.DynamicDragableInfoValue cell) in gameMain_.GameLevel_.dynamicDragAreaInfoDic
+        )
         {
             if ((refreshMask & (int)key.dragType) == 0)
                 continue;
@@ -205,8 +225,13 @@ public partial class SpawnArea
 
     private bool IsGuardianGone(GameLevel.DynamicDragableInfoValue cell, enumTeam guardianTeam)
     {
-        if (cell.unitEntityID == 0
-            && !gameMain_.GameLevel_.uniqueNameToEntityID.TryGetValue(new GameLevel.UniqueNameKey(guardianTeam, cell.stringArg1), out cell.unitEntityID))
+        if (
+            cell.unitEntityID == 0
+            && !gameMain_.GameLevel_.uniqueNameToEntityID.TryGetValue(
+                new GameLevel.UniqueNameKey(guardianTeam, cell.stringArg1),
+                out cell.unitEntityID
+            )
+        )
             return false;
         return gameMain_.UnitManager_.FindUnitbyEntityID(cell.unitEntityID) is not { IsDead: false };
     }

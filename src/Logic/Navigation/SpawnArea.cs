@@ -90,12 +90,13 @@ public partial class SpawnArea
         ResetCircleMaps();
     }
 
-    private TeamAreas? Areas(enumTeam team) => team switch
-    {
-        enumTeam.Blue => blueAreas,
-        enumTeam.Red => redAreas,
-        _ => null,
-    };
+    private TeamAreas? Areas(enumTeam team) =>
+        team switch
+        {
+            enumTeam.Blue => blueAreas,
+            enumTeam.Red => redAreas,
+            _ => null,
+        };
 
     public SpawnAreaData CreateSpawnAreaData() => new() { index = GetSpawnAreaDataSequenceId() };
 
@@ -150,7 +151,10 @@ public partial class SpawnArea
     /// <summary>Adds the circle around the team's Herald while he lives.</summary>
     public bool GetHrSummonRange(enumTeam team, List<SpawnAreaData> list)
     {
-        GameUser? owner = bottomUser?.Team == team ? bottomUser : topUser?.Team == team ? topUser : null;
+        GameUser? owner =
+            bottomUser?.Team == team ? bottomUser
+            : topUser?.Team == team ? topUser
+            : null;
         if (owner is not { IsHrActive: true, HrUnit: { } herald })
             return false;
         hrSummonRangeBuffer.pos = herald.Position;
@@ -276,8 +280,16 @@ public partial class SpawnArea
             bool isSummonSpell = cardProp.CARD_TYPE == enumCardType.SPELL_SUMMON;
             int[][]? map = !isSummonSpell && CheckUseSpawnBasic(cardProp, gameMain_) ? level.BasicDragable : level.Dragable;
             enumUnitMoveType moveType = unitProp?.MOVETYPE ?? enumUnitMoveType.NONE;
-            node = map == null ? null : gameMain_.NodeContainor_.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
-                moveType, dragPos, Math.Max(cardProp.RADIUS, 1f), map, isSummonSpell ? enumTeam.Neutral : owner.Team);
+            node =
+                map == null
+                    ? null
+                    : gameMain_.NodeContainor_.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
+                        moveType,
+                        dragPos,
+                        Math.Max(cardProp.RADIUS, 1f),
+                        map,
+                        isSummonSpell ? enumTeam.Neutral : owner.Team
+                    );
         }
         if (node == null)
             return false;
@@ -286,6 +298,6 @@ public partial class SpawnArea
     }
 
     /// <summary>Heralds and buildings need ground that is their own, not a circle that opened for a while.</summary>
-    public bool CheckUseSpawnBasic(CardProperty cardProp, GameMain gameMain)
-        => cardProp.IsUseSpawnBasic() && !gameMain.IsCardTraining && !gameMain.IsTutorial;
+    public bool CheckUseSpawnBasic(CardProperty cardProp, GameMain gameMain) =>
+        cardProp.IsUseSpawnBasic() && !gameMain.IsCardTraining && !gameMain.IsTutorial;
 }

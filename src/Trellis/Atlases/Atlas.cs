@@ -55,7 +55,8 @@ public class Atlas : Component
         }
     }
 
-    public Material spriteMaterial => replacement?.spriteMaterial
+    public Material spriteMaterial =>
+        replacement?.spriteMaterial
         ?? (ownMaterial ??= new Material(Shader.Find("Unlit/Transparent Colored")) { Name = Obj.Name, MainTexture = texture });
 
     /// <summary>Itself, or what stands in for it.</summary>

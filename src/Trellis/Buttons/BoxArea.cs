@@ -5,9 +5,11 @@ namespace Trellis;
 /// <summary>Takes touches. A side of 0 is as long as that of the widget on its object.</summary>
 public class BoxArea : Component
 {
-    [Authored] public Vec2 size { get; set; }
+    [Authored]
+    public Vec2 size { get; set; }
 
-    [Authored] public Vec2 offset { get; set; }
+    [Authored]
+    public Vec2 offset { get; set; }
 
     internal Panel? Panel { get; set; }
 

@@ -8,7 +8,13 @@ namespace Trellis;
 /// </summary>
 public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDragOut, IOnClick
 {
-    public enum State { Normal, Over, Pressed, Disabled }
+    public enum State
+    {
+        Normal,
+        Over,
+        Pressed,
+        Disabled,
+    }
 
     /// <summary>Units that the content lies lower while pressed, and how far it shoots up afterwards.</summary>
     private const float PressDepth = 6;
@@ -95,13 +101,15 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         if (shown is UISprite sprite)
             ShowSprite(sprite, state);
         ownColor = baseColor;
-        Color tint = ownColor * state switch
-        {
-            State.Over => overColor,
-            State.Pressed => pressedColor,
-            State.Disabled => disabledColor,
-            _ => Color.White,
-        };
+        Color tint =
+            ownColor
+            * state switch
+            {
+                State.Over => overColor,
+                State.Pressed => pressedColor,
+                State.Disabled => disabledColor,
+                _ => Color.White,
+            };
         // The alpha belongs to whoever fades the widget.
         if (shown is not null)
             shown.color = tint with { A = shown.alpha };
@@ -183,7 +191,14 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         Lower(share >= 0 ? 0 : -PressDepth * (2.7f * share * share * share + 1.7f * share * share));
     }
 
-    private void Refresh(bool atOnce) => ShowState(!isEnabled ? State.Disabled : isHeld && !hasLeft ? State.Pressed : isOver ? State.Over : State.Normal, atOnce);
+    private void Refresh(bool atOnce) =>
+        ShowState(
+            !isEnabled ? State.Disabled
+                : isHeld && !hasLeft ? State.Pressed
+                : isOver ? State.Over
+                : State.Normal,
+            atOnce
+        );
 
     private void Lower(float depth)
     {

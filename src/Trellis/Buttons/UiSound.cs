@@ -3,7 +3,14 @@ using Gantry;
 
 namespace Trellis;
 
-public enum enumSoundChannel { None, Sfx, Etc, Sfx2, Button }
+public enum enumSoundChannel
+{
+    None,
+    Sfx,
+    Etc,
+    Sfx2,
+    Button,
+}
 
 /// <summary>The game's sound channels, as far as the interface needs them.</summary>
 public interface IUiSoundPlayer
@@ -20,7 +27,17 @@ public interface IUiSoundPlayer
 /// <summary>Plays a sound when something happens to its object. Silent while its button is disabled.</summary>
 public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
 {
-    public enum Trigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnEnable, OnDisable }
+    public enum Trigger
+    {
+        OnClick,
+        OnMouseOver,
+        OnMouseOut,
+        OnPress,
+        OnRelease,
+        Custom,
+        OnEnable,
+        OnDisable,
+    }
 
     /// <summary>Seconds of real time within which the same clip is not played again.</summary>
     private const double RepeatGuard = 0.1;
@@ -58,7 +75,8 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
         IsRepeated(clip) ? null : Player?.Play(clip!, volume, channel);
 
     /// <param name="pitch">Not used by any channel.</param>
-    public static SoundSource? PlaySound(SoundClip? clip, float volume, float pitch, enumSoundChannel channel) => PlaySound(clip, volume, channel);
+    public static SoundSource? PlaySound(SoundClip? clip, float volume, float pitch, enumSoundChannel channel) =>
+        PlaySound(clip, volume, channel);
 
     public static SoundSource? PlaySound(SoundClip? clip, float volume, float pitch, enumSoundChannel channel, bool isLoop, bool oneShot) =>
         IsRepeated(clip) ? null : Player?.Play(clip!, volume, pitch, channel, isLoop, oneShot);

@@ -42,7 +42,8 @@ public partial class InputField
     /// <summary>The submit key breaks the line instead, as things stand.</summary>
     private bool WantsNewLine => IsMultiLine && onReturnKey == ReturnKey.Submit == IsControlDown;
 
-    private static bool IsControlDown => Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper);
+    private static bool IsControlDown =>
+        Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper);
 
     private static bool IsShiftDown => Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift);
 
@@ -127,7 +128,10 @@ public partial class InputField
         if (!label.IsAlive())
             return;
         bool isHint = mValue == "" && selection != this;
-        label.color = isHint ? defaultColor : wrong ? wrongColor : activeTextColor;
+        label.color =
+            isHint ? defaultColor
+            : wrong ? wrongColor
+            : activeTextColor;
         if (selection != this)
         {
             seenFrom = 0;

@@ -9,7 +9,12 @@ namespace Trellis;
 /// </summary>
 public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelect
 {
-    public enum ReturnKey { Default, Submit, NewLine }
+    public enum ReturnKey
+    {
+        Default,
+        Submit,
+        NewLine,
+    }
 
     public UILabel? label;
 
@@ -293,7 +298,10 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     private void ShowFrame()
     {
         if (frame.IsAlive())
-            frame.spriteName = wrong ? errorFrame : selection == this ? focusFrame : normalFrame;
+            frame.spriteName =
+                wrong ? errorFrame
+                : selection == this ? focusFrame
+                : normalFrame;
         if (wrongNote.IsAlive())
             wrongNote.Obj.SetActive(wrong);
     }

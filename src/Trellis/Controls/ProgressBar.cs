@@ -5,7 +5,13 @@ namespace Trellis;
 /// <summary>Shows a share from 0 to 1 by how much of a widget is seen.</summary>
 public class ProgressBar : UIWidgetContainer
 {
-    public enum FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
+    public enum FillDirection
+    {
+        LeftToRight,
+        RightToLeft,
+        BottomToTop,
+        TopToBottom,
+    }
 
     public FillDirection fillDirection;
 

@@ -109,7 +109,9 @@ public class Toggle : UIWidgetContainer, IOnClick, IOnOver
         Transform top = panel?.Transform ?? Transform;
         while (panel == null && top.Parent is { } parent)
             top = parent;
-        return top.Obj.All<Toggle>(true).FindAll(other => other != this && other.isOn && other.group == group && other.Obj.Above<Panel>() == panel);
+        return top
+            .Obj.All<Toggle>(true)
+            .FindAll(other => other != this && other.isOn && other.group == group && other.Obj.Above<Panel>() == panel);
     }
 
     private void Show()

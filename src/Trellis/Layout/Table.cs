@@ -8,7 +8,11 @@ namespace Trellis;
 /// </summary>
 public class Table : UIWidgetContainer
 {
-    public enum Direction { Down, Up }
+    public enum Direction
+    {
+        Down,
+        Up,
+    }
 
     /// <summary>0 = all in one row.</summary>
     public int columns;

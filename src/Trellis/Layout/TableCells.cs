@@ -8,7 +8,15 @@ public static class TableCells
     /// <param name="items">Take the cells in this order, row by row.</param>
     /// <param name="sizes">Of each item, around its own origin.</param>
     /// <param name="columns">Below 1 = all in one row.</param>
-    public static void Place(IReadOnlyList<Transform> items, ReadOnlySpan<Box> sizes, int columns, Table.Direction direction, UIWidget.Pivot pivot, UIWidget.Pivot alignInCell, Vec2 padding)
+    public static void Place(
+        IReadOnlyList<Transform> items,
+        ReadOnlySpan<Box> sizes,
+        int columns,
+        Table.Direction direction,
+        UIWidget.Pivot pivot,
+        UIWidget.Pivot alignInCell,
+        Vec2 padding
+    )
     {
         if (items.Count == 0)
             return;
@@ -35,9 +43,10 @@ public static class TableCells
             float spareX = column.Size.X - cell.Size.X;
             float spareY = row.Size.Y - cell.Size.Y;
             float left = x + padding.X + spareX * align.X - cell.Min.X;
-            float up = direction == Table.Direction.Up
-                ? y + padding.Y + spareY * align.Y - cell.Min.Y
-                : -y - padding.Y - spareY * (1 - align.Y) - cell.Max.Y;
+            float up =
+                direction == Table.Direction.Up
+                    ? y + padding.Y + spareY * align.Y - cell.Min.Y
+                    : -y - padding.Y - spareY * (1 - align.Y) - cell.Max.Y;
             items[i].LocalPosition = new(left, up, items[i].LocalPosition.Z);
             x += column.Size.X + 2 * padding.X;
             width = MathF.Max(width, x);

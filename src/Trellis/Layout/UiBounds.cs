@@ -29,7 +29,8 @@ public static class UiBounds
     }
 
     /// <summary>Where a menu or note goes so that it stays on the screen. All places are those of middles, with the screen's at 0.</summary>
-    public static Vec2 FitInside(Vec2 place, Vec2 size, Vec2 screen) => new(FitInside(place.X, size.X, screen.X), FitInside(place.Y, size.Y, screen.Y));
+    public static Vec2 FitInside(Vec2 place, Vec2 size, Vec2 screen) =>
+        new(FitInside(place.X, size.X, screen.X), FitInside(place.Y, size.Y, screen.Y));
 
     private static float FitInside(float place, float size, float screen) =>
         place >= 0 ? MathF.Min(place, screen / 2 - size / 2) : MathF.Max(place, size / 2 - screen / 2);

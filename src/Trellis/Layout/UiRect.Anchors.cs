@@ -54,7 +54,8 @@ public abstract partial class UiRect
 
     public float right_Anchor_relative => Safe(rightAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);
 
-    public float bottom_Anchor_relative => Safe(bottomAnchor, Display.SafeArea.Y, Display.SafeArea.Height, SafeAreaOffset ?? 0, Display.Height);
+    public float bottom_Anchor_relative =>
+        Safe(bottomAnchor, Display.SafeArea.Y, Display.SafeArea.Height, SafeAreaOffset ?? 0, Display.Height);
 
     public float top_Anchor_relative => Safe(topAnchor, Display.SafeArea.Y, Display.SafeArea.Height, 0, Display.Height);
 
@@ -125,7 +126,15 @@ public abstract partial class UiRect
         return SafeAreaOffset == null || low > high ? share : float.Clamp(share, low, high);
     }
 
-    private (float, float) Ends(float low, float high, AnchorEdge? lowEdge, float lowShare, AnchorEdge? highEdge, float highShare, bool isUpright)
+    private (float, float) Ends(
+        float low,
+        float high,
+        AnchorEdge? lowEdge,
+        float lowShare,
+        AnchorEdge? highEdge,
+        float highShare,
+        bool isUpright
+    )
     {
         float size = high - low;
         float? first = Place(lowEdge, lowShare, isUpright);

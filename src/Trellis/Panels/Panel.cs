@@ -22,16 +22,20 @@ public class Panel : UiRect
         }
     }
 
-    [Authored] public override float alpha { get; set; } = 1;
+    [Authored]
+    public override float alpha { get; set; } = 1;
 
     /// <summary>Shows only what lies within the clip region.</summary>
-    [Authored] public bool clips { get; set; }
+    [Authored]
+    public bool clips { get; set; }
 
     /// <summary>Centre x, y, width, height.</summary>
-    [Authored] public Vec4 clipRegion { get; set; } = new(0, 0, 300, 200);
+    [Authored]
+    public Vec4 clipRegion { get; set; } = new(0, 0, 300, 200);
 
     /// <summary>Units over which the edges fade.</summary>
-    [Authored] public Vec2 clipSoftness { get; set; }
+    [Authored]
+    public Vec2 clipSoftness { get; set; }
 
     /// <summary>Moves the window over the content: whoever moves the panel by d and this by −d scrolls.</summary>
     public Vec2 clipOffset
@@ -48,9 +52,11 @@ public class Panel : UiRect
     public event Action<Panel>? onClipMove;
 
     /// <summary>The depth as authored, once <see cref="KeepOriginDepth"/> has noted it. Copies of a panel keep it.</summary>
-    [Authored] public int OriginDepth { get; set; }
+    [Authored]
+    public int OriginDepth { get; set; }
 
-    [Authored] public bool HasOriginDepth { get; set; }
+    [Authored]
+    public bool HasOriginDepth { get; set; }
 
     /// <summary>Of the clip region, or of the screen.</summary>
     public float width
@@ -69,9 +75,10 @@ public class Panel : UiRect
     public Vec2 viewSize => new(width, height);
 
     /// <summary>Centre x, y, half width, half height of what is shown: what clipped effects read.</summary>
-    public Vec4 drawRange => clips
-        ? new(clipRegion.X + offset.X, clipRegion.Y + offset.Y, clipRegion.Z / 2, clipRegion.W / 2)
-        : new(0, 0, width / 2, height / 2);
+    public Vec4 drawRange =>
+        clips
+            ? new(clipRegion.X + offset.X, clipRegion.Y + offset.Y, clipRegion.Z / 2, clipRegion.W / 2)
+            : new(0, 0, width / 2, height / 2);
 
     public override Vec3[] localCorners
     {
@@ -135,6 +142,8 @@ public class Panel : UiRect
     {
         if (max - min > high - low)
             (low, high) = (high - (max - min), low + (max - min));
-        return min < low ? low - min : max > high ? high - max : 0;
+        return min < low ? low - min
+            : max > high ? high - max
+            : 0;
     }
 }

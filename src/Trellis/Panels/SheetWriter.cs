@@ -67,7 +67,12 @@ internal sealed class SheetWriter
             // Back from the shader's values to a rectangle: left, bottom, right, top.
             Vec2 middle = new(-clip.X, -clip.Y);
             Vec2 half = new(MathF.Abs(1 / clip.Z), MathF.Abs(1 / clip.W));
-            seen = new(MathF.Max(seen.X, middle.X - half.X), MathF.Max(seen.Y, middle.Y - half.Y), MathF.Min(seen.Z, middle.X + half.X), MathF.Min(seen.W, middle.Y + half.Y));
+            seen = new(
+                MathF.Max(seen.X, middle.X - half.X),
+                MathF.Max(seen.Y, middle.Y - half.Y),
+                MathF.Min(seen.Z, middle.X + half.X),
+                MathF.Min(seen.W, middle.Y + half.Y)
+            );
             if (!(seen.X < seen.Z && seen.Y < seen.W))
                 return;
         }
@@ -130,7 +135,9 @@ internal sealed class SheetWriter
         run.Call.renderQueue = queue;
         run.Call.material = run.Look.Material;
         Look look = run.Look;
-        sheet.Runs.Add(new(first, sheet.CornerCount / 4 - first, look.Material, look.Texture, look.AlphaTexture, look.Clip, look.ClipArgs, queue));
+        sheet.Runs.Add(
+            new(first, sheet.CornerCount / 4 - first, look.Material, look.Texture, look.AlphaTexture, look.Clip, look.ClipArgs, queue)
+        );
     }
 
     private static void Write(UIWidget widget, QuadSheet sheet, in View view)
@@ -151,7 +158,11 @@ internal sealed class SheetWriter
             for (int i = 0; i < from.Length; i++)
             {
                 ref readonly QuadCorner corner = ref from[i];
-                to[i] = new(new(corner.Position.X * place.M11 + x, corner.Position.Y * place.M22 + y, corner.Position.Z * place.M33 + z), corner.Uv, Faded(corner.Color, alpha));
+                to[i] = new(
+                    new(corner.Position.X * place.M11 + x, corner.Position.Y * place.M22 + y, corner.Position.Z * place.M33 + z),
+                    corner.Uv,
+                    Faded(corner.Color, alpha)
+                );
             }
         }
         else
@@ -194,8 +205,10 @@ internal sealed class SheetWriter
         Vec3 scale = panel.Transform.WorldScale;
         float wide = MathF.Max(range.Z * MathF.Abs(scale.X), 1e-4f);
         float high = MathF.Max(range.W * MathF.Abs(scale.Y), 1e-4f);
-        return (new(-(place.X + range.X * scale.X), -(place.Y + range.Y * scale.Y), 1 / wide, 1 / high),
-            new(soft.X > 0 ? range.Z / soft.X : 1000, soft.Y > 0 ? range.W / soft.Y : 1000));
+        return (
+            new(-(place.X + range.X * scale.X), -(place.Y + range.Y * scale.Y), 1 / wide, 1 / high),
+            new(soft.X > 0 ? range.Z / soft.X : 1000, soft.Y > 0 ? range.W / soft.Y : 1000)
+        );
     }
 
     private static void Guard(Action<Material> tell, Material material, UIWidget widget)
@@ -238,9 +251,13 @@ internal sealed class SheetWriter
         public (float X, float Y) OnPixels(float x, float y) =>
             (MathF.Round((x - left) * perUnit) / perUnit + left, MathF.Round((y - bottom) * perUnit) / perUnit + bottom);
 
-        public CellBlock CellsOf(Vec4 area) => new(
-            Cell((area.X - left) / cell.X, ScreenCells.Columns), Cell((area.Y - bottom) / cell.Y, ScreenCells.Rows),
-            Cell((area.Z - left) / cell.X - Touching, ScreenCells.Columns), Cell((area.W - bottom) / cell.Y - Touching, ScreenCells.Rows));
+        public CellBlock CellsOf(Vec4 area) =>
+            new(
+                Cell((area.X - left) / cell.X, ScreenCells.Columns),
+                Cell((area.Y - bottom) / cell.Y, ScreenCells.Rows),
+                Cell((area.Z - left) / cell.X - Touching, ScreenCells.Columns),
+                Cell((area.W - bottom) / cell.Y - Touching, ScreenCells.Rows)
+            );
 
         private static int Cell(float place, int count) => (int)float.Clamp(place, 0, count - 1);
     }

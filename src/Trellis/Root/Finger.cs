@@ -8,7 +8,8 @@ public static class Finger
     /// <summary>The middle of what the object shows, in pixels from the bottom left.</summary>
     public static Vec2 PlaceOf(SceneObject obj)
     {
-        Vec3 middle = obj.Get<BoxArea>() is { } area ? obj.Transform.ToWorld(area.bounds.Center)
+        Vec3 middle =
+            obj.Get<BoxArea>() is { } area ? obj.Transform.ToWorld(area.bounds.Center)
             : obj.Get<UIWidget>() is { } widget ? obj.Transform.ToWorld(UiBounds.Own(widget).Center)
             : obj.Transform.Position;
         Vec3 screen = (UICamera.Of(obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.ToScreen(middle) ?? default;

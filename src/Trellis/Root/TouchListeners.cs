@@ -1,7 +1,8 @@
 namespace Trellis;
 
 /// <summary>Hears touches on everything, before the touched object does. The same target and method is listed once.</summary>
-public sealed class TouchListeners<T> where T : Delegate
+public sealed class TouchListeners<T>
+    where T : Delegate
 {
     private readonly List<T> all = [];
 

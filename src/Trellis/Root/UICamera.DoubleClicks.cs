@@ -28,7 +28,8 @@ public partial class UICamera
 
     private static void AwaitDoubleClick() => sinceClick += MathF.Min(Clock.UnscaledDelta, LongestFrame);
 
-    private static void NoteClick(SceneObject? target, Vec2 place) => (sinceClick, hasChanged, clickedAt, clicked) = (0, false, place, target);
+    private static void NoteClick(SceneObject? target, Vec2 place) =>
+        (sinceClick, hasChanged, clickedAt, clicked) = (0, false, place, target);
 
     private static bool IsMeantForLast(SceneObject? target) => IsSoon && (hasChanged || target != clicked.OrNone());
 

@@ -17,7 +17,10 @@ public partial class UICamera
     /// <param name="room">The places are its children, or it is one itself.</param>
     public static void Refill(Transform room, Action fill)
     {
-        SceneObject? meant = Mouse is { isDown: true, clicks: true } ? Mouse.pressed.OrNone() : !Mouse.isDown && IsSoon ? clicked.OrNone() : null;
+        SceneObject? meant =
+            Mouse is { isDown: true, clicks: true } ? Mouse.pressed.OrNone()
+            : !Mouse.isDown && IsSoon ? clicked.OrNone()
+            : null;
         if (isRefilling || meant == null || (meant.Transform != room && !meant.Transform.IsBelow(room)))
         {
             fill();
@@ -44,13 +47,21 @@ public partial class UICamera
     }
 
     /// <summary>All that the player reads and sees there.</summary>
-    private static string LookOf(SceneObject place) => string.Join('\n', place.All<UIWidget>().Select(static widget => widget switch
-    {
-        UILabel label => label.text,
-        UISprite sprite => sprite.spriteName,
-        UITexture picture => picture.mainTexture?.Name,
-        _ => "",
-    }));
+    private static string LookOf(SceneObject place) =>
+        string.Join(
+            '\n',
+            place
+                .All<UIWidget>()
+                .Select(static widget =>
+                    widget switch
+                    {
+                        UILabel label => label.text,
+                        UISprite sprite => sprite.spriteName,
+                        UITexture picture => picture.mainTexture?.Name,
+                        _ => "",
+                    }
+                )
+        );
 
     private void Step()
     {
@@ -144,7 +155,10 @@ public partial class UICamera
     }
 
     /// <summary>Buttons and tabs can't be drawn anywhere: whoever moves on one is in haste, and still clicks. In a list he means to draw that.</summary>
-    private static bool IsSlip(SceneObject? pressed) => pressed?.Get<UIWidgetContainer>() != null && pressed.Above<ScrollView>() == null && !pressed.Components.Any(static part => part is IOnDrag);
+    private static bool IsSlip(SceneObject? pressed) =>
+        pressed?.Get<UIWidgetContainer>() != null
+        && pressed.Above<ScrollView>() == null
+        && !pressed.Components.Any(static part => part is IOnDrag);
 
     private static void Release(UiTouch touch, bool mayClick)
     {

@@ -2,7 +2,12 @@ using Gantry;
 
 namespace Trellis;
 
-public enum ControlScheme { Mouse, Touch, Controller }
+public enum ControlScheme
+{
+    Mouse,
+    Touch,
+    Controller,
+}
 
 /// <summary>Shows an interface and turns the pointer into events for its objects. The first live one delivers all of them.</summary>
 [Order(frame: -100)]

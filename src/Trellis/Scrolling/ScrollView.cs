@@ -2,7 +2,13 @@ using Gantry;
 
 namespace Trellis;
 
-public enum ScrollMovement { Horizontal, Vertical, Unrestricted, Custom }
+public enum ScrollMovement
+{
+    Horizontal,
+    Vertical,
+    Unrestricted,
+    Custom,
+}
 
 /// <summary>
 /// Moves the content of a clipped panel, on whose object it stands, by finger, wheel, momentum and spring. Every motion but the
@@ -82,9 +88,11 @@ public class ScrollView : Component
 
     public Panel? panel => ownPanel.IsAlive() ? ownPanel : ownPanel = Obj.Get<Panel>();
 
-    public bool canMoveHorizontally => movement is ScrollMovement.Horizontal or ScrollMovement.Unrestricted || movement == ScrollMovement.Custom && customMovement.X != 0;
+    public bool canMoveHorizontally =>
+        movement is ScrollMovement.Horizontal or ScrollMovement.Unrestricted || movement == ScrollMovement.Custom && customMovement.X != 0;
 
-    public bool canMoveVertically => movement is ScrollMovement.Vertical or ScrollMovement.Unrestricted || movement == ScrollMovement.Custom && customMovement.Y != 0;
+    public bool canMoveVertically =>
+        movement is ScrollMovement.Vertical or ScrollMovement.Unrestricted || movement == ScrollMovement.Custom && customMovement.Y != 0;
 
     /// <summary>Of the content, in this object's space. Measured once, until something invalidates it.</summary>
     public virtual Box bounds
@@ -241,7 +249,8 @@ public class ScrollView : Component
         Box content = bounds;
         Vec2 middle = new(
             float.Lerp(content.Min.X, content.Max.X - view.Width, x) + view.Width / 2,
-            float.Lerp(content.Max.Y, content.Min.Y + view.Height, y) - view.Height / 2);
+            float.Lerp(content.Max.Y, content.Min.Y + view.Height, y) - view.Height / 2
+        );
         Vec2 offset = panel.clipOffset;
         if (canMoveHorizontally)
             offset.X = middle.X - view.X;
@@ -375,14 +384,15 @@ public class ScrollView : Component
         return gap;
     }
 
-    private Vec2 Along(Vec2 move) => movement switch
-    {
-        ScrollMovement.Horizontal => new(move.X, 0),
-        ScrollMovement.Vertical => new(0, move.Y),
-        ScrollMovement.Custom when customMovement == Vec2.Zero => Vec2.Zero,
-        ScrollMovement.Custom => Vec2.Dot(move, customMovement) / customMovement.LengthSquared() * customMovement,
-        _ => move,
-    };
+    private Vec2 Along(Vec2 move) =>
+        movement switch
+        {
+            ScrollMovement.Horizontal => new(move.X, 0),
+            ScrollMovement.Vertical => new(0, move.Y),
+            ScrollMovement.Custom when customMovement == Vec2.Zero => Vec2.Zero,
+            ScrollMovement.Custom => Vec2.Dot(move, customMovement) / customMovement.LengthSquared() * customMovement,
+            _ => move,
+        };
 
     /// <summary>Where the touch is, in the world.</summary>
     private Vec2 Finger()

@@ -83,7 +83,8 @@ public class WrapList : Component
         Vec3 along = isHorizontal ? Vec3.UnitX : Vec3.UnitY;
         return new(
             seen.Min - along * (startsHere ? 0 : Math.Max(0, first - minIndex) * itemSize),
-            seen.Max + along * (endsHere ? 0 : Math.Max(0, maxIndex - last) * itemSize));
+            seen.Max + along * (endsHere ? 0 : Math.Max(0, maxIndex - last) * itemSize)
+        );
     }
 
     protected override void HookEnabled()
@@ -121,7 +122,9 @@ public class WrapList : Component
         int round = itemSize * groups.Count;
         if (round == 0)
             return;
-        Vec3 middle = Transform.ToLocal(panel.Transform.ToWorld(new(panel.clipRegion.X + panel.clipOffset.X, panel.clipRegion.Y + panel.clipOffset.Y, 0)));
+        Vec3 middle = Transform.ToLocal(
+            panel.Transform.ToWorld(new(panel.clipRegion.X + panel.clipOffset.X, panel.clipRegion.Y + panel.clipOffset.Y, 0))
+        );
         float centre = isHorizontal ? middle.X : middle.Y;
         for (int i = 0; i < groups.Count; i++)
         {

@@ -20,7 +20,8 @@ internal static class BreakRules
     public const char WordEnd = '\u200B';
 
     /// <summary>Never begin a line.</summary>
-    private const string Closing = "、。，．・：；？！‼⁇⁈⁉）］｝〕〉》」』】〙〗〟’”｠»ー…‥々〻ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ,.:;?!)]}%℃";
+    private const string Closing =
+        "、。，．・：；？！‼⁇⁈⁉）］｝〕〉》」』】〙〗〟’”｠»ー…‥々〻ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ,.:;?!)]}%℃";
 
     /// <summary>Never end a line.</summary>
     private const string Opening = "（［｛〔〈《「『【〘〖〝‘“｟«([{$￥";
@@ -59,5 +60,16 @@ internal static class BreakRules
     private static bool IsLeadingVowel(char c) => c is >= '\u0E40' and <= '\u0E44';
 
     /// <summary>Also the halves of rare characters and pictures. Korean is left out: it has blanks between its words.</summary>
-    private static bool IsIdeographic(char c) => c is >= '\u2E80' and <= '\u30FF' or >= '\u31F0' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' or >= '\uD83C' and <= '\uDFFF';
+    private static bool IsIdeographic(char c) =>
+        c
+            is >= '\u2E80'
+                and <= '\u30FF'
+                or >= '\u31F0'
+                and <= '\u9FFF'
+                or >= '\uF900'
+                and <= '\uFAFF'
+                or >= '\uFF00'
+                and <= '\uFFEF'
+                or >= '\uD83C'
+                and <= '\uDFFF';
 }

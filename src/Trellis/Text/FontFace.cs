@@ -22,7 +22,12 @@ internal sealed class FontFace
         shaper = new Font(face);
         shaper.SetScale(UnitsPerEm, UnitsPerEm);
         shaper.SetFunctionsOpenType();
-        drawn = new(typeface, 1000) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        drawn = new(typeface, 1000)
+        {
+            Hinting = SKFontHinting.None,
+            Subpixel = true,
+            LinearMetrics = true,
+        };
         CapHeight = drawn.Metrics.CapHeight / 1000;
         Number = Opened.Count;
     }

@@ -55,7 +55,7 @@ internal sealed class GlyphPage
     public static void BeginFrame()
     {
         frame++;
-        for (int i = 0; i < All.Count - 1 && All.Count > KeptPages;)
+        for (int i = 0; i < All.Count - 1 && All.Count > KeptPages; )
         {
             if (All[i].seenIn >= frame - 2)
             {
@@ -70,7 +70,10 @@ internal sealed class GlyphPage
 
     /// <summary>Small letters stand at quarters of a pixel, or their distances would look uneven; large ones need fewer places.</summary>
     /// <param name="size">In pixels.</param>
-    public static int StepsFor(float size) => size < 28 ? 4 : size < 56 ? 2 : 1;
+    public static int StepsFor(float size) =>
+        size < 28 ? 4
+        : size < 56 ? 2
+        : 1;
 
     /// <summary>A label shows its letters in this frame.</summary>
     public void See() => seenIn = frame;
@@ -113,7 +116,11 @@ internal sealed class GlyphPage
         {
             fixed (byte* pixels = scratch)
             {
-                using SKSurface surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), (nint)pixels, width);
+                using SKSurface surface = SKSurface.Create(
+                    new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul),
+                    (nint)pixels,
+                    width
+                );
                 using SKPaint paint = new()
                 {
                     IsAntialias = true,
@@ -138,7 +145,12 @@ internal sealed class GlyphPage
             return false;
         int best = -1;
         for (int i = 0; i < rows.Count; i++)
-            if (rows[i].Height >= height && rows[i].Height <= height * 5 / 4 + 2 && rows[i].Used + width <= Side && (best < 0 || rows[i].Height < rows[best].Height))
+            if (
+                rows[i].Height >= height
+                && rows[i].Height <= height * 5 / 4 + 2
+                && rows[i].Used + width <= Side
+                && (best < 0 || rows[i].Height < rows[best].Height)
+            )
                 best = i;
         if (best < 0)
         {

@@ -20,7 +20,7 @@ internal readonly record struct MarkedText(string Plain, IReadOnlyList<(int From
         List<(int, Color?)> colors = [];
         Stack<Color?> former = [];
         Color? now = null;
-        for (int at = 0; at < text.Length;)
+        for (int at = 0; at < text.Length; )
         {
             if (text[at] == '[' && at + 2 < text.Length && text[at + 1] == '-' && text[at + 2] == ']')
             {
@@ -28,7 +28,12 @@ internal readonly record struct MarkedText(string Plain, IReadOnlyList<(int From
                 colors.Add((plain.Length, now));
                 at += 3;
             }
-            else if (text[at] == '[' && at + 7 < text.Length && text[at + 7] == ']' && uint.TryParse(text.AsSpan(at + 1, 6), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint hex))
+            else if (
+                text[at] == '['
+                && at + 7 < text.Length
+                && text[at + 7] == ']'
+                && uint.TryParse(text.AsSpan(at + 1, 6), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint hex)
+            )
             {
                 former.Push(now);
                 now = Color.From255((int)(hex >> 16), (int)(hex >> 8) & 255, (int)hex & 255);

@@ -79,8 +79,7 @@ internal sealed class ShapedText
     private static FontFace? NextRun(UiFont font, string text, ref int at)
     {
         FontFace? face = FirstFace(font, text, at);
-        do
-            at += char.IsHighSurrogate(text[at]) ? 2 : 1;
+        do at += char.IsHighSurrogate(text[at]) ? 2 : 1;
         while (at < text.Length && text[at] != '\n' && GoesWith(font, face, text, at));
         return face;
     }
@@ -112,7 +111,7 @@ internal sealed class ShapedText
         ReadOnlySpan<GlyphInfo> infos = Buffer.GetGlyphInfoSpan();
         ReadOnlySpan<GlyphPosition> places = Buffer.GetGlyphPositionSpan();
         float em = face.UnitsPerEm;
-        for (int i = 0; i < infos.Length;)
+        for (int i = 0; i < infos.Length; )
         {
             int start = (int)infos[i].Cluster;
             int first = Glyphs.Count;
@@ -130,8 +129,12 @@ internal sealed class ShapedText
 
     private static bool IsLetter(string text, int at) => CharUnicodeInfo.GetUnicodeCategory(text, at) is <= UnicodeCategory.OtherLetter;
 
-    private static bool IsMark(string text, int at) => CharUnicodeInfo.GetUnicodeCategory(text, at)
-        is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+    private static bool IsMark(string text, int at) =>
+        CharUnicodeInfo.GetUnicodeCategory(text, at)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.EnclosingMark
+                or UnicodeCategory.Format;
 
     /// <summary>Half a pair of surrogates becomes the sign for "unknown", control characters a blank, marks that are too many nothing. Places stay the same.</summary>
     private static string Repaired(string text)

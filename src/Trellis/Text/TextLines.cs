@@ -46,7 +46,10 @@ internal sealed class TextLines
             while (cluster.After != LineBreak.Blank && length + cluster.Advance > width && i > from)
             {
                 CutsWords |= good.Cluster < from;
-                Stop stop = good.Cluster >= from ? good : bad.Cluster >= from ? bad : new(i - 1, length, inked);
+                Stop stop =
+                    good.Cluster >= from ? good
+                    : bad.Cluster >= from ? bad
+                    : new(i - 1, length, inked);
                 Add(from, stop.Cluster + 1, stop.Inked);
                 from = stop.Cluster + 1;
                 length -= stop.Length;

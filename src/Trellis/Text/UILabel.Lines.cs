@@ -65,13 +65,14 @@ public partial class UILabel
     }
 
     /// <summary>Of the free room of a line, how much lies on its left.</summary>
-    private float Share => ownAlignment switch
-    {
-        Alignment.Left => 0,
-        Alignment.Center => 0.5f,
-        Alignment.Right => 1,
-        _ => OffsetOf(pivot).X,
-    };
+    private float Share =>
+        ownAlignment switch
+        {
+            Alignment.Left => 0,
+            Alignment.Center => 0.5f,
+            Alignment.Right => 1,
+            _ => OffsetOf(pivot).X,
+        };
 
     private float LineHeight => Font.LineHeightOf(shaped) * usedSize;
 
@@ -230,7 +231,10 @@ public partial class UILabel
         // Half units are fine enough, and each size of type takes room among the pictures of letters.
         float single = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
         // several lines must be so much larger than a single one
-        float enough = single > 0 && IsAmount() ? ownFontSize : single >= least ? single * MuchLarger : 0;
+        float enough =
+            single > 0 && IsAmount() ? ownFontSize
+            : single >= least ? single * MuchLarger
+            : 0;
         for (int size = ownFontSize; hasLines && size >= least && size > enough; size--)
         {
             if (!Fits(size, width, height))
@@ -279,7 +283,11 @@ public partial class UILabel
         int to = last.From;
         while (to < last.To && (room -= shaped.Clusters[to].Advance) >= -Slack)
             to++;
-        while (dots is not null && to > last.From && marked.Plain[CharacterAt(to) - 1] is ' ' or ',' or ';' or ':' or '.' or '、' or '，' or '。')
+        while (
+            dots is not null
+            && to > last.From
+            && marked.Plain[CharacterAt(to) - 1] is ' ' or ',' or ';' or ':' or '.' or '、' or '，' or '。'
+        )
             to--;
         cutAt = to;
     }

@@ -20,7 +20,13 @@ public partial class UILabel : UIWidget
         GrowHeight,
     }
 
-    public enum Alignment { Automatic, Left, Center, Right }
+    public enum Alignment
+    {
+        Automatic,
+        Left,
+        Center,
+        Right,
+    }
 
     private string ownText = "";
     private UiFont? ownFont;
@@ -43,7 +49,12 @@ public partial class UILabel : UIWidget
     /// <summary>"ja-JP", "ko-KR", "zh-CN", "zh-TW": these share characters that each writes a little differently.</summary>
     public static string defaultLanguage { get; set; } = "";
 
-    [Authored] public string text { get => ownText; set => Lay(ref ownText, value ?? ""); }
+    [Authored]
+    public string text
+    {
+        get => ownText;
+        set => Lay(ref ownText, value ?? "");
+    }
 
     /// <summary>none = the body type.</summary>
     [Authored]
@@ -60,45 +71,122 @@ public partial class UILabel : UIWidget
     }
 
     /// <summary>Layout units.</summary>
-    [Authored] public int fontSize { get => ownFontSize; set => Lay(ref ownFontSize, Math.Max(1, value)); }
+    [Authored]
+    public int fontSize
+    {
+        get => ownFontSize;
+        set => Lay(ref ownFontSize, Math.Max(1, value));
+    }
 
-    [Authored] public Overflow overflow { get => ownOverflow; set => Lay(ref ownOverflow, value); }
+    [Authored]
+    public Overflow overflow
+    {
+        get => ownOverflow;
+        set => Lay(ref ownOverflow, value);
+    }
 
-    [Authored] public Alignment alignment { get => ownAlignment; set => Lay(ref ownAlignment, value); }
+    [Authored]
+    public Alignment alignment
+    {
+        get => ownAlignment;
+        set => Lay(ref ownAlignment, value);
+    }
 
-    [Authored] public bool multiLine { get => hasLines; set => Lay(ref hasLines, value); }
+    [Authored]
+    public bool multiLine
+    {
+        get => hasLines;
+        set => Lay(ref hasLines, value);
+    }
 
-    [Authored] public bool ellipsis { get => hasEllipsis; set => Lay(ref hasEllipsis, value); }
+    [Authored]
+    public bool ellipsis
+    {
+        get => hasEllipsis;
+        set => Lay(ref hasEllipsis, value);
+    }
 
-    [Authored] public int overflowWidth { get => ownOverflowWidth; set => Lay(ref ownOverflowWidth, value); }
+    [Authored]
+    public int overflowWidth
+    {
+        get => ownOverflowWidth;
+        set => Lay(ref ownOverflowWidth, value);
+    }
 
     /// <summary>Reads [rrggbb] and [-]. Off for everything that players typed.</summary>
-    [Authored] public bool markup { get => hasMarkup; set => Lay(ref hasMarkup, value); }
+    [Authored]
+    public bool markup
+    {
+        get => hasMarkup;
+        set => Lay(ref hasMarkup, value);
+    }
 
     /// <summary>In place of the game's language.</summary>
-    [Authored] public string language { get => ownLanguage; set => Lay(ref ownLanguage, value); }
+    [Authored]
+    public string language
+    {
+        get => ownLanguage;
+        set => Lay(ref ownLanguage, value);
+    }
 
     /// <summary>Units around each letter; 0 = none.</summary>
-    [Authored] public float outline { get => ownOutline; set => Draw(ref ownOutline, value); }
+    [Authored]
+    public float outline
+    {
+        get => ownOutline;
+        set => Draw(ref ownOutline, value);
+    }
 
-    [Authored] public Color outlineColor { get => ownOutlineColor; set => Draw(ref ownOutlineColor, value); }
+    [Authored]
+    public Color outlineColor
+    {
+        get => ownOutlineColor;
+        set => Draw(ref ownOutlineColor, value);
+    }
 
     /// <summary>Units that a copy in the outline's colour lies below.</summary>
-    [Authored] public float shadow { get => ownShadow; set => Draw(ref ownShadow, value); }
+    [Authored]
+    public float shadow
+    {
+        get => ownShadow;
+        set => Draw(ref ownShadow, value);
+    }
 
-    [Authored] public bool gradient { get => hasGradient; set => Draw(ref hasGradient, value); }
+    [Authored]
+    public bool gradient
+    {
+        get => hasGradient;
+        set => Draw(ref hasGradient, value);
+    }
 
-    [Authored] public Color topColor { get => top; set => Draw(ref top, value); }
+    [Authored]
+    public Color topColor
+    {
+        get => top;
+        set => Draw(ref top, value);
+    }
 
-    [Authored] public Color bottomColor { get => bottom; set => Draw(ref bottom, value); }
+    [Authored]
+    public Color bottomColor
+    {
+        get => bottom;
+        set => Draw(ref bottom, value);
+    }
 
     /// <summary>Only so many characters are drawn, without laying out anew; −1 = all.</summary>
-    public int shownCharacters { get => shown; set => Draw(ref shown, value); }
+    public int shownCharacters
+    {
+        get => shown;
+        set => Draw(ref shown, value);
+    }
 
     private UiFont Font => ownFont.OrNone() ?? UiFont.Body;
 
     /// <summary>Without the characters that would be empty boxes here.</summary>
-    internal string Legible(string words) => Font.Face(0) == null ? words : string.Concat(words.EnumerateRunes().Where(letter => letter.Value == '\n' || Font.Has(letter.Value)));
+    internal string Legible(string words) =>
+        Font.Face(0) == null
+            ? words
+            : string.Concat(words.EnumerateRunes().Where(letter => letter.Value == '\n' || Font.Has(letter.Value)));
 
     /// <summary>Anything that changes the box changes the lines.</summary>
     public override void Redraw() => LayOut();

@@ -21,9 +21,14 @@ public sealed class UiFont : DataAsset
     private Feature[]? parsed;
 
     /// <summary>For labels that name no font.</summary>
-    internal static UiFont Body => body ??= new() { Name = "body", faces = ["fonts/NotoSans-Bold", "fonts/NotoSansThai-Bold", "fonts/NotoSansCJK-Bold"] };
+    internal static UiFont Body =>
+        body ??= new() { Name = "body", faces = ["fonts/NotoSans-Bold", "fonts/NotoSansThai-Bold", "fonts/NotoSansCJK-Bold"] };
 
-    internal Feature[] Features => parsed ??= Array.ConvertAll(features.Split(' ', StringSplitOptions.RemoveEmptyEntries), static name => new Feature(Tag.Parse(name), 1));
+    internal Feature[] Features =>
+        parsed ??= Array.ConvertAll(
+            features.Split(' ', StringSplitOptions.RemoveEmptyEntries),
+            static name => new Feature(Tag.Parse(name), 1)
+        );
 
     internal float LineHeightOf(ShapedText text) => text.IsMixed ? MathF.Max(lineHeight, RoomyLine) : lineHeight;
 

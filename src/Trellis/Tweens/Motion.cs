@@ -5,7 +5,16 @@ namespace Trellis;
 /// <summary>Small movements that say something. Each ends where the object rests, also when it is made again before that.</summary>
 public static class Motion
 {
-    private static readonly KeyCurve Shakes = new(new(0, 0, 0, 18), new(1 / 12f, 1), new(3 / 12f, -1), new(5 / 12f, 1), new(7 / 12f, -1), new(9 / 12f, 0.7f), new(11 / 12f, -0.4f), new(1, 0));
+    private static readonly KeyCurve Shakes = new(
+        new(0, 0, 0, 18),
+        new(1 / 12f, 1),
+        new(3 / 12f, -1),
+        new(5 / 12f, 1),
+        new(7 / 12f, -1),
+        new(9 / 12f, 0.7f),
+        new(11 / 12f, -0.4f),
+        new(1, 0)
+    );
 
     private static readonly KeyCurve Once = new(new(0, 0, 0, 5), new(0.35f, 1), new(0.75f, -0.12f), new(1, 0));
 

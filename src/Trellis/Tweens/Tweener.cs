@@ -2,7 +2,12 @@ using Gantry;
 
 namespace Trellis;
 
-public enum TweenStyle { Once, Loop, PingPong }
+public enum TweenStyle
+{
+    Once,
+    Loop,
+    PingPong,
+}
 
 /// <summary>Shape of the movement when no curve is set.</summary>
 public enum TweenEase
@@ -16,7 +21,11 @@ public enum TweenEase
     BackOut,
 }
 
-public enum TweenDirection { Reverse = -1, Forward = 1 }
+public enum TweenDirection
+{
+    Reverse = -1,
+    Forward = 1,
+}
 
 /// <summary>
 /// Leads one value of its object from a start to an end. Beginning and end follow the direction last set: after
@@ -59,7 +68,8 @@ public abstract class Tweener : Component
     private bool IsForward => direction == TweenDirection.Forward;
 
     /// <summary>The object's tween of that class, made when missing, started without delay.</summary>
-    public static T Begin<T>(SceneObject obj, float duration) where T : Tweener, new()
+    public static T Begin<T>(SceneObject obj, float duration)
+        where T : Tweener, new()
     {
         T tween = obj.Get<T>() ?? obj.Add<T>();
         tween.duration = duration;
@@ -174,12 +184,13 @@ public abstract class Tweener : Component
         onFinished.Run(this);
     }
 
-    private float Eased(float t) => ease switch
-    {
-        TweenEase.In => 1 - MathF.Cos(t * MathF.PI / 2),
-        TweenEase.Out => MathF.Sin(t * MathF.PI / 2),
-        TweenEase.InOut => (1 - MathF.Cos(t * MathF.PI)) / 2,
-        TweenEase.BackOut => 1 + (Overshoot + 1) * MathF.Pow(t - 1, 3) + Overshoot * MathF.Pow(t - 1, 2),
-        _ => t,
-    };
+    private float Eased(float t) =>
+        ease switch
+        {
+            TweenEase.In => 1 - MathF.Cos(t * MathF.PI / 2),
+            TweenEase.Out => MathF.Sin(t * MathF.PI / 2),
+            TweenEase.InOut => (1 - MathF.Cos(t * MathF.PI)) / 2,
+            TweenEase.BackOut => 1 + (Overshoot + 1) * MathF.Pow(t - 1, 3) + Overshoot * MathF.Pow(t - 1, 2),
+            _ => t,
+        };
 }

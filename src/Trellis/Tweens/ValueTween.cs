@@ -1,7 +1,8 @@
 namespace Trellis;
 
 /// <summary>A tween between two authored values of one kind.</summary>
-public abstract class ValueTween<T> : Tweener where T : struct
+public abstract class ValueTween<T> : Tweener
+    where T : struct
 {
     public T from;
     public T to;

@@ -20,7 +20,12 @@ public class ColorBox : UIWidget
     /// <param name="box">Left, bottom, width, height.</param>
     protected static void Add(Vec4 box, Color color, List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
-        vertices.AddRange([new(box.X, box.Y, 0), new(box.X, box.Y + box.W, 0), new(box.X + box.Z, box.Y + box.W, 0), new(box.X + box.Z, box.Y, 0)]);
+        vertices.AddRange([
+            new(box.X, box.Y, 0),
+            new(box.X, box.Y + box.W, 0),
+            new(box.X + box.Z, box.Y + box.W, 0),
+            new(box.X + box.Z, box.Y, 0),
+        ]);
         uvs.AddRange([default, default, default, default]);
         colors.AddRange([color, color, color, color]);
     }

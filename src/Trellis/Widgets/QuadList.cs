@@ -61,7 +61,13 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
     }
 
     private void Point(Vec4 area, Vec4 picture, Vec2 share, float alpha = 1) =>
-        Corner(float.Lerp(area.X, area.Z, share.X), float.Lerp(area.Y, area.W, share.Y), picture.X + picture.Z * share.X, picture.Y + picture.W * (1 - share.Y), alpha);
+        Corner(
+            float.Lerp(area.X, area.Z, share.X),
+            float.Lerp(area.Y, area.W, share.Y),
+            picture.X + picture.Z * share.X,
+            picture.Y + picture.W * (1 - share.Y),
+            alpha
+        );
 
     private void Corner(float x, float y, float u, float v, float alpha = 1)
     {

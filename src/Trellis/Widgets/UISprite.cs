@@ -21,7 +21,10 @@ public class UISprite : UIWidget
 
     public enum FillDirection
     {
-        LeftToRight, RightToLeft, BottomToTop, TopToBottom,
+        LeftToRight,
+        RightToLeft,
+        BottomToTop,
+        TopToBottom,
 
         /// <summary>Clockwise from the top.</summary>
         Radial,
@@ -66,26 +69,63 @@ public class UISprite : UIWidget
         }
     }
 
-    [Authored] public Kind kind { get => ownKind; set => Set(ref ownKind, value); }
+    [Authored]
+    public Kind kind
+    {
+        get => ownKind;
+        set => Set(ref ownKind, value);
+    }
 
-    [Authored] public FillDirection fillDirection { get => ownDirection; set => Set(ref ownDirection, value); }
+    [Authored]
+    public FillDirection fillDirection
+    {
+        get => ownDirection;
+        set => Set(ref ownDirection, value);
+    }
 
     /// <summary>0 to 1; reads back clamped.</summary>
-    [Authored] public float fillAmount { get => amount; set => Set(ref amount, value > 0 ? MathF.Min(value, 1) : 0); }
+    [Authored]
+    public float fillAmount
+    {
+        get => amount;
+        set => Set(ref amount, value > 0 ? MathF.Min(value, 1) : 0);
+    }
 
     /// <summary>Fills from the other end.</summary>
-    [Authored] public bool inverted { get => isInverted; set => Set(ref isInverted, value); }
+    [Authored]
+    public bool inverted
+    {
+        get => isInverted;
+        set => Set(ref isInverted, value);
+    }
 
-    [Authored] public bool gradient { get => hasGradient; set => Set(ref hasGradient, value); }
+    [Authored]
+    public bool gradient
+    {
+        get => hasGradient;
+        set => Set(ref hasGradient, value);
+    }
 
-    [Authored] public Color topColor { get => top; set => Set(ref top, value); }
+    [Authored]
+    public Color topColor
+    {
+        get => top;
+        set => Set(ref top, value);
+    }
 
-    [Authored] public Color bottomColor { get => bottom; set => Set(ref bottom, value); }
+    [Authored]
+    public Color bottomColor
+    {
+        get => bottom;
+        set => Set(ref bottom, value);
+    }
 
     /// <summary>A sliced one never gets smaller than its borders.</summary>
-    public override int minWidth => ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.X + sprite.border.Z)) : 1;
+    public override int minWidth =>
+        ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.X + sprite.border.Z)) : 1;
 
-    public override int minHeight => ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.Y + sprite.border.W)) : 1;
+    public override int minHeight =>
+        ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.Y + sprite.border.W)) : 1;
 
     protected override Vec2 PictureSize => Sprite is { } sprite ? new Vec2(sprite.rect.Z, sprite.rect.W) / atlas!.Shown.density : default;
 
@@ -135,15 +175,17 @@ public class UISprite : UIWidget
         (Vec4 place, Vec4 over) = (sprite.rect, sprite.overhang);
         float x = (area.Z - area.X) / place.Z;
         float y = (area.W - area.Y) / place.W;
-        return (new(place.X - over.X, place.Y - over.Y, place.Z + over.X + over.Z, place.W + over.Y + over.W),
-            new(area.X - over.X * x, area.Y - over.W * y, area.Z + over.Z * x, area.W + over.Y * y));
+        return (
+            new(place.X - over.X, place.Y - over.Y, place.Z + over.X + over.Z, place.W + over.Y + over.W),
+            new(area.X - over.X * x, area.Y - over.W * y, area.Z + over.Z * x, area.W + over.Y * y)
+        );
     }
 
     private static void AddTiles(in QuadList quads, Vec4 area, Vec4 picture, Vec2 tile)
     {
         for (float y = area.Y; y < area.W; y += tile.Y)
-            for (float x = area.X; x < area.Z; x += tile.X)
-                quads.Add(new(x, y, x + tile.X, y + tile.Y), picture, area);
+        for (float x = area.X; x < area.Z; x += tile.X)
+            quads.Add(new(x, y, x + tile.X, y + tile.Y), picture, area);
     }
 
     private void AddSlices(in QuadList quads, Vec4 area, Vec4 picture, Vec4 border, Vec2 pixel)
@@ -153,12 +195,28 @@ public class UISprite : UIWidget
         float shrinkY = MathF.Min(1, (area.W - area.Y) / MathF.Max(border.Y + border.W, 1e-3f));
         ReadOnlySpan<float> xs = [area.X, area.X + border.X * shrinkX, area.Z - border.Z * shrinkX, area.Z];
         ReadOnlySpan<float> ys = [area.Y, area.Y + border.W * shrinkY, area.W - border.Y * shrinkY, area.W];
-        ReadOnlySpan<float> us = [picture.X, picture.X + border.X * pixel.X, picture.X + picture.Z - border.Z * pixel.X, picture.X + picture.Z];
-        ReadOnlySpan<float> vs = [picture.Y + picture.W, picture.Y + picture.W - border.W * pixel.Y, picture.Y + border.Y * pixel.Y, picture.Y];
+        ReadOnlySpan<float> us =
+        [
+            picture.X,
+            picture.X + border.X * pixel.X,
+            picture.X + picture.Z - border.Z * pixel.X,
+            picture.X + picture.Z,
+        ];
+        ReadOnlySpan<float> vs =
+        [
+            picture.Y + picture.W,
+            picture.Y + picture.W - border.W * pixel.Y,
+            picture.Y + border.Y * pixel.Y,
+            picture.Y,
+        ];
         Vec4 shown = Cut(area);
         for (int row = 0; row < 3; row++)
-            for (int column = 0; column < 3; column++)
-                quads.Add(new(xs[column], ys[row], xs[column + 1], ys[row + 1]), new(us[column], vs[row + 1], us[column + 1] - us[column], vs[row] - vs[row + 1]), shown);
+        for (int column = 0; column < 3; column++)
+            quads.Add(
+                new(xs[column], ys[row], xs[column + 1], ys[row + 1]),
+                new(us[column], vs[row + 1], us[column + 1] - us[column], vs[row] - vs[row + 1]),
+                shown
+            );
     }
 
     /// <summary>The part of the area that is filled.</summary>
@@ -185,7 +243,8 @@ public class UISprite : UIWidget
         Redraw();
     }
 
-    private void Set<T>(ref T place, T value) where T : struct
+    private void Set<T>(ref T place, T value)
+        where T : struct
     {
         if (EqualityComparer<T>.Default.Equals(place, value))
             return;

@@ -9,9 +9,25 @@ namespace Trellis;
 /// </summary>
 public class UIWidget : UiRect
 {
-    public enum Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight }
+    public enum Pivot
+    {
+        TopLeft,
+        Top,
+        TopRight,
+        Left,
+        Center,
+        Right,
+        BottomLeft,
+        Bottom,
+        BottomRight,
+    }
 
-    public enum AspectSource { Free, BasedOnWidth, BasedOnHeight }
+    public enum AspectSource
+    {
+        Free,
+        BasedOnWidth,
+        BasedOnHeight,
+    }
 
     private int ownWidth = 100;
     private int ownHeight = 100;

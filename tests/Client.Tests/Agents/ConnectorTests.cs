@@ -53,11 +53,16 @@ public sealed class ConnectorTests
     private static HeadlessMatch Start(string address, bool isAsync = false)
     {
         Contender side = Contender.FromTraining(1101, enumDifficulty.EASY);
-        HeadlessMatch match = new(new HeadlessMatchSetup { Players = [side.ToPlayer(enumTeam.Blue), side.ToPlayer(enumTeam.Red)], Seed = 3 });
+        HeadlessMatch match = new(
+            new HeadlessMatchSetup { Players = [side.ToPlayer(enumTeam.Blue), side.ToPlayer(enumTeam.Red)], Seed = 3 }
+        );
         match.Main.InitializeUserAI();
         GameUserManager users = match.Main.UserManager_;
         match.Main.UserAiMgr_!.Attach_WithIAI(
-            users.GetUserWithTeam(enumTeam.Blue), users.GetUserWithTeam(enumTeam.Red), new Halyard(address, 2000, false, isAsync, false));
+            users.GetUserWithTeam(enumTeam.Blue),
+            users.GetUserWithTeam(enumTeam.Red),
+            new Halyard(address, 2000, false, isAsync, false)
+        );
         return match;
     }
 
@@ -68,8 +73,14 @@ public sealed class ConnectorTests
         {
             JsonElement status = question.GetProperty("status")[0];
             Assert.Equal("Blue", status.GetProperty("team_color").GetString());
-            JsonElement card = status.GetProperty("valid_blue").GetProperty("actions").EnumerateArray().FirstOrDefault(action => action.GetProperty("type").GetInt32() == 1);
-            return card.ValueKind == JsonValueKind.Undefined ? "{}" : $$"""{"type":1,"slotId":{{card.GetProperty("slotid")}},"position":{{(10 * 44) + 12}}}""";
+            JsonElement card = status
+                .GetProperty("valid_blue")
+                .GetProperty("actions")
+                .EnumerateArray()
+                .FirstOrDefault(action => action.GetProperty("type").GetInt32() == 1);
+            return card.ValueKind == JsonValueKind.Undefined
+                ? "{}"
+                : $$"""{"type":1,"slotId":{{card.GetProperty("slotid")}},"position":{{(10 * 44) + 12}}}""";
         });
         using HeadlessMatch match = Start(agent.Address);
         match.Run(null, 150);
@@ -115,8 +126,10 @@ public sealed class ConnectorTests
     public void Cells_travel_as_run_lengths(string cells, bool blue, string expected)
     {
         CombinedStatus status = new();
-        (blue ? status.DragablePositionsBlue : status.DragablePositionsRed).pos[0] =
-            cells.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToList();
+        (blue ? status.DragablePositionsBlue : status.DragablePositionsRed).pos[0] = cells
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(int.Parse)
+            .ToList();
         Assert.Equal(expected, string.Join(' ', FilterRLE.MakeFilter([status])));
     }
 
@@ -140,9 +153,24 @@ public sealed class ConnectorTests
         Feature feature = new("", applyHeuristicSkillFilter: true);
         Observations seen = new();
         int herald = DB.Instance.UnitTable.Values.First(static row => row.UNIT_TYPE == enumUnitType.HERALD).UNIT_ID;
-        seen.units.Add(new Observations.Unit { unitid = herald, team = (int)enumTeam.Blue, hp = 1, positionIndex = 500 });
+        seen.units.Add(
+            new Observations.Unit
+            {
+                unitid = herald,
+                team = (int)enumTeam.Blue,
+                hp = 1,
+                positionIndex = 500,
+            }
+        );
         AvailableActions offered = new();
-        offered.actions.Add(new AvailableAction { type = 1, cardid = card, dragablePositions = [100, 500] });
+        offered.actions.Add(
+            new AvailableAction
+            {
+                type = 1,
+                cardid = card,
+                dragablePositions = [100, 500],
+            }
+        );
         Assert.Equal(isKept ? "500" : "", string.Join(' ', feature.ProcessInfos(seen, offered).DragablePositionsBlue.pos[0]));
     }
 }

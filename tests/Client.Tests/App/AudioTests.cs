@@ -64,7 +64,13 @@ public sealed class AudioTests : ScreenTest
         AudioManager.Initialize();
 
         Assert.Equal("popup_ui", AudioManager.PlayEtc2D(EnumSoundData.popup_ui)!.Name);
-        EnumSoundData[] silent = [.. Enumerable.Range(1, (int)EnumSoundData.Max - 1).Select(static number => (EnumSoundData)number).Where(static sound => AudioManager.PlayEtc2D(sound) == null)];
+        EnumSoundData[] silent =
+        [
+            .. Enumerable
+                .Range(1, (int)EnumSoundData.Max - 1)
+                .Select(static number => (EnumSoundData)number)
+                .Where(static sound => AudioManager.PlayEtc2D(sound) == null),
+        ];
         Assert.Empty(silent);
     }
 
@@ -106,8 +112,13 @@ public sealed class AudioTests : ScreenTest
     public void Steps_alone_count_as_faint()
     {
         MainSystem.Load_LogicMain();
-        Assert.Equal([SignalSound.enumSoundPriority.RUN_HR, SignalSound.enumSoundPriority.RUN_NORMAL], Enum.GetValues<SignalSound.enumSoundPriority>()
-            .Where(static kind => kind > SignalSound.enumSoundPriority.UI_SOUND && DB.Instance.ConfigData.GetSoundPriority(kind) >= SoundMixer.FaintFrom));
+        Assert.Equal(
+            [SignalSound.enumSoundPriority.RUN_HR, SignalSound.enumSoundPriority.RUN_NORMAL],
+            Enum.GetValues<SignalSound.enumSoundPriority>()
+                .Where(static kind =>
+                    kind > SignalSound.enumSoundPriority.UI_SOUND && DB.Instance.ConfigData.GetSoundPriority(kind) >= SoundMixer.FaintFrom
+                )
+        );
     }
 
     [Fact]
@@ -159,11 +170,14 @@ public sealed class AudioTests : ScreenTest
         MainSystem.Load_LogicMain();
         GameConfigData config = DB.Instance.ConfigData;
         Assert.NotEmpty(DB.Instance.tierTable);
-        Assert.All(DB.Instance.tierTable.Values, tier =>
-        {
-            Assert.True(Clip(tier.BGM).Length >= Opening + config.BASIC_TIME - config.MANA_DOUBLE_TIME, tier.BGM);
-            Assert.True(Clip(tier.BGM_EXTRA).Length >= config.MANA_DOUBLE_TIME + config.EXTRA_TIME, tier.BGM_EXTRA);
-        });
+        Assert.All(
+            DB.Instance.tierTable.Values,
+            tier =>
+            {
+                Assert.True(Clip(tier.BGM).Length >= Opening + config.BASIC_TIME - config.MANA_DOUBLE_TIME, tier.BGM);
+                Assert.True(Clip(tier.BGM_EXTRA).Length >= config.MANA_DOUBLE_TIME + config.EXTRA_TIME, tier.BGM_EXTRA);
+            }
+        );
     }
 
     private static SoundClip Clip(string path) => AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Bgm)!;

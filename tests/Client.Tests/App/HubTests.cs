@@ -28,7 +28,10 @@ public sealed class HubTests : ScreenTest
         Settle();
         Assert.IsType<SceneTitle>(MainSystem.SceneBase_);
 
-        foreach (LoadingUI type in (LoadingUI[])[LoadingUI.FadeInOut, LoadingUI.FadeInOutAndSmallIcon, LoadingUI.LoadingImage, LoadingUI.SmallIcon])
+        foreach (
+            LoadingUI type in (LoadingUI[])
+                [LoadingUI.FadeInOut, LoadingUI.FadeInOutAndSmallIcon, LoadingUI.LoadingImage, LoadingUI.SmallIcon]
+        )
         {
             MainSystem.ChangeScene(SceneEnum.Lobby, type, onProcessEnd: () => ended.Add($"{type}"));
             Settle();
@@ -187,11 +190,16 @@ public sealed class HubTests : ScreenTest
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Settle();
         // the title empties what was kept first, and reads the tables in its own time
-        Assert.True(System.Threading.SpinWait.SpinUntil(static () =>
-        {
-            Steps(1);
-            return MainSystem.SceneBase_ is SceneTitle { IsReady: true };
-        }, TimeSpan.FromSeconds(60)));
+        Assert.True(
+            System.Threading.SpinWait.SpinUntil(
+                static () =>
+                {
+                    Steps(1);
+                    return MainSystem.SceneBase_ is SceneTitle { IsReady: true };
+                },
+                TimeSpan.FromSeconds(60)
+            )
+        );
         MainSystem.ShowLoading(true);
         // an answer may come at once
         Escape();

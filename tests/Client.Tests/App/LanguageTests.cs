@@ -10,7 +10,8 @@ namespace RuneClash.Tests;
 /// <summary>The game speaks fourteen languages, and all of them fit.</summary>
 public sealed class LanguageTests : ScreenTest
 {
-    private static StringTable.enumLanguage[] Languages => [.. Enum.GetValues<StringTable.enumLanguage>().Where(static language => language != StringTable.enumLanguage.none)];
+    private static StringTable.enumLanguage[] Languages =>
+        [.. Enum.GetValues<StringTable.enumLanguage>().Where(static language => language != StringTable.enumLanguage.none)];
 
     /// <summary>Whatever layouts name by key is shown as a whole, wherever it is spoken.</summary>
     [Fact]
@@ -18,9 +19,19 @@ public sealed class LanguageTests : ScreenTest
     {
         Transform stage = UiRoot.NewStage();
         List<(string Layout, UILocalizeEx Text)> texts = [];
-        foreach (string layout in Assets.Names.Where(static name => name.StartsWith("ui/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).ToArray())
-            if (Assets.Load<Blueprint>(layout, mayMiss: true) is { } blueprint && blueprint.Root.All<UILocalizeEx>(true).Exists(static text => text.key != ""))
-                texts.AddRange(UiTree.Add(stage, blueprint).All<UILocalizeEx>(true).Where(static text => text.key != "").Select(text => (layout, text)));
+        foreach (
+            string layout in Assets
+                .Names.Where(static name => name.StartsWith("ui/", StringComparison.Ordinal))
+                .Order(StringComparer.Ordinal)
+                .ToArray()
+        )
+            if (
+                Assets.Load<Blueprint>(layout, mayMiss: true) is { } blueprint
+                && blueprint.Root.All<UILocalizeEx>(true).Exists(static text => text.key != "")
+            )
+                texts.AddRange(
+                    UiTree.Add(stage, blueprint).All<UILocalizeEx>(true).Where(static text => text.key != "").Select(text => (layout, text))
+                );
         Assert.NotEmpty(texts);
         foreach ((_, UILocalizeEx text) in texts)
             for (Transform? at = text.Transform; at != null; at = at.Parent)
@@ -73,7 +84,9 @@ public sealed class LanguageTests : ScreenTest
         {
             StringTable.Language_ = language;
             StringTable.Initialize();
-            foreach (string key in StringTable.StringTable_!.Keys.Where(static key => key.StartsWith("QUEST_NAME_", StringComparison.Ordinal)))
+            foreach (
+                string key in StringTable.StringTable_!.Keys.Where(static key => key.StartsWith("QUEST_NAME_", StringComparison.Ordinal))
+            )
             {
                 words.text = StringTable.Get(key);
                 if (!words.isWhole)
@@ -105,14 +118,23 @@ public sealed class LanguageTests : ScreenTest
         Assert.Equal("BTN_CANCEL", StringTable.Get("BTN_CANCEL"));
         StringTable.Initialize();
 
-        Assert.Equal(("Abbrechen", "", "NO_SUCH_KEY"), (StringTable.Get("BTN_CANCEL"), StringTable.Get(""), StringTable.Get("NO_SUCH_KEY")));
+        Assert.Equal(
+            ("Abbrechen", "", "NO_SUCH_KEY"),
+            (StringTable.Get("BTN_CANCEL"), StringTable.Get(""), StringTable.Get("NO_SUCH_KEY"))
+        );
         Assert.Equal("NO_SUCH_KEY, 5, x", StringTable.GetFormat("NO_SUCH_KEY", 5, "x"));
         Assert.Equal("1.234.567", 1234567.ToCommaString());
         Assert.Equal("1,5/2", StringTable.GetFormat("COMMON_DATATYPE1", 1.5f, 2));
         Assert.Equal("2\u00A0T. 3\u00A0Std.", TimeUtil.GetTwoTimeString(2 * 86400 + 3 * 3600 + 59));
         Assert.Equal("59\u00A0Sek.", TimeUtil.GetTimeString(59, TimeUtil.TIME_STRING.Min));
-        Assert.Equal("2\u00A0T. 5\u00A0Min.", TimeUtil.GetTimeString(2 * 86400 + 300, TimeUtil.TIME_STRING.Day | TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min));
-        Assert.Equal("01 : 02 : 05", TimeUtil.GetTimeZero(3725, TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min | TimeUtil.TIME_STRING.Sec));
+        Assert.Equal(
+            "2\u00A0T. 5\u00A0Min.",
+            TimeUtil.GetTimeString(2 * 86400 + 300, TimeUtil.TIME_STRING.Day | TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min)
+        );
+        Assert.Equal(
+            "01 : 02 : 05",
+            TimeUtil.GetTimeZero(3725, TimeUtil.TIME_STRING.Hour | TimeUtil.TIME_STRING.Min | TimeUtil.TIME_STRING.Sec)
+        );
         Assert.Equal("vor 40\u00A0Min.", TimeUtil.GetTimeString(10000, 10000 - 2400));
         Assert.Equal("vor 0\u00A0Sek.", TimeUtil.GetTimeString(10000, 10002));
         Assert.EndsWith(" in 3\u00A0Std.", StringTable.GetFormat("TEAM_MSG_TICKET_USE_ACCEPT_LIMIT", TimeUtil.GetOneTimeString(3 * 3600)));
@@ -122,6 +144,9 @@ public sealed class LanguageTests : ScreenTest
 
         StringTable.Language_ = StringTable.enumLanguage.es;
         StringTable.Initialize();
-        Assert.Equal(("hace 1 mes", "hace 2 meses"), (TimeUtil.GetAgoString(TimeSpan.FromDays(40)), TimeUtil.GetAgoString(TimeSpan.FromDays(60))));
+        Assert.Equal(
+            ("hace 1 mes", "hace 2 meses"),
+            (TimeUtil.GetAgoString(TimeSpan.FromDays(40)), TimeUtil.GetAgoString(TimeSpan.FromDays(60)))
+        );
     }
 }

@@ -49,7 +49,10 @@ public sealed class WordTests : ScreenTest
     [Fact]
     public void Links()
     {
-        Assert.Equal(new ShareLink.ParseFriendInvite("77", "a b"), ShareLink.ParseLink("https://x.example/friend?cmd=friend&tag=77&token=a%20b&ln=ko"));
+        Assert.Equal(
+            new ShareLink.ParseFriendInvite("77", "a b"),
+            ShareLink.ParseLink("https://x.example/friend?cmd=friend&tag=77&token=a%20b&ln=ko")
+        );
         Assert.Equal(new ShareLink.ParseFriendTeam("", "t"), ShareLink.ParseLink("x://h?cmd=team&token=t"));
         Assert.Null(ShareLink.ParseLink("https://x.example/?tag=77"));
     }
@@ -69,7 +72,9 @@ public sealed class WordTests : ScreenTest
     public void Profiles_of_devices_build_on_each_other(string model, string chip, float quality)
     {
         DeviceProfileManager profiles = new();
-        profiles.LoadFromText("; classes\n[base]\nbase=adreno 6xx\nvar=quality=1\n[adreno 6xx]\nbase=base\nvar=quality=2\n[mali-g7x]\nbase=base\n[phone x]\nvar=quality=3\n");
+        profiles.LoadFromText(
+            "; classes\n[base]\nbase=adreno 6xx\nvar=quality=1\n[adreno 6xx]\nbase=base\nvar=quality=2\n[mali-g7x]\nbase=base\n[phone x]\nvar=quality=3\n"
+        );
         profiles.SelectProfile(model, chip, 50);
 
         Assert.Equal(quality, profiles.GetVariable("quality", -1));
@@ -79,9 +84,16 @@ public sealed class WordTests : ScreenTest
     public void Captions_follow_the_film()
     {
         SamiParser captions = new();
-        captions.Parse("<SYNC Start=1000><P Class=ENCC>\r\nHello<br>you\r\n<SYNC Start=1000><P Class=KRCC>안녕\r\n<SYNC Start=3000><P Class=ENCC>&nbsp;\r\n", StringTable.enumLanguage.en, StringTable.enumLanguage.en);
+        captions.Parse(
+            "<SYNC Start=1000><P Class=ENCC>\r\nHello<br>you\r\n<SYNC Start=1000><P Class=KRCC>안녕\r\n<SYNC Start=3000><P Class=ENCC>&nbsp;\r\n",
+            StringTable.enumLanguage.en,
+            StringTable.enumLanguage.en
+        );
 
-        Assert.Equal(["", "Hello\nyou", "Hello\nyou", "", ""], [captions.Seek(0.5), captions.Seek(1), captions.Seek(2.9), captions.Seek(3), captions.Seek(0.5)]);
+        Assert.Equal(
+            ["", "Hello\nyou", "Hello\nyou", "", ""],
+            [captions.Seek(0.5), captions.Seek(1), captions.Seek(2.9), captions.Seek(3), captions.Seek(0.5)]
+        );
     }
 
     private static BanWordData Make()

@@ -52,10 +52,16 @@ public sealed class BadContentTests : BattleTest, IDisposable
         for (int i = 0; i < 300; i++)
         {
             enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
-            units.EnqueueForUnitCreate(new UnitCreateParam
-            {
-                team = team, ownerUserId = (long)team, level = 1, unitProp = kinds[i % kinds.Length], pos = new K.Vector3(-9 + i % 10 * 2, 0, -12 + i / 10 % 12 * 2),
-            });
+            units.EnqueueForUnitCreate(
+                new UnitCreateParam
+                {
+                    team = team,
+                    ownerUserId = (long)team,
+                    level = 1,
+                    unitProp = kinds[i % kinds.Length],
+                    pos = new K.Vector3(-9 + i % 10 * 2, 0, -12 + i / 10 % 12 * 2),
+                }
+            );
         }
         while (units.UnitList.Count < 300)
             Engine.Step(1 / 30.0);

@@ -17,16 +17,32 @@ public sealed class ReplayControlsTests : BattleTest
     public void The_viewer_sets_the_pace()
     {
         PlaybackDemos.Opening();
-        foreach ((string taps, float speed, string label) in ((string, float, string)[])
-        [
-            ("+", 2, "x2"), ("+++", 4, "x4"), ("++-", 2, "x2"), ("---", 0.25f, "x0.25"),
-            ("+o", 0, "x2"), ("+o>", 2, "x2"), ("+o+", 4, "x4"), ("o>", 1, "x1"),
-        ])
+        foreach (
+            (string taps, float speed, string label) in ((string, float, string)[])
+                [
+                    ("+", 2, "x2"),
+                    ("+++", 4, "x4"),
+                    ("++-", 2, "x2"),
+                    ("---", 0.25f, "x0.25"),
+                    ("+o", 0, "x2"),
+                    ("+o>", 2, "x2"),
+                    ("+o+", 4, "x4"),
+                    ("o>", 1, "x1"),
+                ]
+        )
         {
             Controls.SetGameSpeed(1);
             foreach (char tap in taps)
             {
-                Tap(tap switch { '+' => "faster", '-' => "slower", 'o' => "stop", _ => "play" });
+                Tap(
+                    tap switch
+                    {
+                        '+' => "faster",
+                        '-' => "slower",
+                        'o' => "stop",
+                        _ => "play",
+                    }
+                );
                 // else it would be one double click
                 Steps(10);
             }

@@ -51,8 +51,18 @@ public sealed class SceneTests : BattleTest
     public void The_ground_shakes_for_every_tower_that_falls()
     {
         Watch(5);
-        UnitProperty[] towers = [.. MainSystem.GameMain.UnitManager_.UnitList.Select(static unit => unit.UnitProp).Where(static row => row.UNIT_TYPE == enumUnitType.TOWER)];
-        SignalCamera[] shakes = [.. towers.SelectMany(static row => LogicMain.SignalTrackMgr.Find(row.UNIT_ID, row.MODEL)!.GetTrack("die")!.signalList.OfType<SignalCamera>())];
+        UnitProperty[] towers =
+        [
+            .. MainSystem
+                .GameMain.UnitManager_.UnitList.Select(static unit => unit.UnitProp)
+                .Where(static row => row.UNIT_TYPE == enumUnitType.TOWER),
+        ];
+        SignalCamera[] shakes =
+        [
+            .. towers.SelectMany(static row =>
+                LogicMain.SignalTrackMgr.Find(row.UNIT_ID, row.MODEL)!.GetTrack("die")!.signalList.OfType<SignalCamera>()
+            ),
+        ];
 
         Assert.Equal(6, shakes.Length);
         Assert.All(shakes, static shake => Assert.NotNull(shake.curveY));
@@ -106,7 +116,10 @@ public sealed class SceneTests : BattleTest
 
         panel.Init(enumGameMode.SCORE, Scene.inGameUI!, user);
 
-        Assert.Equal(($"face_{coat}", DB_OutGame.Instance.FindCardPortrait(coat)!.GetLobbyColor()), (panel.hrFace!.spriteName, panel.scoreBG!.color));
+        Assert.Equal(
+            ($"face_{coat}", DB_OutGame.Instance.FindCardPortrait(coat)!.GetLobbyColor()),
+            (panel.hrFace!.spriteName, panel.scoreBG!.color)
+        );
     }
 
     [Fact]
@@ -117,7 +130,10 @@ public sealed class SceneTests : BattleTest
         MainSystem.gameApplicatonPause.OnPause(true);
         Steps(5);
 
-        Assert.Equal(StringTable.Get("TEMPORARY_PAUSE_POPUP_WATCH_BTN"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_btnCancel!.text);
+        Assert.Equal(
+            StringTable.Get("TEMPORARY_PAUSE_POPUP_WATCH_BTN"),
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_btnCancel!.text
+        );
     }
 
     [Fact]
@@ -151,13 +167,16 @@ public sealed class SceneTests : BattleTest
         Unit[] towers = [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
 
         Assert.Equal(6, towers.Length);
-        Assert.All(towers, tower =>
-        {
-            Vec3 seen = Scene.mainCamera!.ToViewport(tower.Position.ToVector3_Gantry());
-            Assert.Equal(tower.Team == seat, seen.X < 0.5f);
-            Assert.InRange(seen.X, 0.05f, 0.95f);
-            Assert.InRange(seen.Y, 0.2f, 0.9f);
-        });
+        Assert.All(
+            towers,
+            tower =>
+            {
+                Vec3 seen = Scene.mainCamera!.ToViewport(tower.Position.ToVector3_Gantry());
+                Assert.Equal(tower.Team == seat, seen.X < 0.5f);
+                Assert.InRange(seen.X, 0.05f, 0.95f);
+                Assert.InRange(seen.Y, 0.2f, 0.9f);
+            }
+        );
     }
 
     [Fact]
@@ -171,7 +190,11 @@ public sealed class SceneTests : BattleTest
         MainSystem.LoadMain();
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
 
-        StepUntil(static () => MainSystem.GameMain.UnitManager_.UnitList.Any(static unit => unit is { Team: enumTeam.Red, UnitProp.UNIT_TYPE: not enumUnitType.TOWER }));
+        StepUntil(static () =>
+            MainSystem.GameMain.UnitManager_.UnitList.Any(static unit =>
+                unit is { Team: enumTeam.Red, UnitProp.UNIT_TYPE: not enumUnitType.TOWER }
+            )
+        );
 
         // the first cards fly in one after the other
         StepUntil(() => Scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>().Count(static card => card.inGameCardData != null) >= 4);
@@ -192,7 +215,13 @@ public sealed class SceneTests : BattleTest
         MainSystem.LoadMain();
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
 
-        int[] Towers(enumTeam team) => [.. MainSystem.GameMain.UnitManager_.UnitList.Where(unit => unit.Team == team && unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER).Select(static unit => unit.Status.MaxHp).Order()];
+        int[] Towers(enumTeam team) =>
+            [
+                .. MainSystem
+                    .GameMain.UnitManager_.UnitList.Where(unit => unit.Team == team && unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)
+                    .Select(static unit => unit.Status.MaxHp)
+                    .Order(),
+            ];
 
         Assert.Equal(Towers(enumTeam.Blue), Towers(enumTeam.Red));
         Assert.True(Towers(enumTeam.Red)[^1] > DB.Instance.FindUnitProperty(310101)!.MAX_HP);

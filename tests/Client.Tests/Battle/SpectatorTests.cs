@@ -30,15 +30,21 @@ public sealed class SpectatorTests : BattleTest
         MainSystem.NetClientForObserve_.Init();
         line.ConnectAsync(60, static _ => { });
         // the machine takes its own time for it
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            Engine.Step(0.001);
-            return line.IsConnectState(TcpNetClientAsync.ConnectState.Connected);
-        }, 60_000));
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    Engine.Step(0.001);
+                    return line.IsConnectState(TcpNetClientAsync.ConnectState.Connected);
+                },
+                60_000
+            )
+        );
         MainSystem.userData.SetObserverRoomInfo((long)enumTeam.Blue, (long)enumTeam.Red, 1, 7, false, 0, GAME_TYPE.pvp, isLumenTv: true);
     }
 
-    private static Unit[] Standing => [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
+    private static Unit[] Standing =>
+        [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
 
     /// <summary>On a slow line a second answer may come when the first battle loads already.</summary>
     [Fact]
@@ -86,7 +92,10 @@ public sealed class SpectatorTests : BattleTest
         GameUserInput.Instance.OnRecvPacket(TcpResult.Fail_ExceptionSocket, null);
         Steps(2);
 
-        Assert.Equal(StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Assert.Equal(
+            StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT"),
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text
+        );
     }
 
     [Fact]
@@ -110,7 +119,10 @@ public sealed class SpectatorTests : BattleTest
         StepUntil(() => alert.Active);
         Assert.Equal(0, GameCameraPostEffect.Instance!.colorCorrection!.Saturation);
 
-        GameUserInput.Instance!.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)CmdNo.gameover, JsonFields.ToJson(new GameOver())));
+        GameUserInput.Instance!.OnRecvPacket(
+            TcpResult.OK,
+            new RecvPacket(TcpResult.OK, (int)CmdNo.gameover, JsonFields.ToJson(new GameOver()))
+        );
         Steps(10);
 
         Assert.False(alert.Active);
@@ -136,8 +148,12 @@ public sealed class SpectatorTests : BattleTest
             gameRule = enumGameMode.SCORE,
             players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)],
         };
-        MainSystem.NetClientForObserve_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, running._cmdno, JsonFields.ToJson(running)));
+        MainSystem.NetClientForObserve_.OnRecvPacket(
+            TcpResult.OK,
+            new RecvPacket(TcpResult.OK, running._cmdno, JsonFields.ToJson(running))
+        );
     }
 
-    private static PlayerList.Player Player(int herald, enumTeam team) => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
+    private static PlayerList.Player Player(int herald, enumTeam team) =>
+        AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
 }

@@ -30,7 +30,9 @@ public sealed class WatchedAgainTests : ServerTest
         Result.OnReplayBtn();
         Until(static () => SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain is { IsReplay: true, IsGameOver: false });
         SceneGame.Instance!.EndToExit();
-        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>() && Gantry.Engine.FindAll<PopupFriend>().Count == 1);
+        Until(static () =>
+            MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>() && Gantry.Engine.FindAll<PopupFriend>().Count == 1
+        );
     }
 
     private static BaseInGameEndUI? Result => MainSystem.GUIMgr.GetLastWindow()?.GetUI<BaseInGameEndUI>();
@@ -57,7 +59,10 @@ public sealed class WatchedAgainTests : ServerTest
             gameRule = enumGameMode.SCORE,
             players = record.players!,
         };
-        MainSystem.NetClientForObserve_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, running._cmdno, JsonFields.ToJson(running)));
+        MainSystem.NetClientForObserve_.OnRecvPacket(
+            TcpResult.OK,
+            new RecvPacket(TcpResult.OK, running._cmdno, JsonFields.ToJson(running))
+        );
     }
 
     protected override void Dispose(bool disposing)

@@ -17,7 +17,11 @@ public sealed class WatchedBattleTests : BattleTest
         StepUntil(() => line != null);
 
         (int blue, int red) = AiDuel.HeraldsOf(5);
-        using HeadlessMatch unseen = Duel.Start(Contender.FromTraining(blue, enumDifficulty.NORMAL), Contender.FromTraining(red, enumDifficulty.NORMAL), 5);
+        using HeadlessMatch unseen = Duel.Start(
+            Contender.FromTraining(blue, enumDifficulty.NORMAL),
+            Contender.FromTraining(red, enumDifficulty.NORMAL),
+            5
+        );
         unseen.Run();
 
         Assert.Equal(AiDuel.LineOf(unseen.Main), line);
@@ -46,7 +50,10 @@ public sealed class WatchedBattleTests : BattleTest
         StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
 
         Assert.Equal(enumGameResult.RedWin, MainSystem.GameMain.Rule_.GameResult);
-        Assert.Equal(StringTable.GetFormat("TXT_BATTLE_END_WINNER", MainSystem.GameMain.UserManager_.TopUser!.NickName), end!.wordLabel!.text);
+        Assert.Equal(
+            StringTable.GetFormat("TXT_BATTLE_END_WINNER", MainSystem.GameMain.UserManager_.TopUser!.NickName),
+            end!.wordLabel!.text
+        );
         Assert.False(end.reasonRoot!.Active);
     }
 
@@ -80,9 +87,14 @@ public sealed class WatchedBattleTests : BattleTest
         Watch(seed, from: from);
         StepUntil(() => MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > until * 1000);
 
-        int heralds = MainSystem.GameMain.UnitManager_.UnitList.Count(static unit => unit is { IsReady: true, IsDead: false, UnitProp.UNIT_TYPE: enumUnitType.HERALD });
+        int heralds = MainSystem.GameMain.UnitManager_.UnitList.Count(static unit =>
+            unit is { IsReady: true, IsDead: false, UnitProp.UNIT_TYPE: enumUnitType.HERALD }
+        );
         Assert.NotEqual(0, heralds);
-        Assert.Equal(heralds, Gantry.Engine.FindAll<FX>().Count(static fx => fx.Obj.Active && fx.Name.StartsWith("hr_", StringComparison.Ordinal)));
+        Assert.Equal(
+            heralds,
+            Gantry.Engine.FindAll<FX>().Count(static fx => fx.Obj.Active && fx.Name.StartsWith("hr_", StringComparison.Ordinal))
+        );
     }
 
     [Fact]

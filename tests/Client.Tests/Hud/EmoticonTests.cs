@@ -56,7 +56,17 @@ public sealed class EmoticonTests : PlayedBattle
     private static void Start()
     {
         Begin(3);
-        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(3).Select(static row => new Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
+        MainSystem.userData.emoticons =
+        [
+            .. DB
+                .Instance.emoticonTable.Values.Take(3)
+                .Select(static row => new Emoticon
+                {
+                    emoticonId = row.ID,
+                    index = row.SORT,
+                    state = 2,
+                }),
+        ];
         Words.Initialize();
         Assert.Equal([true, true, true, false, false], Words.m_Slots.Select(static slot => slot!.Obj.OwnActive));
     }

@@ -338,9 +338,14 @@ public sealed class HandTests : PlayedBattle
         Drag(Hand.heraldSkillCardUI!, Beside);
 
         StepUntil(() => Player.SkillPoint == points - 1);
-        Assert.True(Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!.GetPlayed());
+        Assert.True(
+            Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!
+                .GetPlayed()
+        );
         Unit herald = Player.HrUnit!;
-        Assert.Null(SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID));
+        Assert.Null(
+            SkillGuideManager.Instance!.GetActiveGuide(herald.EntityId, SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID)
+        );
         Assert.Empty(Complaints);
     }
 
@@ -428,7 +433,9 @@ public sealed class HandTests : PlayedBattle
         Drag(Hand.heraldSkillCardUI!, Beside);
         Assert.Empty(Cards);
         Tap(barred);
-        Assert.True(Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.Refused)!.GetPlayed());
+        Assert.True(
+            Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.Refused)!.GetPlayed()
+        );
 
         if (isLate)
         {
@@ -440,7 +447,11 @@ public sealed class HandTests : PlayedBattle
         Steps(30);
 
         Assert.Equal(4, Cards.Length);
-        Assert.Equal(!isLate, Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!.GetPlayed());
+        Assert.Equal(
+            !isLate,
+            Hand.cardMgrSoundEventList.Find(static sound => sound.soundEventType == GameCardManager.enumSoundEvent.heraldSkillUse)!
+                .GetPlayed()
+        );
     }
 
     [Fact]
@@ -662,9 +673,11 @@ public sealed class HandTests : PlayedBattle
     }
 
     /// <summary>What is seen of the card's figures before its units are there.</summary>
-    private static Transform?[] FiguresOf(int slot) => [.. (Hand.previewMan!.GetPreviewObjectList(slot) ?? []).Select(static figure => figure.ObjTransform)];
+    private static Transform?[] FiguresOf(int slot) =>
+        [.. (Hand.previewMan!.GetPreviewObjectList(slot) ?? []).Select(static figure => figure.ObjTransform)];
 
-    private static float Shine(Unit unit) => unit.GetActor()!.Model!.Below<MeshView>(true)!.Materials[0].GetFloat(Material.PropertyId("_DiffuseRampIntensity"));
+    private static float Shine(Unit unit) =>
+        unit.GetActor()!.Model!.Below<MeshView>(true)!.Materials[0].GetFloat(Material.PropertyId("_DiffuseRampIntensity"));
 
     private static void Tap(GameCard card)
     {

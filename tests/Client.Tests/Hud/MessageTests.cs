@@ -93,7 +93,20 @@ public sealed class MessageTests : PlayedBattle
     {
         HudDemos.Won();
         InGameEndUI_TowerDestory end = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
-        MainSystem.userData.Parse_ResponseMatchReward([new() { id = 1, point = needed, boxGroupId = 2000001 }, new() { id = 2, point = 5, boxGroupId = 2000002 }]);
+        MainSystem.userData.Parse_ResponseMatchReward([
+            new()
+            {
+                id = 1,
+                point = needed,
+                boxGroupId = 2000001,
+            },
+            new()
+            {
+                id = 2,
+                point = 5,
+                boxGroupId = 2000002,
+            },
+        ]);
         MainSystem.userData.SetPvpInfo(new());
         MainSystem.userData.SetPvpInfo(new() { rewardWins = 1 });
         Match.playMode = enumPlayMode.Multi;
@@ -109,7 +122,8 @@ public sealed class MessageTests : PlayedBattle
     [Theory]
     [InlineData(2010, 2018, "+8")]
     [InlineData(2700, 2510, "+10")]
-    public void A_victory_brings_points_also_over_the_end_of_a_season(int before, int now, string told) => Assert.Equal(told, Gain(before, now, 2).rankPointLbl!.text);
+    public void A_victory_brings_points_also_over_the_end_of_a_season(int before, int now, string told) =>
+        Assert.Equal(told, Gain(before, now, 2).rankPointLbl!.text);
 
     /// <summary>Nothing follows there towards which they could count.</summary>
     [Theory]

@@ -20,7 +20,9 @@ public sealed class PauseTests : PlayedBattle
             AiBattle.Start();
         };
         MainSystem.LoadMain();
-        StepUntil(() => SceneGame.Instance?.inGameUI is { } screen && screen.inGameUIProducePhase == phase && !MainSystem.IsLoadingActive());
+        StepUntil(() =>
+            SceneGame.Instance?.inGameUI is { } screen && screen.inGameUIProducePhase == phase && !MainSystem.IsLoadingActive()
+        );
 
         Steps(frames);
         Feed.Pause(true);

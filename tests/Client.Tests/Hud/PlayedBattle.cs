@@ -17,7 +17,12 @@ public abstract class PlayedBattle : BattleTest
     protected static GameCardManager Hand => Scene.bottomCardMgr!;
 
     /// <summary>Units of the player's that stand on the field, but for his towers.</summary>
-    protected static Unit[] Troops => [.. Match.UnitManager_.UnitList.Where(unit => unit.Team == Player.Team && unit is { IsDead: false } && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER)];
+    protected static Unit[] Troops =>
+        [
+            .. Match.UnitManager_.UnitList.Where(unit =>
+                unit.Team == Player.Team && unit is { IsDead: false } && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER
+            ),
+        ];
 
     /// <summary>From the hub to the first frame of play.</summary>
     /// <param name="herald">The player's; none = the seed's.</param>
@@ -38,7 +43,8 @@ public abstract class PlayedBattle : BattleTest
     }
 
     /// <summary>The cards that lie in the hand and can be touched, from the left.</summary>
-    protected static GameHandCard[] Cards => [.. Hand.handGrid!.Obj.All<GameHandCard>().Where(card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false })];
+    protected static GameHandCard[] Cards =>
+        [.. Hand.handGrid!.Obj.All<GameHandCard>().Where(card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false })];
 
     /// <summary>Where a point of the field is seen, in pixels.</summary>
     protected static Vec2 OnField(float x, float z)

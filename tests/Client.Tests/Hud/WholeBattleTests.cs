@@ -43,7 +43,8 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         Assert.Empty(Complaints);
     }
 
-    private static int ScoreOf(InGameEndUserInfo_TowerDestroy panel) => int.Parse(panel.scoreLabel!.text, System.Globalization.CultureInfo.InvariantCulture);
+    private static int ScoreOf(InGameEndUserInfo_TowerDestroy panel) =>
+        int.Parse(panel.scoreLabel!.text, System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Whoever fells the main tower has them all.</summary>
     private static int Crowns(GameUser user) => Match.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam) ? 3 : user.MyTowerCurScore;
@@ -55,14 +56,24 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         for (int turn = 0; !Match.IsGameOver; turn++)
         {
             Assert.True(turn < 2000, "the battle does not end");
-            GameCard? card = new GameCard?[] { Hand.heraldSkillCardUI, Hand.heraldCardUI }.FirstOrDefault(static card => card is { CardLock: false, Obj.Active: true })
-                ?? Cards.FirstOrDefault(static card => card.isCanConsumeCost());
+            GameCard? card =
+                new GameCard?[] { Hand.heraldSkillCardUI, Hand.heraldCardUI }.FirstOrDefault(static card =>
+                    card is { CardLock: false, Obj.Active: true }
+                ) ?? Cards.FirstOrDefault(static card => card.isCanConsumeCost());
             if (card != null)
                 Drag(card, OnField(turn % 2 == 0 ? 6 : -6, -3));
             Steps(10);
             // what lies in the hand is what the rules have dealt, and who has lost his Herald can summon him again
-            Assert.All(Cards, static card => Assert.Contains(Match.GetGameCardDataMgr(Player.UserId)!.handCardArray, data => data?.slotUniqueId == card.inGameCardData!.slotUniqueId));
-            withoutHerald = Player is { HrUnit: null, IsSwitchedHRToNormalUnit: false, Royalty: > 0 } && !Hand.IsCanUseHrCard ? withoutHerald + 1 : 0;
+            Assert.All(
+                Cards,
+                static card =>
+                    Assert.Contains(
+                        Match.GetGameCardDataMgr(Player.UserId)!.handCardArray,
+                        data => data?.slotUniqueId == card.inGameCardData!.slotUniqueId
+                    )
+            );
+            withoutHerald =
+                Player is { HrUnit: null, IsSwitchedHRToNormalUnit: false, Royalty: > 0 } && !Hand.IsCanUseHrCard ? withoutHerald + 1 : 0;
             Assert.True(withoutHerald < 3, "his card does not come back");
         }
     }

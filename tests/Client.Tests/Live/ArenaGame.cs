@@ -32,7 +32,7 @@ public static class ArenaGame
         string last = "";
         List<string> way = [];
         int frame = 0;
-        for (double now = 0; ;)
+        for (double now = 0; ; )
         {
             double due = watch.Elapsed.TotalSeconds * haste;
             if (due - now < Picture)
@@ -64,14 +64,26 @@ public static class ArenaGame
             }
             if (++frame % BetweenTouches != 0)
                 continue;
-            if (User.GetCurrentModes(mode) is { } over && (over.rewardTimestamp > 0 || hasSeenEnd && IsEndless(mode)) && MainSystem.IsLobby && MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>())
+            if (
+                User.GetCurrentModes(mode) is { } over
+                && (over.rewardTimestamp > 0 || hasSeenEnd && IsEndless(mode))
+                && MainSystem.IsLobby
+                && MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>()
+            )
             {
                 (outcome["wins"], outcome["defeats"], outcome["prizes"]) = (over.win, over.lose, over.winReward);
                 K.Network.TcpClients.Instance.DisconnectAll();
                 return;
             }
             string touched = Touch(mode);
-            if (touched == "elsewhere" || (touched == "" && MainSystem.GUIMgr.GetLastWindow() is GUIWindow_Draft table && table.GetUI<GUIDraft>()?.Phase2 is { Obj.Active: true }))
+            if (
+                touched == "elsewhere"
+                || (
+                    touched == ""
+                    && MainSystem.GUIMgr.GetLastWindow() is GUIWindow_Draft table
+                    && table.GetUI<GUIDraft>()?.Phase2 is { Obj.Active: true }
+                )
+            )
                 outcome[touched == "" ? "waits" : touched] = 1;
             if (touched == "battle")
                 search.Restart();
@@ -82,7 +94,9 @@ public static class ArenaGame
             }
             last = touched;
             if (step.Elapsed.TotalSeconds > Patience)
-                throw new TimeoutException($"{string.Join(" > ", way)} leads nowhere; in front is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}.");
+                throw new TimeoutException(
+                    $"{string.Join(" > ", way)} leads nowhere; in front is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}."
+                );
         }
     }
 
@@ -121,16 +135,32 @@ public static class ArenaGame
                 GUIOutgameModeSystem view = arena.GetUI<GUIOutgameModeSystem>()!;
                 if (view.IsMathcing())
                     return "search";
-                if (view.SelectData == null && view.Modes.FindIndex(data => data.m_Table!.MODE_ID == mode) is var page && page != view.ScrollIndex)
+                if (
+                    view.SelectData == null
+                    && view.Modes.FindIndex(data => data.m_Table!.MODE_ID == mode) is var page
+                    && page != view.ScrollIndex
+                )
                     return Tap(top, page > view.ScrollIndex ? "right" : "left");
                 return Tap(top, "free", "buy/button", "enter", "reward") is { Length: > 0 } way ? way
-                    : (GAME_TYPE)mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial && !UserData.AvailableSealedDeck(User.GetModeDeck(mode)) ? Tap(top, "deck") : Tap(top, "battle");
+                    : (GAME_TYPE)mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial
+                    && !UserData.AvailableSealedDeck(User.GetModeDeck(mode))
+                        ? Tap(top, "deck")
+                    : Tap(top, "battle");
             case GUIWindow_SealedDeckEditor:
                 return Build(top, mode);
             case GUIWindow_Draft:
                 // buttons that are grey take no touch
-                return top.Obj.All<GrayButtonController>().Find(static button => button.Obj.Name is "confirm" or "take" && button.Obj.Active && !button.m_IsGray) is { } ready ? Tap(ready) : Tap(top, "place");
-            case GUIWindow_PopupSelectRewardList or GUIWindow_PopupSelectRewardConfirm or GUIWindow_Cardinfo_HR or GUIWindow_Cardinfo_Simple:
+                return
+                    top
+                        .Obj.All<GrayButtonController>()
+                        .Find(static button => button.Obj.Name is "confirm" or "take" && button.Obj.Active && !button.m_IsGray)
+                        is { } ready
+                    ? Tap(ready)
+                    : Tap(top, "place");
+            case GUIWindow_PopupSelectRewardList
+            or GUIWindow_PopupSelectRewardConfirm
+            or GUIWindow_Cardinfo_HR
+            or GUIWindow_Cardinfo_Simple:
                 // a ticket does not go before something is chosen
                 return Tap(top, "take", "ok", "reward");
             case GUIWindow_InGameEndUI result:
@@ -190,7 +220,16 @@ public static class ArenaGame
         foreach (string name in names)
         {
             string[] path = name.Split('/');
-            if (within.All<UIButton>().Find(button => button.Obj.Name == path[^1] && button.Obj.Active && (path.Length == 1 || button.Transform.Parent?.Obj.Name == path[0])) is not { } button)
+            if (
+                within
+                    .All<UIButton>()
+                    .Find(button =>
+                        button.Obj.Name == path[^1]
+                        && button.Obj.Active
+                        && (path.Length == 1 || button.Transform.Parent?.Obj.Name == path[0])
+                    )
+                is not { } button
+            )
                 continue;
             Finger.Tap(button.Obj);
             return name;

@@ -25,7 +25,25 @@ public sealed class ArenaRunTests
         string packed = Repository.Find("packed")!;
         string[] names = [.. Enumerable.Range(0, players).Select(static i => $"gladiator-{i}")];
         Dictionary<string, long>[] outcomes = [.. names.Select(static _ => new Dictionary<string, long>())];
-        Task runs = Task.WhenAll(names.Select((name, i) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), name, packed, (int)mode, Haste, int.MaxValue / 1000, outcomes[i]), TaskCreationOptions.LongRunning)));
+        Task runs = Task.WhenAll(
+            names.Select(
+                (name, i) =>
+                    Task.Factory.StartNew(
+                        () =>
+                            OwnWorld.Run(
+                                typeof(ArenaGame),
+                                nameof(ArenaGame.Run),
+                                name,
+                                packed,
+                                (int)mode,
+                                Haste,
+                                int.MaxValue / 1000,
+                                outcomes[i]
+                            ),
+                        TaskCreationOptions.LongRunning
+                    )
+            )
+        );
         while (!runs.IsCompleted)
         {
             await Task.Delay(100);
@@ -63,8 +81,21 @@ public sealed class ArenaRunTests
         home::K.HTTP.Modes run = server.Api.Accounts.Find(player)!.modes.Single();
         Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
 
-        Task Play(int leaveAt, Dictionary<string, long> outcome) => Task.Factory.StartNew(
-            () => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), player, Repository.Find("packed")!, (int)GAME_TYPE.Arena_sealed_trial, Haste, leaveAt, outcome), TaskCreationOptions.LongRunning);
+        Task Play(int leaveAt, Dictionary<string, long> outcome) =>
+            Task.Factory.StartNew(
+                () =>
+                    OwnWorld.Run(
+                        typeof(ArenaGame),
+                        nameof(ArenaGame.Run),
+                        player,
+                        Repository.Find("packed")!,
+                        (int)GAME_TYPE.Arena_sealed_trial,
+                        Haste,
+                        leaveAt,
+                        outcome
+                    ),
+                TaskCreationOptions.LongRunning
+            );
     }
 
     /// <summary>He has chosen before the other, who thinks on until he is back.</summary>
@@ -77,7 +108,19 @@ public sealed class ArenaRunTests
         house.Hold(player, true);
         Dictionary<string, long> outcome = [];
         Task run = Task.Factory.StartNew(
-            () => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), player, Repository.Find("packed")!, (int)GAME_TYPE.Arena_draft, 1, 0, outcome), TaskCreationOptions.LongRunning);
+            () =>
+                OwnWorld.Run(
+                    typeof(ArenaGame),
+                    nameof(ArenaGame.Run),
+                    player,
+                    Repository.Find("packed")!,
+                    (int)GAME_TYPE.Arena_draft,
+                    1,
+                    0,
+                    outcome
+                ),
+            TaskCreationOptions.LongRunning
+        );
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = true;
         server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(player)!, "", null));
@@ -100,6 +143,11 @@ public sealed class ArenaRunTests
     private static void Shorten(home::RuneClash.HomeServer.Account? account, GAME_TYPE mode)
     {
         if (account?.modes.Find(run => run.id == (int)mode) is { win: 0, lose: 0 } run)
-            (run.win, run.lose) = (mode == GAME_TYPE.Arena_sealed ? 8 : mode == GAME_TYPE.Arena_sealed_trial ? 2 : 6, 2);
+            (run.win, run.lose) = (
+                mode == GAME_TYPE.Arena_sealed ? 8
+                : mode == GAME_TYPE.Arena_sealed_trial ? 2
+                : 6,
+                2
+            );
     }
 }

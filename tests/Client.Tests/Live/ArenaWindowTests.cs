@@ -2,8 +2,8 @@ extern alias home;
 using System.Threading.Tasks;
 using K.NetworkPackets;
 using RuneClash.Tests.TestBridge;
-using Server = home::RuneClash.HomeServer.HomeServer;
 using Run = home::K.HTTP.Modes;
+using Server = home::RuneClash.HomeServer.HomeServer;
 
 namespace RuneClash.Tests.Live;
 
@@ -36,7 +36,11 @@ public sealed class ArenaWindowTests
     {
         await using TestHouse house = new(GAME_TYPE.Arena_draft, Haste, 600);
         Server server = await house.Open();
-        string[] runs = await Task.WhenAll(((string[])["one", "other"]).Select(name => Task.Run(() => Play(server, house, name, GAME_TYPE.Arena_draft, static run => run.lose > 0 || run.win >= EnoughVictories))));
+        string[] runs = await Task.WhenAll(
+            ((string[])["one", "other"]).Select(name =>
+                Task.Run(() => Play(server, house, name, GAME_TYPE.Arena_draft, static run => run.lose > 0 || run.win >= EnoughVictories))
+            )
+        );
         Console.WriteLine(string.Join('\n', runs));
     }
 
@@ -46,8 +50,17 @@ public sealed class ArenaWindowTests
     {
         house.Hold(name, true);
         // the arena opens for whoever has climbed a little
-        using OwnWindow window = new(server, house.Folder, name, static account => account.pvp.topRank = account.pvp.seasonTopRank = RankOfArena);
-        Gladiator player = new(window.Display, window.Tester, mode) { HasEnough = () => hasEnough(Own()), IsBusy = isBusy => house.Hold(name, isBusy) };
+        using OwnWindow window = new(
+            server,
+            house.Folder,
+            name,
+            static account => account.pvp.topRank = account.pvp.seasonTopRank = RankOfArena
+        );
+        Gladiator player = new(window.Display, window.Tester, mode)
+        {
+            HasEnough = () => hasEnough(Own()),
+            IsBusy = isBusy => house.Hold(name, isBusy),
+        };
         player.Play(() => Own().rewardTimestamp > 0);
         if (mode == GAME_TYPE.Arena_draft)
             SeeDraftAgain(window.Walker);

@@ -48,9 +48,7 @@ internal sealed class BadLine : IDisposable
                 _ = Carry(far, near);
             }
         }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException)
-        {
-        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException) { }
     }
 
     private async Task Carry(TcpClient from, TcpClient to)
@@ -63,9 +61,7 @@ internal sealed class BadLine : IDisposable
             while (await from.GetStream().ReadAsync(buffer) is > 0 and int count)
                 way.Writer.TryWrite((clock() + delay + Random.Shared.Next(-jitter, jitter + 1), buffer[..count]));
         }
-        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
-        {
-        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException) { }
         way.Writer.Complete();
         await arriving;
         to.Dispose();
@@ -82,8 +78,6 @@ internal sealed class BadLine : IDisposable
                 await to.GetStream().WriteAsync(bytes);
             }
         }
-        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
-        {
-        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException) { }
     }
 }

@@ -40,7 +40,11 @@ public sealed partial class CardWindowTests
         foreach (CardProperty other in DB.Instance.cardTable.Values.Where(static row => row.CARD_ID != Card))
             other.UNLOCK_RANK = int.MaxValue;
         // and the computer has only spells, so that it does not win
-        foreach (DeckSlot? held in DB.Instance.TrainingInfoTable.Values.SelectMany(static rows => rows).SelectMany(static row => row.GetDeckSlot()))
+        foreach (
+            DeckSlot? held in DB
+                .Instance.TrainingInfoTable.Values.SelectMany(static rows => rows)
+                .SelectMany(static row => row.GetDeckSlot())
+        )
             held?.cardBaseId = Spell;
         house.Hold("otto", true);
         using OwnWindow window = new(server, house.Folder, "otto", static _ => { });
@@ -57,7 +61,9 @@ public sealed partial class CardWindowTests
         Dictionary<string, int> before = Books();
 
         player.Play(() => walker.Look().Names.Contains(Box));
-        Dictionary<string, int> told = Read(walker.Press("touch", static screen => Walker.ButtonOf(screen.Windows[^1], "ok") != null).Windows[^1]);
+        Dictionary<string, int> told = Read(
+            walker.Press("touch", static screen => Walker.ButtonOf(screen.Windows[^1], "ok") != null).Windows[^1]
+        );
         Dictionary<string, int> after = Books();
         Console.WriteLine($"In the box: {Write(told)}. Books before: {Write(before)}. After: {Write(after)}.");
         Assert.Equal(Write(told), Write(after.ToDictionary(static own => own.Key, own => own.Value - before[own.Key])));
@@ -65,7 +71,10 @@ public sealed partial class CardWindowTests
         album.Photograph();
         walker.Press("ok", static screen => !screen.Names.Contains(Box));
         Arrive();
-        Assert.Equal([$"{server.Api.Accounts.Find("otto")!.pvp.seasonPoint}"], Walker.TextsOf(Walker.ButtonOf(walker.Look().Windows[^1], "points")!));
+        Assert.Equal(
+            [$"{server.Api.Accounts.Find("otto")!.pvp.seasonPoint}"],
+            Walker.TextsOf(Walker.ButtonOf(walker.Look().Windows[^1], "points")!)
+        );
         album.Photograph();
         OpenDeck(0);
         album.Photograph();
@@ -109,14 +118,33 @@ public sealed partial class CardWindowTests
 
         void CloseDecks() => walker.Press("done", static screen => screen.Names is [Walker.Room]);
 
-        JsonNode OnBench() => Walker.Below(walker.Look().Windows[^1]).First(static part => Walker.NameOf(part) == "deck_row" && Walker.TextsOf(part).Contains(Name));
+        JsonNode OnBench() =>
+            Walker
+                .Below(walker.Look().Windows[^1])
+                .First(static part => Walker.NameOf(part) == "deck_row" && Walker.TextsOf(part).Contains(Name));
 
-        int HealthInWindow() => Walker.TextsOf(walker.Look().Windows[^1]).SkipWhile(static text => text != "Health").Skip(1).Select(Number).FirstOrDefault();
+        int HealthInWindow() =>
+            Walker.TextsOf(walker.Look().Windows[^1]).SkipWhile(static text => text != "Health").Skip(1).Select(Number).FirstOrDefault();
 
         // the most that she has there
-        int HealthOnBoard() => JsonNode.Parse(window.Tester.Ask(2, "GetCustomObjectListByPosition", components: [["RuneClash.Battle.UnitActor", "Unit"]]))!.AsArray()
-            .SelectMany(static found => found!["properties"]!.AsObject()).Select(static own => (string)own.Value!["Unit"]!)
-            .Where(static unit => unit.StartsWith($"{Card} {enumTeam.Blue} ", StringComparison.Ordinal)).Select(static unit => Number(unit.Split('/')[1])).FirstOrDefault();
+        int HealthOnBoard() =>
+            JsonNode
+                .Parse(
+                    window.Tester.Ask(
+                        2,
+                        "GetCustomObjectListByPosition",
+                        components:
+                        [
+                            ["RuneClash.Battle.UnitActor", "Unit"],
+                        ]
+                    )
+                )!
+                .AsArray()
+                .SelectMany(static found => found!["properties"]!.AsObject())
+                .Select(static own => (string)own.Value!["Unit"]!)
+                .Where(static unit => unit.StartsWith($"{Card} {enumTeam.Blue} ", StringComparison.Ordinal))
+                .Select(static unit => Number(unit.Split('/')[1]))
+                .FirstOrDefault();
 
         Dictionary<string, int> Books()
         {
@@ -124,7 +152,10 @@ public sealed partial class CardWindowTests
             server.Api.Do(() =>
             {
                 Account account = server.Api.Accounts.Find("otto")!;
-                books = account.cards.ToDictionary(static own => own.cardBaseId == Card ? Name : $"{own.cardBaseId}", static own => own.count);
+                books = account.cards.ToDictionary(
+                    static own => own.cardBaseId == Card ? Name : $"{own.cardBaseId}",
+                    static own => own.count
+                );
                 books[Gold] = account.ItemOf(GoldItem).count;
             });
             return books;
@@ -132,15 +163,41 @@ public sealed partial class CardWindowTests
     }
 
     /// <summary>What turned over in the box, by its name.</summary>
-    private static Dictionary<string, int> Read(JsonNode box) => Walker.Below(box).Where(static part => part["children"]!.AsArray().Any(static child => Walker.NameOf(child!) == "turn"))
-        .GroupBy(static prize => Walker.TextsOf(prize)[^1], static prize => Walker.Below(prize).Where(static part => Walker.NameOf(part) == "count").Select(static part => Number($"{part["text"]}{string.Concat(Walker.TextsOf(part))}")).DefaultIfEmpty(1).Single())
-        .ToDictionary(static heaps => heaps.Key, static heaps => heaps.Sum());
+    private static Dictionary<string, int> Read(JsonNode box) =>
+        Walker
+            .Below(box)
+            .Where(static part => part["children"]!.AsArray().Any(static child => Walker.NameOf(child!) == "turn"))
+            .GroupBy(
+                static prize => Walker.TextsOf(prize)[^1],
+                static prize =>
+                    Walker
+                        .Below(prize)
+                        .Where(static part => Walker.NameOf(part) == "count")
+                        .Select(static part => Number($"{part["text"]}{string.Concat(Walker.TextsOf(part))}"))
+                        .DefaultIfEmpty(1)
+                        .Single()
+            )
+            .ToDictionary(static heaps => heaps.Key, static heaps => heaps.Sum());
 
-    private static string Write(Dictionary<string, int> goods) => string.Join(", ", goods.Where(static own => own.Value != 0).OrderBy(static own => own.Key, StringComparer.Ordinal).Select(static own => $"{own.Value} {own.Key}"));
+    private static string Write(Dictionary<string, int> goods) =>
+        string.Join(
+            ", ",
+            goods
+                .Where(static own => own.Value != 0)
+                .OrderBy(static own => own.Key, StringComparer.Ordinal)
+                .Select(static own => $"{own.Value} {own.Key}")
+        );
 
     private static string Plain(string text) => Marks().Replace(text, "");
 
-    private static int Number(string text) => int.TryParse(Digits().Match(Plain(text).Replace(",", "", StringComparison.Ordinal)).Value, CultureInfo.InvariantCulture, out int number) ? number : 0;
+    private static int Number(string text) =>
+        int.TryParse(
+            Digits().Match(Plain(text).Replace(",", "", StringComparison.Ordinal)).Value,
+            CultureInfo.InvariantCulture,
+            out int number
+        )
+            ? number
+            : 0;
 
     [GeneratedRegex(@"\[[^\]]*\]")]
     private static partial Regex Marks();

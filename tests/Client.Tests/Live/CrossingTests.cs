@@ -30,7 +30,14 @@ public sealed class CrossingTests : IAsyncLifetime
     public async Task Who_turns_to_a_replay_as_his_guest_sits_down_keeps_nobody_waiting(bool hears)
     {
         house.Hold("both", true);
-        Task both = Task.WhenAll(players.Select(player => Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), nameof(TeamEvening.Cross), player, ScreenTest.PackedContent, board, hears), TaskCreationOptions.LongRunning)));
+        Task both = Task.WhenAll(
+            players.Select(player =>
+                Task.Factory.StartNew(
+                    () => OwnWorld.Run(typeof(TeamEvening), nameof(TeamEvening.Cross), player, ScreenTest.PackedContent, board, hears),
+                    TaskCreationOptions.LongRunning
+                )
+            )
+        );
         while (!both.IsCompleted)
         {
             // only the wait for somebody who won't come is shortened

@@ -51,7 +51,13 @@ public static class CuriousGame
         using HomeServerLink home = WindowlessGame.Open(player, packed, Enum.Parse<StringTable.enumLanguage>(language));
         Walk(seconds, tell);
         K.Network.TcpClients.Instance.DisconnectAll();
-        foreach (string window in typeof(GUIWindow).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(GUIWindow))).Select(static type => type.Name).Order())
+        foreach (
+            string window in typeof(GUIWindow)
+                .Assembly.GetTypes()
+                .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(GUIWindow)))
+                .Select(static type => type.Name)
+                .Order()
+        )
         {
             string? door = Visitor.Doors.GetValueOrDefault(window) ?? OtherDoors.To.GetValueOrDefault(window["GUIWindow_".Length..]);
             tell($"{window} < {door}");
@@ -93,7 +99,11 @@ public static class CuriousGame
                 return;
             }
             // he watches his points run; the page takes no orders until that is over
-            if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_LumenPass page && page.GetUI<LumenPassWindow>() is { IsBlocking: true } && nowhere.Elapsed.TotalSeconds < Emptiness)
+            if (
+                MainSystem.GUIMgr.GetLastWindow() is GUIWindow_LumenPass page
+                && page.GetUI<LumenPassWindow>() is { IsBlocking: true }
+                && nowhere.Elapsed.TotalSeconds < Emptiness
+            )
                 continue;
             nowhere.Restart();
             sights = SceneGame.Instance == null ? 0 : sights + 1;
@@ -104,18 +114,31 @@ public static class CuriousGame
             {
                 sought = place;
                 // who calls off his first search sees nothing of what a battle brings
-                if (!met.Contains(place) && things.Keys.All(static name => touched.ContainsKey(name) || name.EndsWith("/cancel", StringComparison.Ordinal)))
+                if (
+                    !met.Contains(place)
+                    && things.Keys.All(static name => touched.ContainsKey(name) || name.EndsWith("/cancel", StringComparison.Ordinal))
+                )
                     continue;
             }
             if (place == "Battle" && (sights > Sightseeing || things.Keys.All(touched.ContainsKey)))
             {
-                if (things.Keys.FirstOrDefault(static name => name.EndsWith("/exit", StringComparison.Ordinal) || name.EndsWith("/leave replay", StringComparison.Ordinal)) is { } exit)
+                if (
+                    things.Keys.FirstOrDefault(static name =>
+                        name.EndsWith("/exit", StringComparison.Ordinal) || name.EndsWith("/leave replay", StringComparison.Ordinal)
+                    ) is
+                    { } exit
+                )
                     Go(exit, things[exit]);
                 else if (!MainSystem.GameMain.IsGameOver)
                     WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
             }
             // who is asked because he leaves means it
-            else if (place == "PopupOkCancel" && (last.EndsWith(Back, StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal)) && touched.ContainsKey("PopupOkCancel/cancel") && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes))
+            else if (
+                place == "PopupOkCancel"
+                && (last.EndsWith(Back, StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal))
+                && touched.ContainsKey("PopupOkCancel/cancel")
+                && things.TryGetValue("PopupOkCancel/ok", out Vec2 yes)
+            )
             {
                 Go("PopupOkCancel/ok", yes);
             }
@@ -123,7 +146,9 @@ public static class CuriousGame
             {
                 string looks = Visitor.Looks();
                 Touch(next, things[next]);
-                tell($"{watch.Elapsed.TotalSeconds:0} {next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}");
+                tell(
+                    $"{watch.Elapsed.TotalSeconds:0} {next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}"
+                );
                 if (doors[next] != place)
                     vain = 0;
             }
@@ -135,7 +160,9 @@ public static class CuriousGame
                     return;
             }
         }
-        Visitor.Faults.Add($"not done after {seconds} s; left: {string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}");
+        Visitor.Faults.Add(
+            $"not done after {seconds} s; left: {string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}"
+        );
     }
 
     /// <returns>None: he has seen it all and goes.</returns>
@@ -149,7 +176,9 @@ public static class CuriousGame
         string? next = things.Keys.Where(static name => !touched.ContainsKey(name)).OrderBy(LeadsAway).FirstOrDefault();
         // another page of the window may show the rest
         if (next == null && todo.Count > 0)
-            next = things.Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages).MinBy(static name => touched[name]);
+            next = things
+                .Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages)
+                .MinBy(static name => touched[name]);
         if (next != null)
             return next;
         // what is not found by now has gone, such as news that were read
@@ -160,7 +189,9 @@ public static class CuriousGame
         if (place == "MainUI" && left.Values.Any(static own => own.Count > 0))
             return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
         // who can't go back goes on
-        return SceneGame.Instance != null || (vain > 0 && place != "MainUI") ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name]) : null;
+        return SceneGame.Instance != null || (vain > 0 && place != "MainUI")
+            ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name])
+            : null;
     }
 
     private static void Go(string name, Vec2 at)
@@ -208,12 +239,13 @@ public static class CuriousGame
     }
 
     /// <summary>What shows other things is touched late, and what ends the visit, or its reason, last.</summary>
-    private static int LeadsAway(string name) => name.Split('/')[^1].TrimEnd('+') switch
-    {
-        "left" or "right" or "filter" or "sort" or "look" or "map" => 1,
-        "close" or "back" or "battle" or "cancel" or "cover" or "price" => 2,
-        _ => 0,
-    };
+    private static int LeadsAway(string name) =>
+        name.Split('/')[^1].TrimEnd('+') switch
+        {
+            "left" or "right" or "filter" or "sort" or "look" or "map" => 1,
+            "close" or "back" or "battle" or "cancel" or "cover" or "price" => 2,
+            _ => 0,
+        };
 
     /// <summary>The doors that led, one after the other, to a window where something is left. Who finds nothing there any more does not come again.</summary>
     private static List<string> RouteFrom(string home, Dictionary<string, Vec2> things)
@@ -224,7 +256,12 @@ public static class CuriousGame
         {
             foreach ((string door, string target) in doors)
             {
-                if (target is "" or "Battle" || !door.StartsWith(at + "/", StringComparison.Ordinal) || ways.ContainsKey(target) || (at == home && !things.ContainsKey(door)))
+                if (
+                    target is "" or "Battle"
+                    || !door.StartsWith(at + "/", StringComparison.Ordinal)
+                    || ways.ContainsKey(target)
+                    || (at == home && !things.ContainsKey(door))
+                )
                     continue;
                 ways[target] = [.. ways[at], door];
                 if (left.TryGetValue(target, out HashSet<string>? todo) && todo.Count > 0 && visits.Add($"{target} {todo.Count}"))

@@ -12,7 +12,8 @@ internal static class FriendlyMatch
 {
     private const string TeamName = "Lanterns";
 
-    private static long Member => TcpUserInfoManager.Instance.UserTable.Values.FirstOrDefault(static who => who.uid != MainSystem.userId && who.IsOnline())?.uid ?? 0;
+    private static long Member =>
+        TcpUserInfoManager.Instance.UserTable.Values.FirstOrDefault(static who => who.uid != MainSystem.userId && who.IsOnline())?.uid ?? 0;
 
     public static IEnumerator Invite()
     {
@@ -21,11 +22,17 @@ internal static class FriendlyMatch
             yield return null;
         long guest = Member;
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
-        match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, 0, () => match.Connect(() =>
-        {
-            match.RequestFriendly(guest, true);
-            TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, ChatMsgCommander.MsgFriendlyMatchPrivate(guest));
-        }));
+        match.ConnectGameStart(
+            GAME_TYPE.pvp,
+            DB.Instance.ConfigData.GAME_MODE,
+            0,
+            () =>
+                match.Connect(() =>
+                {
+                    match.RequestFriendly(guest, true);
+                    TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, ChatMsgCommander.MsgFriendlyMatchPrivate(guest));
+                })
+        );
     }
 
     public static IEnumerator Accept()
@@ -38,11 +45,14 @@ internal static class FriendlyMatch
         while (team == null)
         {
             bool isAnswered = false;
-            MainSystem.HttpClient!.send<TeamSearchResponse>(new TeamSearchRequest(TeamName, 0, "", 0, 0), reply =>
-            {
-                team = reply.teams?.FirstOrDefault();
-                return isAnswered = true;
-            });
+            MainSystem.HttpClient!.send<TeamSearchResponse>(
+                new TeamSearchRequest(TeamName, 0, "", 0, 0),
+                reply =>
+                {
+                    team = reply.teams?.FirstOrDefault();
+                    return isAnswered = true;
+                }
+            );
             while (!isAnswered)
                 yield return null;
         }

@@ -35,13 +35,14 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     /// <summary>What he touched, in order.</summary>
     public List<string> Way { get; } = [];
 
-    private string Title => mode switch
-    {
-        GAME_TYPE.Arena_draft => "Draft",
-        GAME_TYPE.Arena_sealed => "Sealed deck",
-        GAME_TYPE.Arena_sealed_trial => "Sealed rehearsal",
-        _ => "Own deck",
-    };
+    private string Title =>
+        mode switch
+        {
+            GAME_TYPE.Arena_draft => "Draft",
+            GAME_TYPE.Arena_sealed => "Sealed deck",
+            GAME_TYPE.Arena_sealed_trial => "Sealed rehearsal",
+            _ => "Own deck",
+        };
 
     /// <param name="isOver">Whether the run has come to its end and its box is taken.</param>
     public void Play(Func<bool> isOver)
@@ -53,7 +54,10 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             // a busy machine may have lost its line, and begins anew
             if (screen is { Scene: "title", Windows.Length: 0 })
                 walker.Press("start", static after => after.Scene != "title");
-            string touched = screen.Scene == "game" && screen.Windows.Length == 0 ? Fight() : screen.Windows.Length == 0 ? "" : Touch(screen.Windows[^1]);
+            string touched =
+                screen.Scene == "game" && screen.Windows.Length == 0 ? Fight()
+                : screen.Windows.Length == 0 ? ""
+                : Touch(screen.Windows[^1]);
             IsBusy(search.IsRunning ? touched != "search" : touched is not ("fight" or "watch"));
             if (touched != "" && touched != Way.LastOrDefault())
             {
@@ -77,9 +81,17 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             case "GUIWindow_OutgameModeSystem":
                 if (Walker.ButtonOf(top, "cancel") != null)
                     return "search";
-                if (Walker.ButtonOf(top, "battle") == null && Walker.ButtonOf(top, "reward") == null && !Walker.Below(top).Any(part => Walker.NameOf(part) == "title" && (string)part["text"]! == Title))
+                if (
+                    Walker.ButtonOf(top, "battle") == null
+                    && Walker.ButtonOf(top, "reward") == null
+                    && !Walker.Below(top).Any(part => Walker.NameOf(part) == "title" && (string)part["text"]! == Title)
+                )
                     return Press(top, "right", "left");
-                if (mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial && Walker.ButtonOf(top, "battle") != null && (!Way.Contains("done") || Way[^1] == "battle"))
+                if (
+                    mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial
+                    && Walker.ButtonOf(top, "battle") != null
+                    && (!Way.Contains("done") || Way[^1] == "battle")
+                )
                     return Press(top, "deck");
                 string way = Press(top, "free", "enter", "reward", "battle", "button");
                 if (way == "battle" && !search.IsRunning)
@@ -88,7 +100,9 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             case "GUIWindow_SealedDeckEditor":
                 return Build(top);
             case "GUIWindow_Draft":
-                return Walker.Below(top).Any(static part => Walker.NameOf(part) == "chosen") || Walker.ButtonOf(top, "take") != null ? Press(top, "take", "confirm") : Press(top, "place");
+                return Walker.Below(top).Any(static part => Walker.NameOf(part) == "chosen") || Walker.ButtonOf(top, "take") != null
+                    ? Press(top, "take", "confirm")
+                    : Press(top, "place");
             default:
                 string answer = Press(top, "ok", "next", "take", "close", "open");
                 if (answer == "")
@@ -129,7 +143,20 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     }
 
     /// <summary>Nothing covers it any more.</summary>
-    private bool IsBoardSeen() => JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByPosition", components: [["RuneClash.Battle.LoadingBg", ""]]))!.AsArray().Count == 0;
+    private bool IsBoardSeen() =>
+        JsonNode
+            .Parse(
+                tester.Ask(
+                    2,
+                    "GetCustomObjectListByPosition",
+                    components:
+                    [
+                        ["RuneClash.Battle.LoadingBg", ""],
+                    ]
+                )
+            )!
+            .AsArray()
+            .Count == 0;
 
     private string Press(JsonNode top, params string[] names)
     {

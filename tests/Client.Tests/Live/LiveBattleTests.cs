@@ -28,7 +28,12 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private async Task Open(float opponentWait)
     {
         folder = HomeRun.MakeServerFolder(opponentWait);
-        server = new home::RuneClash.HomeServer.HomeServer(HomeSettings.Load(folder), folder, packed, () => clock.ElapsedMilliseconds * Haste);
+        server = new home::RuneClash.HomeServer.HomeServer(
+            HomeSettings.Load(folder),
+            folder,
+            packed,
+            () => clock.ElapsedMilliseconds * Haste
+        );
         await server.Start();
     }
 
@@ -50,7 +55,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
         using BadLine line = new(server.RealTimePort, 200 / Haste, 50 / Haste);
         Game one = new("one");
         Game other = new("other");
-        Task battle = Task.WhenAll(one.Play(packed, (Wish.Port, forBoth ? line.Port : 0)), other.Play(packed, forBoth ? [(Wish.Port, line.Port), (Wish.Miss, 1)] : [(Wish.Port, line.Port)]));
+        Task battle = Task.WhenAll(
+            one.Play(packed, (Wish.Port, forBoth ? line.Port : 0)),
+            other.Play(packed, forBoth ? [(Wish.Port, line.Port), (Wish.Miss, 1)] : [(Wish.Port, line.Port)])
+        );
         // early, for the way back takes its time and the battle should not be over before
         while (!battle.IsCompleted && other.Hashes.Count < 1000)
             await Task.Delay(10);
@@ -134,7 +142,12 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
         home::RuneClash.HomeServer.Account account = server.Api.Accounts.Find("alone")!;
         home::K.HTTP.PvpInfo stored = account.pvp;
-        (int won, int lost) = (enumGameResult)alone.Outcome["result"] switch { enumGameResult.BlueWin => (1, 0), enumGameResult.RedWin => (0, 1), _ => (0, 0) };
+        (int won, int lost) = (enumGameResult)alone.Outcome["result"] switch
+        {
+            enumGameResult.BlueWin => (1, 0),
+            enumGameResult.RedWin => (0, 1),
+            _ => (0, 0),
+        };
         Assert.Equal((1, won, lost), (stored.totalPlayCount, stored.totalWinCount, stored.totalLoseCount));
         Assert.Equal(home::RuneClash.HomeServer.ReplayKeeper.Of(server.Api.Accounts, account).Single().gameId, alone.Outcome["shared"]);
         await alone.SeeAgain(packed);
@@ -159,11 +172,17 @@ public sealed class LiveBattleTests : IAsyncLifetime
         const int card = 2101;
         const int copies = 20;
         string[] players = [TeamEvening.Host, TeamEvening.Asker, TeamEvening.Giver, TeamEvening.Fighter];
-        Seat(players, static (player, account) => account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0);
+        Seat(
+            players,
+            static (player, account) =>
+                account.cards.Find(static own => own.cardBaseId == card)!.count = player == TeamEvening.Giver ? copies : 0
+        );
         ConcurrentDictionary<string, string> board = [];
         Task meeting = Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.Meet), player, packed, board, card)));
         // on a slow machine the battle would be over before the other two have found it
-        while (!meeting.IsCompleted && !(board.ContainsKey("battle" + TeamEvening.Fighter) && board.ContainsKey("battle" + TeamEvening.Giver)))
+        while (
+            !meeting.IsCompleted && !(board.ContainsKey("battle" + TeamEvening.Fighter) && board.ContainsKey("battle" + TeamEvening.Giver))
+        )
             await Task.Delay(10);
         clock.Stop();
         await meeting;
@@ -178,37 +197,42 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         string[] players = [TeamEvening.Host, TeamEvening.Asker];
         long host = 0;
-        Seat(players, (player, account) =>
-        {
-            if (player == TeamEvening.Host)
+        Seat(
+            players,
+            (player, account) =>
             {
-                host = account.user.uid;
-                account.ItemOf(UserData.GemItemId).count = 5000;
-                return;
+                if (player == TeamEvening.Host)
+                {
+                    host = account.user.uid;
+                    account.ItemOf(UserData.GemItemId).count = 5000;
+                    return;
+                }
+                account.friends.Add(host);
+                server.Api.Accounts.Change(host)!.friends.Add(account.user.uid);
             }
-            account.friends.Add(host);
-            server.Api.Accounts.Change(host)!.friends.Add(account.user.uid);
-        });
+        );
         ConcurrentDictionary<string, string> board = [];
         await Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.LetIn), player, packed, board)));
         Assert.Equal($"{TeamEvening.Host}: Welcome!\n{TeamEvening.Asker}: Thank you.", board["talk" + TeamEvening.Asker]);
         Assert.Equal(board["talk" + TeamEvening.Asker], board["talk" + TeamEvening.Host]);
     }
 
-    private static Task Visit(string method, params object[] arguments) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), method, arguments), TaskCreationOptions.LongRunning);
+    private static Task Visit(string method, params object[] arguments) =>
+        Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), method, arguments), TaskCreationOptions.LongRunning);
 
     /// <summary>Players who know the whole game, and have names.</summary>
-    private void Seat(string[] players, Action<string, home::RuneClash.HomeServer.Account> equip) => server.Api.Do(() =>
-    {
-        foreach (string player in players)
+    private void Seat(string[] players, Action<string, home::RuneClash.HomeServer.Account> equip) =>
+        server.Api.Do(() =>
         {
-            home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(player);
-            home::RuneClash.HomeServer.StartingAccount.Fill(account, server.Api.Now);
-            home::RuneClash.HomeServer.StartingAccount.KnowEverything(account);
-            account.user.nick = player;
-            equip(player, account);
-        }
-    });
+            foreach (string player in players)
+            {
+                home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(player);
+                home::RuneClash.HomeServer.StartingAccount.Fill(account, server.Api.Now);
+                home::RuneClash.HomeServer.StartingAccount.KnowEverything(account);
+                account.user.nick = player;
+                equip(player, account);
+            }
+        });
 
     /// <summary>One clock runs too fast; the other too slowly, and its game stands still for longer than it waits.</summary>
     [Fact]
@@ -216,7 +240,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         Game one = new("one");
         Game other = new("other");
-        await Task.WhenAll(one.Play(packed, (Wish.Clock, 130), (Wish.Again, 1)), other.Play(packed, (Wish.Clock, 80), (Wish.StandAt, 40), (Wish.StandFor, 30), (Wish.Again, 1)));
+        await Task.WhenAll(
+            one.Play(packed, (Wish.Clock, 130), (Wish.Again, 1)),
+            other.Play(packed, (Wish.Clock, 80), (Wish.StandAt, 40), (Wish.StandFor, 30), (Wish.Again, 1))
+        );
         Compare(one, other);
         Assert.Equal((1, 1), (one.Outcome["again"], other.Outcome["again"]));
     }
@@ -256,7 +283,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
             Dictionary<string, long> outcome = [];
             await Start(nameof(WindowlessGame.SeeAgain), player, packed, hashes, outcome);
             Assert.Equal(Hashes, hashes);
-            Assert.Equal((Outcome["result"], counted, 0L, 0L), (outcome["result"], outcome["battles"], outcome["gains"], outcome["remembered"]));
+            Assert.Equal(
+                (Outcome["result"], counted, 0L, 0L),
+                (outcome["result"], outcome["battles"], outcome["gains"], outcome["remembered"])
+            );
         }
 
         public Task Play(string packed, params (string Wish, long Value)[] wishes) => Play(packed, static _ => { }, wishes);
@@ -269,6 +299,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
             return Start(nameof(WindowlessGame.Run), player, packed, all, Hashes, Outcome, (Action<string, long>)((name, _) => tell(name)));
         }
 
-        private static Task Start(string method, params object[] arguments) => Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), method, arguments), TaskCreationOptions.LongRunning);
+        private static Task Start(string method, params object[] arguments) =>
+            Task.Factory.StartNew(() => OwnWorld.Run(typeof(WindowlessGame), method, arguments), TaskCreationOptions.LongRunning);
     }
 }

@@ -22,8 +22,13 @@ internal sealed class OwnWorld() : AssemblyLoadContext(isCollectible: false)
     }
 
     public object? Call(Type type, string method, params object[] arguments) =>
-        LoadFromAssemblyName(type.Assembly.GetName()).GetType(type.FullName!)!.GetMethod(method, BindingFlags.Static | BindingFlags.Public)!.Invoke(null, arguments);
+        LoadFromAssemblyName(type.Assembly.GetName())
+            .GetType(type.FullName!)!
+            .GetMethod(method, BindingFlags.Static | BindingFlags.Public)!
+            .Invoke(null, arguments);
 
     protected override Assembly? Load(AssemblyName name) =>
-        name.Name!.StartsWith("RuneClash.", StringComparison.Ordinal) ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, name.Name + ".dll")) : null;
+        name.Name!.StartsWith("RuneClash.", StringComparison.Ordinal)
+            ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, name.Name + ".dll"))
+            : null;
 }

@@ -12,7 +12,9 @@ internal static class Remains
 
     public static void Look()
     {
-        foreach (Component one in Engine.FindAll<GUIWindow>(inactiveToo: true).Concat<Component>(Engine.FindAll<SceneBase>(inactiveToo: true)))
+        foreach (
+            Component one in Engine.FindAll<GUIWindow>(inactiveToo: true).Concat<Component>(Engine.FindAll<SceneBase>(inactiveToo: true))
+        )
             seen.TryAdd(one.ObjectId, new(one));
     }
 
@@ -31,6 +33,11 @@ internal static class Remains
             else if (!one.IsAlive())
                 held.Add(one.GetType().Name);
         }
-        return [.. held.CountBy(static name => name).Where(static kind => kind.Value > Usual).Select(static kind => $"{kind.Value} times {kind.Key} is gone and still held")];
+        return
+        [
+            .. held.CountBy(static name => name)
+                .Where(static kind => kind.Value > Usual)
+                .Select(static kind => $"{kind.Value} times {kind.Key} is gone and still held"),
+        ];
     }
 }

@@ -22,14 +22,30 @@ public static class RestlessGame
     /// <summary>What a game notes when its line is cut, when the opponent's was killed before the battle, and when a battle ends before somebody comes to watch it.</summary>
     private static readonly string[] Expected = [nameof(TcpResult.Fail_DisconnectedFromServer), "error_code:2021", "error_code:2007"];
 
-    private static string[] Purse => [.. (MainSystem.userData.items ?? []).Where(static item => item.count != 0).Select(static item => $"{item.itemId}={item.count}")
-        .Concat((MainSystem.userData.cards ?? []).Where(static card => card.count + card.level > 0).Select(static card => $"{card.cardBaseId}={card.count}/{card.level}"))];
+    private static string[] Purse =>
+        [
+            .. (MainSystem.userData.items ?? [])
+                .Where(static item => item.count != 0)
+                .Select(static item => $"{item.itemId}={item.count}")
+                .Concat(
+                    (MainSystem.userData.cards ?? [])
+                        .Where(static card => card.count + card.level > 0)
+                        .Select(static card => $"{card.cardBaseId}={card.count}/{card.level}")
+                ),
+        ];
 
     /// <summary>What somebody needs to know who looks for the way out.</summary>
-    private static string Situation => string.Join(' ', [
-        $"scene {MainSystem.CurScene?.Name}, {(MainSystem.IsLoadingActive() ? "covered" : "open")}, line {TcpClients.Instance.game.connectState},",
-        SceneGame.Instance is { } battle ? $"battle {battle.loadingState} {battle.inGameUI?.inGameUIProducePhase}, over here {MainSystem.GameMain.IsGameOver}, told {battle.GameOverResponsePacket?.result}:" : "no battle:",
-        .. MainSystem.GUIMgr.GetLastWindow()?.Obj.All<UILabel>().Select(static label => label.text) ?? []]);
+    private static string Situation =>
+        string.Join(
+            ' ',
+            [
+                $"scene {MainSystem.CurScene?.Name}, {(MainSystem.IsLoadingActive() ? "covered" : "open")}, line {TcpClients.Instance.game.connectState},",
+                SceneGame.Instance is { } battle
+                    ? $"battle {battle.loadingState} {battle.inGameUI?.inGameUIProducePhase}, over here {MainSystem.GameMain.IsGameOver}, told {battle.GameOverResponsePacket?.result}:"
+                    : "no battle:",
+                .. MainSystem.GUIMgr.GetLastWindow()?.Obj.All<UILabel>().Select(static label => label.text) ?? [],
+            ]
+        );
 
     /// <param name="haste">How fast the time of game and server goes.</param>
     /// <param name="tell">Hears of faults, and at the end of each stay what was done.</param>
@@ -85,7 +101,9 @@ public static class RestlessGame
                     continue;
                 (string most, int times) = touches.MaxBy(static own => own.Value);
                 Array.ForEach(Remains.Find(), tell);
-                tell($"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(false) >> 20} of them in use");
+                tell(
+                    $"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(false) >> 20} of them in use"
+                );
                 (stayed, battles, purse, last) = (0, 0, Purse, NewStart);
                 touches.Clear();
                 MainSystem.Restart();
@@ -122,7 +140,10 @@ public static class RestlessGame
                 Visitor.Press(Key.Tab);
                 return place + "/Tab";
             case 20 when whims.Next(4) == 0:
-                foreach (TcpNetClientAsync line in (TcpNetClientAsync[])[TcpClients.Instance.game, TcpClients.Instance.observe, TcpClients.Instance.chat, TcpClients.Instance.match])
+                foreach (
+                    TcpNetClientAsync line in (TcpNetClientAsync[])
+                        [TcpClients.Instance.game, TcpClients.Instance.observe, TcpClients.Instance.chat, TcpClients.Instance.match]
+                )
                     if (line.IsConnectedSocket())
                         line.OnDetectedDisconnect(TcpResult.Fail_DisconnectedFromServer);
                 return place + "/cut line";

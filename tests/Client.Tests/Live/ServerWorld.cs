@@ -64,7 +64,13 @@ public static class ServerWorld
         SetPaceHere(1);
         TextWriter former = Console.Error;
         Console.SetError(new Ear(tell));
-        home::RuneClash.HomeServer.HomeServer server = open = new(HomeSettings.Load(folder), folder, packed, static () => pace.Now, static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + ahead);
+        home::RuneClash.HomeServer.HomeServer server = open = new(
+            HomeSettings.Load(folder),
+            folder,
+            packed,
+            static () => pace.Now,
+            static () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + ahead
+        );
         server.Start().GetAwaiter().GetResult();
         return () =>
         {

@@ -25,7 +25,16 @@ internal static class SharedBattle
     /// <param name="players">The first one shows it.</param>
     public static void Seat(GameApi api, params string[] players)
     {
-        TeamState team = new() { team = { id = api.Accounts.Teams.NextId, name = "Lanterns", country = "DE", isPublic = true } };
+        TeamState team = new()
+        {
+            team =
+            {
+                id = api.Accounts.Teams.NextId,
+                name = "Lanterns",
+                country = "DE",
+                isPublic = true,
+            },
+        };
         team.team.tag = $"{team.id}";
         api.Accounts.Teams.Add(team.id, team);
         Account[] accounts = Array.ConvertAll(players, api.Accounts.Create);
@@ -36,29 +45,62 @@ internal static class SharedBattle
             (account.user.nick, account.teamId) = (player, team.id);
             account.pvp.lastRankPointReward = account.pvp.seasonPoint = account.pvp.topPoint = account.pvp.seasonTopPoint = 120;
             (account.pvp.seasonRank, account.pvp.topRank, account.pvp.seasonTopRank) = (2, 2, 2);
-            team.team.members.Add(new() { uid = account.user.uid, clearance = player == players[0] ? Master : Member, joinTimestamp = (int)api.Now });
+            team.team.members.Add(
+                new()
+                {
+                    uid = account.user.uid,
+                    clearance = player == players[0] ? Master : Member,
+                    joinTimestamp = (int)api.Now,
+                }
+            );
         }
         MatchMaker maker = new(api.Accounts, () => api.Now);
-        PlayerList.Player[] seats = [.. accounts.Select((account, i) => maker.PlayerOf(account.user.uid, GAME_TYPE.pvp, i == 0 ? enumTeam.Blue : enumTeam.Red)!)];
+        PlayerList.Player[] seats =
+        [
+            .. accounts.Select((account, i) => maker.PlayerOf(account.user.uid, GAME_TYPE.pvp, i == 0 ? enumTeam.Blue : enumTeam.Red)!),
+        ];
         long host = seats[0].uid;
         long sn = Title;
-        api.Accounts.Replays.Add(Number, new() { randomseed = 7, modeId = (int)GAME_TYPE.pvp, gameRule = MatchMaker.RuleOf(GAME_TYPE.pvp), players = seats, inputQueue = [], emoticonQueue = [] });
-        api.Accounts.ReplayTitles.Add(sn, new()
-        {
-            header = new()
+        api.Accounts.Replays.Add(
+            Number,
+            new()
             {
-                sn = sn,
-                gameId = Number,
-                owner = host,
+                randomseed = 7,
                 modeId = (int)GAME_TYPE.pvp,
-                playLengthMs = 180_000,
+                gameRule = MatchMaker.RuleOf(GAME_TYPE.pvp),
                 players = seats,
-                createTimestamp = (int)api.Now,
-                shareExpireTimestamp = (int)api.Now + Month,
-                version = new() { logicVer = K.Logic.Version.GetVersion(), resRev = ContentVersion.Of(ScreenTest.PackedContent) },
-            },
-        });
+                inputQueue = [],
+                emoticonQueue = [],
+            }
+        );
+        api.Accounts.ReplayTitles.Add(
+            sn,
+            new()
+            {
+                header = new()
+                {
+                    sn = sn,
+                    gameId = Number,
+                    owner = host,
+                    modeId = (int)GAME_TYPE.pvp,
+                    playLengthMs = 180_000,
+                    players = seats,
+                    createTimestamp = (int)api.Now,
+                    shareExpireTimestamp = (int)api.Now + Month,
+                    version = new() { logicVer = K.Logic.Version.GetVersion(), resRev = ContentVersion.Of(ScreenTest.PackedContent) },
+                },
+            }
+        );
         accounts[0].replays.Add(sn);
-        api.Accounts.Talks.Add(team.id, TalkRoom.Replays, new() { uid = host, content = $"cmd=214&uId={host}&Sn={sn}&ExpireTimestamp={api.Now + Month}", timestamp = api.Now });
+        api.Accounts.Talks.Add(
+            team.id,
+            TalkRoom.Replays,
+            new()
+            {
+                uid = host,
+                content = $"cmd=214&uId={host}&Sn={sn}&ExpireTimestamp={api.Now + Month}",
+                timestamp = api.Now,
+            }
+        );
     }
 }

@@ -68,7 +68,8 @@ public static partial class TeamEvening
         SitDown();
     }
 
-    private static GUITeam_TeamChatReplayAndFriendly? OldBattle => Team!.Obj.All<GUITeam_TeamChatReplayAndFriendly>().Find(static row => row.Label_Button!.text == StringTable.Get("TEAM_BTN_WATCH"));
+    private static GUITeam_TeamChatReplayAndFriendly? OldBattle =>
+        Team!.Obj.All<GUITeam_TeamChatReplayAndFriendly>().Find(static row => row.Label_Button!.text == StringTable.Get("TEAM_BTN_WATCH"));
 
     private static void ComeToTeam()
     {
@@ -90,10 +91,14 @@ public static partial class TeamEvening
     }
 
     /// <summary>While the line to the team is gone he is told so, and tries again.</summary>
-    private static void Begin(Action press) => Until("a search", () =>
-    {
-        if (!TeamHelper.isMatching)
-            press();
-        return TeamHelper.isMatching;
-    });
+    private static void Begin(Action press) =>
+        Until(
+            "a search",
+            () =>
+            {
+                if (!TeamHelper.isMatching)
+                    press();
+                return TeamHelper.isMatching;
+            }
+        );
 }

@@ -82,7 +82,10 @@ public static partial class TeamEvening
         if (player == Host)
             Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Lamps"));
         else
-            Until("the friend's team by its new name", static () => User.FindFriend(User.PlayerTeam!.members.Find(static member => member.nick == Host)!.uid)!.teamName == "Lamps");
+            Until(
+                "the friend's team by its new name",
+                static () => User.FindFriend(User.PlayerTeam!.members.Find(static member => member.nick == Host)!.uid)!.teamName == "Lamps"
+            );
         Done("heard", player, board);
         Until("the other one", () => board.ContainsKey("heard" + Host) && board.ContainsKey("heard" + Asker));
         K.Network.TcpClients.Instance.DisconnectAll();
@@ -97,7 +100,15 @@ public static partial class TeamEvening
         Done("there", player, board);
         if (player == Host)
         {
-            Until("the end of the match", static () => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Any(static entry => entry.isObserverEnd && entry.Text == StringTable.GetFormat("TXT_FRIENDLY_MATCH_END", Fighter, Giver)));
+            Until(
+                "the end of the match",
+                static () =>
+                    TeamChatManager
+                        .Instance.GetContainerByContainerType(enumChatContainer.Normal)
+                        .Any(static entry =>
+                            entry.isObserverEnd && entry.Text == StringTable.GetFormat("TXT_FRIENDLY_MATCH_END", Fighter, Giver)
+                        )
+            );
             Until("the other one", () => board.ContainsKey("there" + Asker));
             Team!.Team_Main!.m_Info!.OnDiscardMember(User.PlayerTeam!.members.Find(static member => member.nick == Asker)!);
             Until("the question", static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -115,7 +126,14 @@ public static partial class TeamEvening
     {
         LiveStart.InLobby = static () => { };
         HomeServerLink home = WindowlessGame.Open(player, packed);
-        Until("the lobby", static () => MainSystem.IsLobby && !MainSystem.SceneChanging && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>() && TalkSystem.Instance.IsConnected());
+        Until(
+            "the lobby",
+            static () =>
+                MainSystem.IsLobby
+                && !MainSystem.SceneChanging
+                && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>()
+                && TalkSystem.Instance.IsConnected()
+        );
         NoticeManager.Instance.RemoveAll();
         return home;
     }
@@ -170,7 +188,13 @@ public static partial class TeamEvening
         Until(typeof(T).Name, () => isAnswered);
     }
 
-    private static string[] Said() => [.. TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Where(static entry => !entry.isNotice).Select(static entry => $"{entry.Name}: {entry.Text}")];
+    private static string[] Said() =>
+        [
+            .. TeamChatManager
+                .Instance.GetContainerByContainerType(enumChatContainer.Normal)
+                .Where(static entry => !entry.isNotice)
+                .Select(static entry => $"{entry.Name}: {entry.Text}"),
+        ];
 
     private static void Swap(string player, ConcurrentDictionary<string, string> board, int card)
     {
@@ -187,7 +211,10 @@ public static partial class TeamEvening
         else if (player == Giver)
         {
             Team!.Team_Main!.OnClick_CardExchange();
-            Until("a wish", static () => Team!.Obj.All<GUITeam_CardExchangeSlot>().Exists(static row => row.Btn_Accept_On is { Active: true }));
+            Until(
+                "a wish",
+                static () => Team!.Obj.All<GUITeam_CardExchangeSlot>().Exists(static row => row.Btn_Accept_On is { Active: true })
+            );
             Team.Obj.All<GUITeam_CardExchangeSlot>()[0].OnClick_Accept_On();
             Until("the question", static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
             MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
@@ -212,7 +239,11 @@ public static partial class TeamEvening
         {
             long fighter = User.PlayerTeam!.members.Find(static member => member.nick == Fighter)!.uid;
             Until("a battle to watch", () => TcpUserInfoManager.Instance.FindUserInfo(fighter)?.CanObserve() == true);
-            SceneLobby.ConnectToGame_ByObserve(UserData.enumPrevUIType.teamChat, TcpUserInfoManager.Instance.FindUserInfo(fighter)!.Ingame_!, null);
+            SceneLobby.ConnectToGame_ByObserve(
+                UserData.enumPrevUIType.teamChat,
+                TcpUserInfoManager.Instance.FindUserInfo(fighter)!.Ingame_!,
+                null
+            );
         }
         Until("the battle", static () => SceneGame.Instance is { IsPlayingGame: true });
         Done("battle", player, board);
@@ -224,7 +255,7 @@ public static partial class TeamEvening
     private static void Until(string what, Func<bool> isSo)
     {
         Stopwatch watch = Stopwatch.StartNew();
-        for (double now = 0; !isSo();)
+        for (double now = 0; !isSo(); )
         {
             // much faster, and the line would seem dead before the server can answer
             double due = watch.Elapsed.TotalSeconds * Haste;
@@ -232,7 +263,9 @@ public static partial class TeamEvening
             now = due;
             Thread.Sleep(2);
             if (watch.Elapsed.TotalSeconds > Patience)
-                throw new TimeoutException($"{User.nick} waits for {what}. On top is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}. {string.Join('\n', Log.Recent.Where(static entry => entry.Kind is not LogKind.Info).Select(static entry => entry.Message).TakeLast(8))}");
+                throw new TimeoutException(
+                    $"{User.nick} waits for {what}. On top is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}. {string.Join('\n', Log.Recent.Where(static entry => entry.Kind is not LogKind.Info).Select(static entry => entry.Message).TakeLast(8))}"
+                );
         }
     }
 }

@@ -39,7 +39,13 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
     {
         long now = (Friday - (mode == GAME_TYPE.Arena_sealed_trial ? TimeSpan.FromDays(14) : TimeSpan.Zero)).ToUnixTimeSeconds();
         long begun = Environment.TickCount64;
-        server = new(HomeSettings.Load(Folder), Folder, ScreenTest.PackedContent, Time, () => now + ((Environment.TickCount64 - begun) / 1000));
+        server = new(
+            HomeSettings.Load(Folder),
+            Folder,
+            ScreenTest.PackedContent,
+            Time,
+            () => now + ((Environment.TickCount64 - begun) / 1000)
+        );
         await server.Start();
         return server;
     }
@@ -71,7 +77,13 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
         lock (busy)
         {
             long now = Environment.TickCount64;
-            time += (now - lastTick) * (StandsStill ? 0 : busy.Count > 0 ? 1 : haste);
+            time +=
+                (now - lastTick)
+                * (
+                    StandsStill ? 0
+                    : busy.Count > 0 ? 1
+                    : haste
+                );
             lastTick = now;
             return time;
         }

@@ -37,13 +37,22 @@ internal static class Visitor
     public static Dictionary<string, string> Doors { get; } = [];
 
     /// <summary>The window in front, or the battle; each arena by itself.</summary>
-    public static string Place => !MainSystem.wasCreated || MainSystem.SceneChanging ? ""
-        : MainSystem.GUIMgr.GetLastWindow() is { } top ? top.GetType().Name["GUIWindow_".Length..] + top.GetUI<GUIOutgameModeSystem>()?.ScrollIndex
-        : SceneGame.Instance is { IsPlayingGame: true } ? "Battle" : "";
+    public static string Place =>
+        !MainSystem.wasCreated || MainSystem.SceneChanging ? ""
+        : MainSystem.GUIMgr.GetLastWindow() is { } top
+            ? top.GetType().Name["GUIWindow_".Length..] + top.GetUI<GUIOutgameModeSystem>()?.ScrollIndex
+        : SceneGame.Instance is { IsPlayingGame: true } ? "Battle"
+        : "";
 
     /// <summary>Next to the window in front, when a touch there is to close it.</summary>
-    public static Vec2? Beside => MainSystem.GUIMgr.GetLastWindow() is { m_AllHide: false, m_OutsideClose: true } top
-        ? Enumerable.Range(1, 9).Select(static tenth => new Vec2(2, Gantry.Display.Height * tenth / 10f)).Cast<Vec2?>().FirstOrDefault(spot => UICamera.Pick(spot!.Value) == top.RootCollider) : null;
+    public static Vec2? Beside =>
+        MainSystem.GUIMgr.GetLastWindow() is { m_AllHide: false, m_OutsideClose: true } top
+            ? Enumerable
+                .Range(1, 9)
+                .Select(static tenth => new Vec2(2, Gantry.Display.Height * tenth / 10f))
+                .Cast<Vec2?>()
+                .FirstOrDefault(spot => UICamera.Pick(spot!.Value) == top.RootCollider)
+            : null;
 
     /// <summary>Where to touch what, by the window's name and the path in it; of things that are alike, such as rows of a list, two.</summary>
     public static Dictionary<string, Vec2> Touchable(string place)
@@ -58,10 +67,19 @@ internal static class Visitor
     }
 
     /// <summary>An answer, another page or another scene: what is seen now is not what the player will see, and no touch of his arrives.</summary>
-    private static bool IsAwaiting => MainSystem.wasCreated && (MainSystem.SceneChanging || MainSystem.IsLoadingActive() || MainSystem.Instance?.loadingIndicator is { Active: true } || MainSystem.GUIMgr.Spr_Fade is { Obj.Active: true } || IsBeingTold);
+    private static bool IsAwaiting =>
+        MainSystem.wasCreated
+        && (
+            MainSystem.SceneChanging
+            || MainSystem.IsLoadingActive()
+            || MainSystem.Instance?.loadingIndicator is { Active: true }
+            || MainSystem.GUIMgr.Spr_Fade is { Obj.Active: true }
+            || IsBeingTold
+        );
 
     /// <summary>Nothing turns on the screen, but the window in front fills with what the server says. Behind an answer that is still being read the others wait for the player.</summary>
-    private static bool IsBeingTold => MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
+    private static bool IsBeingTold =>
+        MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
 
     /// <summary>Begins another visit.</summary>
     public static void Forget()
@@ -88,11 +106,18 @@ internal static class Visitor
 
     private static void Find(SceneObject? root, string name, int skipped, Dictionary<string, Vec2> found)
     {
-        foreach (SceneObject part in root?.All<Component>().Where(static part => part is IOnClick or InputField && part is not UIButton { isEnabled: false }).Select(static part => part.Obj).Distinct() ?? [])
+        foreach (
+            SceneObject part in root?.All<Component>()
+                .Where(static part => part is IOnClick or InputField && part is not UIButton { isEnabled: false })
+                .Select(static part => part.Obj)
+                .Distinct()
+                ?? []
+        )
         {
             if (part.Name is "frame" or "RootCollider" || PlaceOf(part) is not { } place)
                 continue;
-            string own = $"{name}/{string.Join('/', part.Path[(root!.Path.Length + 1)..].Split('/').Skip(skipped).Select(static own => own.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9', ' ', '_')))}";
+            string own =
+                $"{name}/{string.Join('/', part.Path[(root!.Path.Length + 1)..].Split('/').Skip(skipped).Select(static own => own.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9', ' ', '_')))}";
             if (!Array.Exists(Untouched, own.Contains) && !found.TryAdd(own, place))
                 found[own + "+"] = place;
         }
@@ -113,7 +138,18 @@ internal static class Visitor
     }
 
     /// <summary>Changes with whatever a player could see.</summary>
-    public static string Looks() => string.Join('|', UiRoot.list.SelectMany(static root => root.Obj.All<UIWidget>()).Select(static widget => widget is UILabel label ? label.text : widget is UISprite sprite ? sprite.spriteName : widget.Obj.Name).Append(Place));
+    public static string Looks() =>
+        string.Join(
+            '|',
+            UiRoot
+                .list.SelectMany(static root => root.Obj.All<UIWidget>())
+                .Select(static widget =>
+                    widget is UILabel label ? label.text
+                    : widget is UISprite sprite ? sprite.spriteName
+                    : widget.Obj.Name
+                )
+                .Append(Place)
+        );
 
     public static void Press(Key key)
     {
@@ -126,7 +162,7 @@ internal static class Visitor
     public static void Settle(double seconds, string step)
     {
         long begun = Stopwatch.GetTimestamp();
-        for (double calm = 0; calm < seconds;)
+        for (double calm = 0; calm < seconds; )
         {
             double picture = Draw(step);
             calm = IsAwaiting ? 0 : calm + picture;
@@ -143,7 +179,7 @@ internal static class Visitor
     /// <param name="step">What was done before.</param>
     public static void Wait(double seconds, string step)
     {
-        for (double passed = 0; passed < seconds;)
+        for (double passed = 0; passed < seconds; )
             passed += Draw(step);
         Judge(step);
     }

@@ -1,9 +1,9 @@
 extern alias home;
 using System.IO;
 using System.Threading.Tasks;
+using home::RuneClash.HomeServer;
 using K.Logic;
 using RuneClash.ContentTool.Host;
-using home::RuneClash.HomeServer;
 using PvpInfo = home::K.HTTP.PvpInfo;
 
 namespace RuneClash.Tests.Live;
@@ -42,13 +42,32 @@ public sealed class WholeGameTests
         string folder = HomeRun.MakeServerFolder(OpponentWait);
         string packed = Repository.Find("packed")!;
         long begun = Environment.TickCount64;
-        await using home::RuneClash.HomeServer.HomeServer server = new(HomeSettings.Load(folder), folder, packed, static () => Environment.TickCount64 * Haste, () => Today + ((Environment.TickCount64 - begun) * Haste / 1000));
+        await using home::RuneClash.HomeServer.HomeServer server = new(
+            HomeSettings.Load(folder),
+            folder,
+            packed,
+            static () => Environment.TickCount64 * Haste,
+            () => Today + ((Environment.TickCount64 - begun) * Haste / 1000)
+        );
         await server.Start();
         GameApi api = server.Api;
         api.Do(() => Settle(api.Accounts));
         List<string> faults = [];
         bool isVisited = false;
-        await Task.Factory.StartNew(() => OwnWorld.Run(typeof(CuriousGame), nameof(CuriousGame.Run), "walker", packed, language, Patience, (Action<string>)Tell, faults), TaskCreationOptions.LongRunning);
+        await Task.Factory.StartNew(
+            () =>
+                OwnWorld.Run(
+                    typeof(CuriousGame),
+                    nameof(CuriousGame.Run),
+                    "walker",
+                    packed,
+                    language,
+                    Patience,
+                    (Action<string>)Tell,
+                    faults
+                ),
+            TaskCreationOptions.LongRunning
+        );
         faults.ForEach(Tell);
         Assert.Empty(faults);
 
@@ -73,7 +92,14 @@ public sealed class WholeGameTests
         StartingAccount.KnowEverything(account);
         TimeGoesBy.Update(account, now);
         PvpInfo pvp = account.pvp;
-        (pvp.seasonRank, pvp.seasonPoint, pvp.topRank, pvp.topPoint, pvp.seasonTopRank, pvp.seasonTopPoint) = (Rank, Points, Rank, Points, Rank, Points);
+        (pvp.seasonRank, pvp.seasonPoint, pvp.topRank, pvp.topPoint, pvp.seasonTopRank, pvp.seasonTopPoint) = (
+            Rank,
+            Points,
+            Rank,
+            Points,
+            Rank,
+            Points
+        );
         (pvp.totalPlayCount, pvp.totalWinCount, pvp.seasonPlayCount, pvp.seasonWinCount, account.playCount) = (200, 110, 60, 33, 200);
         Bag bag = new(account, now);
         bag.Add(REWARD_TYPE.ITEM, 1100000, 90_000);
@@ -106,12 +132,37 @@ public sealed class WholeGameTests
             long uid = friend.user.uid;
             if (team.team.members.Count > 2)
             {
-                team.requests.Add(new() { uid = uid, nick = friend.user.nick, iconId = friend.user.iconId, seasonRank = 1, t = (int)api.Now });
+                team.requests.Add(
+                    new()
+                    {
+                        uid = uid,
+                        nick = friend.user.nick,
+                        iconId = friend.user.iconId,
+                        seasonRank = 1,
+                        t = (int)api.Now,
+                    }
+                );
                 continue;
             }
             friend.teamId = team.id;
-            team.team.members.Add(new() { uid = uid, clearance = 1, joinTimestamp = (int)api.Now });
-            api.Accounts.Talks.Add(team.id, TalkRoom.Chat, new() { uid = uid, content = $"cmd=151&name={friend.user.nick}&rankId=1&iconId={friend.user.iconId}&msg=Good evening!", timestamp = api.Now });
+            team.team.members.Add(
+                new()
+                {
+                    uid = uid,
+                    clearance = 1,
+                    joinTimestamp = (int)api.Now,
+                }
+            );
+            api.Accounts.Talks.Add(
+                team.id,
+                TalkRoom.Chat,
+                new()
+                {
+                    uid = uid,
+                    content = $"cmd=151&name={friend.user.nick}&rankId=1&iconId={friend.user.iconId}&msg=Good evening!",
+                    timestamp = api.Now,
+                }
+            );
         }
         api.Chat.Joined(team, host.user.uid);
     }

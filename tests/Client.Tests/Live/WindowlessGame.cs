@@ -37,7 +37,14 @@ public static class WindowlessGame
     /// <param name="hashes">Gets the battle's state after each frame.</param>
     /// <param name="outcome">Gets what is known at the end, by name.</param>
     /// <param name="tell">Hears at once of each card that is let go here and of each that an opponent's takes effect, by a number that both games give it; and of the milliseconds in which a battle was caught up with.</param>
-    public static void Run(string player, string packed, Dictionary<string, long> wishes, List<ulong> hashes, Dictionary<string, long> outcome, Action<string, long> tell)
+    public static void Run(
+        string player,
+        string packed,
+        Dictionary<string, long> wishes,
+        List<ulong> hashes,
+        Dictionary<string, long> outcome,
+        Action<string, long> tell
+    )
     {
         bool isWatching = wishes.ContainsKey(Wish.Watch);
         long port = wishes.GetValueOrDefault(Wish.Port);
@@ -57,7 +64,7 @@ public static class WindowlessGame
         bool isCalledOff = false;
         bool isMissed = !wishes.ContainsKey(Wish.Miss);
         double askedAt = 0;
-        for (double now = 0; !IsOver(isWatching);)
+        for (double now = 0; !IsOver(isWatching); )
         {
             double due = watch.Elapsed.TotalSeconds * haste;
             if (due - now < Picture)
@@ -105,7 +112,21 @@ public static class WindowlessGame
             }
             long way = hasFought && !isMissed && SceneGame.Instance == null ? Nowhere : port;
             if (way > 0 && TcpServerSelector.Instance.FindPvpServer(1) is { } server && server.port != way)
-                TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = server.host, port = (int)way, name = "far" }] });
+                TcpServerSelector.Instance.SetServers(
+                    new Response
+                    {
+                        pvpServers =
+                        [
+                            new TcpServer
+                            {
+                                serverId = 1,
+                                host = server.host,
+                                port = (int)way,
+                                name = "far",
+                            },
+                        ],
+                    }
+                );
             Watch(hashes, tell);
             if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
                 continue;
@@ -151,7 +172,10 @@ public static class WindowlessGame
     }
 
     /// <summary>The newest battle in the open list.</summary>
-    private static ReplayListScrollItem? FirstRow => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault() : null;
+    private static ReplayListScrollItem? FirstRow =>
+        MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_Replay>()
+            ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault()
+            : null;
 
     /// <param name="language">None: as last time.</param>
     internal static HomeServerLink Open(string player, string packed, StringTable.enumLanguage language = StringTable.enumLanguage.none)
@@ -173,7 +197,11 @@ public static class WindowlessGame
         return home;
     }
 
-    private static void StepUntil(Func<bool> isReached, List<ulong> hashes, [CallerArgumentExpression(nameof(isReached))] string awaited = "")
+    private static void StepUntil(
+        Func<bool> isReached,
+        List<ulong> hashes,
+        [CallerArgumentExpression(nameof(isReached))] string awaited = ""
+    )
     {
         Stopwatch patience = Stopwatch.StartNew();
         while (!isReached())
@@ -192,7 +220,10 @@ public static class WindowlessGame
     private static long ShareBattle(List<ulong> hashes)
     {
         MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
-        StepUntil(static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected(), hashes);
+        StepUntil(
+            static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected(),
+            hashes
+        );
         // whoever shares a battle while the line to his team is down has paid for it, too
         K.Network.TcpClients.Instance.chat.Disconnect();
         ReplaySharing.Share(MainSystem.userData.ReplayHeaders[^1], static _ => { });
@@ -203,7 +234,12 @@ public static class WindowlessGame
             return 0;
         row.OnClick_Like();
         row.OnClick_Like();
-        StepUntil(() => row.lbLikeCount!.text == "1" && Engine.FindAll<Trellis.UILabel>().Any(static label => label.text == StringTable.Get("TXT_REPLAY_LIKE_SUCCESS")), hashes);
+        StepUntil(
+            () =>
+                row.lbLikeCount!.text == "1"
+                && Engine.FindAll<Trellis.UILabel>().Any(static label => label.text == StringTable.Get("TXT_REPLAY_LIKE_SUCCESS")),
+            hashes
+        );
         return MainSystem.userData.SharedReplayHeaders[0].gameId;
     }
 
@@ -213,13 +249,20 @@ public static class WindowlessGame
         // nobody gets past the window that asks for a name without one
         MainSystem.userData.nick = "Otto";
         // for whom a Herald waits there is only the way to the lobby: he fights again from there
-        (BaseInGameEndUI.Again ?? (static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: MainUI.BattleAgain)))();
+        (
+            BaseInGameEndUI.Again
+            ?? (static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: MainUI.BattleAgain))
+        )();
         for (double left = LongestSearch; left > 0; left -= Picture)
         {
             Engine.Step(Picture);
             GoOn();
             // whatever the lobby has to tell is read and put away
-            if (MainSystem.IsLobby && (int)(left / Picture) % 30 == 0 && MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI)
+            if (
+                MainSystem.IsLobby
+                && (int)(left / Picture) % 30 == 0
+                && MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI
+            )
                 top.onBack();
             if (SceneGame.Instance is { IsPlayingGame: true } && MainSystem.GameMain.Simulator_ != watched)
                 return true;
@@ -228,7 +271,8 @@ public static class WindowlessGame
         return false;
     }
 
-    private static void LookForBattle() => MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
+    private static void LookForBattle() =>
+        MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
 
     /// <summary>Whoever is told of a lost line reads it, signs in again and finds his battle.</summary>
     /// <returns>What he has read.</returns>
@@ -236,7 +280,10 @@ public static class WindowlessGame
     {
         string read = "";
         // a window may stand there before its words do: whoever touched it then would never read them
-        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { lb_msg.text.Length: > 0 } message && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>())
+        if (
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { lb_msg.text.Length: > 0 } message
+            && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()
+        )
         {
             read = message.lb_msg.text;
             message.OnClickOk();
@@ -248,7 +295,9 @@ public static class WindowlessGame
 
     /// <summary>The channel shows no result but the next battle.</summary>
     private static bool IsOver(bool isWatching) =>
-        isWatching ? DisplayDefeat.wasCreated && DisplayDefeat.Instance.IsPlayed : SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };
+        isWatching
+            ? DisplayDefeat.wasCreated && DisplayDefeat.Instance.IsPlayed
+            : SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };
 
     /// <summary>Each battle has its own simulator; what comes after a frame is asked for anew each time.</summary>
     private static void Watch(List<ulong> hashes, Action<string, long> tell)
@@ -286,7 +335,9 @@ public static class WindowlessGame
         if (match.UserManager_?.BottomUser is not { } me)
             return;
         UnitCardData?[] hand = match.GetGameCardDataMgr(me.UserId)!.handCardArray;
-        UnitCardData? wanted = cheats ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
+        UnitCardData? wanted = cheats
+            ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId))
+            : hand[whims.Next(hand.Length)];
         if (wanted is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
             return;
         // some cards grow with the mana that they are given

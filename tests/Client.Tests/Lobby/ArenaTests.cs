@@ -48,9 +48,17 @@ public sealed class ArenaTests : ScreenTest
         OutGameModeRewardList prize = arena.CurrentSlot!.RewardList_Started_Joined!;
         prize.OnClick_ShowNextReward();
         Steps(10);
-        PopupRewardTooltip now = MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltipTwice>()!.GetUI<PopupRewardToolTipTwice>()!.m_CurrentSlot!;
-        int cards = now.partList.Where(static part => part.rootToggle!.Active).Sum(static part => int.Parse(part.countLabel!.text.Trim('×'), null));
-        Assert.Equal((prize.Label_RewardName!.text, prize.Label_CurRewardGold!.text, int.Parse(prize.Label_CurRewardCardCount!.text, null)), (now.nameLabel!.text, now.goldLabel!.text, cards));
+        PopupRewardTooltip now = MainSystem
+            .GUIMgr.GetUI<GUIWindow_PopupRewardTooltipTwice>()!
+            .GetUI<PopupRewardToolTipTwice>()!
+            .m_CurrentSlot!;
+        int cards = now
+            .partList.Where(static part => part.rootToggle!.Active)
+            .Sum(static part => int.Parse(part.countLabel!.text.Trim('×'), null));
+        Assert.Equal(
+            (prize.Label_RewardName!.text, prize.Label_CurRewardGold!.text, int.Parse(prize.Label_CurRewardCardCount!.text, null)),
+            (now.nameLabel!.text, now.goldLabel!.text, cards)
+        );
     }
 
     /// <summary>The rehearsal brings gold, but only once.</summary>
@@ -99,6 +107,7 @@ public sealed class ArenaTests : ScreenTest
         Steps(30);
         Assert.Equal(seat.BuyOkColor, seat.Label_Buy_Active.color);
 
-        static void Hold(int gold) => MainSystem.userData.Parse_ResponseItem([new K.HTTP.Item { itemId = UserData.GoldItemId, count = gold }], true);
+        static void Hold(int gold) =>
+            MainSystem.userData.Parse_ResponseItem([new K.HTTP.Item { itemId = UserData.GoldItemId, count = gold }], true);
     }
 }

@@ -13,12 +13,16 @@ public sealed class ArenaWayTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Runner', '$.pvp.topRank', 3, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'))");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Runner', '$.pvp.topRank', 3, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'))"
+        );
         BackToLobby();
         Tap("arena");
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>);
         GUIOutgameModeSystem arena = MainSystem.GUIMgr.GetUI<GUIWindow_OutgameModeSystem>()!.GetUI<GUIOutgameModeSystem>()!;
-        ModeInfoData open = Player.ArenaModeDatas.Find(static mode => mode.m_Info!.open <= KServerTime.GetTime() && mode.m_Info.close > KServerTime.GetTime())!;
+        ModeInfoData open = Player.ArenaModeDatas.Find(static mode =>
+            mode.m_Info!.open <= KServerTime.GetTime() && mode.m_Info.close > KServerTime.GetTime()
+        )!;
         arena.CurrentSlot!.OnClick_Buy_Free_Ticket();
         Until(() => Player.GetModeStatus(open.m_Info!.seasonId, open.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Joined);
         // the rest of a quick double touch

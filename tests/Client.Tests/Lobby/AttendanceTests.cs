@@ -11,7 +11,9 @@ public sealed class AttendanceTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)"
+        );
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>());
         BackToLobby();
         Assert.True(Player.attendance!.canReceive);
@@ -30,7 +32,9 @@ public sealed class AttendanceTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)"
+        );
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>());
         BackToLobby();
         Player.PvpInfo!.totalPlayCount++;
@@ -48,9 +52,32 @@ public sealed class AttendanceTests : ServerTest
     {
         Begin();
         GoToLobby();
-        Player.eventAttendanceRewardList = [.. Enumerable.Range(1, 7).Select(static day => new AttendanceRewardList { attendanceDay = day, rewardType = 1, rewardValue = 1100000, rewardCount = 1 })];
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupAttendanceGrand>(window => window.GetUI<PopupAttendanceGrand>()!.OnShow(
-            new EventAttendance { attendanceId = 4011, attendanceType = 401, rewardDay = 1, expireTime = ShopManager.NextDay + (daysAfterToday * 86400) }, null));
+        Player.eventAttendanceRewardList =
+        [
+            .. Enumerable
+                .Range(1, 7)
+                .Select(static day => new AttendanceRewardList
+                {
+                    attendanceDay = day,
+                    rewardType = 1,
+                    rewardValue = 1100000,
+                    rewardCount = 1,
+                }),
+        ];
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupAttendanceGrand>(window =>
+            window
+                .GetUI<PopupAttendanceGrand>()!
+                .OnShow(
+                    new EventAttendance
+                    {
+                        attendanceId = 4011,
+                        attendanceType = 401,
+                        rewardDay = 1,
+                        expireTime = ShopManager.NextDay + (daysAfterToday * 86400),
+                    },
+                    null
+                )
+        );
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>);
         string words = MainSystem.GUIMgr.GetUI<GUIWindow_PopupAttendanceGrand>()!.GetUI<PopupAttendanceGrand>()!._descLabel!.text;
         Assert.Equal(told, string.Concat(words.Where(char.IsDigit)));

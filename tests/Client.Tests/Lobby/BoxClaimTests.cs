@@ -11,7 +11,9 @@ public sealed class BoxClaimTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)"
+        );
         Until(static () => Player.rewardOpens > 0);
         if (isBattle)
         {
@@ -43,6 +45,7 @@ public sealed class BoxClaimTests : ServerTest
         Steps(60);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
+
     /// <summary>All boxes are taken, and new ones cost more than he has.</summary>
     [Fact]
     public void Who_lacks_the_gems_for_new_boxes_is_led_to_where_he_gets_them()
@@ -56,7 +59,10 @@ public sealed class BoxClaimTests : ServerTest
         MainUI.Shown!.boosterSlot!.OnClick();
         foreach (string question in (string[])["MATCH_REWARD_RESET_TITLE", "TXT_LABEL_GEM_LACK_MAIN01"])
         {
-            Until(() => MainSystem.GUIMgr.GetLastWindow() is GUIWindow_PopupOkCancel window && window.GetUI<PopupOkCancel>()!.lb_title!.text == StringTable.Get(question));
+            Until(() =>
+                MainSystem.GUIMgr.GetLastWindow() is GUIWindow_PopupOkCancel window
+                && window.GetUI<PopupOkCancel>()!.lb_title!.text == StringTable.Get(question)
+            );
             Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         }
     }
@@ -68,10 +74,12 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
-        ReturnAfter($$"""
+        ReturnAfter(
+            $$"""
             UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last}},
                 '$.chargedItems', json('[{"chargerId":{{UserData.ResetCoinId}},"count":0,"chargeTimestamp":{{KServerTime.GetTime()}}}]'))
-            """);
+            """
+        );
         BackToLobby();
         UIBoosterSlot slot = MainUI.Shown!.boosterSlot!;
         (int gems, bool isTold) = (Player.gem, false);

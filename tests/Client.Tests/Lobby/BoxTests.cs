@@ -16,12 +16,25 @@ public sealed class BoxTests : ScreenTest
     {
         LobbyDemos.Lobby();
         Steps(40);
-        int[] cards = [.. MainSystem.userData.cards!.Where(static card => DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD }).Take(6).Select(static card => card.cardBaseId)];
+        int[] cards =
+        [
+            .. MainSystem
+                .userData.cards!.Where(static card =>
+                    DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD }
+                )
+                .Take(6)
+                .Select(static card => card.cardBaseId),
+        ];
         int closed = 0;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init(
-            [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))],
-            DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
-            () => closed++));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+            window
+                .GetUI<PopupRewardBox>()!
+                .Init(
+                    [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))],
+                    DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
+                    () => closed++
+                )
+        );
         Steps(5);
         PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
 
@@ -52,15 +65,23 @@ public sealed class BoxTests : ScreenTest
         const int Star = 2000005;
         LobbyDemos.Lobby();
         Steps(40);
-        Goods2 BoxOf(int id, int gold) => new() { reward = Of(REWARD_TYPE.RANDOM_BOX, id, 1), pack = [new() { reward = Of(REWARD_TYPE.ITEM, Gold, gold) }] };
-        Goods package = new() { reward = Of(REWARD_TYPE.PACKAGE, 2101610, 1), pack = [BoxOf(Silver, 300), new() { reward = Of(REWARD_TYPE.ITEM, Gold, 2000) }, BoxOf(Star, 900)] };
+        Goods2 BoxOf(int id, int gold) =>
+            new() { reward = Of(REWARD_TYPE.RANDOM_BOX, id, 1), pack = [new() { reward = Of(REWARD_TYPE.ITEM, Gold, gold) }] };
+        Goods package = new()
+        {
+            reward = Of(REWARD_TYPE.PACKAGE, 2101610, 1),
+            pack = [BoxOf(Silver, 300), new() { reward = Of(REWARD_TYPE.ITEM, Gold, 2000) }, BoxOf(Star, 900)],
+        };
         int seen = 0;
         Gifts.Show(new ShopPackageBuyResponse { goods = package }, () => seen++);
         foreach ((int id, int gold) in new[] { (Silver, 300), (Star, 900) })
         {
             Steps(5);
             PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
-            Assert.Equal(StringTable.GetFormat(DB_OutGame.Instance.FindRandomBoxInfoProperty(id)!.NAME, MainSystem.userData.rankID), box.title!.text);
+            Assert.Equal(
+                StringTable.GetFormat(DB_OutGame.Instance.FindRandomBoxInfoProperty(id)!.NAME, MainSystem.userData.rankID),
+                box.title!.text
+            );
             Assert.Equal(gold, box.Obj.All<UIRewardGoldBox>().Sum(static heap => int.Parse(heap.quantity!.text)));
             while (box.m_state != PopupRewardBox.State.Done)
                 box.onBack();
@@ -79,9 +100,22 @@ public sealed class BoxTests : ScreenTest
     {
         DemoPlayer();
         int closed = 0;
-        int[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD).Take(39).Select(static card => card.CARD_ID)];
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init(
-            [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))], DB_OutGame.Instance.FindRandomBoxInfoProperty(2000005), () => closed++));
+        int[] cards =
+        [
+            .. DB
+                .Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD)
+                .Take(39)
+                .Select(static card => card.CARD_ID),
+        ];
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+            window
+                .GetUI<PopupRewardBox>()!
+                .Init(
+                    [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))],
+                    DB_OutGame.Instance.FindRandomBoxInfoProperty(2000005),
+                    () => closed++
+                )
+        );
         Steps(3);
         MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!.OnClick_TotalView();
         Steps(20);
@@ -99,7 +133,11 @@ public sealed class BoxTests : ScreenTest
         Steps(40);
         string Purse() => MainSystem.GetTopbar()!.Gold!.Label!.text;
         string full = Purse();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init([Of(REWARD_TYPE.ITEM, Gold, 100)], DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003), null));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+            window
+                .GetUI<PopupRewardBox>()!
+                .Init([Of(REWARD_TYPE.ITEM, Gold, 100)], DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003), null)
+        );
         Steps(20);
         Assert.Equal((MainSystem.userData.GetItemCount(Gold, 0) - 100).ToCommaString(), Purse());
         MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!.OnClick_Back();
@@ -138,7 +176,9 @@ public sealed class BoxTests : ScreenTest
     public void Nothing_comes_out_of_a_box_before_its_lid_is_up(int id, bool isHurried)
     {
         DemoPlayer();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init([Of(REWARD_TYPE.ITEM, Gold, 100)], DB_OutGame.Instance.FindRandomBoxInfoProperty(id), null));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+            window.GetUI<PopupRewardBox>()!.Init([Of(REWARD_TYPE.ITEM, Gold, 100)], DB_OutGame.Instance.FindRandomBoxInfoProperty(id), null)
+        );
         PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
         Steps(3);
         // whoever doesn't hurry lets it land, and opens it
@@ -167,7 +207,10 @@ public sealed class BoxTests : ScreenTest
             Package(Of(REWARD_TYPE.CARD, common.CARD_ID, 2), Of(REWARD_TYPE.ITEM, Gold, 100)),
             Package(Of(REWARD_TYPE.ITEM, Gold, 50)),
         ];
-        Assert.Equal([(Gold, 150), (Gem, 5), (common.CARD_ID, 2), (mythic.CARD_ID, 1)], CommonReward.GetList(goods, RewardSort.SortList_RandomBox).Select(static reward => (reward.id, reward.amount)));
+        Assert.Equal(
+            [(Gold, 150), (Gem, 5), (common.CARD_ID, 2), (mythic.CARD_ID, 1)],
+            CommonReward.GetList(goods, RewardSort.SortList_RandomBox).Select(static reward => (reward.id, reward.amount))
+        );
 
         static CardProperty Card(enumCardRarity rarity) => DB.Instance.cardTable.Values.First(card => card.CARD_RARITY == rarity);
     }
@@ -178,8 +221,19 @@ public sealed class BoxTests : ScreenTest
         Steps(5);
     }
 
-    private static Reward Of(REWARD_TYPE type, int id, int amount) => new() { type = type, id = id, amount = amount, receive = amount };
+    private static Reward Of(REWARD_TYPE type, int id, int amount) =>
+        new()
+        {
+            type = type,
+            id = id,
+            amount = amount,
+            receive = amount,
+        };
 
     private static Goods Package(params IEnumerable<Reward> rewards) =>
-        new() { reward = Of(REWARD_TYPE.RANDOM_BOX, 2000001, 1), pack = [.. rewards.Select(static reward => new Goods2 { reward = reward })] };
+        new()
+        {
+            reward = Of(REWARD_TYPE.RANDOM_BOX, 2000001, 1),
+            pack = [.. rewards.Select(static reward => new Goods2 { reward = reward })],
+        };
 }

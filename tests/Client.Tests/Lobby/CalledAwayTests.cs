@@ -14,11 +14,21 @@ public sealed class CalledAwayTests : ScreenTest
 
     /// <summary>A preview fights by the same rules as the battle that comes.</summary>
     public static IEnumerable<object[]> Windows =>
-        (from demos in new[] { typeof(ProfileDemos), typeof(FriendDemos), typeof(ReplayDemos), typeof(TicketDemos), typeof(SeasonDemos), typeof(BoxDemos) }
-        from demo in demos.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly)
-        // a deck that lies there alone, without the lobby
-        where demo.GetCustomAttribute<DemoAttribute>() != null && demo.Name != nameof(ReplayDemos.Deck)
-        select new object[] { demos.Name, demo.Name }).Append([nameof(LobbyDemos), nameof(LobbyDemos.CardPreview)]);
+        (
+            from demos in new[]
+            {
+                typeof(ProfileDemos),
+                typeof(FriendDemos),
+                typeof(ReplayDemos),
+                typeof(TicketDemos),
+                typeof(SeasonDemos),
+                typeof(BoxDemos),
+            }
+            from demo in demos.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly)
+            // a deck that lies there alone, without the lobby
+            where demo.GetCustomAttribute<DemoAttribute>() != null && demo.Name != nameof(ReplayDemos.Deck)
+            select new object[] { demos.Name, demo.Name }
+        ).Append([nameof(LobbyDemos), nameof(LobbyDemos.CardPreview)]);
 
     [Theory]
     [MemberData(nameof(Windows))]

@@ -20,7 +20,10 @@ public sealed class CardInfoTests : ScreenTest
         CardDemos.Brought();
         Steps(Arrival);
         CardInfoPage page = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!.page!;
-        string[] figures = [.. page.popupGrid!.Obj.All<StatusSlot>().Where(static slot => slot.Obj.Active).Select(static slot => slot.valueLabel!.text)];
+        string[] figures =
+        [
+            .. page.popupGrid!.Obj.All<StatusSlot>().Where(static slot => slot.Obj.Active).Select(static slot => slot.valueLabel!.text),
+        ];
         Assert.Equal((true, "Oak Squire"), (page.popupRoot!.Active, page.popupTitle!.text));
         Assert.Contains(figures, static figure => figure.Contains("510", StringComparison.Ordinal));
         Assert.DoesNotContain("", figures);
@@ -87,7 +90,9 @@ public sealed class CardInfoTests : ScreenTest
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window => window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Unlock, 0, 1), enumPrevUIType.cardbook));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
+            window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Unlock, 0, 1), enumPrevUIType.cardbook)
+        );
         Steps(Arrival);
         CardInfo_Book page = MainSystem.GUIMgr.GetUI<GUIWindow_CardInfo_Book>()!.GetUI<CardInfo_Book>()!;
         Assert.Equal(StringTable.Get("TXT_ACQUIRE_CARD"), page.acqTXTLabel!.text);
@@ -102,7 +107,22 @@ public sealed class CardInfoTests : ScreenTest
         LobbyDemos.Lobby();
         CultureInfo own = StringTable.culture;
         StringTable.culture = CultureInfo.GetCultureInfo("de-DE");
-        string figure = K.Utils.CardInfo.GetValueStr(1, 0, 2.7f, false, 0, 2.8f, false, false, false, 1, enumSlotStringFormat.with_value, "TXT_FACT_SECONDS", out _, out _);
+        string figure = K.Utils.CardInfo.GetValueStr(
+            1,
+            0,
+            2.7f,
+            false,
+            0,
+            2.8f,
+            false,
+            false,
+            false,
+            1,
+            enumSlotStringFormat.with_value,
+            "TXT_FACT_SECONDS",
+            out _,
+            out _
+        );
         StringTable.culture = own;
         Assert.Contains("2,7", figure, StringComparison.Ordinal);
         Assert.Contains("(+0,1)", figure, StringComparison.Ordinal);
@@ -114,7 +134,13 @@ public sealed class CardInfoTests : ScreenTest
     {
         CardDemos.Limited();
         Steps(Arrival);
-        Assert.Equal((3, "Higher from rank 7"), (MainSystem.userData.rankID, MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!.Label_Title_UpgradeNo!.text));
+        Assert.Equal(
+            (3, "Higher from rank 7"),
+            (
+                MainSystem.userData.rankID,
+                MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!.Label_Title_UpgradeNo!.text
+            )
+        );
         Assert.Empty(Complaints);
     }
 
@@ -134,7 +160,12 @@ public sealed class CardInfoTests : ScreenTest
 
         ReplayListPlayer other = Engine.New("other").Add<ReplayListPlayer>();
         HRSkinProperty his = DB.Instance.GetHRSkinPropertyList(1201)![0];
-        other.Show(new PlayerList.Player { deck = new CardDeck { hr = new(1201, 3) { skinId = his.SKIN_ID } } }, GAME_TYPE.pvp, "win", null);
+        other.Show(
+            new PlayerList.Player { deck = new CardDeck { hr = new(1201, 3) { skinId = his.SKIN_ID } } },
+            GAME_TYPE.pvp,
+            "win",
+            null
+        );
         other.OnShowHrInfo();
         Assert.Equal((NameOf(his), 3), Told());
 
@@ -152,7 +183,10 @@ public sealed class CardInfoTests : ScreenTest
         {
             Steps(Arrival);
             CardInfo_HR window = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_HR>()!.GetUI<CardInfo_HR>()!;
-            return (window.page!.nameLabel!.text, Enumerable.Range(1, 9).First(level => window.levelLabel!.text == K.Utils.CardInfo.GetHrLevelText(level)));
+            return (
+                window.page!.nameLabel!.text,
+                Enumerable.Range(1, 9).First(level => window.levelLabel!.text == K.Utils.CardInfo.GetHrLevelText(level))
+            );
         }
     }
 
@@ -167,7 +201,12 @@ public sealed class CardInfoTests : ScreenTest
         book.Begin(CardBookUIType.CardExchange);
         Assert.DoesNotContain(first, Listed());
 
-        int[] Listed() => [.. book.m_ScrollView!.mList.Select(static item => item.Target!.Get<OutGameCard>()!.outGameCardData).OfType<OutGameCardData>().Select(static card => card.OriginCardId)];
+        int[] Listed() =>
+            [
+                .. book.m_ScrollView!.mList.Select(static item => item.Target!.Get<OutGameCard>()!.outGameCardData)
+                    .OfType<OutGameCardData>()
+                    .Select(static card => card.OriginCardId),
+            ];
     }
 
     [Fact]
@@ -175,6 +214,9 @@ public sealed class CardInfoTests : ScreenTest
     {
         SeasonDemos.RoadEnd();
         Steps(Arrival * 3);
-        Assert.Equal("best 6,700", Assert.Single(Engine.FindAll<RankPointReward_Slot>(), static step => step.bestThumb!.Active).bestBarTextLbl!.text);
+        Assert.Equal(
+            "best 6,700",
+            Assert.Single(Engine.FindAll<RankPointReward_Slot>(), static step => step.bestThumb!.Active).bestBarTextLbl!.text
+        );
     }
 }

@@ -43,7 +43,12 @@ public sealed class CardPreviewTests : ScreenTest
 
         static float[] Effects() => [.. Engine.FindAll<FX>().Select(static effect => effect.lifeTimeRemine).Where(static left => left > 0)];
 
-        static float[] Poses() => [.. MainSystem.GameMain.UnitManager_.UnitList.Select(static unit => (unit.AniCtrl as UnitAnimationControllerForGantry)?.CurrentPlayingAniState?.Time ?? 0)];
+        static float[] Poses() =>
+            [
+                .. MainSystem.GameMain.UnitManager_.UnitList.Select(static unit =>
+                    (unit.AniCtrl as UnitAnimationControllerForGantry)?.CurrentPlayingAniState?.Time ?? 0
+                ),
+            ];
     }
 
     /// <summary>One after the other through the same window, as somebody does who looks through his cards.</summary>
@@ -53,19 +58,34 @@ public sealed class CardPreviewTests : ScreenTest
         LobbyDemos.Lobby();
         Steps(Second);
         List<string> wrong = [];
-        foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 }).ToArray())
+        foreach (
+            CardProperty card in DB
+                .Instance.CardTable.Values.Where(static card =>
+                    card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 }
+                )
+                .ToArray()
+        )
         {
-            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()!.Init(card.CARD_ID));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window =>
+                window.GetUI<CharPreviewSimulatorPopup>()!.Init(card.CARD_ID)
+            );
             bool hasCome = false;
             int steps = 0;
             for (; steps < Longest && BTPreviewSimulator.Instance is not { isFinish: true }; steps++)
             {
                 Steps(1);
-                hasCome |= MainSystem.GameMain.UnitManager_?.UnitList.Exists(unit => unit.UnitProp.UNIT_ID / 100 == card.CARD_ID && unit.Team == enumTeam.Red) == true;
+                hasCome |=
+                    MainSystem.GameMain.UnitManager_?.UnitList.Exists(unit =>
+                        unit.UnitProp.UNIT_ID / 100 == card.CARD_ID && unit.Team == enumTeam.Red
+                    ) == true;
             }
             if (!hasCome || steps == Longest)
                 wrong.Add($"{card.CARD_ID}: {(hasCome ? "never ends" : "never comes")}");
-            if (MainSystem.GameMain.UnitManager_?.UnitList.Exists(static unit => MathF.Abs(unit.Position.x) > HalfWidth || MathF.Abs(unit.Position.z) > HalfDepth) == true)
+            if (
+                MainSystem.GameMain.UnitManager_?.UnitList.Exists(static unit =>
+                    MathF.Abs(unit.Position.x) > HalfWidth || MathF.Abs(unit.Position.z) > HalfDepth
+                ) == true
+            )
                 wrong.Add($"{card.CARD_ID}: somebody stands beside the board");
             Steps(2);
             MainSystem.GUIMgr.GetUI<GUIWindow_CharPreviewSimulatorPopup>()!.onBack();

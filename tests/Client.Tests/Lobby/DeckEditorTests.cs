@@ -13,7 +13,13 @@ public sealed class DeckEditorTests : ScreenTest
 
     private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
 
-    private static OutGameEditorCard[] Listed => [.. Editor.cardListScrollView!.mList.Where(static item => item.Target!.Active).Select(static item => item.Target!.Get<OutGameEditorCard>()!).Where(static row => row.Data != null)];
+    private static OutGameEditorCard[] Listed =>
+        [
+            .. Editor
+                .cardListScrollView!.mList.Where(static item => item.Target!.Active)
+                .Select(static item => item.Target!.Get<OutGameEditorCard>()!)
+                .Where(static row => row.Data != null),
+        ];
 
     private static int[] Deck => [.. Editor.CurDeckData!.slots!.Select(static slot => slot.cardBaseId)];
 
@@ -127,7 +133,10 @@ public sealed class DeckEditorTests : ScreenTest
         Editor.OnChangeHr(1501);
         Steps(5);
         Assert.False(Editor.AvailableDeck);
-        Assert.All(Editor.deckCardArray, static place => Assert.Equal((place.Data!.CardColor & enumCardColor.GREEN) == 0, place.Data.isRequireChange));
+        Assert.All(
+            Editor.deckCardArray,
+            static place => Assert.Equal((place.Data!.CardColor & enumCardColor.GREEN) == 0, place.Data.isRequireChange)
+        );
         Assert.All(Listed, static row => Assert.NotEqual(default, row.Data!.CardColor & enumCardColor.GREEN));
 
         Editor.OnClick_Return_Main();
@@ -156,7 +165,9 @@ public sealed class DeckEditorTests : ScreenTest
 
         editor.OnCardBook();
         Steps(30);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window => window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Of(Tried), enumPrevUIType.cardbook));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
+            window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Of(Tried), enumPrevUIType.cardbook)
+        );
         Steps(30);
         MainSystem.GUIMgr.GetUI<GUIWindow_CardInfo_Book>()!.GetUI<CardInfo_Book>()!.OnTrain();
         Decline();
@@ -251,7 +262,8 @@ public sealed class DeckEditorTests : ScreenTest
         Steps(60);
         Assert.False(IsSomebodyThere());
 
-        static bool IsSomebodyThere() => UiRoot.list.Any(static root => root.Obj.All<UIObjComponent>(true).Exists(static figure => figure.IsOn()));
+        static bool IsSomebodyThere() =>
+            UiRoot.list.Any(static root => root.Obj.All<UIObjComponent>(true).Exists(static figure => figure.IsOn()));
     }
 
     [Fact]

@@ -11,7 +11,8 @@ public sealed class DeckSavingTests : ServerTest
 
     private static int[] Table => [.. Editor.CurDeckData!.slots!.Select(static slot => slot.cardBaseId)];
 
-    private static int[] Stored => [.. Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots!.Select(static slot => slot.cardBaseId)];
+    private static int[] Stored =>
+        [.. Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots!.Select(static slot => slot.cardBaseId)];
 
     [Fact]
     public void A_deck_that_does_not_reach_the_server_stays_on_the_table_until_it_does()
@@ -73,17 +74,21 @@ public sealed class DeckSavingTests : ServerTest
         GoToLobby();
         int herald = Player.decks![1].hrId;
         int costume = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID;
-        ReturnAfter($$"""
+        ReturnAfter(
+            $$"""
             UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
                 '$.skins[#]', json('{"skinId":{{costume}},"canEquipCardBaseId":{{herald}},"state":1}'))
-            """);
+            """
+        );
         BackToLobby();
         MainSystem.HttpClient!.send<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(herald, costume));
         Until(() => Player.GetSkinId(herald) == costume);
 
         MainUI.Shown!.OnClick_ChangeDeck();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupSimpleDeckSelect>);
-        Press<GUIWindow_PopupSimpleDeckSelect, PopupSimpleDeckSelect>(static popup => popup.RequestSaveDeck(PopupSimpleDeckSelect.GetDeck(1)));
+        Press<GUIWindow_PopupSimpleDeckSelect, PopupSimpleDeckSelect>(static popup =>
+            popup.RequestSaveDeck(PopupSimpleDeckSelect.GetDeck(1))
+        );
         Until(static () => Player.CurrentDeckIndex == 1);
         Assert.Equal(costume, Player.GetSkinId(herald));
     }

@@ -57,7 +57,11 @@ public sealed class DraftReplayTests : ScreenTest
     private static void Run(float seconds) => Steps((int)(seconds * 30));
 
     private static string[] Cards(IEnumerable<ReplayDeckSlot?> places) =>
-        [.. places.Where(static place => place!.Obj.Active).Select(static place => place!.Transform.Find("front/image")!.Obj.Get<Trellis.UISprite>()!.spriteName)];
+        [
+            .. places
+                .Where(static place => place!.Obj.Active)
+                .Select(static place => place!.Transform.Find("front/image")!.Obj.Get<Trellis.UISprite>()!.spriteName),
+        ];
 
     private GUIDraft Begin()
     {
@@ -65,16 +69,70 @@ public sealed class DraftReplayTests : ScreenTest
         DraftSelectCardInfo[] others = [Pair(2401, 2301), Pair(2501, 2102)];
         ReplayDraftQueue[] steps =
         [
-            new() { uid = Left, _cmdno = (int)CmdNo.draftHrList, hrList = [1101, 1201], endTimeMs = 30_000 },
-            new() { uid = Right, _cmdno = (int)CmdNo.draftHrList, hrList = [1301, 1401], endTimeMs = 30_000 },
-            new() { uid = Left, _cmdno = (int)CmdNo.draftHrChoice, hrId = 1201, eventTimeMs = 1000 },
-            new() { uid = Right, _cmdno = (int)CmdNo.draftHrChoiceAnnounce, choiceList = [new DraftHRSelect { uid = Right, hrId = 1401 }, new DraftHRSelect { uid = Left, hrId = 1201 }], eventTimeMs = 1100 },
-            new() { uid = Right, _cmdno = (int)CmdNo.draftCardList, cardList = others, eventTimeMs = 1100 },
-            new() { uid = Left, _cmdno = (int)CmdNo.draftCardList, cardList = pairs, eventTimeMs = 1100 },
-            new() { uid = Right, _cmdno = (int)CmdNo.draftCardChoice, index = 1, eventTimeMs = 2000 },
-            new() { uid = Left, _cmdno = (int)CmdNo.draftCardChoice, index = 0, eventTimeMs = 2000 },
+            new()
+            {
+                uid = Left,
+                _cmdno = (int)CmdNo.draftHrList,
+                hrList = [1101, 1201],
+                endTimeMs = 30_000,
+            },
+            new()
+            {
+                uid = Right,
+                _cmdno = (int)CmdNo.draftHrList,
+                hrList = [1301, 1401],
+                endTimeMs = 30_000,
+            },
+            new()
+            {
+                uid = Left,
+                _cmdno = (int)CmdNo.draftHrChoice,
+                hrId = 1201,
+                eventTimeMs = 1000,
+            },
+            new()
+            {
+                uid = Right,
+                _cmdno = (int)CmdNo.draftHrChoiceAnnounce,
+                choiceList = [new DraftHRSelect { uid = Right, hrId = 1401 }, new DraftHRSelect { uid = Left, hrId = 1201 }],
+                eventTimeMs = 1100,
+            },
+            new()
+            {
+                uid = Right,
+                _cmdno = (int)CmdNo.draftCardList,
+                cardList = others,
+                eventTimeMs = 1100,
+            },
+            new()
+            {
+                uid = Left,
+                _cmdno = (int)CmdNo.draftCardList,
+                cardList = pairs,
+                eventTimeMs = 1100,
+            },
+            new()
+            {
+                uid = Right,
+                _cmdno = (int)CmdNo.draftCardChoice,
+                index = 1,
+                eventTimeMs = 2000,
+            },
+            new()
+            {
+                uid = Left,
+                _cmdno = (int)CmdNo.draftCardChoice,
+                index = 0,
+                eventTimeMs = 2000,
+            },
             // without an offer there is nothing to take
-            new() { uid = 9, _cmdno = (int)CmdNo.draftCardChoice, index = 0, eventTimeMs = 2000 },
+            new()
+            {
+                uid = 9,
+                _cmdno = (int)CmdNo.draftCardChoice,
+                index = 0,
+                eventTimeMs = 2000,
+            },
         ];
         GUIDraft? draft = null;
         LobbyDemos.Enter(_ => MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window => draft = window.GetUI<GUIDraft>()));
@@ -83,6 +141,13 @@ public sealed class DraftReplayTests : ScreenTest
         draft!.BeginReplayDraft(steps, Players[1], Players, () => completed++);
         return draft;
 
-        static DraftSelectCardInfo Pair(int own, int other) => new() { myCardId = own, opponentCardId = other, myCardLevel = 1, opponentCardLevel = 1 };
+        static DraftSelectCardInfo Pair(int own, int other) =>
+            new()
+            {
+                myCardId = own,
+                opponentCardId = other,
+                myCardLevel = 1,
+                opponentCardLevel = 1,
+            };
     }
 }

@@ -19,8 +19,19 @@ public sealed class DraftTableTests : ScreenTest
     {
         get
         {
-            DraftSelectCardInfo pair = new() { myCardId = 2101, opponentCardId = 2201, myCardLevel = 3, opponentCardLevel = 3 };
-            return new() { cardList = [pair, pair], selectionSecond = 60, endTime = 60_000 };
+            DraftSelectCardInfo pair = new()
+            {
+                myCardId = 2101,
+                opponentCardId = 2201,
+                myCardLevel = 3,
+                opponentCardLevel = 3,
+            };
+            return new()
+            {
+                cardList = [pair, pair],
+                selectionSecond = 60,
+                endTime = 60_000,
+            };
         }
     }
 
@@ -33,7 +44,10 @@ public sealed class DraftTableTests : ScreenTest
         DraftDemos.Heralds();
         Steps(Arrival);
         Tap("place/info");
-        Assert.Equal(K.Utils.CardInfo.GetHrLevelText(GUIDraft.HeraldLevel), MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_HR>()!.GetUI<CardInfo_HR>()!.levelLabel!.text);
+        Assert.Equal(
+            K.Utils.CardInfo.GetHrLevelText(GUIDraft.HeraldLevel),
+            MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_HR>()!.GetUI<CardInfo_HR>()!.levelLabel!.text
+        );
     }
 
     /// <summary>The server has slept along, and still waits as long as before.</summary>
@@ -57,7 +71,15 @@ public sealed class DraftTableTests : ScreenTest
         MainSystem.userData.ResumeDraftData = new() { draftInfos = [new() { uid = MainSystem.userId, hrPick = 1201 }, new() { uid = 8 }] };
         Draft.Initialize();
         Draft.ResumeDraft();
-        Draft.BeginDraft(new() { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 }, 0);
+        Draft.BeginDraft(
+            new()
+            {
+                hrList = [1101, 1201, 1301],
+                selectionSecond = 30,
+                endTime = 30_000,
+            },
+            0
+        );
         Steps(3);
         Assert.Equal((chosen, false), (Draft.Phase1.skillName.text, Draft.Phase1.Btn_Confirm!.m_IsGray));
         Tap("place");
@@ -71,14 +93,26 @@ public sealed class DraftTableTests : ScreenTest
         LobbyDemos.Lobby();
         Steps(Arrival);
         Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new() { uid = MainSystem.userId, hrId = 1101 }, new() { uid = Other }] });
-        Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201, 1301], selectionSecond = 30, endTime = 30_000 });
+        Hear(
+            CmdNo.draftHrList,
+            new DraftHrList
+            {
+                hrList = [1101, 1201, 1301],
+                selectionSecond = 30,
+                endTime = 30_000,
+            }
+        );
         Steps(Arrival / 4);
-        Hear(CmdNo.draftHrChoiceAnnounce, new DraftHrChoiceAnnounce { choiceList = [new() { uid = MainSystem.userId, hrId = 1101 }, new() { uid = Other, hrId = 1401 }] });
+        Hear(
+            CmdNo.draftHrChoiceAnnounce,
+            new DraftHrChoiceAnnounce { choiceList = [new() { uid = MainSystem.userId, hrId = 1101 }, new() { uid = Other, hrId = 1401 }] }
+        );
         Hear(CmdNo.draftCardList, Pairs);
         Steps(5 * Arrival);
         Assert.Equal((true, false), (Draft.Phase2!.Obj.Active, Draft.Phase2.Btn_LeftSelect!.m_IsGray));
 
-        static void Hear(CmdNo number, Command record) => MainSystem.NetClientForGame_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
+        static void Hear(CmdNo number, Command record) =>
+            MainSystem.NetClientForGame_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
     }
 
     /// <summary>The other has chosen before, so the next ones are there at once.</summary>
@@ -107,7 +141,10 @@ public sealed class DraftTableTests : ScreenTest
         {
             Finger.Tap(deck!.cards[1]!.Obj);
             Steps(3);
-            Assert.Equal(K.Utils.CardInfo.GetCardLevelTextWithOutLv(3, false), MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Simple>()!.GetUI<CardInfo_Simple>()!.page!.levelLabel!.text);
+            Assert.Equal(
+                K.Utils.CardInfo.GetCardLevelTextWithOutLv(3, false),
+                MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Simple>()!.GetUI<CardInfo_Simple>()!.page!.levelLabel!.text
+            );
             MainSystem.GUIMgr.OnBack(false);
             Steps(30);
             Finger.Tap(deck.cards[^1]!.Obj);

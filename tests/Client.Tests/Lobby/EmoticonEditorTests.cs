@@ -13,7 +13,12 @@ public sealed class EmoticonEditorTests : ServerTest
 
     private static GUIEmoticonUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.GetUI<GUIEmoticonUI>()!;
 
-    private static OutGameEmoticonSlot[] Listed => [.. Editor.m_ScrollView!.mList.Select(static item => item.Target!.Get<OutGameEmoticonSlot>()!).Where(static slot => slot.Obj.Active && slot.Data != null)];
+    private static OutGameEmoticonSlot[] Listed =>
+        [
+            .. Editor
+                .m_ScrollView!.mList.Select(static item => item.Target!.Get<OutGameEmoticonSlot>()!)
+                .Where(static slot => slot.Obj.Active && slot.Data != null),
+        ];
 
     [Fact]
     public void A_new_emoticon_takes_the_place_of_another_and_the_server_keeps_it()
@@ -50,7 +55,13 @@ public sealed class EmoticonEditorTests : ServerTest
         Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());
         // the server lets nobody say what is not his
         bool isRefused = false;
-        MainSystem.HttpClient!.send<EmoticonChangeResponse>(new EmoticonChangeRequest([1, 2, 3, 4, Tower + 1]), null, _ => isRefused = true, true, true);
+        MainSystem.HttpClient!.send<EmoticonChangeResponse>(
+            new EmoticonChangeRequest([1, 2, 3, 4, Tower + 1]),
+            null,
+            _ => isRefused = true,
+            true,
+            true
+        );
         Until(() => isRefused || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());
     }
@@ -60,7 +71,9 @@ public sealed class EmoticonEditorTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.emoticons[#]', json('{{\"emoticonId\":{Tower},\"state\":1}}'))");
+        ReturnAfter(
+            $"UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.emoticons[#]', json('{{\"emoticonId\":{Tower},\"state\":1}}'))"
+        );
         BackToLobby();
         SceneLobby.ShowEmoticonUI();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_EmoticonUI>());

@@ -69,7 +69,10 @@ public sealed class FriendTests : ScreenTest
         Vec2 screen = MainSystem.GetUIStrechSize();
         Vec3 place = ground.Obj.Transform.Parent!.LocalPosition;
         Assert.Equal(height, ground.height);
-        Assert.Equal(new Vec2(System.Math.Sign(x) * (screen.X - ground.width) / 2, System.Math.Sign(y) * (screen.Y - height) / 2), new(place.X, place.Y));
+        Assert.Equal(
+            new Vec2(System.Math.Sign(x) * (screen.X - ground.width) / 2, System.Math.Sign(y) * (screen.Y - height) / 2),
+            new(place.X, place.Y)
+        );
     }
 
     [Fact]
@@ -114,6 +117,9 @@ public sealed class FriendTests : ScreenTest
         Steps(Arrival);
         Assert.Equal("50 / 50", TextOf("count"));
         Tap("invite");
-        Assert.Equal("Your table is full: there is no room for another friend.", MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Assert.Equal(
+            "Your table is full: there is no room for another friend.",
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text
+        );
     }
 }

@@ -27,7 +27,10 @@ public sealed class GoneTests : ServerTest
         Engine.FindAll<ReplayListScrollItem>().First().OnClick_Play();
         Until(static () => IsSaid("TXT_REPLAY_ERROR"));
         Steps(30);
-        Assert.Equal((true, false, true), (MainSystem.IsLobby, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), Player.LastReplay == null));
+        Assert.Equal(
+            (true, false, true),
+            (MainSystem.IsLobby, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), Player.LastReplay == null)
+        );
 
         // whoever asks the server finds only what it still has
         Press<GUIWindow_Replay, SceneReplayList>(static list => list.Search());

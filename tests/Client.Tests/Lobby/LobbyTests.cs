@@ -58,7 +58,12 @@ public sealed class LobbyTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupSetting>());
         Assert.Equal((true, true, 1), Room());
 
-        static (bool, bool, int) Room() => (MainSystem.GetTopbar()!.topbarObj!.Active, MainUI.Shown!.hrMastery!.Obj.Active, Engine.FindAll<DragRotateObjContainor>().Count(static herald => herald.Obj.Active));
+        static (bool, bool, int) Room() =>
+            (
+                MainSystem.GetTopbar()!.topbarObj!.Active,
+                MainUI.Shown!.hrMastery!.Obj.Active,
+                Engine.FindAll<DragRotateObjContainor>().Count(static herald => herald.Obj.Active)
+            );
     }
 
     [Fact]
@@ -107,7 +112,18 @@ public sealed class LobbyTests : ScreenTest
         for (int uid = 901; uid <= 906; uid++)
         {
             MainSystem.userData.AddFriend(new Friend { uid = uid, nick = "Friend" });
-            TcpUserInfoManager.Instance.UpdateTcpInfo(uid, true, 0, new K.ChatPackets.UserIngameStatus { cmd = "setIngame", uid = uid, modeId = 101, timestamp = KServerTime.GetTime() - uid });
+            TcpUserInfoManager.Instance.UpdateTcpInfo(
+                uid,
+                true,
+                0,
+                new K.ChatPackets.UserIngameStatus
+                {
+                    cmd = "setIngame",
+                    uid = uid,
+                    modeId = 101,
+                    timestamp = KServerTime.GetTime() - uid,
+                }
+            );
         }
         SceneLobby.ShowLumenTV();
         Steps(20);
@@ -182,12 +198,31 @@ public sealed class LobbyTests : ScreenTest
         LobbyDemos.Lobby();
         Steps(Arrival);
         int met = 0;
-        PopupRewardList.Show([new() { type = REWARD_TYPE.CARD, id = 1401, amount = 1 }, new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 5 }], () => met++);
+        PopupRewardList.Show(
+            [
+                new()
+                {
+                    type = REWARD_TYPE.CARD,
+                    id = 1401,
+                    amount = 1,
+                },
+                new()
+                {
+                    type = REWARD_TYPE.ITEM,
+                    id = UserData.GoldItemId,
+                    amount = 5,
+                },
+            ],
+            () => met++
+        );
         Steps(30);
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardOne>()!.GetUI<PopupRewardOne>()!.OnBack();
         Steps(150);
         PopupTutorialHRInfo shown = MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialHRInfo>()!.GetUI<PopupTutorialHRInfo>()!;
-        Assert.Equal(("Brask Emberlath", StringTable.Get("HERALD_SKILL_14015"), 0), (shown.nameLabel!.text, shown.sheet!.skillName!.text, met));
+        Assert.Equal(
+            ("Brask Emberlath", StringTable.Get("HERALD_SKILL_14015"), 0),
+            (shown.nameLabel!.text, shown.sheet!.skillName!.text, met)
+        );
         Assert.Equal(7, shown._grid!.Obj.All<UIRewardCard>().Count(static card => card.IsFront()));
         shown.OnBack();
         Steps(10);
@@ -204,7 +239,10 @@ public sealed class LobbyTests : ScreenTest
         Steps(20);
         MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.CloseWindow();
         Steps(90);
-        Assert.Equal(7, MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialHRInfo>()!.Obj.All<UIRewardCard>().Count(static card => card.IsFront()));
+        Assert.Equal(
+            7,
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialHRInfo>()!.Obj.All<UIRewardCard>().Count(static card => card.IsFront())
+        );
     }
 
     [Fact]
@@ -241,7 +279,11 @@ public sealed class LobbyTests : ScreenTest
         Steps(3);
         Assert.True(TakesTouches());
 
-        static bool TakesTouches() => Array.Exists((string[])["battle", "ways", "modes", "reach"], static name => Find(name).All<BoxArea>().Any(static area => area.Enabled));
+        static bool TakesTouches() =>
+            Array.Exists(
+                (string[])["battle", "ways", "modes", "reach"],
+                static name => Find(name).All<BoxArea>().Any(static area => area.Enabled)
+            );
     }
 
     [Fact]
@@ -267,7 +309,9 @@ public sealed class LobbyTests : ScreenTest
         MainSystem.userData.GetCard(last)!.state = 0;
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupSimpleDeckSelect>()?.GetUI<PopupSimpleDeckSelect>()!.Refresh();
         MainSystem.GUIMgr.GetUI<GUIWindow_Team>()?.GetUI<GUITeam>()!.RefreshMatches();
-        Finger.Tap(UiRoot.list.SelectMany(static root => root.Obj.All<UISprite>()).Last(static sprite => sprite.spriteName == "icon_lock").Obj);
+        Finger.Tap(
+            UiRoot.list.SelectMany(static root => root.Obj.All<UISprite>()).Last(static sprite => sprite.spriteName == "icon_lock").Obj
+        );
         Steps(5);
         Assert.Contains("joins you", MainSystem.Instance!.toast!.msgCenterToast!.label!.text);
     }
@@ -446,7 +490,10 @@ public sealed class LobbyTests : ScreenTest
         MainSystem.userData.lastReward_RankRewardPoint = 30;
         MainUI.Shown!.Show();
         Steps(Arrival / 4);
-        Assert.Equal(int.Parse(points, System.Globalization.CultureInfo.InvariantCulture) - 30, int.Parse(TextOf("points/label"), System.Globalization.CultureInfo.InvariantCulture));
+        Assert.Equal(
+            int.Parse(points, System.Globalization.CultureInfo.InvariantCulture) - 30,
+            int.Parse(TextOf("points/label"), System.Globalization.CultureInfo.InvariantCulture)
+        );
         float top = MainSystem.GUIMgr.GetRealScreenSize().Y / 2;
         float highest = -top;
         for (int i = 0; i < 120; i++)
@@ -520,7 +567,18 @@ public sealed class LobbyTests : ScreenTest
         for (long fighter = 100; fighter < 110; fighter++)
         {
             MainSystem.userData.AddFriend(new Friend { uid = fighter, nick = "Fighter" });
-            TcpUserInfoManager.Instance.UpdateTcpInfo(fighter, true, 0, new K.ChatPackets.UserIngameStatus { cmd = "setIngame", uid = fighter, modeId = 101, timestamp = KServerTime.GetTime() - fighter });
+            TcpUserInfoManager.Instance.UpdateTcpInfo(
+                fighter,
+                true,
+                0,
+                new K.ChatPackets.UserIngameStatus
+                {
+                    cmd = "setIngame",
+                    uid = fighter,
+                    modeId = 101,
+                    timestamp = KServerTime.GetTime() - fighter,
+                }
+            );
         }
         SceneLobby.ShowLumenTV();
         Steps(20);

@@ -43,10 +43,23 @@ public sealed class MailPlayTests : ServerTest
         Return([Gold(10, KServerTime.GetTime() + 12), Gold(20, Forever)]);
         Open();
         PopupMessageSlot ending = Mailbox.Obj.All<PopupMessageSlot>().First();
-        Until(static () => Player.GetMessageList().Count == 1 && Mailbox.Obj.All<PopupMessageSlot>().Count(static slot => slot.Obj.Active) == 1);
+        Until(static () =>
+            Player.GetMessageList().Count == 1 && Mailbox.Obj.All<PopupMessageSlot>().Count(static slot => slot.Obj.Active) == 1
+        );
 
         int gold = Player.gold;
-        ending.SetData(new Messages { sn = 77, rewardType = REWARD_TYPE.ITEM, rewardId = UserData.GoldItemId, rewardQty = 5, mailId = 1, keepTimestamp = Forever }, static () => { });
+        ending.SetData(
+            new Messages
+            {
+                sn = 77,
+                rewardType = REWARD_TYPE.ITEM,
+                rewardId = UserData.GoldItemId,
+                rewardQty = 5,
+                mailId = 1,
+                keepTimestamp = Forever,
+            },
+            static () => { }
+        );
         ending.OnClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup =>
@@ -105,7 +118,14 @@ public sealed class MailPlayTests : ServerTest
         Return([Of(REWARD_TYPE.SELECT_TICKET, 1, 1, Forever)]);
         int gold = Player.gold;
         foreach (SelectTicketRewardGroupProperty row in DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(1)!)
-            Player.Parse_ResponseCard(new Card { cardBaseId = row.REWARD_VALUE, level = DB.Instance.GetMaxLevel(row.REWARD_VALUE), state = (int)CardDataState.Own });
+            Player.Parse_ResponseCard(
+                new Card
+                {
+                    cardBaseId = row.REWARD_VALUE,
+                    level = DB.Instance.GetMaxLevel(row.REWARD_VALUE),
+                    state = (int)CardDataState.Own,
+                }
+            );
         SceneLobby.CheckSelectTicket(null);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupSelectRewardList>());
         PopupSelectRewardList choice = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.GetUI<PopupSelectRewardList>()!;
@@ -118,7 +138,15 @@ public sealed class MailPlayTests : ServerTest
 
     private static Messages Gold(int count, long until) => Of(REWARD_TYPE.ITEM, UserData.GoldItemId, count, until);
 
-    private static Messages Of(REWARD_TYPE type, int id, int count, long until) => new() { rewardType = type, rewardId = id, rewardQty = count, mailId = 3, keepTimestamp = until };
+    private static Messages Of(REWARD_TYPE type, int id, int count, long until) =>
+        new()
+        {
+            rewardType = type,
+            rewardId = id,
+            rewardQty = count,
+            mailId = 3,
+            keepTimestamp = until,
+        };
 
     private static void Open()
     {
@@ -135,7 +163,9 @@ public sealed class MailPlayTests : ServerTest
         GoToLobby();
         for (int i = 0; i < letters.Length; i++)
             letters[i].sn = i + 1001;
-        ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('{JsonFields.ToJson(letters)}'))");
+        ReturnAfter(
+            $"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('{JsonFields.ToJson(letters)}'))"
+        );
         BackToLobby();
     }
 
@@ -145,7 +175,8 @@ public sealed class MailPlayTests : ServerTest
         using SqliteConnection file = new($"Data Source={System.IO.Path.Combine(Folder, "accounts.db")};Mode=ReadOnly;Pooling=False");
         file.Open();
         using SqliteCommand command = file.CreateCommand();
-        command.CommandText = $"SELECT (SELECT item.value ->> '$.count' FROM json_each(state, '$.items') item WHERE item.value ->> '$.itemId' = {UserData.GoldItemId}), json_array_length(state, '$.mail') FROM player";
+        command.CommandText =
+            $"SELECT (SELECT item.value ->> '$.count' FROM json_each(state, '$.items') item WHERE item.value ->> '$.itemId' = {UserData.GoldItemId}), json_array_length(state, '$.mail') FROM player";
         using SqliteDataReader row = command.ExecuteReader();
         Assert.True(row.Read());
         return (row.GetInt32(0), row.GetInt32(1));

@@ -6,7 +6,13 @@ public sealed class NoticeTests
 {
     private static List<string> told = [];
 
-    private sealed class Note(string name, enumNoticePriority priority, bool endsAtOnce = true, enumNoticeType type = enumNoticeType.None, bool canWait = true) : NoticeBase
+    private sealed class Note(
+        string name,
+        enumNoticePriority priority,
+        bool endsAtOnce = true,
+        enumNoticeType type = enumNoticeType.None,
+        bool canWait = true
+    ) : NoticeBase
     {
         public override bool CanWait => canWait;
 

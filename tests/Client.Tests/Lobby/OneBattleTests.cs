@@ -20,7 +20,10 @@ public sealed class OneBattleTests : ServerTest
         Player.SetGameRoomInfo(new MatchMade { gameId = 7, modeId = GAME_TYPE.pvp });
         AssertClosed("an opponent is found");
         MainUI.FightFriend(99);
-        Assert.Equal(StringTable.Get("TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL"), MainSystem.Instance!.toast!.msgCenterToast!.label!.text);
+        Assert.Equal(
+            StringTable.Get("TEAM_MSG_SERVER_FRIENDLY_MATCH_CHALLENGE_FAIL"),
+            MainSystem.Instance!.toast!.msgCenterToast!.label!.text
+        );
         Player.ClearGameRoomInfo();
 
         MainSystem.HttpClient!.send<ReplayDownloadResponse>(new ReplayDownloadRequest(12_345), null, static _ => { });
@@ -71,17 +74,31 @@ public sealed class OneBattleTests : ServerTest
     {
         object? match = MainSystem.GameMain.Simulator_;
         TrainingData training = DB.Instance.CardTrainingTable.Values.First()[0];
-        foreach ((string way, Action take) in new (string, Action)[]
-        {
-            ("practice", Practise),
-            ("a card's training", () => TrainingStage.Play(training, static () => { })),
-            ("the computer", AiBattle.Start),
-            ("a friend", static () => MainUI.FightFriend(99)),
-            ("a search", static () => MainSystem.NetClientForMatch_.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, 0, static () => Assert.Fail("sought"))),
-        })
+        foreach (
+            (string way, Action take) in new (string, Action)[]
+            {
+                ("practice", Practise),
+                ("a card's training", () => TrainingStage.Play(training, static () => { })),
+                ("the computer", AiBattle.Start),
+                ("a friend", static () => MainUI.FightFriend(99)),
+                (
+                    "a search",
+                    static () =>
+                        MainSystem.NetClientForMatch_.ConnectGameStart(
+                            GAME_TYPE.pvp,
+                            DB.Instance.ConfigData.GAME_MODE,
+                            0,
+                            static () => Assert.Fail("sought")
+                        )
+                ),
+            }
+        )
         {
             take();
-            Assert.True(match == MainSystem.GameMain.Simulator_ && SceneGame.Trainer == null && !MainSystem.NetClientForMatch_.IsConnected, $"{way} began while {reason}");
+            Assert.True(
+                match == MainSystem.GameMain.Simulator_ && SceneGame.Trainer == null && !MainSystem.NetClientForMatch_.IsConnected,
+                $"{way} began while {reason}"
+            );
             Assert.False(MainUI.Shown?.battleProduce is { isMatching: true }, $"{way} is sought while {reason}");
         }
     }

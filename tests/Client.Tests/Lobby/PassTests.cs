@@ -6,7 +6,8 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>A new player and the pass of his first season.</summary>
 public sealed class PassTests : ServerTest
 {
-    private static LumenPassWindow? Pass => MainSystem.GUIMgr.IsShow<GUIWindow_LumenPass>() ? MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>() : null;
+    private static LumenPassWindow? Pass =>
+        MainSystem.GUIMgr.IsShow<GUIWindow_LumenPass>() ? MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>() : null;
 
     [Fact]
     public void The_pass_welcomes_is_bought_and_gives_each_reward_once()
@@ -63,11 +64,13 @@ public sealed class PassTests : ServerTest
         Begin();
         GoToLobby();
         int last = Player.GetPrevSeasonKey();
-        ReturnAfter($$"""
+        ReturnAfter(
+            $$"""
             UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.seasonKey', {{last}},
                 '$.pass.joinSeasonId', {{last}}, '$.pass.buyPassSeasonId', {{last}}, '$.pass.freeReward', 50, '$.pass.lumenReward', 50,
                 '$.items', (SELECT json_group_array(json(value)) FROM json_each(state, '$.items') WHERE value ->> '$.itemId' <> {{UserData.PassPointItemId}}), '$.items[#]', json('{"itemId":{{UserData.PassPointItemId}},"count":160}'))
-            """);
+            """
+        );
         BackToLobby();
         (int gold, int gems) = (Player.gold, Player.gem);
         SceneLobby.ShowLumenPassUI();
@@ -86,7 +89,9 @@ public sealed class PassTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[2].count', 1000)");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[2].count', 1000)"
+        );
         BackToLobby();
         OpenPass();
         // one that waits behind the two that he sees is no news yet
@@ -114,7 +119,11 @@ public sealed class PassTests : ServerTest
 
         // the place of the next wish
         long opened = KServerTime.GetTime();
-        Player.Parse_ResponseChargedItem([new() { chargerId = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), chargeTimestamp = opened }], opened, false);
+        Player.Parse_ResponseChargedItem(
+            [new() { chargerId = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), chargeTimestamp = opened }],
+            opened,
+            false
+        );
         pass.quest1.Refresh(pass, null, 0);
         pass.OnUpgradeClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassUpgrade>());
@@ -124,7 +133,17 @@ public sealed class PassTests : ServerTest
         Assert.NotEqual("", pass.quest1.timeLabel.text);
 
         long now = KServerTime.GetTime();
-        Player.SetEventList(true, [new() { eventType = (int)UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, startTimestamp = now + 1, endTimestamp = now + 99 }]);
+        Player.SetEventList(
+            true,
+            [
+                new()
+                {
+                    eventType = (int)UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND,
+                    startTimestamp = now + 1,
+                    endTimestamp = now + 99,
+                },
+            ]
+        );
         Until(static () => Pass!.pointEventEffect!.Active);
     }
 
@@ -161,9 +180,19 @@ public sealed class PassTests : ServerTest
         PassTrack free = new(season, false, 210);
         PassTrack paid = new(season, true, 210);
         Assert.Equal(
-            [LumenPassRewardStateEnum.COMPLETE, LumenPassRewardStateEnum.COMPLETE, LumenPassRewardStateEnum.GET, LumenPassRewardStateEnum.AVAILABLE, LumenPassRewardStateEnum.NOT_AVAILABLE],
-            Enumerable.Range(0, 5).Select(i => free.StateOf(free[i], LumenPassRewardEnum.FREE)));
-        Assert.Equal((LumenPassRewardStateEnum.DISABLE, LumenPassRewardStateEnum.GET), (free.StateOf(free[0], LumenPassRewardEnum.LUMEN), paid.StateOf(paid[0], LumenPassRewardEnum.LUMEN)));
+            [
+                LumenPassRewardStateEnum.COMPLETE,
+                LumenPassRewardStateEnum.COMPLETE,
+                LumenPassRewardStateEnum.GET,
+                LumenPassRewardStateEnum.AVAILABLE,
+                LumenPassRewardStateEnum.NOT_AVAILABLE,
+            ],
+            Enumerable.Range(0, 5).Select(i => free.StateOf(free[i], LumenPassRewardEnum.FREE))
+        );
+        Assert.Equal(
+            (LumenPassRewardStateEnum.DISABLE, LumenPassRewardStateEnum.GET),
+            (free.StateOf(free[0], LumenPassRewardEnum.LUMEN), paid.StateOf(paid[0], LumenPassRewardEnum.LUMEN))
+        );
         Assert.Equal((4, 0.2f), (free.Now, free.ShareOf(4)));
         // behind the last lamp go only those with the pass, one step at a time
         int main = free.Count;

@@ -72,7 +72,12 @@ public sealed class ProfileTests : ScreenTest
     {
         ProfileDemos.OtherProfile();
         Steps(Arrival);
-        View.Begin(DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
+        View.Begin(
+            DemoPlayer.Profile(),
+            OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend,
+            OutGameUserInfoUI_Popup.CheckReshowDelegate,
+            OutGameUserInfoUI_Popup.GetStackDataCount
+        );
         Assert.True(View.FriendInfo!.Obj.Active);
         View.onBack();
         Steps(Arrival);
@@ -98,7 +103,9 @@ public sealed class ProfileTests : ScreenTest
             MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static team => team.GetUI<GUITeam_Info>()!.Initialize(new(), false, true));
             Steps(Arrival);
         }
-        GUIWindow window = besideTeam ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()! : MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!;
+        GUIWindow window = besideTeam
+            ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()!
+            : MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!;
         window.onClickUI(window.RootCollider);
         Steps(Arrival);
         Assert.False(IsOpen);
@@ -139,10 +146,22 @@ public sealed class ProfileTests : ScreenTest
     {
         Card[] cards =
         [
-            new() { cardBaseId = 1501, winCount = 3 }, new() { cardBaseId = 1201, winCount = 3 }, new() { cardBaseId = 1301, winCount = 9 },
-            new() { cardBaseId = 1401, winCount = 1, masteryPoint = 150 }, new() { cardBaseId = 1101, masteryPoint = 900 }, new() { cardBaseId = 2101, winCount = 50 },
+            new() { cardBaseId = 1501, winCount = 3 },
+            new() { cardBaseId = 1201, winCount = 3 },
+            new() { cardBaseId = 1301, winCount = 9 },
+            new()
+            {
+                cardBaseId = 1401,
+                winCount = 1,
+                masteryPoint = 150,
+            },
+            new() { cardBaseId = 1101, masteryPoint = 900 },
+            new() { cardBaseId = 2101, winCount = 50 },
         ];
         DemoPlayer.SignIn();
-        Assert.Equal([1401, 1301, 1201, 1501], OutGameUserInfoUI_BattleInfo.GetFavoriteHrList(cards).Select(static card => card.cardBaseId));
+        Assert.Equal(
+            [1401, 1301, 1201, 1501],
+            OutGameUserInfoUI_BattleInfo.GetFavoriteHrList(cards).Select(static card => card.cardBaseId)
+        );
     }
 }

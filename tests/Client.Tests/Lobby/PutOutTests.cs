@@ -156,7 +156,10 @@ public sealed class PutOutTests : ServerTest
 
     private static void ReadOf(string team)
     {
-        Until(() => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() && MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text.StartsWith(team, StringComparison.Ordinal));
+        Until(() =>
+            MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()
+            && MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text.StartsWith(team, StringComparison.Ordinal)
+        );
         Press<GUIWindow_PopupOk, PopupOk>(static message => message.OnClickOk());
     }
 }

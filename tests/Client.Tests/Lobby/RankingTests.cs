@@ -14,13 +14,18 @@ public sealed class RankingTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.pvp.seasonPoint', 25, '$.pvp.seasonTopPoint', 560, '$.pvp.seasonTopRank', 5)");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.pvp.seasonPoint', 25, '$.pvp.seasonTopPoint', 560, '$.pvp.seasonTopRank', 5)"
+        );
         PutNewsAway();
         MainUI.Shown!.OnClick_TierInfo();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRankPointReward>);
         Steps(Arrival);
         // he has lost ranks since, and gets the prize of his best one
-        Assert.Equal(StringTable.Get(K.Logic.DB.Instance.FindTierRankProperty(5)!.RANK_NAME), Assert.Single(Engine.FindAll<RankPointReward_LeftSlot>()).curRankSlot!.Label_RankName!.text);
+        Assert.Equal(
+            StringTable.Get(K.Logic.DB.Instance.FindTierRankProperty(5)!.RANK_NAME),
+            Assert.Single(Engine.FindAll<RankPointReward_LeftSlot>()).curRankSlot!.Label_RankName!.text
+        );
         foreach (int taken in new[] { 10, 20 })
         {
             RankPointReward_Slot waiting = Assert.Single(Waiting());
@@ -37,7 +42,8 @@ public sealed class RankingTests : ServerTest
         }
         Assert.Empty(Waiting());
 
-        static RankPointReward_Slot[] Waiting() => [.. Engine.FindAll<RankPointReward_Slot>().Where(static slot => slot.rewardBtnObj is { Active: true })];
+        static RankPointReward_Slot[] Waiting() =>
+            [.. Engine.FindAll<RankPointReward_Slot>().Where(static slot => slot.rewardBtnObj is { Active: true })];
     }
 
     /// <summary>He has fought enough to stand on the ladder, and nobody has won with a Herald before him.</summary>
@@ -46,7 +52,9 @@ public sealed class RankingTests : ServerTest
     {
         Begin();
         GoToLobby();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 5999, '$.pvp.seasonPlayCount', 50)");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 5999, '$.pvp.seasonPlayCount', 50)"
+        );
         GUIRankInfo.ServerDataRecvAndShowUI();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
         Steps(Arrival);
@@ -59,6 +67,8 @@ public sealed class RankingTests : ServerTest
             Until(() => Find($"RankingSystemUI/page/{shown}/view").Active || Find("RankingSystemUI/page/empty").Active);
             Steps(Arrival);
         }
-        Until(static () => Engine.FindAll<GUIRankUserRankSlot>().MinBy(static row => -row.Transform.Position.Y)?.Label_Name?.text == "Otto");
+        Until(static () =>
+            Engine.FindAll<GUIRankUserRankSlot>().MinBy(static row => -row.Transform.Position.Y)?.Label_Name?.text == "Otto"
+        );
     }
 }

@@ -3,8 +3,8 @@ using Gantry;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
-using RuneClash.Net;
 using RuneClash.Battle;
+using RuneClash.Net;
 
 namespace RuneClash.Tests.Lobby;
 
@@ -29,7 +29,10 @@ public sealed class ReplayFileTests : ServerTest
         header.createTimestamp++;
         Assert.NotEqual(Path.GetFileName(whole), ReplayFile.Write(header, record));
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("cut off", text[..^200]));
-        Assert.Equal("REPLAY_FILE_BROKEN", Complaint("changed by hand", text.Replace("\"randomseed\":3", "\"randomseed\":4", StringComparison.Ordinal)));
+        Assert.Equal(
+            "REPLAY_FILE_BROKEN",
+            Complaint("changed by hand", text.Replace("\"randomseed\":3", "\"randomseed\":4", StringComparison.Ordinal))
+        );
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("something else", "Dear diary,\n{}"));
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("empty", ""));
         ReplayFile.Read(Path.Combine(folder, "missing"), out string missing);
@@ -50,7 +53,10 @@ public sealed class ReplayFileTests : ServerTest
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
 
         (header, record) = Recorded();
-        foreach (K.HTTP.ReplayDraftQueue step in (K.HTTP.ReplayDraftQueue[])[new() { eventTimeMs = long.MaxValue }, new() { hrList = [-1] }, new() { hrId = 999_999 }, new() { cardList = [new()] }])
+        foreach (
+            K.HTTP.ReplayDraftQueue step in (K.HTTP.ReplayDraftQueue[])
+                [new() { eventTimeMs = long.MaxValue }, new() { hrList = [-1] }, new() { hrId = 999_999 }, new() { cardList = [new()] }]
+        )
         {
             record.draftQueue = [step];
             Assert.Equal("REPLAY_FILE_BROKEN", Complaint(header, record));
@@ -81,20 +87,26 @@ public sealed class ReplayFileTests : ServerTest
         // nobody sits down any more at the table at which he waited
         GUITeam.Shown!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
         Until(static () => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
-        WatchAndLeave(file, static () =>
-        {
-            Assert.False(MainSystem.NetClientForMatch_.IsConnected);
-            Until(static () => !TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
-        });
+        WatchAndLeave(
+            file,
+            static () =>
+            {
+                Assert.False(MainSystem.NetClientForMatch_.IsConnected);
+                Until(static () => !TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
+            }
+        );
         Assert.Equal(UITeamMainStatus.Chat, GUITeam.Shown!.Team_Main!.Status);
 
         // as after a match against somebody of the team
-        WatchAndLeave(file, static () =>
-        {
-            Player.LastReplay = null;
-            Player.gameRoom.isFriendlyMatch = true;
-            Player.PlayerTeam!.members.Add(new TeamMember { uid = MainSystem.GameMain.UserManager_.TopUser!.UserId });
-        });
+        WatchAndLeave(
+            file,
+            static () =>
+            {
+                Player.LastReplay = null;
+                Player.gameRoom.isFriendlyMatch = true;
+                Player.PlayerTeam!.members.Add(new TeamMember { uid = MainSystem.GameMain.UserManager_.TopUser!.UserId });
+            }
+        );
         Assert.Equal(UITeamMainStatus.FriendlyMatch, GUITeam.Shown!.Team_Main!.Status);
     }
 
@@ -117,7 +129,16 @@ public sealed class ReplayFileTests : ServerTest
     private static (ReplayHeader Header, ReplayDownload Record) Recorded()
     {
         ReplayDownload record = PlaybackDemos.Record();
-        return (new ReplayHeader { owner = record.players![0].uid, players = record.players, modeId = (int)GAME_TYPE.pvp, version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = BundleManager.GetDataVersion() } }, record);
+        return (
+            new ReplayHeader
+            {
+                owner = record.players![0].uid,
+                players = record.players,
+                modeId = (int)GAME_TYPE.pvp,
+                version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = BundleManager.GetDataVersion() },
+            },
+            record
+        );
     }
 
     private static string Complaint(ReplayHeader header, ReplayDownload record)

@@ -14,7 +14,8 @@ public sealed class ReplayListTests : ScreenTest
 
     private static UserData Player => MainSystem.userData;
 
-    private static ReplayListScrollItem[] Rows => [.. Engine.FindAll<ReplayListScrollItem>().OrderByDescending(static row => row.Transform.Position.Y)];
+    private static ReplayListScrollItem[] Rows =>
+        [.. Engine.FindAll<ReplayListScrollItem>().OrderByDescending(static row => row.Transform.Position.Y)];
 
     [Fact]
     public void The_newest_battle_is_on_top_and_a_new_one_still_pushes_out_the_oldest()
@@ -27,7 +28,14 @@ public sealed class ReplayListTests : ScreenTest
         Assert.All(Rows, static row => Assert.Equal("Tinderbel", row.left!.lbNick!.text));
 
         Player.UpdateReplayHeader(ReplayDemos.Battle(99, 0));
-        Assert.Equal((20, false, true), (Player.ReplayHeaders.Count, Player.ReplayHeaders.Exists(static own => own.sn == 20), Player.ReplayHeaders.Exists(static own => own.sn == 99)));
+        Assert.Equal(
+            (20, false, true),
+            (
+                Player.ReplayHeaders.Count,
+                Player.ReplayHeaders.Exists(static own => own.sn == 20),
+                Player.ReplayHeaders.Exists(static own => own.sn == 99)
+            )
+        );
     }
 
     /// <summary>A guest of the house plays as well as the player's rank asks, but bears his own.</summary>
@@ -50,7 +58,16 @@ public sealed class ReplayListTests : ScreenTest
         Player.gameRoom.gameId = 12_345;
         Player.OpenBattle();
         Assert.Null(Player.TakeMissedBattle());
-        Player.UpdateReplayHeader(new ReplayHeader { sn = 99, gameId = 12_345, owner = 1, players = [], createTimestamp = (int)KServerTime.GetTime() });
+        Player.UpdateReplayHeader(
+            new ReplayHeader
+            {
+                sn = 99,
+                gameId = 12_345,
+                owner = 1,
+                players = [],
+                createTimestamp = (int)KServerTime.GetTime(),
+            }
+        );
         Assert.Equal((99, null), (Player.TakeMissedBattle()?.sn, Player.TakeMissedBattle()));
         Player.OpenBattle();
         UserData.CloseBattle();
@@ -69,7 +86,13 @@ public sealed class ReplayListTests : ScreenTest
         Steps(Arrival);
         long battle = Player.gameRoom.gameId = KServerTime.GetTime() - (days * 86_400);
         Player.OpenBattle();
-        Player.SetGameRoomInfoWithLoginResponse(new() { temp = new() { pvpResumeGame = runs }, replayHeaders = hasEnded ? [new() { gameId = battle }] : [] });
+        Player.SetGameRoomInfoWithLoginResponse(
+            new()
+            {
+                temp = new() { pvpResumeGame = runs },
+                replayHeaders = hasEnded ? [new() { gameId = battle }] : [],
+            }
+        );
         Assert.Equal((isBroken, false), (Player.TakeBrokenBattle(), Player.TakeBrokenBattle()));
     }
 
@@ -91,7 +114,13 @@ public sealed class ReplayListTests : ScreenTest
     [InlineData(1, false, true, 0, false)]
     [InlineData(1, true, false, 0, false)]
     [InlineData(1, true, true, 1, false)]
-    public void An_own_battle_can_be_shown_to_the_team_once_within_two_days(double hours, bool isOwn, bool hasTeam, int shareExpires, bool canShare)
+    public void An_own_battle_can_be_shown_to_the_team_once_within_two_days(
+        double hours,
+        bool isOwn,
+        bool hasTeam,
+        int shareExpires,
+        bool canShare
+    )
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -130,7 +159,10 @@ public sealed class ReplayListTests : ScreenTest
         {
             Finger.Tap(player.lbDeckSwitch!.Obj.Above<UIButton>()!.Obj);
             Steps(20);
-            Assert.Equal((isHerald, !isHerald, isHerald ? "Cards" : "Herald"), (player.herald!.Active, player.deck!.cards[0]!.card!.Obj_Front!.Active, player.lbDeckSwitch.text));
+            Assert.Equal(
+                (isHerald, !isHerald, isHerald ? "Cards" : "Herald"),
+                (player.herald!.Active, player.deck!.cards[0]!.card!.Obj_Front!.Active, player.lbDeckSwitch.text)
+            );
         }
     }
 
@@ -168,6 +200,13 @@ public sealed class ReplayListTests : ScreenTest
         deck.SetDeck(new PlayerList.Player());
         Assert.False(deck.Obj.Active);
 
-        static string Draw(DeckUiSimple deck) => string.Concat(deck.cards.Select(static place => !place!.Obj.Active ? "-" : place.card!.Obj_Lock!.Active ? "x" : "1"));
+        static string Draw(DeckUiSimple deck) =>
+            string.Concat(
+                deck.cards.Select(static place =>
+                    !place!.Obj.Active ? "-"
+                    : place.card!.Obj_Lock!.Active ? "x"
+                    : "1"
+                )
+            );
     }
 }

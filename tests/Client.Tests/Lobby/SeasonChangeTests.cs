@@ -22,7 +22,14 @@ public sealed class SeasonChangeTests : ServerTest
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
         Steps(5);
         // the best guests of the house stand before him
-        Assert.Equal(("Old Bramble", "3,000", "Place 12"), (Engine.FindAll<GUIRankUserRankSlot>().First().Label_Name!.text, TextOf("PopupSeasonReward/result/points"), TextOf("PopupSeasonReward/result/place")));
+        Assert.Equal(
+            ("Old Bramble", "3,000", "Place 12"),
+            (
+                Engine.FindAll<GUIRankUserRankSlot>().First().Label_Name!.text,
+                TextOf("PopupSeasonReward/result/points"),
+                TextOf("PopupSeasonReward/result/place")
+            )
+        );
         Back<GUIWindow_RankSeasonReward>();
         Steps(Reading);
         // nobody closes what he has not read
@@ -88,7 +95,9 @@ public sealed class SeasonChangeTests : ServerTest
         GUIRankInfo.ServerDataRecvAndShowUI();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankInfo>);
         Steps(Arrival);
-        Press<GUIWindow_RankInfo, GUIRankInfo>(static ranking => ranking.Obj_RankInfo!.OnRecvWorldRank(new() { rankers = [new() { nick = "Yesterday's Best" }] }));
+        Press<GUIWindow_RankInfo, GUIRankInfo>(static ranking =>
+            ranking.Obj_RankInfo!.OnRecvWorldRank(new() { rankers = [new() { nick = "Yesterday's Best" }] })
+        );
         Player.FinishRankSeasonTimer();
         Until(static () => Engine.FindAll<GUIRankUserRankSlot>().Count > 1);
         Assert.DoesNotContain(Engine.FindAll<GUIRankUserRankSlot>(), static row => row.Label_Name!.text == "Yesterday's Best");
@@ -148,10 +157,16 @@ public sealed class SeasonChangeTests : ServerTest
         Begin();
         GoToLobby();
         bool isFounded = false;
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false), _ => isFounded = true);
+        MainSystem.HttpClient!.send<TeamCreateResponse>(
+            new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false),
+            _ => isFounded = true
+        );
         Until(() => isFounded);
         const string season = "(state ->> '$.mission.seasonId') - 4";
-        ReturnAfter(Account("") + $"; UPDATE team SET state = json_set(state, '$.mission.seasonId', {season}, '$.mission.red', 3000, '$.team.members[0].missionSeasonId', {season}, '$.team.members[0].contributionPoint', 70)");
+        ReturnAfter(
+            Account("")
+                + $"; UPDATE team SET state = json_set(state, '$.mission.seasonId', {season}, '$.mission.red', 3000, '$.team.members[0].missionSeasonId', {season}, '$.team.members[0].contributionPoint', 70)"
+        );
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_TeamMissionRewardPopup>);
         Steps(Arrival);
         Assert.Contains("3,000", TextOf("TeamMissionReward/points"));
@@ -179,7 +194,9 @@ public sealed class SeasonChangeTests : ServerTest
 
     /// <summary>Of the last rank, which loses some points with the season.</summary>
     private static string LastSeason(int battles) =>
-        Account($", '$.pvp.seasonKey', {Player.GetPrevSeasonKey()}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, '$.pvp.seasonTopPoint', 3000, '$.pvp.seasonRank', 10, '$.pvp.seasonTopRank', 10, '$.pvp.topRank', 10, '$.pvp.titleReward', 3000");
+        Account(
+            $", '$.pvp.seasonKey', {Player.GetPrevSeasonKey()}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, '$.pvp.seasonTopPoint', 3000, '$.pvp.seasonRank', 10, '$.pvp.seasonTopRank', 10, '$.pvp.topRank', 10, '$.pvp.titleReward', 3000"
+        );
 
     /// <summary>It has a name and today's gifts, so the lobby tells of nothing else.</summary>
     private static string Account(string more) =>

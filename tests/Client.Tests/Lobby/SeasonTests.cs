@@ -31,14 +31,20 @@ public sealed class SeasonTests : ScreenTest
     {
         SeasonDemos.Ranking();
         Steps(40);
-        Assert.Equal(("sparks", true), Engine.FindAll<GUIRankInfo>().Single().FxComp_HighGradeFront!.GetFX() is { } fx ? (fx.Obj.Name, fx.IsPlaying) : default);
+        Assert.Equal(
+            ("sparks", true),
+            Engine.FindAll<GUIRankInfo>().Single().FxComp_HighGradeFront!.GetFX() is { } fx ? (fx.Obj.Name, fx.IsPlaying) : default
+        );
     }
 
     [Fact]
     public void Equal_points_share_a_place_and_the_next_player_counts_all_before_him()
     {
         List<RankInfo> list = [];
-        GUIRankInfo_Rank.OnConvertArrayToListByRankerList(list, [.. new[] { 100, 90, 90, 80 }.Select(static points => new RankInfo { point = points }), null]);
+        GUIRankInfo_Rank.OnConvertArrayToListByRankerList(
+            list,
+            [.. new[] { 100, 90, 90, 80 }.Select(static points => new RankInfo { point = points }), null]
+        );
         Assert.Equal([1, 2, 2, 4], list.Select(static ranker => ranker.grade));
     }
 

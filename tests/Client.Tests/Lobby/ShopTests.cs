@@ -23,7 +23,15 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Enter();
         Player.PvpInfo!.topRank = 3;
         long now = KServerTime.GetTime();
-        ShopManager.Instance.Parse_ResponseSpotGoods([new SpotGoods { id = 2100903, spotType = 103, startTimestamp = now - 10, endTimestamp = now + 1000 }]);
+        ShopManager.Instance.Parse_ResponseSpotGoods([
+            new SpotGoods
+            {
+                id = 2100903,
+                spotType = 103,
+                startTimestamp = now - 10,
+                endTimestamp = now + 1000,
+            },
+        ]);
         Sdk.HomePages.HasReader = true;
 
         // not while he looks at something else, but when he comes back
@@ -39,7 +47,12 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Tap("platform_page/row/answer");
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
         Steps(20);
-        Assert.Contains(Shop._packageScroll!.list!.mList, static item => item.GetContent<ShopPackageSlot>() is { Obj.Active: true } slot && slot._titleLabel!.text == StringTable.Get("SHOP_NAME_RANK_3"));
+        Assert.Contains(
+            Shop._packageScroll!.list!.mList,
+            static item =>
+                item.GetContent<ShopPackageSlot>() is { Obj.Active: true } slot
+                && slot._titleLabel!.text == StringTable.Get("SHOP_NAME_RANK_3")
+        );
 
         // once is enough
         MainSystem.PromotionViewShop.OnEnterLobby();
@@ -96,7 +109,9 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     {
         Enter();
         Player.Parse_ResponseItem([new Item { itemId = UserData.GoldItemId, count = 0 }], true);
-        ShopCategorySlot.OpenCard(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY).First(static good => good.rewardType == REWARD_TYPE.CARD));
+        ShopCategorySlot.OpenCard(
+            ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY).First(static good => good.rewardType == REWARD_TYPE.CARD)
+        );
         CardInfo_Detail card = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!;
         Until(() => card.Label_ShopBuy!.text.StartsWith('['));
         ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100301));
@@ -109,15 +124,22 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     public void Who_thinks_about_a_card_of_the_day_until_midnight_reads_that_it_is_over()
     {
         Enter();
-        ShopDataBase seen = ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY).First(static good => good.rewardType == REWARD_TYPE.CARD);
+        ShopDataBase seen = ShopManager
+            .Instance.GetShopDataList(CATEGORY_TYPE.DAILY)
+            .First(static good => good.rewardType == REWARD_TYPE.CARD);
         ShopCategorySlot.OpenCard(seen);
         CardInfo_Detail card = MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>()!.GetUI<CardInfo_Detail>()!;
         Until(() => card.Label_ShopBuy!.text == $"{seen.priceAmount}");
-        ShopManager.Instance.Parse_ResponseShopDaily([.. ShopManager.Instance.ShopDailys.Select(static own => new ShopDaily { slotNo = own.slotNo, rewardId = own.rewardId + 1 })]);
+        ShopManager.Instance.Parse_ResponseShopDaily([
+            .. ShopManager.Instance.ShopDailys.Select(static own => new ShopDaily { slotNo = own.slotNo, rewardId = own.rewardId + 1 }),
+        ]);
         int gold = Player.gold;
         card.OnBuy();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        Assert.Equal((StringTable.Get("ERR_TXT_SHOP3"), gold), (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text, Player.gold));
+        Assert.Equal(
+            (StringTable.Get("ERR_TXT_SHOP3"), gold),
+            (MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text, Player.gold)
+        );
     }
 
     [Fact]
@@ -164,7 +186,13 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Player.emoticons = [.. album.Rewards.Skip(1).Select(static face => new Emoticon { emoticonId = face.id, state = 1 })];
         PopupShopProductPackage.Open(album, false);
         Steps(30);
-        Assert.Equal(album.Rewards.Count - 1, MainSystem.GUIMgr.GetUI<GUIWindow_PopupShopProductPackage>()!.Obj.All<CommonRewardItem>().Count(static face => face.baseLock!.Active));
+        Assert.Equal(
+            album.Rewards.Count - 1,
+            MainSystem
+                .GUIMgr.GetUI<GUIWindow_PopupShopProductPackage>()!
+                .Obj.All<CommonRewardItem>()
+                .Count(static face => face.baseLock!.Active)
+        );
         Assert.Contains(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE), static product => product.id == Album);
         Player.emoticons.Add(new Emoticon { emoticonId = album.Rewards[0].id, state = 1 });
         Assert.DoesNotContain(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE), static product => product.id == Album);
@@ -218,13 +246,19 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 
         Assert.Equal(Boxes, boxesWithGold);
 
-        List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(content, rank, led == enumCardColor.ALL ? null : color => (color & led) != 0);
+        List<(CardProperty Card, double Share)> told = PopupGachaPercent.ChancesOf(
+            content,
+            rank,
+            led == enumCardColor.ALL ? null : color => (color & led) != 0
+        );
         Assert.Equal(told.Select(static one => one.Card.CARD_ID).Order(), copies.Keys.Order());
         foreach (IGrouping<enumCardRarity, (CardProperty Card, double Share)> rarity in told.GroupBy(static one => one.Card.CARD_RARITY))
         {
             long all = rarity.Sum(one => copies[one.Card.CARD_ID]);
             double expected = content.CARD_COUNT[(int)rarity.Key - 1] + (content.BONUS_RATIO[(int)rarity.Key - 1] / 10000.0);
-            output.WriteLine($"{rarity.Key}: {(double)all / Boxes:F3} a box, told {expected:F3}; shares {rarity.Min(one => (double)copies[one.Card.CARD_ID] / all):P2} to {rarity.Max(one => (double)copies[one.Card.CARD_ID] / all):P2}, told {rarity.First().Share:P2}");
+            output.WriteLine(
+                $"{rarity.Key}: {(double)all / Boxes:F3} a box, told {expected:F3}; shares {rarity.Min(one => (double)copies[one.Card.CARD_ID] / all):P2} to {rarity.Max(one => (double)copies[one.Card.CARD_ID] / all):P2}, told {rarity.First().Share:P2}"
+            );
             Assert.InRange((double)all / Boxes, expected * 0.97, expected * 1.03);
             Assert.All(rarity, one => Assert.InRange((double)copies[one.Card.CARD_ID] / all, one.Share * 0.93, one.Share * 1.07));
         }
@@ -240,7 +274,8 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     }
 
     private static T Slot<T>(int index)
-        where T : ShopSlotBase => Shop.Obj.All<T>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).ElementAt(index);
+        where T : ShopSlotBase =>
+        Shop.Obj.All<T>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).ElementAt(index);
 
     /// <summary>The one thing that was bought lies before the player.</summary>
     private static void CloseReward()

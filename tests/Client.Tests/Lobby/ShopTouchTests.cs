@@ -31,7 +31,9 @@ public sealed class ShopTouchTests : ScreenTest
         Steps(30);
         Tap(Rows("packages")[1].Path + "/percent");
         Steps(20);
-        Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductPackage>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupGachaPercent>());
+        Assert.True(
+            MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductPackage>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupGachaPercent>()
+        );
     }
 
     [Fact]
@@ -79,10 +81,20 @@ public sealed class ShopTouchTests : ScreenTest
     {
         ShopDemos.Gold();
         Steps(40);
-        MainSystem.userData.Parse_ResponseItem([new() { itemId = UserData.GoldItemId, count = DB_OutGame.Instance.FindItemProperty(UserData.GoldItemId)!.MAX - 14_500 }, new() { itemId = UserData.GemItemId, count = 700 }], false);
+        MainSystem.userData.Parse_ResponseItem(
+            [
+                new() { itemId = UserData.GoldItemId, count = DB_OutGame.Instance.FindItemProperty(UserData.GoldItemId)!.MAX - 14_500 },
+                new() { itemId = UserData.GemItemId, count = 700 },
+            ],
+            false
+        );
         ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100303));
         Steps(20);
-        Assert.Contains(" 500 ", MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_msg!.text, StringComparison.Ordinal);
+        Assert.Contains(
+            " 500 ",
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_msg!.text,
+            StringComparison.Ordinal
+        );
     }
 
     [Fact]
@@ -140,9 +152,21 @@ public sealed class ShopTouchTests : ScreenTest
     {
         ShopDemos.Daily();
         Steps(40);
-        (bool, string)[] told = [.. Rows("day").Select(static row => row.Get<ShopCategorySlot>()!).Select(static good => (good._copies!.Obj.Active, good._bounsLabel!.text))];
+        (bool, string)[] told =
+        [
+            .. Rows("day")
+                .Select(static row => row.Get<ShopCategorySlot>()!)
+                .Select(static good => (good._copies!.Obj.Active, good._bounsLabel!.text)),
+        ];
         Assert.Equal([(false, ""), (true, ""), (false, "Not yours yet")], told.Take(3));
     }
 
-    private static List<SceneObject> Rows(string shelf) => [.. Find($"ShopUI/{shelf}").All<ShopSlotBase>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).Select(static slot => slot.Obj)];
+    private static List<SceneObject> Rows(string shelf) =>
+        [
+            .. Find($"ShopUI/{shelf}")
+                .All<ShopSlotBase>()
+                .Where(static slot => slot.ListItem != null)
+                .OrderBy(static slot => slot.GetIndex())
+                .Select(static slot => slot.Obj),
+        ];
 }

@@ -24,7 +24,20 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         TeamDemos.Chat();
         Steps(Arrival);
         long now = KServerTime.GetTime();
-        TEAMCHAT[] talk = [.. Enumerable.Range(0, Long).Select(i => new TEAMCHAT(i % 3 == 0 ? MainSystem.userId : 11 + (i % 3), "9", "Wren", $"{i} " + string.Join(' ', Enumerable.Repeat("kettle", 1 + (i * 7 % 40))), now - (20 * (Long - i)), now, false))];
+        TEAMCHAT[] talk =
+        [
+            .. Enumerable
+                .Range(0, Long)
+                .Select(i => new TEAMCHAT(
+                    i % 3 == 0 ? MainSystem.userId : 11 + (i % 3),
+                    "9",
+                    "Wren",
+                    $"{i} " + string.Join(' ', Enumerable.Repeat("kettle", 1 + (i * 7 % 40))),
+                    now - (20 * (Long - i)),
+                    now,
+                    false
+                )),
+        ];
 
         long start = Stopwatch.GetTimestamp();
         Chat.Show(talk, GUIScrollViewScrollType.Top);
@@ -45,7 +58,9 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
             Assert.NotEqual("", before = LowestText());
         }
         times.Sort();
-        output.WriteLine($"flung by 60 units a frame: {times[times.Count / 2]:0.0} ms a frame, nine of ten below {times[times.Count * 9 / 10]:0.0}");
+        output.WriteLine(
+            $"flung by 60 units a frame: {times[times.Count / 2]:0.0} ms a frame, nine of ten below {times[times.Count * 9 / 10]:0.0}"
+        );
 
         List.MoveToTop();
         Steps(2);
@@ -89,7 +104,10 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
         const int Later = 2208;
         row.SetInfo(new TeamCardShopCard { id = Later, count = 1 }, false, static () => { });
-        Assert.Equal((true, StringTable.GetFormat("TXT_RANK_NAME", DB.Instance.FindCardProperty(Later)!.UNLOCK_RANK)), (row.Obj_Locked!.Active, row.Label_LockRank!.text));
+        Assert.Equal(
+            (true, StringTable.GetFormat("TXT_RANK_NAME", DB.Instance.FindCardProperty(Later)!.UNLOCK_RANK)),
+            (row.Obj_Locked!.Active, row.Label_LockRank!.text)
+        );
     }
 
     /// <summary>The first guest may have found another team just then.</summary>
@@ -101,7 +119,18 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         TeamDemos.Requests();
         Steps(Arrival);
         GUITeam_JoinRequestList door = MainSystem.GUIMgr.GetUI<GUIWindow_TeamJoinRequestList>()!.GetUI<GUITeam_JoinRequestList>()!;
-        TeamJoinUser[] guests = [.. Enumerable.Range(70, 2).Select(static uid => new TeamJoinUser { uid = uid, nick = $"Guest {uid}", seasonRank = 2, lastHrId = 1201 })];
+        TeamJoinUser[] guests =
+        [
+            .. Enumerable
+                .Range(70, 2)
+                .Select(static uid => new TeamJoinUser
+                {
+                    uid = uid,
+                    nick = $"Guest {uid}",
+                    seasonRank = 2,
+                    lastHrId = 1201,
+                }),
+        ];
         door.Fill(guests);
         Finger.Press(door.Obj.All<UIButton>().First(static button => button.Obj.Name == "accept").Obj);
         Steps(2);
@@ -144,7 +173,9 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         // as the server sends it back to everybody
         static void Say(string text)
         {
-            TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgTeamChat(text.StartsWith("emo=", StringComparison.Ordinal) ? " " + text : text));
+            TeamChatManagerSays(
+                RuneClash.Net.ChatMsgCommander.MsgTeamChat(text.StartsWith("emo=", StringComparison.Ordinal) ? " " + text : text)
+            );
             Steps(2);
         }
     }
@@ -203,7 +234,14 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         TeamDemos.Chat();
         Steps(Arrival);
         MainSystem.userData.SetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, true);
-        MainSystem.userData.Parse_ResponseCardExchange(new CardExchange { uid = MainSystem.userId, receiveCardId = 2101, state = CardExchangeState.PROCEED_EXCHANGE });
+        MainSystem.userData.Parse_ResponseCardExchange(
+            new CardExchange
+            {
+                uid = MainSystem.userId,
+                receiveCardId = 2101,
+                state = CardExchangeState.PROCEED_EXCHANGE,
+            }
+        );
         SceneObject notice = GUITeam.Shown!.Team_Main!.Notice_CardExchange!;
         TeamChatManager.Instance.Clear(false);
         TeamChatManagerSays(RuneClash.Net.ChatMsgCommander.MsgCardExchangeCancel(12));
@@ -251,7 +289,11 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     [InlineData(UITeamMainStatus.Chat, false, true)]
     [InlineData(UITeamMainStatus.Chat, true, false)]
     [InlineData(UITeamMainStatus.Info, false, false)]
-    public void New_words_at_the_door_are_news_but_not_to_who_wrote_them_or_stands_before_them(UITeamMainStatus page, bool isOwn, bool isNews)
+    public void New_words_at_the_door_are_news_but_not_to_who_wrote_them_or_stands_before_them(
+        UITeamMainStatus page,
+        bool isOwn,
+        bool isNews
+    )
     {
         if (page == UITeamMainStatus.Info)
             TeamDemos.Members();
@@ -311,7 +353,14 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamRequestList>();
         Steps(Arrival);
         Assert.True(door.Btn_Join!.OwnActive);
-        MainSystem.userData.UpdateTeam(new Team { id = 9, tag = "9", name = "Lanterns" });
+        MainSystem.userData.UpdateTeam(
+            new Team
+            {
+                id = 9,
+                tag = "9",
+                name = "Lanterns",
+            }
+        );
         Steps(Arrival);
         Assert.Equal((false, false), (door.Btn_Join.OwnActive, MainSystem.GUIMgr.IsShow<GUIWindow_TeamRequestList>()));
     }
@@ -375,7 +424,10 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         TeamDemos.MatchesAsked();
         Steps(Arrival);
         GUITeam_FriendlyMatch tables = GUITeam.Shown!.Team_Main!.m_FriendlyMatch!;
-        Assert.NotEqual(DB.Instance.FindCardProperty(MainSystem.userData.GetCurrentDeck()!.hrId)!.CARD_IMAGE, tables.m_HrCard!.Transform.Find("image")!.Obj.Get<UISprite>()!.spriteName);
+        Assert.NotEqual(
+            DB.Instance.FindCardProperty(MainSystem.userData.GetCurrentDeck()!.hrId)!.CARD_IMAGE,
+            tables.m_HrCard!.Transform.Find("image")!.Obj.Get<UISprite>()!.spriteName
+        );
         Assert.Equal([false, true, true, true, true], AreGray());
         TeamHelper.isMatching = false;
         tables.RefreshUI();
@@ -385,17 +437,28 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     private static void TeamChatManagerSays(string content, long speaker = 12) =>
-        RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = speaker, timestamp = KServerTime.GetTime() });
+        RuneClash.Net.TalkSystemReceiver.ReceiveChatMsg(
+            new K.ChatPackets.TeamChat(K.ChatPackets.CmdNo.TEAM_CHAT, "", content) { uid = speaker, timestamp = KServerTime.GetTime() }
+        );
 
     private static (string Text, float Top)[] Rows() =>
-        [.. List.GetAllSlotsByType<GUITeam_TeamChatSlot>().Select(static row => ((row.Obj_Mine!.OwnActive ? row.Label_Mine_Text : row.Label_Other_Text)!.text, row.Transform.LocalPosition.Y)).OrderByDescending(static row => row.Y)];
+        [
+            .. List.GetAllSlotsByType<GUITeam_TeamChatSlot>()
+                .Select(static row =>
+                    ((row.Obj_Mine!.OwnActive ? row.Label_Mine_Text : row.Label_Other_Text)!.text, row.Transform.LocalPosition.Y)
+                )
+                .OrderByDescending(static row => row.Y),
+        ];
 
     private static string LowestText() => Rows()[^1].Text;
 
     /// <summary>Rows near the view stand right below each other.</summary>
     private static void AssertStacked()
     {
-        GUITeam_TeamChatSlot[] rows = [.. List.GetAllSlotsByType<GUITeam_TeamChatSlot>().OrderByDescending(static row => row.Transform.LocalPosition.Y)];
+        GUITeam_TeamChatSlot[] rows =
+        [
+            .. List.GetAllSlotsByType<GUITeam_TeamChatSlot>().OrderByDescending(static row => row.Transform.LocalPosition.Y),
+        ];
         for (int i = 1; i < rows.Length; i++)
             Assert.InRange(rows[i - 1].Transform.LocalPosition.Y - rows[i - 1].Height - rows[i].Transform.LocalPosition.Y, 0, 80);
     }

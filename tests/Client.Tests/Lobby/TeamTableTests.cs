@@ -51,7 +51,9 @@ public sealed class TeamTableTests : ServerTest
         TalkSystem.Instance.StartCheckNetworkConnection();
         // who says something hears all that he said before
         Until(static () => TalkSystem.Instance.IsConnected() && TeamChatManager.Instance.SendMsg("Later."));
-        Until(static () => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Any(static entry => entry.Text == "Later."));
+        Until(static () =>
+            TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Any(static entry => entry.Text == "Later.")
+        );
         Assert.False(IsOffered());
 
         static void SitDown()
@@ -140,7 +142,10 @@ public sealed class TeamTableTests : ServerTest
         Until(static () => Evening() != null);
         Assert.False(Player.isNewTeamMessage);
 
-        static TEAMCHAT? Evening() => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).FirstOrDefault(static entry => entry.Text == "Good evening.");
+        static TEAMCHAT? Evening() =>
+            TeamChatManager
+                .Instance.GetContainerByContainerType(enumChatContainer.Normal)
+                .FirstOrDefault(static entry => entry.Text == "Good evening.");
     }
 
     /// <summary>At midnight the shelf is filled anew, also while he looks at a card from it.</summary>
@@ -148,7 +153,9 @@ public sealed class TeamTableTests : ServerTest
     public void Who_buys_at_the_team_shop_gets_the_card_that_he_sees()
     {
         ComeTo(UITeamMainStatus.Shop);
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.accumulateItems', json('[{\"id\":1500001,\"count\":900},{\"id\":1500002,\"count\":900},{\"id\":1500003,\"count\":900}]'))");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.accumulateItems', json('[{\"id\":1500001,\"count\":900},{\"id\":1500002,\"count\":900},{\"id\":1500003,\"count\":900}]'))"
+        );
         BackToLobby();
         GUITeam.Open(UITeamMainStatus.Shop);
         TeamCardShopGroup? shelf = null;

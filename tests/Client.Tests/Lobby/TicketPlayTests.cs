@@ -9,7 +9,10 @@ public sealed class TicketPlayTests : ServerTest
     private const int Mythic = 1;
     private const int Mood = 3;
 
-    private static PopupSelectRewardList? Choice => MainSystem.GUIMgr.IsShow<GUIWindow_PopupSelectRewardList>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.GetUI<PopupSelectRewardList>() : null;
+    private static PopupSelectRewardList? Choice =>
+        MainSystem.GUIMgr.IsShow<GUIWindow_PopupSelectRewardList>()
+            ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.GetUI<PopupSelectRewardList>()
+            : null;
 
     [Fact]
     public void Tickets_are_offered_one_after_the_other_and_a_refusal_ends_them()
@@ -18,13 +21,24 @@ public sealed class TicketPlayTests : ServerTest
         GoToLobby();
         Post(Mythic, Mood);
         // one that the server does not know
-        Player.Parse_ResponseMessage(new Messages { sn = 99, keepTimestamp = long.MaxValue, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = Mood, rewardQty = 1 });
+        Player.Parse_ResponseMessage(
+            new Messages
+            {
+                sn = 99,
+                keepTimestamp = long.MaxValue,
+                rewardType = REWARD_TYPE.SELECT_TICKET,
+                rewardId = Mood,
+                rewardQty = 1,
+            }
+        );
 
         Until(static () => Choice != null);
         Steps(20);
         Choice!.onBack();
         Assert.NotNull(Choice);
-        CardProperty card = DB.Instance.FindCardProperty(DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(Mythic)![2].REWARD_VALUE)!;
+        CardProperty card = DB.Instance.FindCardProperty(
+            DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(Mythic)![2].REWARD_VALUE
+        )!;
         Assert.False(Player.IsHaveCard(card.CARD_ID));
         Item(2).OnClick();
         Steps(5);
@@ -76,9 +90,28 @@ public sealed class TicketPlayTests : ServerTest
     {
         LobbyDemos.Lobby();
         Steps(60);
-        Player.Parse_ResponseMessage(new Messages { sn = 1, keepTimestamp = long.MaxValue, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = 77, rewardQty = 1 });
+        Player.Parse_ResponseMessage(
+            new Messages
+            {
+                sn = 1,
+                keepTimestamp = long.MaxValue,
+                rewardType = REWARD_TYPE.SELECT_TICKET,
+                rewardId = 77,
+                rewardQty = 1,
+            }
+        );
         bool hasGoneOn = false;
-        PopupRewardList.Show([new() { type = REWARD_TYPE.SELECT_TICKET, id = 77, amount = 1 }], () => hasGoneOn = true);
+        PopupRewardList.Show(
+            [
+                new()
+                {
+                    type = REWARD_TYPE.SELECT_TICKET,
+                    id = 77,
+                    amount = 1,
+                },
+            ],
+            () => hasGoneOn = true
+        );
         TakeRewards();
         Steps(20);
         Assert.Equal((false, false), (hasGoneOn, Rewards != null));
@@ -101,7 +134,22 @@ public sealed class TicketPlayTests : ServerTest
     /// <summary>While nobody plays; the player also gets a name, for that is asked before all else.</summary>
     private void Post(params int[] tickets)
     {
-        string mail = JsonFields.ToJson(tickets.Select(static (id, i) => new Messages { sn = i + 1, keepTimestamp = 4_000_000_000, rewardType = REWARD_TYPE.SELECT_TICKET, rewardId = id, rewardQty = 1, mailId = 2 }).ToArray());
+        string mail = JsonFields.ToJson(
+            tickets
+                .Select(
+                    static (id, i) =>
+                        new Messages
+                        {
+                            sn = i + 1,
+                            keepTimestamp = 4_000_000_000,
+                            rewardType = REWARD_TYPE.SELECT_TICKET,
+                            rewardId = id,
+                            rewardQty = 1,
+                            mailId = 2,
+                        }
+                )
+                .ToArray()
+        );
         ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.mail', json('{mail}'))");
     }
 }

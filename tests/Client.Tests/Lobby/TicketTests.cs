@@ -9,14 +9,33 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>Gifts that one chooses, and what is told about all of them.</summary>
 public sealed class TicketTests : ScreenTest
 {
-    private static PopupRewardTooltip? Tooltip => MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltip>() ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltip>()!.GetUI<PopupRewardTooltip>() : null;
+    private static PopupRewardTooltip? Tooltip =>
+        MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardTooltip>()
+            ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltip>()!.GetUI<PopupRewardTooltip>()
+            : null;
 
     [Fact]
     public void A_touch_explains_a_reward_and_a_second_one_has_heard_enough()
     {
         LobbyDemos.Lobby();
         Steps(60);
-        PopupRewardList.Show([new() { type = REWARD_TYPE.RANDOM_BOX, id = 2000001, amount = 1 }, new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 7 }], null);
+        PopupRewardList.Show(
+            [
+                new()
+                {
+                    type = REWARD_TYPE.RANDOM_BOX,
+                    id = 2000001,
+                    amount = 1,
+                },
+                new()
+                {
+                    type = REWARD_TYPE.ITEM,
+                    id = UserData.GoldItemId,
+                    amount = 7,
+                },
+            ],
+            null
+        );
         Steps(30);
         CommonRewardItem[] items = [.. MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardList>()!.Obj.All<CommonRewardItem>()];
         Assert.Equal(2, items.Length);
@@ -43,7 +62,12 @@ public sealed class TicketTests : ScreenTest
     {
         typeof(TicketDemos).GetMethod(ticket)!.Invoke(null, null);
         Steps(60);
-        IEnumerable<string> read = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.Obj.All<CommonRewardItem>().Select(static item => item._typeLabel!.text).Distinct().Order(StringComparer.Ordinal);
+        IEnumerable<string> read = MainSystem
+            .GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!
+            .Obj.All<CommonRewardItem>()
+            .Select(static item => item._typeLabel!.text)
+            .Distinct()
+            .Order(StringComparer.Ordinal);
         Assert.Equal(said, read);
     }
 
@@ -54,7 +78,10 @@ public sealed class TicketTests : ScreenTest
         Steps(60);
         PopupRewardTooltip told = Tooltip!;
         Assert.Equal("215 to 605", told.goldLabel!.text);
-        Assert.Equal(["×5", "×1"], told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text));
+        Assert.Equal(
+            ["×5", "×1"],
+            told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text)
+        );
         // of one more rare card: mythic ones come later
         Assert.Equal("74\u00A0%", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
@@ -148,12 +175,18 @@ public sealed class TicketTests : ScreenTest
         TicketDemos.WardrobeTicket();
         Steps(60);
         MainSystem.userData.GetCard(1501)!.state = 0;
-        CommonRewardItem costume = MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!.Obj.All<CommonRewardItem>().Find(item => item.GetData() is { } reward && DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID == herald)!;
+        CommonRewardItem costume = MainSystem
+            .GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>()!
+            .Obj.All<CommonRewardItem>()
+            .Find(item => item.GetData() is { } reward && DB.Instance.GetHRSkinProperty(reward.id)?.CARD_BASE_ID == herald)!;
         Finger.Tap(costume.Obj);
         Steps(30);
         Tap("PopupCardInfo_HR/foot/take");
         Steps(30);
-        Assert.Equal((isAsked, isAsked), (MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>()));
+        Assert.Equal(
+            (isAsked, isAsked),
+            (MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), MainSystem.GUIMgr.IsShow<GUIWindow_Cardinfo_HR>())
+        );
         if (!isAsked)
             return;
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.OnClickOk();
@@ -175,7 +208,15 @@ public sealed class TicketTests : ScreenTest
         Assert.Null(NoticeManager.Instance.Find<Notice_ShopRankupPromotion>());
 
         long now = KServerTime.GetTime();
-        ShopManager.Instance.Parse_ResponseSpotGoods([new SpotGoods { id = item, spotType = 1, startTimestamp = now - 9, endTimestamp = now + 99 }]);
+        ShopManager.Instance.Parse_ResponseSpotGoods([
+            new SpotGoods
+            {
+                id = item,
+                spotType = 1,
+                startTimestamp = now - 9,
+                endTimestamp = now + 99,
+            },
+        ]);
         offers.OnEnterLobby();
         Assert.NotNull(NoticeManager.Instance.Find<Notice_ShopRankupPromotion>());
 

@@ -19,15 +19,20 @@ public sealed class WatchListTests : ServerTest
         GoToLobby();
         PutNewsAway();
         Player.AddFriend(new Friend { uid = Fighter, nick = "Fighter" });
-        TcpUserInfoManager.Instance.UpdateTcpInfo(Fighter, true, 0, new UserIngameStatus
-        {
-            cmd = "setIngame",
-            uid = Fighter,
-            gameId = 12345,
-            modeId = (int)GAME_TYPE.pvp,
-            serverId = TcpServerSelector.Instance.MatchingServers![0].serverId,
-            timestamp = 1,
-        });
+        TcpUserInfoManager.Instance.UpdateTcpInfo(
+            Fighter,
+            true,
+            0,
+            new UserIngameStatus
+            {
+                cmd = "setIngame",
+                uid = Fighter,
+                gameId = 12345,
+                modeId = (int)GAME_TYPE.pvp,
+                serverId = TcpServerSelector.Instance.MatchingServers![0].serverId,
+                timestamp = 1,
+            }
+        );
         SceneLobby.ShowLumenTV();
         Until(static () => Rows.Length == 1);
         Rows[0].OnClick_Observer();
@@ -49,7 +54,10 @@ public sealed class WatchListTests : ServerTest
         SceneGame.Instance!.SearchNextLumenTv();
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        Assert.Equal(StringTable.Get("LUMENTV_SEARCHING_FAILED"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Assert.Equal(
+            StringTable.Get("LUMENTV_SEARCHING_FAILED"),
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text
+        );
     }
 
     [Fact]

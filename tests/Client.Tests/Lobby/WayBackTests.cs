@@ -31,7 +31,9 @@ public sealed class WayBackTests : ServerTest
         Practise();
         Player.observePrevUI = UserData.enumPrevUIType.userInfoFriend;
         SceneGame.Instance!.GoObserve();
-        Until(static () => MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>() && Gantry.Engine.FindAll<PopupFriend>().Count == 1);
+        Until(static () =>
+            MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>() && Gantry.Engine.FindAll<PopupFriend>().Count == 1
+        );
     }
 
     [Fact]
@@ -47,13 +49,20 @@ public sealed class WayBackTests : ServerTest
         bool isOpen = false;
         MainSystem.GUIMgr.ShowUI<GUIWindow_FriendPopupMenu>(window =>
         {
-            window.GetUI<PopupFriend_PopupMenu>()!.Begin(Gantry.Engine.FindAll<PopupFriend>().Single(), new() { teamTag = Player.PlayerTeamTag }, default);
+            window
+                .GetUI<PopupFriend_PopupMenu>()!
+                .Begin(Gantry.Engine.FindAll<PopupFriend>().Single(), new() { teamTag = Player.PlayerTeamTag }, default);
             isOpen = true;
         });
         Until(() => isOpen);
         Press<GUIWindow_FriendPopupMenu, PopupFriend_PopupMenu>(static menu => menu.OnClick_TeamInfo());
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_TeamInfo>);
-        SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, GUITeam_Info.CheckReshowDelegate, GUITeam_Info.GetStackDataCount);
+        SceneLobby.ShowUserInfoUI(
+            Player.userId,
+            OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
+            GUITeam_Info.CheckReshowDelegate,
+            GUITeam_Info.GetStackDataCount
+        );
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutGameUserInfoPopup>);
 
         MainSystem.GUIMgr.OnBack(false);

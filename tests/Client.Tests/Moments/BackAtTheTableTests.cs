@@ -20,9 +20,12 @@ public sealed class BackAtTheTableTests : ServerTest
     /// <summary>Milliseconds: longer than the computer looks at what it is offered.</summary>
     private const int Thought = 7000;
 
-    private static GUIDraft? Table => MainSystem.GUIMgr.IsShow<GUIWindow_Draft>() ? MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>() : null;
+    private static GUIDraft? Table =>
+        MainSystem.GUIMgr.IsShow<GUIWindow_Draft>() ? MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>() : null;
 
-    private static bool IsLaid => Table is { } table && (table.Phase2!.Obj.Active || table.Phase1!.table!.Obj.All<SealedDeck_Hr_Slot>().Exists(static place => place.Obj.Active));
+    private static bool IsLaid =>
+        Table is { } table
+        && (table.Phase2!.Obj.Active || table.Phase1!.table!.Obj.All<SealedDeck_Hr_Slot>().Exists(static place => place.Obj.Active));
 
     private static bool IsOffered => Table?.Phase2 is { Btn_LeftSelect: { Obj.Active: true, m_IsGray: false } };
 
@@ -67,19 +70,30 @@ public sealed class BackAtTheTableTests : ServerTest
     }
 
     /// <summary>While the server's clock stands still it says nothing, and the game is to bear that.</summary>
-    private static void WaitForTable() => Until(static () =>
-    {
-        K.Network.TcpClients.Instance.game.SetPingTimeOut(0);
-        return IsLaid;
-    });
+    private static void WaitForTable() =>
+        Until(static () =>
+        {
+            K.Network.TcpClients.Instance.game.SetPingTimeOut(0);
+            return IsLaid;
+        });
 
     private static void SitDown()
     {
         bool isIn = false;
-        MainSystem.HttpClient!.send<ModeJoinResponse>(new ModeJoinRequest(Player.arenaModeDatas.Find(static mode => mode.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_draft)!.m_Info!.seasonId), _ => isIn = true);
+        MainSystem.HttpClient!.send<ModeJoinResponse>(
+            new ModeJoinRequest(
+                Player.arenaModeDatas.Find(static mode => mode.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_draft)!.m_Info!.seasonId
+            ),
+            _ => isIn = true
+        );
         Until(() => isIn);
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
-        match.ConnectGameStart(GAME_TYPE.Arena_draft, K.Logic.DB.Instance.ConfigData.GAME_MODE, 0, () => match.Connect(() => match.RequestDefault(GAME_TYPE.Arena_draft)));
+        match.ConnectGameStart(
+            GAME_TYPE.Arena_draft,
+            K.Logic.DB.Instance.ConfigData.GAME_MODE,
+            0,
+            () => match.Connect(() => match.RequestDefault(GAME_TYPE.Arena_draft))
+        );
     }
 
     /// <summary>The seconds that are left go by; how full their bar is belongs to them.</summary>
@@ -88,9 +102,16 @@ public sealed class BackAtTheTableTests : ServerTest
         Feed.Move(Vec2.Zero);
         Steps(Arrival);
         SortedDictionary<string, string> lines = ScreenPicture.OfWords("");
-        foreach (string time in lines.Keys.Where(static key => key.Contains("DraftUI/time", StringComparison.Ordinal) || !key.Contains("DraftUI", StringComparison.Ordinal)).ToArray())
+        foreach (
+            string time in lines
+                .Keys.Where(static key =>
+                    key.Contains("DraftUI/time", StringComparison.Ordinal) || !key.Contains("DraftUI", StringComparison.Ordinal)
+                )
+                .ToArray()
+        )
             lines.Remove(time);
-        lines["seconds in a full bar"] = $"{Math.Round(int.Parse(Table!.Label_TimerRemain!.text, null) / Table.m_TimeProgress!.value / 5) * 5}";
+        lines["seconds in a full bar"] =
+            $"{Math.Round(int.Parse(Table!.Label_TimerRemain!.text, null) / Table.m_TimeProgress!.value / 5) * 5}";
         return lines;
     }
 }

@@ -24,7 +24,10 @@ internal static class BattlePicture
 
     /// <returns>Each line that one of two pictures has more often than the other.</returns>
     public static IEnumerable<string> Compare(Dictionary<string, int> one, Dictionary<string, int> other) =>
-        one.Keys.Union(other.Keys).Where(line => one.GetValueOrDefault(line) != other.GetValueOrDefault(line)).Order(StringComparer.Ordinal)
+        one
+            .Keys.Union(other.Keys)
+            .Where(line => one.GetValueOrDefault(line) != other.GetValueOrDefault(line))
+            .Order(StringComparer.Ordinal)
             .Select(line => $"{line} [{one.GetValueOrDefault(line)}, not {other.GetValueOrDefault(line)}]");
 
     /// <param name="moves">It hangs on something that clips or tweens move, and is in another place at every moment.</param>
@@ -62,7 +65,10 @@ internal static class BattlePicture
         if (part is UnitActor view)
             Put(lines, $"{own} {Say(view.FinallyScale)} large, {Say(view.MaterialCtrl.Alpha)} clear");
         foreach (Material material in (part as Drawable)?.Materials ?? [])
-            Put(lines, $"{own} drawn {material.Shader?.Name} {material.MainTexture?.Name} {material.GetTexture(Ramp)?.Name} {string.Join(' ', Looks.Select(look => Say(material.GetFloat(look))))}");
+            Put(
+                lines,
+                $"{own} drawn {material.Shader?.Name} {material.MainTexture?.Name} {material.GetTexture(Ramp)?.Name} {string.Join(' ', Looks.Select(look => Say(material.GetFloat(look))))}"
+            );
         foreach (Member member in ScreenPicture.MembersOf(part.GetType()))
             if (!(moves && member.Name is "alpha" or "color") && Say(member.Get(part)) is { } value)
                 Put(lines, $"{own}.{member.Name} = {value}");
@@ -70,15 +76,16 @@ internal static class BattlePicture
 
     private static void Put(Dictionary<string, int> lines, string line) => lines[line] = lines.GetValueOrDefault(line) + 1;
 
-    private static string? Say(object? value) => value switch
-    {
-        string text => text,
-        float number => number.ToString("0.0", CultureInfo.InvariantCulture),
-        Vec2 two => $"{Say(two.X)} {Say(two.Y)}",
-        Vec3 three => $"{Say(three.X)} {Say(three.Y)} {Say(three.Z)}",
-        Color color => $"{Say(color.R)} {Say(color.G)} {Say(color.B)} {Say(color.A)}",
-        Asset asset => asset.IsAlive() ? asset.Name : null,
-        bool or int or Enum => Convert.ToString(value, CultureInfo.InvariantCulture),
-        _ => null,
-    };
+    private static string? Say(object? value) =>
+        value switch
+        {
+            string text => text,
+            float number => number.ToString("0.0", CultureInfo.InvariantCulture),
+            Vec2 two => $"{Say(two.X)} {Say(two.Y)}",
+            Vec3 three => $"{Say(three.X)} {Say(three.Y)} {Say(three.Z)}",
+            Color color => $"{Say(color.R)} {Say(color.G)} {Say(color.B)} {Say(color.A)}",
+            Asset asset => asset.IsAlive() ? asset.Name : null,
+            bool or int or Enum => Convert.ToString(value, CultureInfo.InvariantCulture),
+            _ => null,
+        };
 }

@@ -101,7 +101,10 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
             (GUIWindow? front, string words) = (Front, Words());
             string asked = Press(button);
             isFresh = asked == "" && Front == front && Words() == words;
-            return asked == "" && MainSystem.SceneBase_ is SceneLobby && Front is not (null or GUIWindow_MainUI) and { } now && !before.Contains(now);
+            return asked == ""
+                && MainSystem.SceneBase_ is SceneLobby
+                && Front is not (null or GUIWindow_MainUI) and { } now
+                && !before.Contains(now);
         }
     }
 
@@ -119,19 +122,30 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     private static void Turn()
     {
         foreach (GUIWindow window in Windows().Where(static window => window != Front))
-            foreach (Component[] same in window.Obj.All<Component>(true).Where(static part => part is not (GUIWindow or GUIWindowBase)).GroupBy(static part => part.GetType()).Select(static same => same.ToArray()))
-                for (Type type = same[0].GetType(); type.Assembly == typeof(MainSystem).Assembly; type = type.BaseType!)
-                    foreach (FieldInfo field in type.GetFields(Own).Where(static field => !field.IsInitOnly && IsData(field.FieldType)))
-                    {
-                        object?[] values = [.. same.Select(field.GetValue)];
-                        for (int i = 0; i < same.Length; i++)
-                            field.SetValue(same[i], values[(i + 1) % same.Length]);
-                    }
+        foreach (
+            Component[] same in window
+                .Obj.All<Component>(true)
+                .Where(static part => part is not (GUIWindow or GUIWindowBase))
+                .GroupBy(static part => part.GetType())
+                .Select(static same => same.ToArray())
+        )
+            for (Type type = same[0].GetType(); type.Assembly == typeof(MainSystem).Assembly; type = type.BaseType!)
+                foreach (FieldInfo field in type.GetFields(Own).Where(static field => !field.IsInitOnly && IsData(field.FieldType)))
+                {
+                    object?[] values = [.. same.Select(field.GetValue)];
+                    for (int i = 0; i < same.Length; i++)
+                        field.SetValue(same[i], values[(i + 1) % same.Length]);
+                }
     }
 
     /// <summary>No part of the screen.</summary>
-    private static bool IsData(Type type) => type.IsArray ? IsData(type.GetElementType()!)
-        : type.Assembly != typeof(SceneObject).Assembly && type.Assembly != typeof(UIWidget).Assembly && !type.IsAssignableTo(typeof(Component)) && Array.TrueForAll(type.GetGenericArguments(), IsData);
+    private static bool IsData(Type type) =>
+        type.IsArray
+            ? IsData(type.GetElementType()!)
+            : type.Assembly != typeof(SceneObject).Assembly
+                && type.Assembly != typeof(UIWidget).Assembly
+                && !type.IsAssignableTo(typeof(Component))
+                && Array.TrueForAll(type.GetGenericArguments(), IsData);
 
     /// <summary>With a line to the server on which nothing leaves, and a player who can pay for all.</summary>
     private bool Enter(Action demo)
@@ -155,5 +169,6 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
 
     private static UIReuseScrollView[] Lists() => [.. UiRoot.list.SelectMany(static root => root.Obj.All<UIReuseScrollView>())];
 
-    private static IEnumerable<SceneObject> Buttons(SceneObject within) => within.All<IOnClick>().Select(static part => ((Component)part).Obj).Distinct().Where(UICamera.IsWithinReach);
+    private static IEnumerable<SceneObject> Buttons(SceneObject within) =>
+        within.All<IOnClick>().Select(static part => ((Component)part).Obj).Distinct().Where(UICamera.IsWithinReach);
 }

@@ -86,7 +86,21 @@ public sealed partial class CoveredTests : ScreenTest
     {
         LobbyDemos.Lobby();
         Steps(Rest);
-        Notice_Gift.Post(static seen => PopupRewardBox.Show([new() { type = K.Logic.REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 140, receive = 140 }], DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003), seen));
+        Notice_Gift.Post(static seen =>
+            PopupRewardBox.Show(
+                [
+                    new()
+                    {
+                        type = K.Logic.REWARD_TYPE.ITEM,
+                        id = UserData.GoldItemId,
+                        amount = 140,
+                        receive = 140,
+                    },
+                ],
+                DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
+                seen
+            )
+        );
         Steps(Rest);
         Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_RewardBox>());
         MainSystem.UnLoadScene();
@@ -106,7 +120,11 @@ public sealed partial class CoveredTests : ScreenTest
     /// <summary>The page comes once more while the window goes.</summary>
     private void GoHome(string from)
     {
-        for (int left = Windows; MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI && !LobbyWindows.Held.Contains(front.GetType()); left--)
+        for (
+            int left = Windows;
+            MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI && !LobbyWindows.Held.Contains(front.GetType());
+            left--
+        )
         {
             if (left == 0)
             {

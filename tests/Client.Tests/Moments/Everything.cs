@@ -17,7 +17,11 @@ internal static class Everything
         SortedDictionary<string, string> found = new(StringComparer.Ordinal);
         HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
         Read("player", MainSystem.userData, found, seen);
-        foreach (Type type in typeof(UserData).Assembly.GetTypes().Where(static type => type.Namespace == typeof(UserData).Namespace && FreshGame.SingleOf(type) != null))
+        foreach (
+            Type type in typeof(UserData)
+                .Assembly.GetTypes()
+                .Where(static type => type.Namespace == typeof(UserData).Namespace && FreshGame.SingleOf(type) != null)
+        )
             Read(type.Name, type.BaseType!.GetProperty("Instance", BindingFlags.Static | BindingFlags.Public)!.GetValue(null), found, seen);
         Read("mission", TeamHelper.CurTeamMission, found, seen);
         return found;
@@ -34,7 +38,13 @@ internal static class Everything
                 return;
             case int or long:
                 long number = Convert.ToInt64(value, CultureInfo.InvariantCulture);
-                Put(path, number == 0 ? "" : number > FirstMoment && Math.Abs(number - KServerTime.GetTime()) < Recent ? "now" : number.ToString(CultureInfo.InvariantCulture), found);
+                Put(
+                    path,
+                    number == 0 ? ""
+                        : number > FirstMoment && Math.Abs(number - KServerTime.GetTime()) < Recent ? "now"
+                        : number.ToString(CultureInfo.InvariantCulture),
+                    found
+                );
                 return;
         }
         if (value.GetType().IsPrimitive || (!value.GetType().IsValueType && !seen.Add(value)))
@@ -54,8 +64,17 @@ internal static class Everything
         }
         for (Type? type = value.GetType(); type != null && type != typeof(object); type = type.BaseType)
         {
-            foreach (FieldInfo field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                Read($"{path}.{field.Name.TrimStart('<').Replace(">k__BackingField", "", StringComparison.Ordinal)}", field.GetValue(value), found, seen);
+            foreach (
+                FieldInfo field in type.GetFields(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                )
+            )
+                Read(
+                    $"{path}.{field.Name.TrimStart('<').Replace(">k__BackingField", "", StringComparison.Ordinal)}",
+                    field.GetValue(value),
+                    found,
+                    seen
+                );
         }
     }
 

@@ -31,13 +31,25 @@ public sealed class FirstFramesTests : ScreenTest
             {
                 Steps(1);
                 Dictionary<int, Part> next = Look();
-                faults.AddRange(now.Where(part => !before.ContainsKey(part.Key) && (!next.TryGetValue(part.Key, out Part then) || then.Width < part.Value.Width / 2)).Select(part => $"{name} {i}: {part.Value.Path}"));
+                faults.AddRange(
+                    now.Where(part =>
+                            !before.ContainsKey(part.Key)
+                            && (!next.TryGetValue(part.Key, out Part then) || then.Width < part.Value.Width / 2)
+                        )
+                        .Select(part => $"{name} {i}: {part.Value.Path}")
+                );
                 (before, now) = (now, next);
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(50)));
     }
 
-    private static Dictionary<int, Part> Look() => UiRoot.list.SelectMany(static root => root.Obj.All<UIWidget>()).Where(static widget => widget.drawCall != null && widget.shownAlpha > Seen)
-        .ToDictionary(static widget => widget.ObjectId, static widget => new Part(widget.Obj.Path, (widget.worldCorners[2] - widget.worldCorners[0]).Length()));
+    private static Dictionary<int, Part> Look() =>
+        UiRoot
+            .list.SelectMany(static root => root.Obj.All<UIWidget>())
+            .Where(static widget => widget.drawCall != null && widget.shownAlpha > Seen)
+            .ToDictionary(
+                static widget => widget.ObjectId,
+                static widget => new Part(widget.Obj.Path, (widget.worldCorners[2] - widget.worldCorners[0]).Length())
+            );
 }

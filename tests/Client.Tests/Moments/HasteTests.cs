@@ -40,7 +40,11 @@ public sealed class HasteTests : ScreenTest
         Assert.True(left > 100);
     }
 
-    private static bool IsAway => MainSystem.wasCreated && MainSystem.IsLobby && MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI && !LobbyWindows.Held.Contains(front.GetType());
+    private static bool IsAway =>
+        MainSystem.wasCreated
+        && MainSystem.IsLobby
+        && MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI
+        && !LobbyWindows.Held.Contains(front.GetType());
 
     /// <returns>Frames from the first one in which something stands before the lobby.</returns>
     private static int Leave(Action demo)

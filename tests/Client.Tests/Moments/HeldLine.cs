@@ -25,13 +25,28 @@ internal sealed class HeldLine : IDisposable
         line = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
         typeof(MainSystem).GetField("httpClient", Own)!.SetValue(MainSystem.Instance, line);
         UserData player = MainSystem.userData;
-        player.Parse_ResponseCard([.. player.cards!.Select(static card => new Card { cardBaseId = card!.cardBaseId, level = card.level, state = card.state, count = 900 })]);
-        player.UpdateTeamCoin([.. Enum.GetValues<enumCardRarity>().Select(DB.Instance.FindCardRarityInfoProperty).OfType<CardRarityInfoProperty>().Select(static row => new AccumulateItems { id = row.COIN_ID, count = 900 })]);
+        player.Parse_ResponseCard([
+            .. player.cards!.Select(static card => new Card
+            {
+                cardBaseId = card!.cardBaseId,
+                level = card.level,
+                state = card.state,
+                count = 900,
+            }),
+        ]);
+        player.UpdateTeamCoin([
+            .. Enum.GetValues<enumCardRarity>()
+                .Select(DB.Instance.FindCardRarityInfoProperty)
+                .OfType<CardRarityInfoProperty>()
+                .Select(static row => new AccumulateItems { id = row.COIN_ID, count = 900 }),
+        ]);
         MainSystem.configByServer?.pass_daily_quest_reset_limit = 1;
         Socket talk = new(SocketType.Stream, ProtocolType.Tcp);
         talk.Connect(chat.LocalEndpoint);
         typeof(TcpNetClientAsync).GetField("socket", Own)!.SetValue(TcpClients.Instance.chat, talk);
-        typeof(TcpNetClientAsync).GetProperty(nameof(TcpNetClientAsync.connectState))!.SetValue(TcpClients.Instance.chat, TcpNetClientAsync.ConnectState.Connected);
+        typeof(TcpNetClientAsync)
+            .GetProperty(nameof(TcpNetClientAsync.connectState))!
+            .SetValue(TcpClients.Instance.chat, TcpNetClientAsync.ConnectState.Connected);
         TakeRequests();
     }
 
@@ -40,7 +55,22 @@ internal sealed class HeldLine : IDisposable
     {
         object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(line)!;
         LinkedList<RequestQueuePacket> waiting = (LinkedList<RequestQueuePacket>)queue.GetType().GetField("packets", Own)!.GetValue(queue)!;
-        string asked = string.Join(' ', waiting.Skip(1).Select(static packet => packet.request._command + string.Concat(packet.request.GetType().GetFields(Own).Select(field => $" {field.Name} {JsonFields.ToJson(field.GetValue(packet.request))}{field.GetValue(packet.request)}"))));
+        string asked = string.Join(
+            ' ',
+            waiting
+                .Skip(1)
+                .Select(static packet =>
+                    packet.request._command
+                    + string.Concat(
+                        packet
+                            .request.GetType()
+                            .GetFields(Own)
+                            .Select(field =>
+                                $" {field.Name} {JsonFields.ToJson(field.GetValue(packet.request))}{field.GetValue(packet.request)}"
+                            )
+                    )
+                )
+        );
         line.Clear();
         // the first one has no answer, so the others wait behind it
         line.CreatePacket(new RefreshRequest(), false);

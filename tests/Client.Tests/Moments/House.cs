@@ -1,8 +1,8 @@
 extern alias home;
 using home::RuneClash.HomeServer;
+using RuneClash.Tests.Live;
 using Data = home::K.HTTP;
 using Tables = home::RuneClash.HomeServer.ServerTables;
-using RuneClash.Tests.Live;
 
 namespace RuneClash.Tests.Moments;
 
@@ -21,7 +21,9 @@ public static class House
         api.Do(() =>
         {
             Account own = api.Accounts.Change(player)!;
-            typeof(House).GetMethod(deed, System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic)!.Invoke(null, [api, own]);
+            typeof(House)
+                .GetMethod(deed, System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic)!
+                .Invoke(null, [api, own]);
         });
     }
 
@@ -60,7 +62,13 @@ public static class House
     private static void EndSeason(GameApi api, Account own)
     {
         Data.PvpInfo pvp = own.pvp;
-        (pvp.prevSeasonKey, pvp.seasonRewardKey, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonTopRank) = (((Data.RankerListResponse)RankingCommands.List(As(api, own), new())).seasonSchedule!.prevSeasonKey, 0, 50, 3000, 9);
+        (pvp.prevSeasonKey, pvp.seasonRewardKey, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonTopRank) = (
+            ((Data.RankerListResponse)RankingCommands.List(As(api, own), new())).seasonSchedule!.prevSeasonKey,
+            0,
+            50,
+            3000,
+            9
+        );
     }
 
     private static void EndMission(GameApi api, Account own)
@@ -71,7 +79,8 @@ public static class House
         (member.prevMissionSeasonId, member.prevContributionPoint) = (team.mission.seasonId - 1, 70);
     }
 
-    private static void BurnTickets(GameApi api, Account own) => own.mail.RemoveAll(static letter => letter.rewardType == K.Logic.REWARD_TYPE.SELECT_TICKET);
+    private static void BurnTickets(GameApi api, Account own) =>
+        own.mail.RemoveAll(static letter => letter.rewardType == K.Logic.REWARD_TYPE.SELECT_TICKET);
 
     /// <summary>A battle of his ends.</summary>
     private static void Win(GameApi api, Account own) => End(api, own, 1);
@@ -80,7 +89,16 @@ public static class House
 
     private static void End(GameApi api, Account own, int outcome)
     {
-        K.NetworkPackets.PlayerList.Player player = new() { uid = own.user.uid, team = 1, deck = new() { hr = new() { cardBaseId = own.CurrentDeck.hrId }, cards = [.. own.CurrentDeck.slots!.Select(static slot => new K.NetworkPackets.Card { cardBaseId = slot.cardBaseId })] } };
+        K.NetworkPackets.PlayerList.Player player = new()
+        {
+            uid = own.user.uid,
+            team = 1,
+            deck = new()
+            {
+                hr = new() { cardBaseId = own.CurrentDeck.hrId },
+                cards = [.. own.CurrentDeck.slots!.Select(static slot => new K.NetworkPackets.Card { cardBaseId = slot.cardBaseId })],
+            },
+        };
         Deeds deeds = new() { Towers = 2, HasToppledMain = outcome > 0 };
         foreach (K.NetworkPackets.SimpleDeckSlot slot in own.CurrentDeck.slots!)
             deeds.Cards[slot.cardBaseId] = 3;
@@ -114,10 +132,27 @@ public static class House
         Account friend = Guest(api, "Ada");
         (friend.user.nick, friend.user.iconId, friend.pvp.seasonRank) = ("Adelheid", 3, 7);
         friend.pvp.seasonPoint += 100;
-        Speak(api, friend, K.ChatPackets.CmdNo.BROADCAST, $"cmd=215&uId={friend.user.uid}&name={friend.user.nick}&rank=7&lastHrId=1101&seasonPoint={friend.pvp.seasonPoint}&playerIcon=3");
+        Speak(
+            api,
+            friend,
+            K.ChatPackets.CmdNo.BROADCAST,
+            $"cmd=215&uId={friend.user.uid}&name={friend.user.nick}&rank=7&lastHrId=1101&seasonPoint={friend.pvp.seasonPoint}&playerIcon=3"
+        );
     }
 
-    private static void FriendFights(GameApi api, Account own) => api.Chat.Play(Guest(api, "Ada").user.uid, new() { cmd = "setIngame", uid = Guest(api, "Ada").user.uid, gameId = 5, serverId = 1, modeId = (int)K.NetworkPackets.GAME_TYPE.pvp, timestamp = api.Now - 500 });
+    private static void FriendFights(GameApi api, Account own) =>
+        api.Chat.Play(
+            Guest(api, "Ada").user.uid,
+            new()
+            {
+                cmd = "setIngame",
+                uid = Guest(api, "Ada").user.uid,
+                gameId = 5,
+                serverId = 1,
+                modeId = (int)K.NetworkPackets.GAME_TYPE.pvp,
+                timestamp = api.Now - 500,
+            }
+        );
 
     private static void Unfriend(GameApi api, Account own) => SocialCommands.Remove(As(api, Guest(api, "Ada")), new(own.user.uid));
 
@@ -132,14 +167,38 @@ public static class House
     {
         Data.Modes run = own.modes.Find(static run => run.rewardTimestamp == 0)!;
         for (int i = 0; i < 3; i++)
-            BattleResults.Apply(api.Accounts, new() { uid = own.user.uid, team = 1, deck = new() }, (K.NetworkPackets.GAME_TYPE)run.id, 1, new(), api.Now);
+            BattleResults.Apply(
+                api.Accounts,
+                new()
+                {
+                    uid = own.user.uid,
+                    team = 1,
+                    deck = new(),
+                },
+                (K.NetworkPackets.GAME_TYPE)run.id,
+                1,
+                new(),
+                api.Now
+            );
     }
 
     private static void EndArena(GameApi api, Account own)
     {
         Data.Modes run = own.modes.Find(static run => run.rewardTimestamp == 0)!;
         for (int i = 0; i < 3; i++)
-            BattleResults.Apply(api.Accounts, new() { uid = own.user.uid, team = 1, deck = new() }, (K.NetworkPackets.GAME_TYPE)run.id, -1, new(), api.Now);
+            BattleResults.Apply(
+                api.Accounts,
+                new()
+                {
+                    uid = own.user.uid,
+                    team = 1,
+                    deck = new(),
+                },
+                (K.NetworkPackets.GAME_TYPE)run.id,
+                -1,
+                new(),
+                api.Now
+            );
     }
 
     private static void Close(GameApi api, Account own) => MemberCommands.Set(As(api, Guest(api, "Bo")), new(2, false, 0));
@@ -152,7 +211,8 @@ public static class House
         RequestCommands.Ask(As(api, own), new(Guest(api, "Bo").teamId));
     }
 
-    private static void SendGold(GameApi api, Account own) => Mailbox.Post(own, api.Now, Mailbox.Battle, K.Logic.REWARD_TYPE.ITEM, Gold, 77);
+    private static void SendGold(GameApi api, Account own) =>
+        Mailbox.Post(own, api.Now, Mailbox.Battle, K.Logic.REWARD_TYPE.ITEM, Gold, 77);
 
     private static void Demote(GameApi api, Account own)
     {
@@ -179,19 +239,32 @@ public static class House
     {
         Account master = Guest(api, "Bo");
         master.ItemOf(Gems).count = 90_000;
-        MemberCommands.Rename(As(api, master), new(api.Accounts.Teams.Find(own.teamId)!.team.name == "Lanterns" ? "Candles" : "Lanterns", 0, 0));
+        MemberCommands.Rename(
+            As(api, master),
+            new(api.Accounts.Teams.Find(own.teamId)!.team.name == "Lanterns" ? "Candles" : "Lanterns", 0, 0)
+        );
     }
 
-    private static void Promote(GameApi api, Account own) => MemberCommands.Promote(As(api, Guest(api, "Bo")), new("", own.user.uid, Tables.Rewards.Config.team_clearance_master));
+    private static void Promote(GameApi api, Account own) =>
+        MemberCommands.Promote(As(api, Guest(api, "Bo")), new("", own.user.uid, Tables.Rewards.Config.team_clearance_master));
 
-    private static void WriteNotice(GameApi api, Account own) => MemberCommands.WriteNotice(As(api, Guest(api, "Bo")), new("", "Tea at five"));
+    private static void WriteNotice(GameApi api, Account own) =>
+        MemberCommands.WriteNotice(As(api, Guest(api, "Bo")), new("", "Tea at five"));
 
     /// <summary>Somebody gives him the card that he has asked for.</summary>
     private static void Grant(GameApi api, Account own)
     {
         Account giver = Guest(api, "Di");
         foreach (Data.Card card in own.cards.Where(card => !giver.cards.Exists(held => held.cardBaseId == card.cardBaseId)))
-            giver.cards.Add(new() { cardBaseId = card.cardBaseId, level = 1, count = 40, state = 1 });
+            giver.cards.Add(
+                new()
+                {
+                    cardBaseId = card.cardBaseId,
+                    level = 1,
+                    count = 40,
+                    state = 1,
+                }
+            );
         ExchangeCommands.Give(As(api, giver), new(own.user.uid));
     }
 
@@ -201,23 +274,44 @@ public static class House
     {
         Account guest = Guest(api, "Di");
         guest.user.nextCardRequestTime = 0;
-        int card = own.cards.Find(card => !(K.Logic.DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_TYPE == K.Logic.enumCardType.HERALD) && guest.cards.Exists(held => held.cardBaseId == card.cardBaseId))!.cardBaseId;
+        int card = own
+            .cards.Find(card =>
+                !(K.Logic.DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_TYPE == K.Logic.enumCardType.HERALD)
+                && guest.cards.Exists(held => held.cardBaseId == card.cardBaseId)
+            )!
+            .cardBaseId;
         ExchangeCommands.Ask(As(api, guest), new(card));
-        Speak(api, guest, K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, $"cmd=212&uId={guest.user.uid}&name=Di&playerIcon=1&cardId={card}&amount=5&rank=1");
+        Speak(
+            api,
+            guest,
+            K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE,
+            $"cmd=212&uId={guest.user.uid}&name=Di&playerIcon=1&cardId={card}&amount=5&rank=1"
+        );
     }
 
-    private static void Talk(GameApi api, Account own) => Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.TEAM_CHAT, "cmd=151&name=Di&rankId=1&iconId=1&msg=Good evening");
+    private static void Talk(GameApi api, Account own) =>
+        Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.TEAM_CHAT, "cmd=151&name=Di&rankId=1&iconId=1&msg=Good evening");
 
-    private static void OfferMatch(GameApi api, Account own) => Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, $"cmd=210&uId={Guest(api, "Di").user.uid}&name=Di&rank=1&hrId=1101&playerIcon=1");
+    private static void OfferMatch(GameApi api, Account own) =>
+        Speak(
+            api,
+            Guest(api, "Di"),
+            K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH,
+            $"cmd=210&uId={Guest(api, "Di").user.uid}&name=Di&rank=1&hrId=1101&playerIcon=1"
+        );
 
-    private static void WithdrawMatch(GameApi api, Account own) => Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, $"cmd=211&uId={Guest(api, "Di").user.uid}");
+    private static void WithdrawMatch(GameApi api, Account own) =>
+        Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, $"cmd=211&uId={Guest(api, "Di").user.uid}");
 
     /// <summary>By the game of somebody else.</summary>
     private static void Speak(GameApi api, Account who, K.ChatPackets.CmdNo command, string content) =>
-        typeof(ChatHall).GetMethod("Hear", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(api.Chat, [who, command, $$"""{"content":"{{content}}"}"""]);
+        typeof(ChatHall)
+            .GetMethod("Hear", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+            .Invoke(api.Chat, [who, command, $$"""{"content":"{{content}}"}"""]);
 
     /// <summary>He makes the founder the master again.</summary>
-    private static void Resign(GameApi api, Account own) => MemberCommands.Promote(As(api, own), new("", Guest(api, "Bo").user.uid, Tables.Rewards.Config.team_clearance_master));
+    private static void Resign(GameApi api, Account own) =>
+        MemberCommands.Promote(As(api, own), new("", Guest(api, "Bo").user.uid, Tables.Rewards.Config.team_clearance_master));
 
     private static void TurnAway(GameApi api, Account own) => RequestCommands.Decide(As(api, own), new(Guest(api, "Cy").user.uid, false));
 
@@ -231,7 +325,10 @@ public static class House
     }
 
     /// <summary>What others have said before has come when this does.</summary>
-    private static void Ping(GameApi api, Account own) => typeof(ChatHall).GetMethod("Send", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(api.Chat, [new[] { own.user.uid }, new K.ChatPackets.Ping()]);
+    private static void Ping(GameApi api, Account own) =>
+        typeof(ChatHall)
+            .GetMethod("Send", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+            .Invoke(api.Chat, [new[] { own.user.uid }, new K.ChatPackets.Ping()]);
 
     private static void Kick(GameApi api, Account own) => MemberCommands.Kick(As(api, Guest(api, "Bo")), new("", own.user.uid));
 }

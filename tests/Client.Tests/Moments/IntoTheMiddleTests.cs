@@ -24,7 +24,9 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     private static readonly int[] CardsThatChangeHands = [2208, 2408];
 
     /// <summary>What has its own moment, which is another one for who has come in since.</summary>
-    [GeneratedRegex("^VLGameObject|^step-|^soil_|^after image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is ")]
+    [GeneratedRegex(
+        "^VLGameObject|^step-|^soil_|^after image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is "
+    )]
     private static partial Regex Momentary();
 
     /// <summary>The map's first show, which is over, and hints that were given before; and whoever looks on learns what a card is when he sees it played.</summary>
@@ -49,7 +51,12 @@ public sealed partial class IntoTheMiddleTests : BattleTest
             FreshGame.Enter();
             Watch(seed, from: second);
             GoTo(second + Wait);
-            faults.AddRange(BattlePicture.Compare(BattlePicture.Take(), seen).Where(static line => !Momentary().IsMatch(line)).Select(line => $"{second} s: {line}"));
+            faults.AddRange(
+                BattlePicture
+                    .Compare(BattlePicture.Take(), seen)
+                    .Where(static line => !Momentary().IsMatch(line))
+                    .Select(line => $"{second} s: {line}")
+            );
         }
 
         Assert.True(there.Count > 2);
@@ -61,7 +68,11 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(4, false, new[] { 60, 132 })]
     [InlineData(4, true, new[] { 60, 132 })]
-    public void Whoever_comes_back_to_his_battle_or_to_a_friends_soon_holds_and_sees_what_he_would_have(int seed, bool isFriends, int[] seconds)
+    public void Whoever_comes_back_to_his_battle_or_to_a_friends_soon_holds_and_sees_what_he_would_have(
+        int seed,
+        bool isFriends,
+        int[] seconds
+    )
     {
         List<string> faults = [];
         Dictionary<int, (Dictionary<string, int> Soon, Dictionary<string, int> Later)> there = [];
@@ -73,7 +84,13 @@ public sealed partial class IntoTheMiddleTests : BattleTest
             FreshGame.Enter();
             SitDown(seed, isFriends, second);
             (Dictionary<string, int> ownSoon, Dictionary<string, int> ownLater) = Look(second);
-            faults.AddRange(BattlePicture.Compare(ownSoon, soon).Intersect(BattlePicture.Compare(ownLater, later)).Where(static line => !Momentary().IsMatch(line) && !Missed().IsMatch(line)).Select(line => $"{second} s: {line}"));
+            faults.AddRange(
+                BattlePicture
+                    .Compare(ownSoon, soon)
+                    .Intersect(BattlePicture.Compare(ownLater, later))
+                    .Where(static line => !Momentary().IsMatch(line) && !Missed().IsMatch(line))
+                    .Select(line => $"{second} s: {line}")
+            );
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -109,7 +126,16 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         StepUntil(() =>
         {
             if (match.IsMulti)
-                Hear(new GamePing { _cmdno = (int)CmdNo.gamePing, playtime_msec = match.Simulator_.FrameController.RealPlayTimeMs + (match.IsObserve ? DB.Instance.ConfigData.GetObserveDelayMS() : 0) + 1 });
+                Hear(
+                    new GamePing
+                    {
+                        _cmdno = (int)CmdNo.gamePing,
+                        playtime_msec =
+                            match.Simulator_.FrameController.RealPlayTimeMs
+                            + (match.IsObserve ? DB.Instance.ConfigData.GetObserveDelayMS() : 0)
+                            + 1,
+                    }
+                );
             return match.IsGameOver || match.Simulator_.CurrentFrameCount >= second * GameConfig.FramesPerSecond;
         });
         return !match.IsGameOver;
@@ -136,7 +162,15 @@ public sealed partial class IntoTheMiddleTests : BattleTest
                 (player.gameRoom.isReconnect, player.gameRoom.resumePlayTimeMs) = (from > 0, from * 1000);
             }
             MainSystem.SetGameMode(enumGameMode.SCORE);
-            MainSystem.GameMain.InitializeGameMain(GameMain.Platform.Client, isFriends ? enumPlayMode.Observe : enumPlayMode.Multi, seed, players, commands, player.userId, GAME_TYPE.pvp);
+            MainSystem.GameMain.InitializeGameMain(
+                GameMain.Platform.Client,
+                isFriends ? enumPlayMode.Observe : enumPlayMode.Multi,
+                seed,
+                players,
+                commands,
+                player.userId,
+                GAME_TYPE.pvp
+            );
             MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
         };
         MainSystem.LoadMain();
@@ -155,7 +189,8 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     }
 
     private static void Hear<T>(T record)
-        where T : Command => GameUserInput.Instance!.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, record._cmdno, JsonFields.ToJson(record)));
+        where T : Command =>
+        GameUserInput.Instance!.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, record._cmdno, JsonFields.ToJson(record)));
 
     private static (PlayerList.Player[] Players, GamePacket[] Commands) Record(int seed, long player)
     {
@@ -163,7 +198,15 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         PlayerList.Player[] players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)];
         players[0].uid = player;
         HeadlessAi ai = new(enumDifficulty.NORMAL);
-        using HeadlessMatch battle = new(new HeadlessMatchSetup { Players = players, Seed = seed, BlueAi = ai, RedAi = ai });
+        using HeadlessMatch battle = new(
+            new HeadlessMatchSetup
+            {
+                Players = players,
+                Seed = seed,
+                BlueAi = ai,
+                RedAi = ai,
+            }
+        );
         battle.Run();
         return (players, battle.Commands);
 

@@ -17,24 +17,56 @@ public sealed partial class KeptTwiceTests
         ["ranking"] = (typeof(GUIWindow_RankInfo), GUIRankInfo.ServerDataRecvAndShowUI),
         ["road"] = (typeof(GUIWindow_PopupRankPointReward), static () => RankPointReward_UI.AskAndShow(false)),
         ["decks"] = (typeof(GUIWindow_DeckEditor), SceneLobby.ShowDeckEditorUI),
-        ["card"] = (typeof(GUIWindow_Cardinfo_Detail), static () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots![0].cardBaseId), enumPrevUIType.deckedit)),
+        ["card"] = (
+            typeof(GUIWindow_Cardinfo_Detail),
+            static () =>
+                SceneLobby.ShowCardInfoDetail(
+                    OutGameCardDatas.Of(Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots![0].cardBaseId),
+                    enumPrevUIType.deckedit
+                )
+        ),
         ["pass"] = (typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI()),
         ["upgrade"] = (typeof(GUIWindow_PopupLumenPassUpgrade), static () => PopupLumenPassUpgrade.Open(null)),
         ["friends"] = (typeof(GUIWindow_OutGameUserInfoPopup), SceneLobby.ShowFriends),
-        ["friend"] = (typeof(GUIWindow_OutGameUserInfoPopup), static () => SceneLobby.ShowUserInfoUI(Player.friendTable.Keys.First(), Pages.BasicInfo)),
+        ["friend"] = (
+            typeof(GUIWindow_OutGameUserInfoPopup),
+            static () => SceneLobby.ShowUserInfoUI(Player.friendTable.Keys.First(), Pages.BasicInfo)
+        ),
         ["chat"] = (typeof(GUIWindow_Team), static () => GUITeam.Open()),
         ["members"] = (typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Info)),
         ["matches"] = (typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.FriendlyMatch)),
         ["door"] = (typeof(GUIWindow_TeamInfo), static () => GUITeam_Info.Open(Player.PlayerTeamTag)),
         ["mission"] = (typeof(GUIWindow_TeamMissionProcess), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionProcess>()),
-        ["shares"] = (typeof(GUIWindow_TeamContributeListPopup), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamContributeListPopup>()),
+        ["shares"] = (
+            typeof(GUIWindow_TeamContributeListPopup),
+            static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamContributeListPopup>()
+        ),
     };
 
     /// <summary>Each with the labels where it is read: the window, and the end of the label's path there.</summary>
     private static readonly (string Name, string[] Places)[] Facts =
     [
-        ("his name", ["lobby upper left/player/nick", "profile name/nick", "members view/member_row/player", "door view/member_row/player", "shares view/share_row/player"]),
-        ("his points", ["lobby player/points/label", "profile now/points", "ranking own/points", "road left/points", "members view/member_row/points", "door view/member_row/points"]),
+        (
+            "his name",
+            [
+                "lobby upper left/player/nick",
+                "profile name/nick",
+                "members view/member_row/player",
+                "door view/member_row/player",
+                "shares view/share_row/player",
+            ]
+        ),
+        (
+            "his points",
+            [
+                "lobby player/points/label",
+                "profile now/points",
+                "ranking own/points",
+                "road left/points",
+                "members view/member_row/points",
+                "door view/member_row/points",
+            ]
+        ),
         ("his best points", ["profile ever/bestPoints", "battles best/value"]),
         ("his rank", ["profile now/rankName", "ranking own/rankName"]),
         ("what he lacks for the season's prize", ["ranking missing/battles", "road missing/battles"]),
@@ -52,21 +84,33 @@ public sealed partial class KeptTwiceTests
         ("its points", ["members members/season", "door line/season"]),
         ("its mission", ["chat mission/score", "mission GUITeam_MissionInfoPopup/allCount"]),
         ("the end of that", ["chat mission/rest", "mission GUITeam_MissionInfoPopup/next"]),
-        ("his share in it", ["chat mission/share", "members view/member_row/share", "door view/member_row/share", "shares view/share_row/share"]),
+        (
+            "his share in it",
+            ["chat mission/share", "members view/member_row/share", "door view/member_row/share", "shares view/share_row/share"]
+        ),
     ];
 
     private static readonly (string Name, Action Do)[] Changes =
     [
         ("he has won", static () => Fight<PvpEndResponse>(new PvpEndRequest(), "Win")),
-        ("he has raised a card", static () => Ask<CardUpgradeResponse>(new CardUpgradeRequest(Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots![0].cardBaseId, false))),
+        (
+            "he has raised a card",
+            static () =>
+                Ask<CardUpgradeResponse>(
+                    new CardUpgradeRequest(Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots![0].cardBaseId, false)
+                )
+        ),
         ("he has another name", static () => Ask<NickChangeResponse>(new NickChangeRequest { nick = "Ottilie" })),
         ("others have changed", static () => Array.ForEach(["Leave", "Rename", "ChangeFriend"], Others)),
-        ("a new season has begun", static () =>
-        {
-            PassTo(Friday.AddDays(DaysLeft));
-            // what the last one owes him comes first
-            Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
-        }),
+        (
+            "a new season has begun",
+            static () =>
+            {
+                PassTo(Friday.AddDays(DaysLeft));
+                // what the last one owes him comes first
+                Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
+            }
+        ),
     ];
 
     private const int DaysLeft = 4;
@@ -81,7 +125,10 @@ public sealed partial class KeptTwiceTests
         {
             change();
             Wait();
-            Dictionary<string, SortedDictionary<string, string>> read = Readable.ToDictionary(static page => page.Key, static page => Show(page.Value.Window, page.Value.Open));
+            Dictionary<string, SortedDictionary<string, string>> read = Readable.ToDictionary(
+                static page => page.Key,
+                static page => Show(page.Value.Window, page.Value.Open)
+            );
             foreach ((string fact, string[] places) in Facts)
             {
                 string[] told = [.. places.Select(place => Read(read[place.Split(' ')[0]], place[(place.IndexOf(' ') + 1)..]))];
@@ -95,8 +142,11 @@ public sealed partial class KeptTwiceTests
     /// <summary>A number without the words around it.</summary>
     private static string Read(SortedDictionary<string, string> words, string label)
     {
-        string text = Colour().Replace(words.FirstOrDefault(line => line.Key.EndsWith($"/{label}:UILabel.text", StringComparison.Ordinal)).Value ?? "", "");
-        return text.Any(char.IsDigit) ? string.Join(' ', Number().Matches(text).Select(static number => number.Value).Order(StringComparer.Ordinal)) : text;
+        string text = Colour()
+            .Replace(words.FirstOrDefault(line => line.Key.EndsWith($"/{label}:UILabel.text", StringComparison.Ordinal)).Value ?? "", "");
+        return text.Any(char.IsDigit)
+            ? string.Join(' ', Number().Matches(text).Select(static number => number.Value).Order(StringComparer.Ordinal))
+            : text;
     }
 
     [GeneratedRegex(@"\[[^\]]*\]")]

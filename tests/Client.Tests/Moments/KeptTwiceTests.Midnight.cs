@@ -65,7 +65,12 @@ public sealed partial class KeptTwiceTests
             Arrive();
             SortedDictionary<string, string> fresh = ShowAlone(window, open);
             Assert.NotEmpty(fresh);
-            wrong.AddRange(ScreenPicture.Changes(stood, fresh).Where(static line => !Seen.Keys.Any(line.Contains)).Select(line => $"{midnight:ddd}: {line}"));
+            wrong.AddRange(
+                ScreenPicture
+                    .Changes(stood, fresh)
+                    .Where(static line => !Seen.Keys.Any(line.Contains))
+                    .Select(line => $"{midnight:ddd}: {line}")
+            );
             midnight += TimeSpan.FromDays(1);
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));

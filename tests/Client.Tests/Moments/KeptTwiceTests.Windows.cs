@@ -15,20 +15,45 @@ public sealed partial class KeptTwiceTests
     /// <summary>Each window with what may change in it. Who has come into the team in one of them is there in the next.</summary>
     private static readonly (string Name, Type Window, Action Open, string[] Deeds)[] Windows =
     [
-        ("friends", typeof(GUIWindow_OutGameUserInfoPopup), SceneLobby.ShowFriends, ["Befriend", "ChangeFriend", "FriendFights", "Unfriend"]),
+        (
+            "friends",
+            typeof(GUIWindow_OutGameUserInfoPopup),
+            SceneLobby.ShowFriends,
+            ["Befriend", "ChangeFriend", "FriendFights", "Unfriend"]
+        ),
         ("mail", typeof(GUIWindow_PopupMessage), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>(), ["SendGold"]),
         ("chat", typeof(GUIWindow_Team), static () => GUITeam.Open(), ["Join", "Talk", "BuyPass", "WriteNotice", "Rename"]),
-        ("tables", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.FriendlyMatch), ["OfferMatch", "OfferMatch", "WithdrawMatch"]),
+        (
+            "tables",
+            typeof(GUIWindow_Team),
+            static () => GUITeam.Open(UITeamMainStatus.FriendlyMatch),
+            ["OfferMatch", "OfferMatch", "WithdrawMatch"]
+        ),
         ("wishes", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange), ["Wish"]),
         ("shop", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Shop), ["Rename"]),
-        ("members", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Info), ["Leave", "Join", "Promote", "AskToBeLetIn", "TurnAway", "Resign", "WriteNotice"]),
+        (
+            "members",
+            typeof(GUIWindow_Team),
+            static () => GUITeam.Open(UITeamMainStatus.Info),
+            ["Leave", "Join", "Promote", "AskToBeLetIn", "TurnAway", "Resign", "WriteNotice"]
+        ),
         ("team", typeof(GUIWindow_TeamInfo), static () => GUITeam_Info.Open(Player.PlayerTeamTag), ["Leave", "Join", "Rename", "Promote"]),
-        ("requests", typeof(GUIWindow_TeamJoinRequestList), static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(), ["AskToBeLetIn", "TurnAway"]),
+        (
+            "requests",
+            typeof(GUIWindow_TeamJoinRequestList),
+            static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(),
+            ["AskToBeLetIn", "TurnAway"]
+        ),
         ("ranking", typeof(GUIWindow_RankInfo), GUIRankInfo.ServerDataRecvAndShowUI, ["Resign"]),
         ("arena", typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena, ["Befriend"]),
         ("pass", typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI(), ["Talk"]),
         ("battles", typeof(GUIWindow_LumenTV), SceneLobby.ShowLumenTV, ["FriendFights", "Unfriend"]),
-        ("profile", typeof(GUIWindow_OutGameUserInfoPopup), static () => SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo), ["Befriend", "Unfriend", "Rename", "Kick", "Ask", "LetIn"]),
+        (
+            "profile",
+            typeof(GUIWindow_OutGameUserInfoPopup),
+            static () => SceneLobby.ShowUserInfoUI(Player.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo),
+            ["Befriend", "Unfriend", "Rename", "Kick", "Ask", "LetIn"]
+        ),
     ];
 
     [Fact]
@@ -53,7 +78,14 @@ public sealed partial class KeptTwiceTests
                 SortedDictionary<string, string> stood = Look(window);
                 fresh = Show(window, open);
                 // whoever is new is so once, and seconds go by
-                wrong.AddRange(ScreenPicture.Changes(stood, fresh).Where(static line => !line.Contains("/friend/new:", StringComparison.Ordinal) && !line.Contains("/seen:", StringComparison.Ordinal)).Select(line => $"{name}, {deed}: {line}"));
+                wrong.AddRange(
+                    ScreenPicture
+                        .Changes(stood, fresh)
+                        .Where(static line =>
+                            !line.Contains("/friend/new:", StringComparison.Ordinal) && !line.Contains("/seen:", StringComparison.Ordinal)
+                        )
+                        .Select(line => $"{name}, {deed}: {line}")
+                );
             }
             Assert.NotEmpty(fresh);
         }
@@ -75,7 +107,8 @@ public sealed partial class KeptTwiceTests
         return Find(window) is { } open ? ScreenPicture.OfWords(open.Obj.Path) : [];
     }
 
-    private static GUIWindow? Find(Type window) => MainSystem.GUIMgr.Obj.All<GUIWindow>().FirstOrDefault(own => own.GetType() == window && own.IsVisible());
+    private static GUIWindow? Find(Type window) =>
+        MainSystem.GUIMgr.Obj.All<GUIWindow>().FirstOrDefault(own => own.GetType() == window && own.IsVisible());
 
     private static void BackToLobbyAtOnce()
     {

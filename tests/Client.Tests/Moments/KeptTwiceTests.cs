@@ -23,118 +23,222 @@ public sealed partial class KeptTwiceTests : ServerTest
     private static readonly (string Name, Action Do)[] Deeds =
     [
         ("nickchange", static () => Ask<NickChangeResponse>(new NickChangeRequest { nick = "Ottilie" })),
-        ("ChangeIcon", static () => Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(Player.playerIcons.Find(static icon => icon.state == 1)!.id))),
+        (
+            "ChangeIcon",
+            static () =>
+                Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(Player.playerIcons.Find(static icon => icon.state == 1)!.id))
+        ),
         ("progressSave", static () => Player.SetContentPref(ContentPrefsKey.TEAM_SHOP_TAB_FIRST_OPEN, true)),
-        ("attendancerewardget", static () =>
-        {
-            Others("GiveDay");
-            Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
-            Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest());
-            Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest());
-        }),
+        (
+            "attendancerewardget",
+            static () =>
+            {
+                Others("GiveDay");
+                Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
+                Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest());
+                Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest());
+            }
+        ),
         ("AttendanceRefresh", static () => Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest())),
         ("couponUse", static () => Ask<CouponUseResponse>(new CouponUseRequest("WARMSAUCER"))),
-        ("cardupgrade", static () => Ask<CardUpgradeResponse>(new CardUpgradeRequest(Player.cards!.First(static card => Player.CanRaise(card.cardBaseId)).cardBaseId, false))),
+        (
+            "cardupgrade",
+            static () =>
+                Ask<CardUpgradeResponse>(
+                    new CardUpgradeRequest(Player.cards!.First(static card => Player.CanRaise(card.cardBaseId)).cardBaseId, false)
+                )
+        ),
         ("decksave", static () => Ask<SaveDeckResponse>(new SaveDeckRequest(1, Player.decks![0].hrId, 0, Player.decks[0].slots!, 0))),
         ("deckselect", static () => Ask<SelectDeckResponse>(new SelectDeckRequest(0))),
         ("hrskinchange", static () => Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(1101, 1103))),
-        ("emoticonchange", static () => Ask<EmoticonChangeResponse>(new EmoticonChangeRequest([.. Player.emoticons.Where(static own => own.state > 0).TakeLast(5).Select(static own => own.emoticonId)]))),
-        ("matchRewardGet", static () =>
-        {
-            Others("FillBoxes");
-            Ask<RankerListResponse>(new RankerListRequest());
-            while (!Player.IsMatchRewardGetMax())
-                Ask<MatchRewardGetResponse>(new MatchRewardGetRequest());
-            Ask<MatchRewardResetResponse>(new MatchRewardResetRequest());
-        }),
+        (
+            "emoticonchange",
+            static () =>
+                Ask<EmoticonChangeResponse>(
+                    new EmoticonChangeRequest([
+                        .. Player.emoticons.Where(static own => own.state > 0).TakeLast(5).Select(static own => own.emoticonId),
+                    ])
+                )
+        ),
+        (
+            "matchRewardGet",
+            static () =>
+            {
+                Others("FillBoxes");
+                Ask<RankerListResponse>(new RankerListRequest());
+                while (!Player.IsMatchRewardGetMax())
+                    Ask<MatchRewardGetResponse>(new MatchRewardGetRequest());
+                Ask<MatchRewardResetResponse>(new MatchRewardResetRequest());
+            }
+        ),
         ("rankpointrewardget", static () => Ask<RankPointRewardGetResponse>(new RankPointRewardRequest())),
         ("titleRewardGet", static () => Ask<TitleRewardGetResponse>(new TitleRewardGetRequest())),
-        ("messageRead", static () =>
-        {
-            Others("SendTicket");
-            Ask<RefreshResponse>(new RefreshRequest());
-            Ask<MessageReadResponse>(new MessageReadRequest(Player.m_messageDic.Values.First(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET).sn, 2, 2108, 3));
-        }),
-        ("messagereadmultiple", static () => Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest([.. Player.m_messageDic.Keys]))),
+        (
+            "messageRead",
+            static () =>
+            {
+                Others("SendTicket");
+                Ask<RefreshResponse>(new RefreshRequest());
+                Ask<MessageReadResponse>(
+                    new MessageReadRequest(
+                        Player.m_messageDic.Values.First(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET).sn,
+                        2,
+                        2108,
+                        3
+                    )
+                );
+            }
+        ),
+        (
+            "messagereadmultiple",
+            static () => Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest([.. Player.m_messageDic.Keys]))
+        ),
         ("questrewardget", static () => Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(1))),
         ("questreset", static () => Ask<QuestResetResponse>(new QuestResetRequest(2))),
         ("questrefresh", static () => Ask<QuestRefreshResponse>(new QuestRefreshRequest())),
         ("lumenpassbuypass", static () => Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest())),
-        ("lumenpassbuypoint", static () => Ask<LumenPassBuyPointResponse>(new LumenPassBuyPointRequest(ShopManager.Instance.GetShopPackageList(Player.CurrentLumenPass.point_shop_id)!.rewardCount))),
+        (
+            "lumenpassbuypoint",
+            static () =>
+                Ask<LumenPassBuyPointResponse>(
+                    new LumenPassBuyPointRequest(
+                        ShopManager.Instance.GetShopPackageList(Player.CurrentLumenPass.point_shop_id)!.rewardCount
+                    )
+                )
+        ),
         ("lumenpassreward", static () => Ask<LumenPassRewardResponse>(new LumenPassRewardRequest(1))),
         ("lumenpassrewardall", static () => Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true))),
         ("lumenpassseasonrefresh", static () => Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest())),
         ("rankerList", static () => Ask<RankerListResponse>(new RankerListRequest())),
         ("rankerRank", static () => Ask<RankerRankResponse>(new RankerRankRequest())),
         ("shopDailyRefresh", static () => Ask<ShopDailyRefreshResponse>(new ShopDailyRefreshRequest())),
-        ("shopDailyBuy", static () =>
-        {
-            ShopDaily place = ShopManager.Instance.ShopDailys.First(static place => !place.isPurchased && place.rewardType == REWARD_TYPE.CARD);
-            ShopPackageList price = ShopManager.Instance.GetShopPackageList(place.dailyShopId)!;
-            Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(place.slotNo, (int)place.rewardType, place.rewardId, price.priceItemTableItemCode, price.priceValue));
-        }),
+        (
+            "shopDailyBuy",
+            static () =>
+            {
+                ShopDaily place = ShopManager.Instance.ShopDailys.First(static place =>
+                    !place.isPurchased && place.rewardType == REWARD_TYPE.CARD
+                );
+                ShopPackageList price = ShopManager.Instance.GetShopPackageList(place.dailyShopId)!;
+                Ask<ShopDailyBuyResponse>(
+                    new ShopDailyBuyRequest(
+                        place.slotNo,
+                        (int)place.rewardType,
+                        place.rewardId,
+                        price.priceItemTableItemCode,
+                        price.priceValue
+                    )
+                );
+            }
+        ),
         ("shopDailyReset", static () => Ask<ShopDailyResetResponse>(new ShopDailyResetRequest())),
-        ("shopPackageBuy, a Herald", static () => Buy(ShopManager.Instance.GetShopDataList(K.Shop.CATEGORY_TYPE.HR).First(static offer => offer.GetSaleStatus() == K.Shop.Shop_SaleButtonStatus.SELL).id)),
+        (
+            "shopPackageBuy, a Herald",
+            static () =>
+                Buy(
+                    ShopManager
+                        .Instance.GetShopDataList(K.Shop.CATEGORY_TYPE.HR)
+                        .First(static offer => offer.GetSaleStatus() == K.Shop.Shop_SaleButtonStatus.SELL)
+                        .id
+                )
+        ),
         ("shopPackageBuy, the offer for a rank", static () => Buy(ShopManager.Instance.Offers.First().id)),
         ("shopPackageBuy, a link of a chain", static () => Buy(2101711)),
         ("shopPackageList", static () => Ask<ShopPackageListResponse>(new ShopPackageListRequest())),
         ("gamepvpend", static () => Fight<PvpEndResponse>(new PvpEndRequest(), "Win")),
         ("gameaiend", static () => Fight<AIEndResponse>(new AIEndRequest(), "Lose")),
-        ("follow", static () =>
-        {
-            House.Do("Befriend", Player.userId);
-            Until(static () => Player.friendTable.Count == 1);
-            Ask<FollowAddResponse>(new FollowAddRequest(Player.friendTable.Keys.First()));
-        }),
+        (
+            "follow",
+            static () =>
+            {
+                House.Do("Befriend", Player.userId);
+                Until(static () => Player.friendTable.Count == 1);
+                Ask<FollowAddResponse>(new FollowAddRequest(Player.friendTable.Keys.First()));
+            }
+        ),
         ("friendList", static () => Ask<FriendListResponse>(new FriendListRequest())),
         ("followList", static () => Ask<FollowingListResponse>(new FollowingListRequest())),
-        ("unfriended", static () =>
-        {
-            House.Do("Unfriend", Player.userId);
-            Until(static () => Player.friendTable.Count == 0);
-        }),
+        (
+            "unfriended",
+            static () =>
+            {
+                House.Do("Unfriend", Player.userId);
+                Until(static () => Player.friendTable.Count == 0);
+            }
+        ),
         ("teamCreate", static () => Ask<TeamCreateResponse>(new TeamCreateRequest("Saucers", true, "DE", 0, 1, 0, false))),
         ("teamNotice", static () => Ask<TeamNoticeResponse>(new TeamNoticeRequest(Player.PlayerTeamTag, "Bring cake"))),
         ("teamSetting", static () => Ask<TeamSettingReponse>(new TeamSettingRequest(3, false, 2))),
         ("teamNameChange", static () => Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Cups"))),
         ("somebody asks to be let in", static () => House.Do("AskToBeLetIn", Player.userId)),
-        ("teamJoinRequestAccept", static () =>
-        {
-            TeamJoinRequestListResponse list = Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest());
-            Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(list.list![0].uid, true));
-        }),
-        ("teamKick", static () => Ask<TeamKickResponse>(new TeamKickRequest(Player.PlayerTeamTag, Player.PlayerTeam!.members.Find(static member => member.uid != Player.userId)!.uid))),
+        (
+            "teamJoinRequestAccept",
+            static () =>
+            {
+                TeamJoinRequestListResponse list = Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest());
+                Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(list.list![0].uid, true));
+            }
+        ),
+        (
+            "teamKick",
+            static () =>
+                Ask<TeamKickResponse>(
+                    new TeamKickRequest(
+                        Player.PlayerTeamTag,
+                        Player.PlayerTeam!.members.Find(static member => member.uid != Player.userId)!.uid
+                    )
+                )
+        ),
         ("teamDestroy", static () => Ask<TeamDestroyResponse>(new TeamDestroyRequest())),
-        ("friendAdd", static () =>
-        {
-            Others("Befriend");
-            Others("Unfriend");
-            Others("Befriend");
-        }),
-        ("friendRemove", static () =>
-        {
-            long friend = Player.friendTable.Keys.First();
-            Ask<FriendRemoveResponse>(new FriendRemoveRequest(friend));
-            Player.RemoveFriend(friend);
-        }),
-        ("followDelete", static () =>
-        {
-            long followed = Player.followTable.Keys.First();
-            Ask<FollowRemoveResponse>(new FollowRemoveRequest(followed));
-            Player.RemoveFollow(followed);
-        }),
-        ("rankerReward", static () =>
-        {
-            Others("EndSeason");
-            Ask<RankerListResponse>(new RankerListRequest());
-            Ask<RankerRewardResponse>(new RankerRewardRequest());
-        }),
-        ("BillingVerifyPU", static () =>
-        {
-            ShopPackageList product = ShopManager.Instance.Packages.First(static product => product is { isIAP: true, purchaseMaxCount: 0 });
-            BillingInitializeResponse opened = Ask<BillingInitializeResponse>(new BillingInitializeRequest(product.itemID, product.id, 0));
-            Ask<BillingVerifyPUResponse>(new BillingVerifyPURequest(opened.vlresponse));
-        }),
+        (
+            "friendAdd",
+            static () =>
+            {
+                Others("Befriend");
+                Others("Unfriend");
+                Others("Befriend");
+            }
+        ),
+        (
+            "friendRemove",
+            static () =>
+            {
+                long friend = Player.friendTable.Keys.First();
+                Ask<FriendRemoveResponse>(new FriendRemoveRequest(friend));
+                Player.RemoveFriend(friend);
+            }
+        ),
+        (
+            "followDelete",
+            static () =>
+            {
+                long followed = Player.followTable.Keys.First();
+                Ask<FollowRemoveResponse>(new FollowRemoveRequest(followed));
+                Player.RemoveFollow(followed);
+            }
+        ),
+        (
+            "rankerReward",
+            static () =>
+            {
+                Others("EndSeason");
+                Ask<RankerListResponse>(new RankerListRequest());
+                Ask<RankerRewardResponse>(new RankerRewardRequest());
+            }
+        ),
+        (
+            "BillingVerifyPU",
+            static () =>
+            {
+                ShopPackageList product = ShopManager.Instance.Packages.First(static product =>
+                    product is { isIAP: true, purchaseMaxCount: 0 }
+                );
+                BillingInitializeResponse opened = Ask<BillingInitializeResponse>(
+                    new BillingInitializeRequest(product.itemID, product.id, 0)
+                );
+                Ask<BillingVerifyPUResponse>(new BillingVerifyPURequest(opened.vlresponse));
+            }
+        ),
         ("cardtrainingend", static () => Ask<TrainingSaveResponse>(new TrainingSaveRequest(Player.trainingCards[0].cardBaseId, 1))),
         ("friendProfile", static () => Ask<UserInfoResponse>(new UserInfoRequest(Player.userId))),
         ("friendInvite", static () => Ask<FriendInviteResponse>(new FriendInviteRequest())),
@@ -144,68 +248,131 @@ public sealed partial class KeptTwiceTests : ServerTest
         ("refresh", static () => Ask<RefreshResponse>(new RefreshRequest())),
         ("gameStart", static () => Ask<GameStartResponse>(new GameStartRequest())),
         ("gameFriendlyEnd", static () => Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest())),
-        ("modeJoin", static () => Ask<ModeJoinResponse>(new ModeJoinRequest(Player.arenaModeDatas.Find(static mode => mode.m_Table!.MODE_ID == (int)K.NetworkPackets.GAME_TYPE.Arena_standard)!.m_Info!.seasonId))),
+        (
+            "modeJoin",
+            static () =>
+                Ask<ModeJoinResponse>(
+                    new ModeJoinRequest(
+                        Player
+                            .arenaModeDatas.Find(static mode => mode.m_Table!.MODE_ID == (int)K.NetworkPackets.GAME_TYPE.Arena_standard)!
+                            .m_Info!.seasonId
+                    )
+                )
+        ),
         ("gameModeEnd", static () => Fight<GameModeEndResponse>(new GameModeEndRequest(), "WinArena")),
         ("modeWinReward", static () => Ask<ModeWinRewardResponse>(new ModeWinRewardRequest())),
-        ("modeReward", static () =>
-        {
-            Others("EndArena");
-            Ask<GameModeEndResponse>(new GameModeEndRequest());
-            Ask<ModeRewardResponse>(new ModeReward());
-        }),
+        (
+            "modeReward",
+            static () =>
+            {
+                Others("EndArena");
+                Ask<GameModeEndResponse>(new GameModeEndRequest());
+                Ask<ModeRewardResponse>(new ModeReward());
+            }
+        ),
         ("BillingVerifyRM", static () => Ask<BillingVerifyRMResponse>(new BillingVerifyRMRequest())),
         ("tutorialSave", static () => Ask<TutorialSaveResponse>(new TutorialSaveRequest(DB.Instance.tutorialTable.Keys.First()))),
-        ("modeDeckSave", static () =>
-        {
-            Ask<ModeJoinResponse>(new ModeJoinRequest(Player.arenaModeDatas.Find(static mode => mode.m_Table!.MODE_ID == (int)K.NetworkPackets.GAME_TYPE.Arena_sealed)!.m_Info!.seasonId));
-            int[] pool = [.. Player.modeDeckPool!.Select(static card => card.cardBaseId)];
-            Ask<SaveModeDeckResponse>(new SaveModeDeckRequest(0, pool.First(UserData.IsHRCard), [.. pool.Where(static card => !UserData.IsHRCard(card)).Take(7).Select(static card => new K.NetworkPackets.DeckSlot { cardBaseId = card })]));
-        }),
+        (
+            "modeDeckSave",
+            static () =>
+            {
+                Ask<ModeJoinResponse>(
+                    new ModeJoinRequest(
+                        Player
+                            .arenaModeDatas.Find(static mode => mode.m_Table!.MODE_ID == (int)K.NetworkPackets.GAME_TYPE.Arena_sealed)!
+                            .m_Info!.seasonId
+                    )
+                );
+                int[] pool = [.. Player.modeDeckPool!.Select(static card => card.cardBaseId)];
+                Ask<SaveModeDeckResponse>(
+                    new SaveModeDeckRequest(
+                        0,
+                        pool.First(UserData.IsHRCard),
+                        [
+                            .. pool.Where(static card => !UserData.IsHRCard(card))
+                                .Take(7)
+                                .Select(static card => new K.NetworkPackets.DeckSlot { cardBaseId = card }),
+                        ]
+                    )
+                );
+            }
+        ),
         ("somebody founds a team", static () => Others("Found")),
-        ("teamJoinRequest", static () =>
-        {
-            Others("Close");
-            TeamSearchResponse found = Ask<TeamSearchResponse>(new TeamSearchRequest("Kilns"));
-            Ask<TeamInfoResponse>(new TeamInfoRequest(found.teams![0].tag));
-            Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(found.teams[0].id));
-        }),
+        (
+            "teamJoinRequest",
+            static () =>
+            {
+                Others("Close");
+                TeamSearchResponse found = Ask<TeamSearchResponse>(new TeamSearchRequest("Kilns"));
+                Ask<TeamInfoResponse>(new TeamInfoRequest(found.teams![0].tag));
+                Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(found.teams[0].id));
+            }
+        ),
         ("he is let in", static () => Others("LetIn")),
         ("a new member", static () => Others("Join")),
         ("the team has another name", static () => Others("Rename")),
         ("new words at the door", static () => Others("WriteNotice")),
         ("a member's wish", static () => Others("Wish")),
-        ("cardExchangeAccept", static () =>
-        {
-            Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest());
-            Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(Player.cardExchanges[0].uid));
-        }),
+        (
+            "cardExchangeAccept",
+            static () =>
+            {
+                Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest());
+                Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(Player.cardExchanges[0].uid));
+            }
+        ),
         ("cardExchangeRequest", static () => Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard))),
         ("his wish is granted", static () => Others("Grant")),
         ("cardExchangeComplete", static () => Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())),
         ("a member buys the pass", static () => Others("BuyPass")),
-        ("teamBuyPassReward", static () => Ask<TeamBuyPassRewardResponse>(new TeamBuyPassRewardRequest(Player.PlayerTeam!.members.Find(static member => member.nick == "Di")!.uid))),
-        ("teamCardShopTrade", static () =>
-        {
-            TeamCardShopCard offer = Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0];
-            Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id));
-        }),
+        (
+            "teamBuyPassReward",
+            static () =>
+                Ask<TeamBuyPassRewardResponse>(
+                    new TeamBuyPassRewardRequest(Player.PlayerTeam!.members.Find(static member => member.nick == "Di")!.uid)
+                )
+        ),
+        (
+            "teamCardShopTrade",
+            static () =>
+            {
+                TeamCardShopCard offer = Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0];
+                Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id));
+            }
+        ),
         ("teamList", static () => Ask<TeamListResponse>(new TeamListRequest())),
         ("teamMissionRewardCheck", static () => Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest())),
-        ("teamMissionRewardGet", static () =>
-        {
-            Others("EndMission");
-            Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest());
-        }),
+        (
+            "teamMissionRewardGet",
+            static () =>
+            {
+                Others("EndMission");
+                Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest());
+            }
+        ),
         ("he is made master", static () => Others("Promote")),
-        ("teamPromote", static () => Ask<TeamPromoteResponse>(new TeamPromoteRequest(Player.PlayerTeamTag, Player.PlayerTeam!.members.Find(static member => member.nick == "Bo")!.uid, TeamHelper.TEAM_CLEARANCE_MASTER))),
+        (
+            "teamPromote",
+            static () =>
+                Ask<TeamPromoteResponse>(
+                    new TeamPromoteRequest(
+                        Player.PlayerTeamTag,
+                        Player.PlayerTeam!.members.Find(static member => member.nick == "Bo")!.uid,
+                        TeamHelper.TEAM_CLEARANCE_MASTER
+                    )
+                )
+        ),
         ("a member leaves", static () => Others("Leave")),
-        ("a gift that is still his when he goes", static () =>
-        {
-            Others("Join");
-            Others("MayWish");
-            Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard));
-            Others("Grant");
-        }),
+        (
+            "a gift that is still his when he goes",
+            static () =>
+            {
+                Others("Join");
+                Others("MayWish");
+                Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard));
+                Others("Grant");
+            }
+        ),
         ("he is shown the door", static () => Others("Kick")),
     ];
 
@@ -250,18 +417,40 @@ public sealed partial class KeptTwiceTests : ServerTest
     private static readonly HashSet<string> Elsewhere =
     [
         // before there is a session
-        "channelaccountinfo", "loginpre", "login", "firstLogin", "houseCodeUse", "houseCodeEnd",
+        "channelaccountinfo",
+        "loginpre",
+        "login",
+        "firstLogin",
+        "houseCodeUse",
+        "houseCodeEnd",
         // only others learn of it, or the window alone
-        "teamInvite", "teamInviteLink", "teamInviteMass", "teamJoinMyRequestList", "teamJoinRequestCancel", "teamMyClearance", "gameObserveStart", "gameObserveEnd", "replayEnd",
+        "teamInvite",
+        "teamInviteLink",
+        "teamInviteMass",
+        "teamJoinMyRequestList",
+        "teamJoinRequestCancel",
+        "teamMyClearance",
+        "gameObserveStart",
+        "gameObserveEnd",
+        "replayEnd",
         // like another that is here: by invitation, by the other way out, and with time
-        "friendAdd", "teamJoin", "teamQuit", "cardExchangeCancel",
+        "friendAdd",
+        "teamJoin",
+        "teamQuit",
+        "cardExchangeCancel",
         // the game asks by itself
-        "progressSave", "modeList",
+        "progressSave",
+        "modeList",
         // of battles that were fought: see WindowlessGame
-        "replaylist", "replaySearch", "replaydownload", "replayShare", "replayLike",
+        "replaylist",
+        "replaySearch",
+        "replaydownload",
+        "replayShare",
+        "replayLike",
     ];
 
-    private static int FirstCard => Player.cards!.First(static card => card.state == (int)CardDataState.Own && !UserData.IsHRCard(card.cardBaseId)).cardBaseId;
+    private static int FirstCard =>
+        Player.cards!.First(static card => card.state == (int)CardDataState.Own && !UserData.IsHRCard(card.cardBaseId)).cardBaseId;
 
     [Fact]
     public void Whatever_is_done_the_game_knows_what_a_new_sign_in_would_tell()
@@ -288,10 +477,23 @@ public sealed partial class KeptTwiceTests : ServerTest
             SortedDictionary<string, string> told = Arrive();
             BackToLobby();
             Look(told);
-            wrong.AddRange(held.Keys.Union(told.Keys).Where(path => held.GetValueOrDefault(path) != told.GetValueOrDefault(path) && !Different.Keys.Any(known => path.StartsWith(known.Split(' ')[0], StringComparison.Ordinal) && path.Contains(known.Split(' ')[^1], StringComparison.Ordinal)))
-                .Select(path => $"{some[0].Name} … {some[^1].Name}: {path} is {held.GetValueOrDefault(path, "none")} and would be {told.GetValueOrDefault(path, "none")}"));
+            wrong.AddRange(
+                held.Keys.Union(told.Keys)
+                    .Where(path =>
+                        held.GetValueOrDefault(path) != told.GetValueOrDefault(path)
+                        && !Different.Keys.Any(known =>
+                            path.StartsWith(known.Split(' ')[0], StringComparison.Ordinal)
+                            && path.Contains(known.Split(' ')[^1], StringComparison.Ordinal)
+                        )
+                    )
+                    .Select(path =>
+                        $"{some[0].Name} … {some[^1].Name}: {path} is {held.GetValueOrDefault(path, "none")} and would be {told.GetValueOrDefault(path, "none")}"
+                    )
+            );
         }
-        wrong.AddRange(home::RuneClash.HomeServer.GameApi.Known.Except(asked).Except(Elsewhere).Select(static command => $"nobody has tried {command}"));
+        wrong.AddRange(
+            home::RuneClash.HomeServer.GameApi.Known.Except(asked).Except(Elsewhere).Select(static command => $"nobody has tried {command}")
+        );
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
@@ -313,7 +515,8 @@ public sealed partial class KeptTwiceTests : ServerTest
         Assert.InRange(Player.GetCurSeasonRemainTime() + now - Player.rankSeasonSchedule!.nextSeasonKey, -Moment, Moment);
     }
 
-    private static void SetClock(DateTimeOffset time) => ServerWorld.SetClock(time.ToUnixTimeSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+    private static void SetClock(DateTimeOffset time) =>
+        ServerWorld.SetClock(time.ToUnixTimeSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds());
 
     /// <summary>He has something of everything.</summary>
     private void ArriveRich()
@@ -342,15 +545,25 @@ public sealed partial class KeptTwiceTests : ServerTest
     private static void BurnTickets()
     {
         House.Do(nameof(BurnTickets), Player.userId);
-        foreach (Messages ticket in Player.m_messageDic.Values.Where(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET).ToArray())
+        foreach (
+            Messages ticket in Player.m_messageDic.Values.Where(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET).ToArray()
+        )
             Player.RemoveMessageSn(ticket.sn);
     }
 
     /// <summary>At the lobby, too.</summary>
     private static void Look(SortedDictionary<string, string> known)
     {
-        foreach (UIWidget widget in MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>()!.Obj.All<UIWidget>().Concat(MainSystem.GetTopbar()!.topbarObj!.All<UIWidget>()))
-            known[$"lobby {widget.Obj.Path}"] = widget is UILabel label ? label.text : widget is UISprite sprite ? sprite.spriteName : "there";
+        foreach (
+            UIWidget widget in MainSystem
+                .GUIMgr.GetUI<GUIWindow_MainUI>()!
+                .Obj.All<UIWidget>()
+                .Concat(MainSystem.GetTopbar()!.topbarObj!.All<UIWidget>())
+        )
+            known[$"lobby {widget.Obj.Path}"] =
+                widget is UILabel label ? label.text
+                : widget is UISprite sprite ? sprite.spriteName
+                : "there";
     }
 
     /// <summary>Until all is answered, and what others have done has come.</summary>
@@ -360,7 +573,10 @@ public sealed partial class KeptTwiceTests : ServerTest
         int quiet = 0;
         Until(() =>
         {
-            quiet = Array.Exists(Enum.GetValues<enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue) || !TalkSystem.Instance.IsConnected() ? 0 : quiet + 1;
+            quiet =
+                Array.Exists(Enum.GetValues<enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue) || !TalkSystem.Instance.IsConnected()
+                    ? 0
+                    : quiet + 1;
             return quiet == Moment;
         });
     }
@@ -377,17 +593,24 @@ public sealed partial class KeptTwiceTests : ServerTest
         asked.Add(request._command);
         T? reply = null;
         string refused = "";
-        MainSystem.HttpClient!.send<T>(request, told =>
-        {
-            reply = told;
-            return true;
-        }, _ => refused = request._command, true, false);
+        MainSystem.HttpClient!.send<T>(
+            request,
+            told =>
+            {
+                reply = told;
+                return true;
+            },
+            _ => refused = request._command,
+            true,
+            false
+        );
         Until(() => reply != null || refused.Length > 0);
         Assert.Equal(("", 0), (refused, reply?._error ?? 0));
         return reply!;
     }
 
-    private static void Buy(int product) => Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest(product, ShopManager.Instance.GetShopPackageHash(false)));
+    private static void Buy(int product) =>
+        Ask<ShopPackageBuyResponse>(new ShopPackageBuyRequest(product, ShopManager.Instance.GetShopPackageHash(false)));
 
     private static void Fight<T>(Request request, string outcome)
         where T : Response, new()

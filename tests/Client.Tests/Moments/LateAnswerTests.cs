@@ -18,7 +18,8 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     private readonly HashSet<string> pressed = [];
     private readonly HashSet<string> asked = [];
 
-    private static enumCmd[] Waiting => [.. Enum.GetValues<enumCmd>().Where(static command => MainSystem.HttpClient?.HasRequestInQueue(command) == true)];
+    private static enumCmd[] Waiting =>
+        [.. Enum.GetValues<enumCmd>().Where(static command => MainSystem.HttpClient?.HasRequestInQueue(command) == true)];
 
     private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();
 
@@ -28,7 +29,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     {
         List<string> wrong = [];
         foreach ((string name, Action demo) in LobbyWindows.All)
-            for (bool isDone = false; !isDone && Open(demo);)
+            for (bool isDone = false; !isDone && Open(demo); )
             {
                 isDone = PressAll(Front!);
                 if (Waiting.Length > 0 && !MainSystem.SceneChanging)
@@ -43,16 +44,22 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     public void Nobody_waits_in_a_battle_for_what_would_have_been_read_in_the_lobby()
     {
         Assert.True(Open(LobbyDemos.Lobby));
-        MainSystem.HttpClient!.send<BillingVerifyPUResponse>(new BillingVerifyPURequest(""), static reply =>
-        {
-            reply.SetComplete(false);
-            MainSystem.HttpClient!.send<RefreshResponse>(new RefreshRequest(), static _ =>
+        MainSystem.HttpClient!.send<BillingVerifyPUResponse>(
+            new BillingVerifyPURequest(""),
+            static reply =>
             {
-                MainSystem.ShowPopupOk("Too late.");
+                reply.SetComplete(false);
+                MainSystem.HttpClient!.send<RefreshResponse>(
+                    new RefreshRequest(),
+                    static _ =>
+                    {
+                        MainSystem.ShowPopupOk("Too late.");
+                        return true;
+                    }
+                );
                 return true;
-            });
-            return true;
-        });
+            }
+        );
         Assert.Empty(Leave());
     }
 
@@ -131,7 +138,9 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         if (!MainSystem.wasCreated || !MainSystem.IsLobby || Front == null)
             return false;
         // demos have done without
-        typeof(MainSystem).GetField("httpClient", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(MainSystem.Instance, MainSystem.Instance!.Obj.Add<K.HTTP.Client>());
+        typeof(MainSystem)
+            .GetField("httpClient", BindingFlags.Instance | BindingFlags.NonPublic)!
+            .SetValue(MainSystem.Instance, MainSystem.Instance!.Obj.Add<K.HTTP.Client>());
         server.Take();
         server.MayAnswer.Reset();
         return true;
@@ -159,7 +168,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     /// <summary>However busy this machine is.</summary>
     private static void WaitForAnswers(Action? meanwhile = null)
     {
-        for (long end = Environment.TickCount64 + Milliseconds; Waiting.Length > 0 && Environment.TickCount64 < end;)
+        for (long end = Environment.TickCount64 + Milliseconds; Waiting.Length > 0 && Environment.TickCount64 < end; )
         {
             meanwhile?.Invoke();
             Steps(1);
@@ -173,7 +182,14 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     {
         while (Front == window && !MainSystem.SceneChanging)
         {
-            if (window.Obj.All<Component>().Where(static part => part is IOnClick).Select(static part => part.Obj).FirstOrDefault(part => UICamera.IsWithinReach(part) && pressed.Add(NameOf(part))) is not { } thing)
+            if (
+                window
+                    .Obj.All<Component>()
+                    .Where(static part => part is IOnClick)
+                    .Select(static part => part.Obj)
+                    .FirstOrDefault(part => UICamera.IsWithinReach(part) && pressed.Add(NameOf(part)))
+                is not { } thing
+            )
                 return true;
             UICamera.TakeEachClick();
             UICamera.ClickAt(thing);

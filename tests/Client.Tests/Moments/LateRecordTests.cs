@@ -16,8 +16,15 @@ public sealed class LateRecordTests : BattleTest
         from uid in new[] { MainSystem.userId, DemoPlayer.FirstFriend, Stranger }
         from command in Enum.GetValues<CmdNo>()
         from kind in Enum.GetValues<ChatMsgCommander.Cmd>()
-        let text = string.Create(CultureInfo.InvariantCulture, $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good evening")
-        select new RecvPacket(TcpResult.OK, (int)command, $$"""{"uid":{{uid}},"fuid":{{uid}},"teamId":1,"serverId":1,"content":"{{text}}"}""");
+        let text = string.Create(
+            CultureInfo.InvariantCulture,
+            $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good evening"
+        )
+        select new RecvPacket(
+            TcpResult.OK,
+            (int)command,
+            $$"""{"uid":{{uid}},"fuid":{{uid}},"teamId":1,"serverId":1,"content":"{{text}}"}"""
+        );
 
     [Fact]
     public void Nothing_that_the_chat_tells_comes_between_the_player_and_his_battle()

@@ -17,8 +17,13 @@ public sealed class LoweredTests : ScreenTest
         if (RestAfter(Demos.All[name]) is not { } left)
             return;
 
-        string raised = string.Join('\n', left.Keys.Union(atRest!.Keys).Where(thing => left.GetValueOrDefault(thing) != atRest.GetValueOrDefault(thing)).Order(StringComparer.Ordinal)
-            .Select(thing => $"{thing}: {atRest.GetValueOrDefault(thing)} -> {left.GetValueOrDefault(thing)}"));
+        string raised = string.Join(
+            '\n',
+            left.Keys.Union(atRest!.Keys)
+                .Where(thing => left.GetValueOrDefault(thing) != atRest.GetValueOrDefault(thing))
+                .Order(StringComparer.Ordinal)
+                .Select(thing => $"{thing}: {atRest.GetValueOrDefault(thing)} -> {left.GetValueOrDefault(thing)}")
+        );
         Assert.True(raised == "", raised);
     }
 

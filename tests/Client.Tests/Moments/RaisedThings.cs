@@ -12,24 +12,51 @@ internal static class RaisedThings
     private static readonly HashSet<string> Passing =
     [
         // set once for a process, which has several games here
-        "Log.Written", "Log.Unhandled", "DebugLogForGantry.<Shows>k__BackingField", "ClassTable.isStale",
+        "Log.Written",
+        "Log.Unhandled",
+        "DebugLogForGantry.<Shows>k__BackingField",
+        "ClassTable.isStale",
         // taken back by whoever draws or writes
         "Store.changed",
         // how it was last: read only while it counts
-        "MusicDip.least", "FigureStance.viewerHeading", "GameObjectPool.isClear", "MainSystem.<gameMode>k__BackingField", "ShaderManager.shaderQuality", "UICamera.sinceClick", "UICamera.hasChanged", "LobbyDemos.<Opened>k__BackingField",
+        "MusicDip.least",
+        "FigureStance.viewerHeading",
+        "GameObjectPool.isClear",
+        "MainSystem.<gameMode>k__BackingField",
+        "ShaderManager.shaderQuality",
+        "UICamera.sinceClick",
+        "UICamera.hasChanged",
+        "LobbyDemos.<Opened>k__BackingField",
     ];
 
-    private static readonly FieldInfo[] Statics = [.. new[] { typeof(MainSystem), typeof(UICamera), typeof(Engine) }.SelectMany(static type => type.Assembly.GetTypes())
-        .Where(static type => !type.ContainsGenericParameters && !type.Name.StartsWith('<')).SelectMany(static type => SwitchesOf(type, BindingFlags.Static))];
+    private static readonly FieldInfo[] Statics =
+    [
+        .. new[] { typeof(MainSystem), typeof(UICamera), typeof(Engine) }
+            .SelectMany(static type => type.Assembly.GetTypes())
+            .Where(static type => !type.ContainsGenericParameters && !type.Name.StartsWith('<'))
+            .SelectMany(static type => SwitchesOf(type, BindingFlags.Static)),
+    ];
 
-    private static readonly FieldInfo[] Singles = [.. typeof(MainSystem).Assembly.GetTypes().Select(FreshGame.SingleOf).OfType<FieldInfo>()];
+    private static readonly FieldInfo[] Singles =
+    [
+        .. typeof(MainSystem).Assembly.GetTypes().Select(FreshGame.SingleOf).OfType<FieldInfo>(),
+    ];
 
     public static Dictionary<string, string> Now()
     {
         Dictionary<string, string> lines = [];
         foreach (FieldInfo field in Statics)
             Put(field, null);
-        foreach (object lasting in Singles.Select(static single => single.GetValue(null)).Append(MainSystem.Instance).Append(MainSystem.GUIMgr).Append(MainSystem.userData).Append(MainSystem.userData.News).Append(MainUI.Shown).OfType<object>())
+        foreach (
+            object lasting in Singles
+                .Select(static single => single.GetValue(null))
+                .Append(MainSystem.Instance)
+                .Append(MainSystem.GUIMgr)
+                .Append(MainSystem.userData)
+                .Append(MainSystem.userData.News)
+                .Append(MainUI.Shown)
+                .OfType<object>()
+        )
         {
             for (Type? type = lasting.GetType(); type != null && type != typeof(object) && type != typeof(Component); type = type.BaseType)
                 foreach (FieldInfo field in SwitchesOf(type, BindingFlags.Instance))
@@ -39,13 +66,29 @@ internal static class RaisedThings
         lines["the lobby is dimmed"] = $"{MainSystem.GUIMgr.popupBg is { Obj.Active: true }}";
         return lines;
 
-        void Put(FieldInfo field, object? owner) => lines[NameOf(field)] = field.GetValue(owner) is Delegate told
-            ? string.Join(" + ", told.GetInvocationList().Select(static one => $"{one.Method.DeclaringType?.Name}.{one.Method.Name}").Order(StringComparer.Ordinal))
-            : Convert.ToString(field.GetValue(owner), CultureInfo.InvariantCulture) ?? "";
+        void Put(FieldInfo field, object? owner) =>
+            lines[NameOf(field)] = field.GetValue(owner) is Delegate told
+                ? string.Join(
+                    " + ",
+                    told.GetInvocationList()
+                        .Select(static one => $"{one.Method.DeclaringType?.Name}.{one.Method.Name}")
+                        .Order(StringComparer.Ordinal)
+                )
+                : Convert.ToString(field.GetValue(owner), CultureInfo.InvariantCulture) ?? "";
     }
 
-    private static IEnumerable<FieldInfo> SwitchesOf(Type type, BindingFlags where) => type.GetFields(where | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-        .Where(static field => !field.IsLiteral && !Passing.Contains(NameOf(field)) && (field.FieldType == typeof(bool) || field.FieldType == typeof(float) || field.FieldType.IsEnum || typeof(Delegate).IsAssignableFrom(field.FieldType)));
+    private static IEnumerable<FieldInfo> SwitchesOf(Type type, BindingFlags where) =>
+        type.GetFields(where | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+            .Where(static field =>
+                !field.IsLiteral
+                && !Passing.Contains(NameOf(field))
+                && (
+                    field.FieldType == typeof(bool)
+                    || field.FieldType == typeof(float)
+                    || field.FieldType.IsEnum
+                    || typeof(Delegate).IsAssignableFrom(field.FieldType)
+                )
+            );
 
     private static string NameOf(FieldInfo field) => $"{field.DeclaringType!.Name}.{field.Name}";
 }

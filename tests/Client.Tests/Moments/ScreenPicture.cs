@@ -17,7 +17,18 @@ internal static class ScreenPicture
     public static SortedDictionary<string, string> OfWords(string path)
     {
         SortedDictionary<string, string> lines = Of();
-        foreach (string other in lines.Keys.Where(key => !key.StartsWith(path, StringComparison.Ordinal) || !(key.EndsWith(".text", StringComparison.Ordinal) || key.EndsWith(".spriteName", StringComparison.Ordinal) || key.EndsWith(":UIButton", StringComparison.Ordinal))).ToArray())
+        foreach (
+            string other in lines
+                .Keys.Where(key =>
+                    !key.StartsWith(path, StringComparison.Ordinal)
+                    || !(
+                        key.EndsWith(".text", StringComparison.Ordinal)
+                        || key.EndsWith(".spriteName", StringComparison.Ordinal)
+                        || key.EndsWith(":UIButton", StringComparison.Ordinal)
+                    )
+                )
+                .ToArray()
+        )
             lines.Remove(other);
         return lines;
     }
@@ -46,7 +57,16 @@ internal static class ScreenPicture
         where before != after && before != Moves && after != Moves && first.ContainsKey(OwnerOf(key)) == second.ContainsKey(OwnerOf(key))
         select $"{key}: {before} -> {after}";
 
-    private static string OwnerOf(string key) => key[..Math.Max(0, key.LastIndexOfAny([':', '/'], key.Contains(':', StringComparison.Ordinal) ? key.IndexOf(':', StringComparison.Ordinal) : key.Length - 1))];
+    private static string OwnerOf(string key) =>
+        key[
+            ..Math.Max(
+                0,
+                key.LastIndexOfAny(
+                    [':', '/'],
+                    key.Contains(':', StringComparison.Ordinal) ? key.IndexOf(':', StringComparison.Ordinal) : key.Length - 1
+                )
+            )
+        ];
 
     private static SortedDictionary<string, string> Of(SceneObject? without = null)
     {
@@ -59,21 +79,31 @@ internal static class ScreenPicture
     private static void Add(SortedDictionary<string, string> lines, SceneObject obj, string path, SceneObject? without)
     {
         Transform t = obj.Transform;
-        lines[path] = $"at {N(t.LocalPosition.X)} {N(t.LocalPosition.Y)} turned {N(t.LocalEuler.Z)} size {N(t.LocalScale.X)} {N(t.LocalScale.Y)}";
+        lines[path] =
+            $"at {N(t.LocalPosition.X)} {N(t.LocalPosition.Y)} turned {N(t.LocalEuler.Z)} size {N(t.LocalScale.X)} {N(t.LocalScale.Y)}";
         foreach (Component own in obj.Components)
         {
             // the others move these, or know what they show
             if (own is not (UiRect or BoxArea or UIButton))
                 continue;
             string name = $"{path}:{own.GetType().Name}";
-            lines[name] = own is UIButton button ? $"{button.state}" : own.Enabled ? "on" : "off";
+            lines[name] =
+                own is UIButton button ? $"{button.state}"
+                : own.Enabled ? "on"
+                : "off";
             foreach (Member member in MembersOf(own.GetType()))
                 lines[$"{name}.{member.Name}"] = Say(member.Get(own));
         }
         Dictionary<string, int> twins = [];
         // rows that a list uses again come in any order
-        foreach (SceneObject child in Enumerable.Range(0, t.Count).Select(i => t[i].Obj).Where(child => child.OwnActive && child != without)
-            .OrderByDescending(static child => MathF.Round(child.Transform.LocalPosition.Y)).ThenBy(static child => MathF.Round(child.Transform.LocalPosition.X)))
+        foreach (
+            SceneObject child in Enumerable
+                .Range(0, t.Count)
+                .Select(i => t[i].Obj)
+                .Where(child => child.OwnActive && child != without)
+                .OrderByDescending(static child => MathF.Round(child.Transform.LocalPosition.Y))
+                .ThenBy(static child => MathF.Round(child.Transform.LocalPosition.X))
+        )
         {
             int n = twins[child.Name] = twins.GetValueOrDefault(child.Name) + 1;
             Add(lines, child, n == 1 ? $"{path}/{child.Name}" : $"{path}/{child.Name}[{n}]", without);
@@ -88,17 +118,18 @@ internal static class ScreenPicture
         return all;
     }
 
-    private static string Say(object? value) => value switch
-    {
-        null => None,
-        Asset asset => asset.Name,
-        float number => N(number),
-        Vec2 v => $"{N(v.X)} {N(v.Y)}",
-        Vec3 v => $"{N(v.X)} {N(v.Y)} {N(v.Z)}",
-        Vec4 v => $"{N(v.X)} {N(v.Y)} {N(v.Z)} {N(v.W)}",
-        Color c => $"{N(c.R)} {N(c.G)} {N(c.B)} {N(c.A)}",
-        _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
-    };
+    private static string Say(object? value) =>
+        value switch
+        {
+            null => None,
+            Asset asset => asset.Name,
+            float number => N(number),
+            Vec2 v => $"{N(v.X)} {N(v.Y)}",
+            Vec3 v => $"{N(v.X)} {N(v.Y)} {N(v.Z)}",
+            Vec4 v => $"{N(v.X)} {N(v.Y)} {N(v.Z)} {N(v.W)}",
+            Color c => $"{N(c.R)} {N(c.G)} {N(c.B)} {N(c.A)}",
+            _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+        };
 
     /// <summary>To a twentieth: movements end a little beside their goal.</summary>
     private static string N(float number) => (MathF.Round(number * 20) / 20).ToString("0.##;-0.##;0", CultureInfo.InvariantCulture);

@@ -17,10 +17,31 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     /// <summary>Where each click is meant, and why.</summary>
     private static readonly (string Why, string[] Names)[] EachCounts =
     [
-        ("leads on by one", ["sort", "hrEditUI/filter", "next", "previous", "higher", "lower", "plus", "minus", "tip", "faster", "slower", "zoom/above", "above/left", "above/right"]),
+        (
+            "leads on by one",
+            [
+                "sort",
+                "hrEditUI/filter",
+                "next",
+                "previous",
+                "higher",
+                "lower",
+                "plus",
+                "minus",
+                "tip",
+                "faster",
+                "slower",
+                "zoom/above",
+                "above/left",
+                "above/right",
+            ]
+        ),
         ("opens the next one, or hurries", ["p/card"]),
         ("says each time that it rests, while the battle goes on", ["hand/skill"]),
-        ("a switch", ["music", "sounds", "preview", "alert", "alarm", "mute/button", "colors/c", "filters/r", "filters/k", "mission/filter"]),
+        (
+            "a switch",
+            ["music", "sounds", "preview", "alert", "alarm", "mute/button", "colors/c", "filters/r", "filters/k", "mission/filter"]
+        ),
     ];
 
     private readonly HeldLine line = new();
@@ -31,7 +52,11 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     [Fact]
     public void Two_clicks_do_what_one_does()
     {
-        foreach ((string name, Action demo) in LobbyWindows.All.Concat(Demos.All.Where(static demo => Battles.Contains(demo.Value.Method.DeclaringType))))
+        foreach (
+            (string name, Action demo) in LobbyWindows.All.Concat(
+                Demos.All.Where(static demo => Battles.Contains(demo.Value.Method.DeclaringType))
+            )
+        )
         {
             Enter(demo);
             foreach (string thing in Things().Select(static own => own.Path).Where(path => tried.Add(NameOf(path))).ToArray())
@@ -49,7 +74,8 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
         base.Dispose(disposing);
     }
 
-    private static bool IsMeant(string thing) => EachCounts.SelectMany(static own => own.Names).Any(name => NameOf(thing).EndsWith("/" + name, StringComparison.Ordinal));
+    private static bool IsMeant(string thing) =>
+        EachCounts.SelectMany(static own => own.Names).Any(name => NameOf(thing).EndsWith("/" + name, StringComparison.Ordinal));
 
     /// <returns>What the second click has done.</returns>
     private string[] More(Action demo, string thing)
@@ -89,7 +115,11 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
         Steps(1);
         SortedDictionary<string, string> seen = isLobby ? Everything.Known() : [];
         // not how a button looks with the pointer on it
-        foreach ((string part, string look) in ScreenPicture.OfWords("").Where(static part => !part.Key.EndsWith(":UIButton", StringComparison.Ordinal)))
+        foreach (
+            (string part, string look) in ScreenPicture
+                .OfWords("")
+                .Where(static part => !part.Key.EndsWith(":UIButton", StringComparison.Ordinal))
+        )
             seen[part] = look;
         if (isLobby)
             seen["asked"] = line.TakeRequests();
@@ -112,7 +142,11 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
         return true;
     }
 
-    private static IEnumerable<SceneObject> Things() => UiRoot.list.SelectMany(static root => root.Obj.All<BoxArea>()).Select(static area => area.Obj).Where(static own => IsThing(own) && UICamera.IsWithinReach(own));
+    private static IEnumerable<SceneObject> Things() =>
+        UiRoot
+            .list.SelectMany(static root => root.Obj.All<BoxArea>())
+            .Select(static area => area.Obj)
+            .Where(static own => IsThing(own) && UICamera.IsWithinReach(own));
 
     private static bool IsThing(SceneObject own) => own.Components.Any(static part => part is IOnClick or IOnPress);
 

@@ -40,7 +40,13 @@ public sealed class SecondTimeTests : PlayedBattle
         List<string> changed = [];
         foreach ((string name, Action demo) in Demos.All)
         {
-            if (Others.ContainsKey(name) || (demo.Method.DeclaringType!.Namespace != typeof(LobbyDemos).Namespace && demo.Method.DeclaringType != typeof(LessonWindowDemos)))
+            if (
+                Others.ContainsKey(name)
+                || (
+                    demo.Method.DeclaringType!.Namespace != typeof(LobbyDemos).Namespace
+                    && demo.Method.DeclaringType != typeof(LessonWindowDemos)
+                )
+            )
                 continue;
             LobbyDemos.Opened = null;
             StandStill(1);
@@ -135,7 +141,10 @@ public sealed class SecondTimeTests : PlayedBattle
             DemoPlayer.SignIn();
             Chance.Begin(1);
             Assert.True(TutorialManager.Instance!.StartTutorial(1, false));
-            MainSystem.PlayInGameTutorial(DB.Instance.FindTutorialConfigData(DB.Instance.FindTutorialProperty(1)!.TUTORIAL_EVENT_PARAM), changeScene: true);
+            MainSystem.PlayInGameTutorial(
+                DB.Instance.FindTutorialConfigData(DB.Instance.FindTutorialProperty(1)!.TUTORIAL_EVENT_PARAM),
+                changeScene: true
+            );
             StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
             SortedDictionary<string, string>[] seen = [.. LookAt(0, 1, 5, 10)];
             Assert.Empty(Changes(first ??= seen, seen));
@@ -167,16 +176,18 @@ public sealed class SecondTimeTests : PlayedBattle
         foreach (TutorialProperty row in DB.Instance.tutorialTable.Values.Where(static row => row.TUTORIAL_EVENT == enumTutorialEvent.None))
         {
             LobbyDemos.Opened = null;
-            (row.ID switch
-            {
-                4 => LessonWindowDemos.Deck,
-                5 => LessonWindowDemos.Shop,
-                6 => ModeDemos.Lesson,
-                7 => TeamDemos.Lesson,
-                8 => TeamDemos.SwapLesson,
-                9 => TeamDemos.ShopLesson,
-                _ => (Action)LobbyDemos.Lobby,
-            })();
+            (
+                row.ID switch
+                {
+                    4 => LessonWindowDemos.Deck,
+                    5 => LessonWindowDemos.Shop,
+                    6 => ModeDemos.Lesson,
+                    7 => TeamDemos.Lesson,
+                    8 => TeamDemos.SwapLesson,
+                    9 => TeamDemos.ShopLesson,
+                    _ => (Action)LobbyDemos.Lobby,
+                }
+            )();
             Action<MainUI> open = LobbyDemos.Opened ?? (_ => Assert.True(Lessons.CheckTutorialStart(row.CHECK_POINT), row.SCRIPT));
             Play(row, open);
             changed.AddRange(Changes(Play(row, open), Play(row, open)).Select(line => $"{row.ID} {line}"));
@@ -201,7 +212,10 @@ public sealed class SecondTimeTests : PlayedBattle
                 KnowAllElse(row);
                 open(lobby);
             });
-            Assert.Equal((row.ID, true), (TutorialManager.Instance!.CurrentTutorialId, PopupTutorial.Shown is { _tutorialText.OwnActive: true }));
+            Assert.Equal(
+                (row.ID, true),
+                (TutorialManager.Instance!.CurrentTutorialId, PopupTutorial.Shown is { _tutorialText.OwnActive: true })
+            );
             List<SortedDictionary<string, string>> seen = [];
             foreach (int frames in (int[])[1, 90, 90])
             {
@@ -235,7 +249,9 @@ public sealed class SecondTimeTests : PlayedBattle
     }
 
     private static IEnumerable<string> Changes(SortedDictionary<string, string>[] first, SortedDictionary<string, string>[] second) =>
-        first.Zip(second).SelectMany(static (both, moment) => ScreenPicture.Changes(both.First, both.Second).Select(line => $"({moment}) {line}"));
+        first
+            .Zip(second)
+            .SelectMany(static (both, moment) => ScreenPicture.Changes(both.First, both.Second).Select(line => $"({moment}) {line}"));
 
     private static SortedDictionary<string, string> Show(Action<MainUI> open)
     {

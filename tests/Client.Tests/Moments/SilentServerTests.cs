@@ -27,7 +27,13 @@ public sealed class SilentServerTests : BattleTest
         MainSystem.LoadMain();
         Steps(2);
         MainSystem.Load_LogicMain();
-        TcpServer here = new() { serverId = 1, host = "127.0.0.1", port = ((IPEndPoint)server.LocalEndpoint).Port, name = "here" };
+        TcpServer here = new()
+        {
+            serverId = 1,
+            host = "127.0.0.1",
+            port = ((IPEndPoint)server.LocalEndpoint).Port,
+            name = "here",
+        };
         TcpServerSelector.Instance.SetServers(new Response { pvpServers = [here], obServers = [here] });
     }
 
@@ -46,7 +52,17 @@ public sealed class SilentServerTests : BattleTest
         MainSystem.userData.userId = (long)enumTeam.Blue;
         using Socket line = Connect(MainSystem.NetClientForGame_);
         (int blue, int red) = AiDuel.HeraldsOf(5);
-        Tell(line, new PlayerList { _cmdno = (int)CmdNo.playerlist, modeId = (int)GAME_TYPE.pvp, randomseed = 5, gameRule = enumGameMode.SCORE, players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)] });
+        Tell(
+            line,
+            new PlayerList
+            {
+                _cmdno = (int)CmdNo.playerlist,
+                modeId = (int)GAME_TYPE.pvp,
+                randomseed = 5,
+                gameRule = enumGameMode.SCORE,
+                players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)],
+            }
+        );
         TellUntil(line, static () => SceneGame.Instance is { loadingState: SceneGame.LoadingState.LoadCompleted });
         Tell(line, new DoneLoading());
         Tell(line, new Command { _cmdno = (int)CmdNo.start });
@@ -81,13 +97,29 @@ public sealed class SilentServerTests : BattleTest
     private void Tell(Socket line, Command record, int playTime = 0)
     {
         told++;
-        foreach (Command each in (Command[])[record, new GamePing { _cmdno = (int)CmdNo.gamePing, playtime_msec = playTime, last_ping_msec = told }])
+        foreach (
+            Command each in (Command[])
+                [
+                    record,
+                    new GamePing
+                    {
+                        _cmdno = (int)CmdNo.gamePing,
+                        playtime_msec = playTime,
+                        last_ping_msec = told,
+                    },
+                ]
+        )
             line.Send(K.AESCipher.Pack(0, each._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(each)), null, isBigEndianHeader: false)!);
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            Engine.Step(0.001);
-            return TcpClients.Instance.game.LatencyMs == told;
-        }, 60_000));
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    Engine.Step(0.001);
+                    return TcpClients.Instance.game.LatencyMs == told;
+                },
+                60_000
+            )
+        );
     }
 
     private void TellUntil(Socket line, System.Func<bool> isSo, int playTime = 0)
@@ -100,5 +132,6 @@ public sealed class SilentServerTests : BattleTest
         }
     }
 
-    private static PlayerList.Player Player(int herald, enumTeam team) => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
+    private static PlayerList.Player Player(int herald, enumTeam team) =>
+        AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
 }

@@ -26,9 +26,15 @@ public sealed partial class TwoMachinesTests : PlayerTest
     [Fact]
     public void Only_what_stays_on_a_machine_goes_by_its_clock()
     {
-        Dictionary<string, string> files = Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)
-            .Select(static file => (Name: Path.GetFileName(file), Text: File.ReadAllText(file))).Where(static file => MachineTime().IsMatch(file.Text)).ToDictionary(static file => file.Name, static file => file.Text);
-        Assert.Equal(OwnClock.Keys.SelectMany(static names => names.Split(' ')).Order(StringComparer.Ordinal), files.Keys.Order(StringComparer.Ordinal));
+        Dictionary<string, string> files = Directory
+            .EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)
+            .Select(static file => (Name: Path.GetFileName(file), Text: File.ReadAllText(file)))
+            .Where(static file => MachineTime().IsMatch(file.Text))
+            .ToDictionary(static file => file.Name, static file => file.Text);
+        Assert.Equal(
+            OwnClock.Keys.SelectMany(static names => names.Split(' ')).Order(StringComparer.Ordinal),
+            files.Keys.Order(StringComparer.Ordinal)
+        );
         // between the two moments clocks may be put forward for the summer
         Assert.DoesNotContain(files, static file => LocalSum().IsMatch(file.Value));
     }
@@ -56,9 +62,30 @@ public sealed partial class TwoMachinesTests : PlayerTest
 
         static IEnumerable<(string Text, string Read)> Texts()
         {
-            foreach (MethodInfo write in typeof(ChatMsgCommander).GetMethods().Where(static method => method.Name.StartsWith("Msg", StringComparison.Ordinal)))
+            foreach (
+                MethodInfo write in typeof(ChatMsgCommander)
+                    .GetMethods()
+                    .Where(static method => method.Name.StartsWith("Msg", StringComparison.Ordinal))
+            )
             {
-                string text = (string)write.Invoke(null, [.. write.GetParameters().Select(static (one, i) => one.ParameterType == typeof(string) ? "Iğdır" : System.Convert.ChangeType(-1234567 * (i % 2) + i, one.ParameterType, CultureInfo.InvariantCulture))])!;
+                string text = (string)
+                    write.Invoke(
+                        null,
+                        [
+                            .. write
+                                .GetParameters()
+                                .Select(
+                                    static (one, i) =>
+                                        one.ParameterType == typeof(string)
+                                            ? "Iğdır"
+                                            : System.Convert.ChangeType(
+                                                -1234567 * (i % 2) + i,
+                                                one.ParameterType,
+                                                CultureInfo.InvariantCulture
+                                            )
+                                ),
+                        ]
+                    )!;
                 yield return (text, K.Logic.JsonFields.ToJson(ChatMsgCommander.Parse(text)));
             }
         }

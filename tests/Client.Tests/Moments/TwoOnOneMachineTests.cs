@@ -17,7 +17,8 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     private static readonly Dictionary<string, string> OfTheMachine = new()
     {
         ["_option_quality _option_framerate sfxVolume bgmVolume user_lang"] = "its screen, its loudspeakers and the language of the house",
-        ["_option_preview _option_summonAlert _option_observeEmoticon _option_observeNotice _option_replayARMode _option_emoticon_mute"] = "set in the settings, which are the machine's",
+        ["_option_preview _option_summonAlert _option_observeEmoticon _option_observeNotice _option_replayARMode _option_emoticon_mute"] =
+            "set in the settings, which are the machine's",
         ["_option_vibrate_runeclash _option_vibrate_match _option_vibrate_cardChange"] = "the same",
         ["LumenTV_Filter CardBookUI_Sort"] = "how lists are shown here",
         ["user_deckIndex"] = "each login brings the player's own",
@@ -29,7 +30,13 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     };
 
     /// <summary>Passes a key on, or never had a player before it.</summary>
-    private static readonly string[] Handed = ["GameConfigForGantry.Lists.cs: key", "LocalPush.cs: key", "TalkSystem.cs: roomTag", "ShopManager.News.cs: key"];
+    private static readonly string[] Handed =
+    [
+        "GameConfigForGantry.Lists.cs: key",
+        "LocalPush.cs: key",
+        "TalkSystem.cs: roomTag",
+        "ShopManager.News.cs: key",
+    ];
 
     /// <summary>What may stay as the former player left it, and why.</summary>
     private static readonly Dictionary<string, string> Kept = new()
@@ -48,25 +55,38 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         HashSet<string> left = [.. known];
         List<string> faults = [];
         int own = 0;
-        foreach (IGrouping<string?, string> folder in Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)
-            .Where(static file => !file.EndsWith("Prefs.cs", StringComparison.Ordinal) && !file.EndsWith("Demos.cs", StringComparison.Ordinal)).GroupBy(Path.GetDirectoryName))
+        foreach (
+            IGrouping<string?, string> folder in Directory
+                .EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)
+                .Where(static file =>
+                    !file.EndsWith("Prefs.cs", StringComparison.Ordinal) && !file.EndsWith("Demos.cs", StringComparison.Ordinal)
+                )
+                .GroupBy(Path.GetDirectoryName)
+        )
         {
             Dictionary<string, string> files = folder.ToDictionary(static file => Path.GetFileName(file), File.ReadAllText);
             foreach ((string file, string text) in files)
-                foreach (string key in StoredKey().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
-                {
-                    // the expression with all that stands behind its names
-                    string whole = key;
-                    for (int i = 0; i < 3; i++)
-                        whole += string.Concat(Name().Matches(whole).Select(static name => name.Value).Distinct()
-                            .Select(name => Regex.Match(string.Join('\n', files.Values), $@"(?:string|,) {name}(?:\([^)]*\))? =>?\s+([^;]+);").Value));
-                    if (whole.Contains("userId", StringComparison.Ordinal) || whole.Contains("PlayerId", StringComparison.Ordinal))
-                        own++;
-                    else if (Literal().Matches(whole).FirstOrDefault(name => known.Contains(name.Groups[1].Value)) is { } name)
-                        left.Remove(name.Groups[1].Value);
-                    else if (!Handed.Contains($"{file}: {key}"))
-                        faults.Add($"{file} keeps {key} for everybody: the player belongs into the key, or the key into the list above");
-                }
+            foreach (string key in StoredKey().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
+            {
+                // the expression with all that stands behind its names
+                string whole = key;
+                for (int i = 0; i < 3; i++)
+                    whole += string.Concat(
+                        Name()
+                            .Matches(whole)
+                            .Select(static name => name.Value)
+                            .Distinct()
+                            .Select(name =>
+                                Regex.Match(string.Join('\n', files.Values), $@"(?:string|,) {name}(?:\([^)]*\))? =>?\s+([^;]+);").Value
+                            )
+                    );
+                if (whole.Contains("userId", StringComparison.Ordinal) || whole.Contains("PlayerId", StringComparison.Ordinal))
+                    own++;
+                else if (Literal().Matches(whole).FirstOrDefault(name => known.Contains(name.Groups[1].Value)) is { } name)
+                    left.Remove(name.Groups[1].Value);
+                else if (!Handed.Contains($"{file}: {key}"))
+                    faults.Add($"{file} keeps {key} for everybody: the player belongs into the key, or the key into the list above");
+            }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(left);
@@ -89,8 +109,13 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         Dictionary<string, string> after = LookAround(isSpoilt: false);
         VelmoraSDK.PlayerId = own;
         Assert.InRange(alone.Count, 300, 9999);
-        string[] left = [.. alone.Keys.Union(after.Keys).Where(path => alone.GetValueOrDefault(path) != after.GetValueOrDefault(path) && !Kept.Keys.Any(path.StartsWith))
-            .Select(path => $"{path}: {alone.GetValueOrDefault(path)} -> {after.GetValueOrDefault(path)}")];
+        string[] left =
+        [
+            .. alone
+                .Keys.Union(after.Keys)
+                .Where(path => alone.GetValueOrDefault(path) != after.GetValueOrDefault(path) && !Kept.Keys.Any(path.StartsWith))
+                .Select(path => $"{path}: {alone.GetValueOrDefault(path)} -> {after.GetValueOrDefault(path)}"),
+        ];
         Assert.True(left.Length == 0, $"What the first had, the second has, too (see MainSystem.Welcome):\n{string.Join('\n', left)}");
     }
 
@@ -123,14 +148,18 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         Dictionary<string, string> seen = [];
         HashSet<object> met = new(ReferenceEqualityComparer.Instance);
-        foreach (Type type in typeof(MainSystem).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters && IsOfPlayer(type)))
+        foreach (
+            Type type in typeof(MainSystem).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters && IsOfPlayer(type))
+        )
         {
             if (FreshGame.SingleOf(type) is { } single)
             {
                 type.BaseType!.GetProperty("Instance")!.GetValue(null);
                 Visit(type.Name, single, null);
             }
-            foreach (FieldInfo field in type.GetFields(BindingFlags.Static | All).Where(static field => !field.IsLiteral && !field.IsInitOnly))
+            foreach (
+                FieldInfo field in type.GetFields(BindingFlags.Static | All).Where(static field => !field.IsLiteral && !field.IsInitOnly)
+            )
                 Visit($"{type.Name}.{field.Name}", field, null);
         }
         Visit("player", typeof(MainSystem).GetField($"<{nameof(MainSystem.userData)}>k__BackingField", BindingFlags.Static | All)!, null);
@@ -161,7 +190,10 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             else if (value != null && (IsOfPlayer(type) || IsRecord(type)) && met.Add(value))
             {
                 for (Type? part = value.GetType(); part != null && part != typeof(object); part = part.BaseType)
-                    foreach (FieldInfo inner in part.GetFields(BindingFlags.Instance | All).Where(static inner => !inner.Name.EndsWith(">P", StringComparison.Ordinal)))
+                    foreach (
+                        FieldInfo inner in part.GetFields(BindingFlags.Instance | All)
+                            .Where(static inner => !inner.Name.EndsWith(">P", StringComparison.Ordinal))
+                    )
                         Visit($"{path}.{inner.Name}", inner, value);
             }
             else if (value == null && IsRecord(type))
@@ -175,19 +207,23 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
 
     private static bool IsRecord(Type type) => type.Namespace is "K.HTTP" or "K.Shop" or "K.NetworkPackets" or "K.MatchPackets";
 
-    private static bool IsOfPlayer(Type type) => (type.Namespace is "RuneClash.Accounts" or "RuneClash.Lobby" || type == typeof(TalkSystem) || type == typeof(FriendlyMatchManager)) && !typeof(Gantry.Component).IsAssignableFrom(type) && type != typeof(DB_OutGame);
+    private static bool IsOfPlayer(Type type) =>
+        (type.Namespace is "RuneClash.Accounts" or "RuneClash.Lobby" || type == typeof(TalkSystem) || type == typeof(FriendlyMatchManager))
+        && !typeof(Gantry.Component).IsAssignableFrom(type)
+        && type != typeof(DB_OutGame);
 
     /// <returns>None for what is no plain value.</returns>
-    private static object? Another(Type type, object? value) => value switch
-    {
-        bool truth => !truth,
-        int number => number + 1,
-        long number => number + 1,
-        float number => number + 1,
-        double number => number + 1,
-        Enum => Enum.GetValues(type).Cast<object>().LastOrDefault(other => !other.Equals(value)) ?? value,
-        _ => type == typeof(string) ? value + "!" : null,
-    };
+    private static object? Another(Type type, object? value) =>
+        value switch
+        {
+            bool truth => !truth,
+            int number => number + 1,
+            long number => number + 1,
+            float number => number + 1,
+            double number => number + 1,
+            Enum => Enum.GetValues(type).Cast<object>().LastOrDefault(other => !other.Equals(value)) ?? value,
+            _ => type == typeof(string) ? value + "!" : null,
+        };
 
     [GeneratedRegex(@"\b[A-Z]\w+|\bkey\b")]
     private static partial Regex Name();

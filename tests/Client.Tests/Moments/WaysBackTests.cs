@@ -49,7 +49,10 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     /// <summary>Also those that a page hides.</summary>
     private static List<GUIWindow> Windows => (List<GUIWindow>)OpenWindows.GetValue(MainSystem.GUIMgr)!;
 
-    private static GUIWindow? Front => MainSystem.wasCreated && MainSystem.SceneBase_ is SceneLobby && !MainSystem.SceneChanging ? MainSystem.GUIMgr.GetLastWindow() : null;
+    private static GUIWindow? Front =>
+        MainSystem.wasCreated && MainSystem.SceneBase_ is SceneLobby && !MainSystem.SceneChanging
+            ? MainSystem.GUIMgr.GetLastWindow()
+            : null;
 
     [Fact]
     public void Whoever_goes_back_is_where_he_was()
@@ -57,7 +60,9 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         HashSet<Type> windows = [];
         foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Others.ContainsKey(window.Key)))
         {
-            Queue<string[]> pages = new([[]]);
+            Queue<string[]> pages = new([
+                [],
+            ]);
             while (pages.TryDequeue(out string[]? turns))
                 if (Open(demo, turns))
                 {
@@ -78,12 +83,24 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     {
         Assert.True(Open(isTeam ? TeamDemos.Info : FriendDemos.FiftyFriends, []));
         SortedDictionary<string, string> before = Look();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window => window.GetUI<OutGameUserInfoUI_Popup>()!.Begin(DemoPlayer.Profile(1), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
-            isTeam ? GUITeam_Info.CheckReshowDelegate : OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window =>
+            window
+                .GetUI<OutGameUserInfoUI_Popup>()!
+                .Begin(
+                    DemoPlayer.Profile(1),
+                    OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
+                    isTeam ? GUITeam_Info.CheckReshowDelegate : OutGameUserInfoUI_Popup.CheckReshowDelegate,
+                    OutGameUserInfoUI_Popup.GetStackDataCount
+                )
+        );
         Steps(Opening);
         if (isTeam)
         {
-            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window => window.GetUI<GUITeam_Info>()!.Initialize(new() { name = "Lanterns" }, false, true, OutGameUserInfoUI_Popup.CheckReshowDelegate));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window =>
+                window
+                    .GetUI<GUITeam_Info>()!
+                    .Initialize(new() { name = "Lanterns" }, false, true, OutGameUserInfoUI_Popup.CheckReshowDelegate)
+            );
             Steps(Opening);
             Go(Escape);
         }
@@ -162,7 +179,8 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
                 }
                 ways++;
                 Go(way);
-                string told = $"{name} {string.Join(' ', turns.Select(static turn => turn.Split('/')[^1]))}: {thing} > {there.GetType().Name} < {way}";
+                string told =
+                    $"{name} {string.Join(' ', turns.Select(static turn => turn.Split('/')[^1]))}: {thing} > {there.GetType().Name} < {way}";
                 if (Front == front)
                     isFresh = Compare(before, told);
                 else
@@ -252,7 +270,13 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         return seen;
     }
 
-    private static IEnumerable<SceneObject> Things() => UiRoot.list.SelectMany(static root => root.Obj.All<Component>()).Where(static part => part is IOnClick).Select(static part => part.Obj).Distinct().Where(UICamera.IsWithinReach);
+    private static IEnumerable<SceneObject> Things() =>
+        UiRoot
+            .list.SelectMany(static root => root.Obj.All<Component>())
+            .Where(static part => part is IOnClick)
+            .Select(static part => part.Obj)
+            .Distinct()
+            .Where(UICamera.IsWithinReach);
 
     /// <summary>Rows of a list are alike.</summary>
     private static string NameOf(string path) => string.Concat(path.Where(static letter => !char.IsDigit(letter)));

@@ -38,7 +38,13 @@ public sealed class BadServerTests : ScreenTest
         }
         Until(() => answered > 0);
 
-        float[] keys = [.. server.Heard.Select(static text => JsonFields.FromJson<Heading>(text)).OfType<Heading>().Select(static heading => heading._ckey)];
+        float[] keys =
+        [
+            .. server
+                .Heard.Select(static text => JsonFields.FromJson<Heading>(text))
+                .OfType<Heading>()
+                .Select(static heading => heading._ckey),
+        ];
         Assert.Equal(3, keys.Length);
         // only after an answer it is a new request
         Assert.Equal(keys[0], keys[1]);
@@ -110,14 +116,25 @@ public sealed class BadServerTests : ScreenTest
     {
         if (isNotice)
             MainSystem.Load_LogicMain();
-        server.Answers.Enqueue(isNotice ? static () => ToldServer.Seal("""{"_error":0,"maintenanceInfo":{"sn":7,"id":1}}""") : static () => null);
+        server.Answers.Enqueue(
+            isNotice ? static () => ToldServer.Seal("""{"_error":0,"maintenanceInfo":{"sn":7,"id":1}}""") : static () => null
+        );
         List<string> told = [];
-        Client.sendWithRequests<RefreshResponse>([new RefreshRequest(), new RefreshRequest()], _ =>
-        {
-            told.Add("answer");
-            return true;
-        }, () => told.Add("end"), told.Add);
-        Until(isNotice ? static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() : static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        Client.sendWithRequests<RefreshResponse>(
+            [new RefreshRequest(), new RefreshRequest()],
+            _ =>
+            {
+                told.Add("answer");
+                return true;
+            },
+            () => told.Add("end"),
+            told.Add
+        );
+        Until(
+            isNotice
+                ? static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()
+                : static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>()
+        );
         MainSystem.Restart();
         Until(static () => MainSystem.CurScene == SceneEnum.Logo);
         Steps(30);
@@ -155,7 +172,9 @@ public sealed class BadServerTests : ScreenTest
         Client.send<RefreshResponse>(new RefreshRequest(), _ => isAnswered = true);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Steps(30);
-        Finger.Tap(MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.Obj.All<UIButton>().First(static button => button.Obj.Name == "ok").Obj);
+        Finger.Tap(
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.Obj.All<UIButton>().First(static button => button.Obj.Name == "ok").Obj
+        );
         Until(() => isAnswered);
     }
 
@@ -172,11 +191,14 @@ public sealed class BadServerTests : ScreenTest
     [Fact]
     public void Nobody_waits_until_something_is_read_that_never_came_into_sight()
     {
-        Client.send<BillingVerifyPUResponse>(new BillingVerifyPURequest(""), static reply =>
-        {
-            reply.SetComplete(false);
-            throw new InvalidDataException("torn");
-        });
+        Client.send<BillingVerifyPUResponse>(
+            new BillingVerifyPURequest(""),
+            static reply =>
+            {
+                reply.SetComplete(false);
+                throw new InvalidDataException("torn");
+            }
+        );
         Until(static () => !Client.HasRequestInQueue(enumCmd.BillingVerifyPU));
     }
 
@@ -191,20 +213,33 @@ public sealed class BadServerTests : ScreenTest
         if (fault == "too long to send")
             request = new NickChangeRequest { nick = new string('x', 40_000) };
         else
-            server.Answers.Enqueue(() => fault switch { "noise" => [1, 2, 3], "no JSON" => ToldServer.Seal("<html>"), _ => ToldServer.Seal("""{"_error":0}""", [.. ToldServer.Key.Reverse()]) });
+            server.Answers.Enqueue(() =>
+                fault switch
+                {
+                    "noise" => [1, 2, 3],
+                    "no JSON" => ToldServer.Seal("<html>"),
+                    _ => ToldServer.Seal("""{"_error":0}""", [.. ToldServer.Key.Reverse()]),
+                }
+            );
         server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":0}"""));
         List<string> told = [];
         Client.send<RefreshResponse>(request, _ => throw new InvalidDataException("it must not be answered"), told.Add);
-        Client.send<RefreshResponse>(new RefreshRequest(), _ =>
-        {
-            told.Add("next");
-            throw new InvalidOperationException("a screen that fails");
-        });
-        Client.send<RefreshResponse>(new RefreshRequest(), _ =>
-        {
-            told.Add("last");
-            return true;
-        });
+        Client.send<RefreshResponse>(
+            new RefreshRequest(),
+            _ =>
+            {
+                told.Add("next");
+                throw new InvalidOperationException("a screen that fails");
+            }
+        );
+        Client.send<RefreshResponse>(
+            new RefreshRequest(),
+            _ =>
+            {
+                told.Add("last");
+                return true;
+            }
+        );
 
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Assert.Equal(fault == "too long to send" ? 0 : 1, server.Heard.Count);

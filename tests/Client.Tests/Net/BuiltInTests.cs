@@ -26,7 +26,11 @@ public sealed class BuiltInTests : ServerTest
             // he can begin at once, and what came along is not fetched again
             string read = MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_msg!.text;
             Assert.StartsWith(StringTable.Get("TITLE_POPUP_CHECK_CDNUPDATE_LESSON").Split('{')[0], read, StringComparison.Ordinal);
-            Assert.True(Directory.GetFiles(Path.Combine(Folders.Data, "bundle"), "bundle_*").Sum(static file => new FileInfo(file).Length) > 150 << 20, read);
+            Assert.True(
+                Directory.GetFiles(Path.Combine(Folders.Data, "bundle"), "bundle_*").Sum(static file => new FileInfo(file).Length)
+                    > 150 << 20,
+                read
+            );
             Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickCancel());
             Until(static () => SceneGame.Instance is { IsPlayingGame: true } && !MainSystem.SceneChanging);
             SkipLesson();

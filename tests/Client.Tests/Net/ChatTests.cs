@@ -38,19 +38,28 @@ public sealed class ChatTests : PlayerTest
     [InlineData("cmd=213", typeof(ParseData))]
     [InlineData("cmd=213&uId=99999999999999999999", typeof(ParseData))]
     [InlineData("cmd=210&uId=3000000000&name=B&rank=2", typeof(FriendlyMatchInfo))]
-    public void Texts_of_others_are_read_as_far_as_they_make_sense(string text, System.Type? kind) => Assert.Equal(kind, Parse(text)?.GetType());
+    public void Texts_of_others_are_read_as_far_as_they_make_sense(string text, System.Type? kind) =>
+        Assert.Equal(kind, Parse(text)?.GetType());
 
     [Fact]
     public void Values_come_back_as_they_were_written()
     {
         ParseDataTeamChatNormal line = Assert.IsType<ParseDataTeamChatNormal>(Parse(MsgTeamChat("1&2")));
         Assert.Equal(("1＆2", "Ottoline", 2), (line.msg, line.name, line.rankId));
-        ParseDataFriendUpdate profile = Assert.IsType<ParseDataFriendUpdate>(Parse(MsgFriendlyUpdate(3_000_000_000, "Bo", 4, 1101, 9, 250, 2, "T1", "Lanterns")));
-        Assert.Equal((3_000_000_000, "Bo", 4, 1101, 250, "Lanterns"), (profile.uid, profile.nick, profile.rankId, profile.lastHrId, profile.seasonPoint, profile.teamName));
+        ParseDataFriendUpdate profile = Assert.IsType<ParseDataFriendUpdate>(
+            Parse(MsgFriendlyUpdate(3_000_000_000, "Bo", 4, 1101, 9, 250, 2, "T1", "Lanterns"))
+        );
+        Assert.Equal(
+            (3_000_000_000, "Bo", 4, 1101, 250, "Lanterns"),
+            (profile.uid, profile.nick, profile.rankId, profile.lastHrId, profile.seasonPoint, profile.teamName)
+        );
         Assert.Equal("strFormat=K@arg0=a@arg1=b", QueryStringFormat("K", "a", "b"));
         Assert.Equal("strFormat=K", ParsingChatMsg("strFormat=K"));
         Assert.Null(ReadServer("port=x&host=h"));
-        Assert.Equal((47, "h"), ReadServer("port=47&host=h&name=n&region=r&serverId=1") is { } server ? (server.port, server.host) : default);
+        Assert.Equal(
+            (47, "h"),
+            ReadServer("port=47&host=h&name=n&region=r&serverId=1") is { } server ? (server.port, server.host) : default
+        );
     }
 
     [Fact]
@@ -63,17 +72,33 @@ public sealed class ChatTests : PlayerTest
         Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=212&uId={Member}&name=Ada&playerIcon=1&cardId=2101&amount=4&rank=3");
         Hear(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, Member, $"cmd=214&uId={Member}&Sn=5&ExpireTimestamp={Now + 50}");
         Assert.Equal(["hi", "", ""], heard);
-        Assert.Equal((0, 1, 1), (Store.GetUnreadCount(enumChatContainer.Normal), Store.GetUnreadCount(enumChatContainer.CardExchange), Store.GetUnreadCount(enumChatContainer.Replay)));
+        Assert.Equal(
+            (0, 1, 1),
+            (
+                Store.GetUnreadCount(enumChatContainer.Normal),
+                Store.GetUnreadCount(enumChatContainer.CardExchange),
+                Store.GetUnreadCount(enumChatContainer.Replay)
+            )
+        );
         Assert.True(Store.GetMemberCardExchangeRequest(Member) && Player.isNewTeamMessage);
 
         // his line broke, and he has said it again
         Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=212&uId={Member}&name=Ada&playerIcon=1&cardId=2101&amount=4&rank=3");
-        Assert.Equal((1, 1), (Store.GetUnreadCount(enumChatContainer.CardExchange), Store.GetContainerByContainerType(enumChatContainer.CardExchange).Count));
+        Assert.Equal(
+            (1, 1),
+            (Store.GetUnreadCount(enumChatContainer.CardExchange), Store.GetContainerByContainerType(enumChatContainer.CardExchange).Count)
+        );
         Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=213&uId={Member}");
         Assert.False(Store.GetMemberCardExchangeRequest(Member));
         for (int i = 0; i < TeamChatManager.M_MAX_CHAT_DATA_COUNT; i++)
             Hear(CmdNo.TEAM_CHAT, Member, $"cmd=151&name=Ada&msg={i}");
-        Assert.Equal((100, "0"), (Store.GetContainerByContainerType(enumChatContainer.Normal).Count, Store.GetContainerByContainerType(enumChatContainer.Normal)[0].Text));
+        Assert.Equal(
+            (100, "0"),
+            (
+                Store.GetContainerByContainerType(enumChatContainer.Normal).Count,
+                Store.GetContainerByContainerType(enumChatContainer.Normal)[0].Text
+            )
+        );
     }
 
     /// <summary>Where clocks are put forward for the summer.</summary>
@@ -104,20 +129,22 @@ public sealed class ChatTests : PlayerTest
     {
         Player.GetTeamMember(Self)!.joinTimestamp = (int)Now - 100;
         Hear(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, Member, $"cmd=214&uId={Member}&Sn=5&ExpireTimestamp={Now + 50}");
-        Receive(new TeamChatHistory
-        {
-            readuntil = Now - 50,
-            history =
-            [
-                Line(-200, "cmd=151&name=Ada&msg=before the player came"),
-                Line(-110, "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Ottoline"),
-                Line(-60, "cmd=151&name=Ada&msg=read"),
-                Line(-40, "cmd=151&name=Ada&msg=new"),
-                Line(-30, "no command"),
-            ],
-            historyFriendlyMatch = [Line(-200, $"cmd=210&uId={Member}&name=Ada&rank=2")],
-            historyCardExchange = [Line(-40, "cmd=212&uId=30&cardId=2101"), Line(-30, "cmd=213&uId=30")],
-        });
+        Receive(
+            new TeamChatHistory
+            {
+                readuntil = Now - 50,
+                history =
+                [
+                    Line(-200, "cmd=151&name=Ada&msg=before the player came"),
+                    Line(-110, "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Ottoline"),
+                    Line(-60, "cmd=151&name=Ada&msg=read"),
+                    Line(-40, "cmd=151&name=Ada&msg=new"),
+                    Line(-30, "no command"),
+                ],
+                historyFriendlyMatch = [Line(-200, $"cmd=210&uId={Member}&name=Ada&rank=2")],
+                historyCardExchange = [Line(-40, "cmd=212&uId=30&cardId=2101"), Line(-30, "cmd=213&uId=30")],
+            }
+        );
         Assert.Equal([true, true, false], Store.GetContainerByContainerType(enumChatContainer.Normal).Select(static entry => entry.IsRead));
         Assert.Empty(Store.GetContainerByContainerType(enumChatContainer.CardExchange));
         // she came before the player, and waits still
@@ -125,7 +152,13 @@ public sealed class ChatTests : PlayerTest
         // a room that is not named keeps what it has
         Assert.Single(Store.GetContainerByContainerType(enumChatContainer.Replay));
 
-        static HistoryEntry Line(int time, string text) => new() { uid = Member, timestamp = Now + time, content = text };
+        static HistoryEntry Line(int time, string text) =>
+            new()
+            {
+                uid = Member,
+                timestamp = Now + time,
+                content = text,
+            };
     }
 
     [Fact]
@@ -173,7 +206,8 @@ public sealed class ChatTests : PlayerTest
         Assert.Null(TcpUserInfoManager.Instance.FindUserInfo(Member));
     }
 
-    private static void Hear(CmdNo command, long sender, string text) => Receive(new TeamChat(command, "", text) { uid = sender, timestamp = Now });
+    private static void Hear(CmdNo command, long sender, string text) =>
+        Receive(new TeamChat(command, "", text) { uid = sender, timestamp = Now });
 
     private static void Receive(K.NetworkPackets.Command record) =>
         TcpClients.Instance.chat.on_RecvPacket!(TcpResult.OK, new RecvPacket(TcpResult.OK, record._cmdno, JsonFields.ToJson(record)));

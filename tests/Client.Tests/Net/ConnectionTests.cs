@@ -39,9 +39,17 @@ public sealed class ConnectionTests : ScreenTest
     {
         using Socket server = Connect();
         // more than the buffer holds at once
-        string[] texts = [.. Enumerable.Range(0, piece == 1 ? 20 : 300).Select(static i => $$"""{"_cmdno":{{i}},"fill":"{{new string('x', i * 7 % 900)}}"}""")];
+        string[] texts =
+        [
+            .. Enumerable
+                .Range(0, piece == 1 ? 20 : 300)
+                .Select(static i => $$"""{"_cmdno":{{i}},"fill":"{{new string('x', i * 7 % 900)}}"}"""),
+        ];
         // the server may not know yet that there is a session
-        byte[] all = [.. texts.SelectMany((text, i) => AESCipher.Pack(0, i, Encoding.UTF8.GetBytes(text), i % 5 == 0 ? null : SessionKey, false)!)];
+        byte[] all =
+        [
+            .. texts.SelectMany((text, i) => AESCipher.Pack(0, i, Encoding.UTF8.GetBytes(text), i % 5 == 0 ? null : SessionKey, false)!),
+        ];
         for (int at = 0; at < all.Length; at += piece)
             server.Send(all, at, Math.Min(piece, all.Length - at), SocketFlags.None);
 

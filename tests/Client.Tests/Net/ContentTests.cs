@@ -11,14 +11,37 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
 {
     /// <summary>What is seen and heard before the content has come.</summary>
     private static readonly string[] BuiltIn =
-        ["_Scenes", "fonts", "game", "string", "sound/UI", "sound/BGM/title", "ui/common", "ui/popup", "ui/pictures", "ui/atlas/Ui_Common", "ui/lobby/room", "logics/table/shop_package", "logics/table/device_texts"];
+    [
+        "_Scenes",
+        "fonts",
+        "game",
+        "string",
+        "sound/UI",
+        "sound/BGM/title",
+        "ui/common",
+        "ui/popup",
+        "ui/pictures",
+        "ui/atlas/Ui_Common",
+        "ui/lobby/room",
+        "logics/table/shop_package",
+        "logics/table/device_texts",
+    ];
 
     [Fact]
     public void The_first_start_fetches_all_the_second_nothing_and_a_damaged_file_comes_again()
     {
         string whole = Folders.Assets;
         string small = Directory.CreateTempSubdirectory("built-in-").FullName;
-        foreach (string file in Directory.EnumerateFiles(whole, "*", SearchOption.AllDirectories).Where(file => Array.Exists(BuiltIn, part => Path.GetRelativePath(whole, file).Replace('\\', '/').StartsWith(part, StringComparison.Ordinal))))
+        foreach (
+            string file in Directory
+                .EnumerateFiles(whole, "*", SearchOption.AllDirectories)
+                .Where(file =>
+                    Array.Exists(
+                        BuiltIn,
+                        part => Path.GetRelativePath(whole, file).Replace('\\', '/').StartsWith(part, StringComparison.Ordinal)
+                    )
+                )
+        )
         {
             string target = Path.Combine(small, Path.GetRelativePath(whole, file));
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
@@ -54,7 +77,10 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
             }
             Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
             Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
-            Assert.Equal([damaged, unreadable], Files().Where(file => files[file.Key] != file.Value).Select(static file => file.Key).OrderBy(file => file != damaged));
+            Assert.Equal(
+                [damaged, unreadable],
+                Files().Where(file => files[file.Key] != file.Value).Select(static file => file.Key).OrderBy(file => file != damaged)
+            );
         }
         finally
         {
@@ -63,7 +89,8 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
         }
     }
 
-    private static Dictionary<string, DateTime> Files() => Directory.EnumerateFiles(BundleManager.BundleFolder, "bundle_*").ToDictionary(static file => file, File.GetLastWriteTimeUtc);
+    private static Dictionary<string, DateTime> Files() =>
+        Directory.EnumerateFiles(BundleManager.BundleFolder, "bundle_*").ToDictionary(static file => file, File.GetLastWriteTimeUtc);
 
     private static void Restart()
     {

@@ -73,9 +73,32 @@ public sealed class DraftMessageTests : ScreenTest
     [InlineData(1101, 1201, 3, 0, "", "resume,begin")]
     // both decks are ready
     [InlineData(1101, 1201, 4, 8, "init,resume,pairs", "init,resume,pairs,resume,begin")]
-    public void A_draft_that_was_left_goes_on_where_it_stood(int own, int other, int choices, int map, string atOnce, string withNextHeralds)
+    public void A_draft_that_was_left_goes_on_where_it_stood(
+        int own,
+        int other,
+        int choices,
+        int map,
+        string atOnce,
+        string withNextHeralds
+    )
     {
-        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own, hrId = own, cardChoiceCount = choices, mapId = map }, new DraftInfos { uid = Other, hrId = other }] });
+        Hear(
+            CmdNo.resumeDraft,
+            new ResumeDraft
+            {
+                draftInfos =
+                [
+                    new DraftInfos
+                    {
+                        uid = Own,
+                        hrId = own,
+                        cardChoiceCount = choices,
+                        mapId = map,
+                    },
+                    new DraftInfos { uid = Other, hrId = other },
+                ],
+            }
+        );
         Assert.Equal(atOnce, string.Join(',', table.Told));
 
         Hear(CmdNo.draftHrList, new DraftHrList());
@@ -88,7 +111,27 @@ public sealed class DraftMessageTests : ScreenTest
     public void Who_has_chosen_before_the_other_comes_back_to_the_table_at_once()
     {
         MainSystem.userData.ResumeDraftCardList = new();
-        Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own, hrId = 1101, cardChoiceCount = 2 }, new DraftInfos { uid = Other, hrId = 1201, cardChoiceCount = 1 }] });
+        Hear(
+            CmdNo.resumeDraft,
+            new ResumeDraft
+            {
+                draftInfos =
+                [
+                    new DraftInfos
+                    {
+                        uid = Own,
+                        hrId = 1101,
+                        cardChoiceCount = 2,
+                    },
+                    new DraftInfos
+                    {
+                        uid = Other,
+                        hrId = 1201,
+                        cardChoiceCount = 1,
+                    },
+                ],
+            }
+        );
         Assert.Equal(["init", "resume", "pairs"], table.Told);
         Assert.Null(MainSystem.userData.ResumeDraftCardList);
     }
@@ -137,7 +180,8 @@ public sealed class DraftMessageTests : ScreenTest
     private static DraftHrChoiceAnnounce Heralds(int own, int other) =>
         new() { choiceList = [new DraftHRSelect { uid = Own, hrId = own }, new DraftHRSelect { uid = Other, hrId = other }] };
 
-    private static void Hear(CmdNo number, Command record) => Session.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
+    private static void Hear(CmdNo number, Command record) =>
+        Session.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
 
     private sealed class Table : IDraftWindow
     {

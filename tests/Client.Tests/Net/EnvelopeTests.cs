@@ -22,7 +22,10 @@ public class EnvelopeTests
     public void A_ping_of_a_signed_in_player_is_known_to_the_byte()
     {
         byte[] frame = K.AESCipher.Pack(7, 255, Encoding.UTF8.GetBytes("""{"_cmdno":255,"_retcode":0,"_now":0}"""), SessionKey, false)!;
-        Assert.Equal("f2dd7b54481533dd06f8c86dc077e68321dc24935e9d2212a80a62266857eee33ad0ce5508f919c6d199fcf95c5405a0160044cb5f79bdb9cfbe8bd1c46e38a2", Convert.ToHexStringLower(frame));
+        Assert.Equal(
+            "f2dd7b54481533dd06f8c86dc077e68321dc24935e9d2212a80a62266857eee33ad0ce5508f919c6d199fcf95c5405a0160044cb5f79bdb9cfbe8bd1c46e38a2",
+            Convert.ToHexStringLower(frame)
+        );
         Assert.StartsWith("{\"_cmdno\":255", Encoding.UTF8.GetString(K.AESCipher.Unpack(frame, SessionKey)));
     }
 

@@ -53,7 +53,10 @@ public sealed class FriendshipTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        Assert.Equal(StringTable.Get("FRIEND_MSG_LINK_INVALID"), MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text);
+        Assert.Equal(
+            StringTable.Get("FRIEND_MSG_LINK_INVALID"),
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()!.GetUI<PopupOk>()!.lb_msg!.text
+        );
     }
 
     [Fact]
@@ -82,7 +85,10 @@ public sealed class FriendshipTests : ServerTest
     private static FollowButton FollowButtonOf(long uid)
     {
         SceneLobby.ShowUserInfoUI(uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
-        Until(() => MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.GetUI<OutGameUserInfoUI_Popup>()?.CurrentData?.Data?.fuser?.uid == uid);
+        Until(() =>
+            MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.GetUI<OutGameUserInfoUI_Popup>()?.CurrentData?.Data?.fuser?.uid
+            == uid
+        );
         return MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()!.Obj.All<FollowButton>(true)[0];
     }
 

@@ -66,7 +66,10 @@ public sealed class HomeServerTests : ScreenTest
         using HomeServerLink link = new(folder);
         Assert.False(Opens(link));
         Assert.Null(link.Server);
-        Assert.Equal(StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName)), link.Trouble);
+        Assert.Equal(
+            StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName)),
+            link.Trouble
+        );
     }
 
     /// <summary>Somebody has edited the settings, or a disk is not there.</summary>

@@ -112,7 +112,21 @@ public sealed class PlayedElsewhereTests : ServerTest
         SignIn();
         Await(static () =>
         {
-            TcpServerSelector.Instance.SetServers(new Response { pvpServers = [new TcpServer { serverId = 1, host = "127.0.0.1", port = 1, name = "nowhere" }] });
+            TcpServerSelector.Instance.SetServers(
+                new Response
+                {
+                    pvpServers =
+                    [
+                        new TcpServer
+                        {
+                            serverId = 1,
+                            host = "127.0.0.1",
+                            port = 1,
+                            name = "nowhere",
+                        },
+                    ],
+                }
+            );
             return MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>();
         });
         Read("ERR_CONNECT_FAIL");
@@ -126,7 +140,10 @@ public sealed class PlayedElsewhereTests : ServerTest
         {
             Thread.Sleep(5);
             now = watch.Elapsed;
-            Assert.True(now < TimeSpan.FromSeconds(90), string.Join('\n', Complaints.TakeLast(8).Concat(Engine.FindAll<Trellis.UILabel>().Select(static label => label.text))));
+            Assert.True(
+                now < TimeSpan.FromSeconds(90),
+                string.Join('\n', Complaints.TakeLast(8).Concat(Engine.FindAll<Trellis.UILabel>().Select(static label => label.text)))
+            );
             Engine.Step((now - last).TotalSeconds);
         }
     }
@@ -134,7 +151,10 @@ public sealed class PlayedElsewhereTests : ServerTest
     private static void SignInElsewhere()
     {
         bool isElsewhere = false;
-        MainSystem.HttpClient!.send<LoginResponse>(new LoginRequest(System.DateTime.Now, K.Utils.SysInfo.Platform), _ => isElsewhere = true);
+        MainSystem.HttpClient!.send<LoginResponse>(
+            new LoginRequest(System.DateTime.Now, K.Utils.SysInfo.Platform),
+            _ => isElsewhere = true
+        );
         Await(() => isElsewhere);
     }
 

@@ -35,9 +35,7 @@ public abstract class ServerTest : ScreenTest
 
     private protected HomeServerLink Link { get; }
 
-    private protected virtual void Prepare(HomeSettings settings)
-    {
-    }
+    private protected virtual void Prepare(HomeSettings settings) { }
 
     private void Join()
     {
@@ -97,7 +95,10 @@ public abstract class ServerTest : ScreenTest
     /// <summary>Escape, but a box that has more to show is left on its last page only.</summary>
     protected static void GoBack()
     {
-        if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_RewardBox box && box.GetUI<PopupRewardBox>() is { m_state: PopupRewardBox.State.Next } page)
+        if (
+            MainSystem.GUIMgr.GetLastWindow() is GUIWindow_RewardBox box
+            && box.GetUI<PopupRewardBox>() is { m_state: PopupRewardBox.State.Next } page
+        )
             page.OnClick_NextBtn();
         else
             MainSystem.GUIMgr.OnBack(false);
@@ -134,7 +135,9 @@ public abstract class ServerTest : ScreenTest
     }
 
     /// <summary>What the player has just got lies before him.</summary>
-    protected static PopupRewardBase? Rewards => (PopupRewardBase?)Seen<GUIWindow_PopupRewardOne>()?.GetUI<PopupRewardOne>() ?? Seen<GUIWindow_PopupRewardList>()?.GetUI<PopupRewardList>();
+    protected static PopupRewardBase? Rewards =>
+        (PopupRewardBase?)Seen<GUIWindow_PopupRewardOne>()?.GetUI<PopupRewardOne>()
+        ?? Seen<GUIWindow_PopupRewardList>()?.GetUI<PopupRewardList>();
 
     protected static void TakeRewards()
     {
@@ -145,7 +148,8 @@ public abstract class ServerTest : ScreenTest
 
     /// <summary>A window that waits for another one to close is there already, but not filled yet.</summary>
     private static T? Seen<T>()
-        where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>() is { } window && window.IsVisible() && window.Obj.Get<Trellis.Panel>()!.alpha > 0 ? window : null;
+        where T : GUIWindow =>
+        MainSystem.GUIMgr.GetUI<T>() is { } window && window.IsVisible() && window.Obj.Get<Trellis.Panel>()!.alpha > 0 ? window : null;
 
     protected static void Press<TWindow, TView>(Action<TView> press)
         where TWindow : GUIWindow
@@ -157,7 +161,15 @@ public abstract class ServerTest : ScreenTest
         while (!isSo())
         {
             if (watch.Elapsed.TotalSeconds > 60)
-                Assert.Fail(string.Join('\n', Complaints.TakeLast(8).Append($"On the screen of {MainSystem.CurScene}:").Concat(Engine.FindAll<Trellis.UILabel>().Select(static label => label.text))));
+                Assert.Fail(
+                    string.Join(
+                        '\n',
+                        Complaints
+                            .TakeLast(8)
+                            .Append($"On the screen of {MainSystem.CurScene}:")
+                            .Concat(Engine.FindAll<Trellis.UILabel>().Select(static label => label.text))
+                    )
+                );
             Steps(1);
             Thread.Sleep(5);
         }

@@ -33,7 +33,10 @@ public sealed class SignInTests : ServerTest
         // the chat's line comes by itself
         Until(TalkSystem.Instance.IsConnected);
         bool isFounded = false;
-        MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false), _ => isFounded = true);
+        MainSystem.HttpClient!.send<TeamCreateResponse>(
+            new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false),
+            _ => isFounded = true
+        );
         Until(() => isFounded);
         TeamChatManager.Instance.SendMsg("Tea & cards?");
         Until(static () => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count > 0);
@@ -76,7 +79,8 @@ public sealed class SignInTests : ServerTest
         Until(() => Count("Good night.") > 0);
         Assert.Equal((1, 1), (Count(text), Count("Good.")));
 
-        static int Count(string text) => TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count(entry => entry.Text == text);
+        static int Count(string text) =>
+            TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count(entry => entry.Text == text);
     }
 
     /// <summary>A computer that has just woken finds its network some seconds later.</summary>
@@ -103,7 +107,10 @@ public sealed class SignInTests : ServerTest
         Begin();
         GoToLobby();
         bool isElsewhere = false;
-        MainSystem.HttpClient!.send<LoginResponse>(new LoginRequest(System.DateTime.Now, K.Utils.SysInfo.Platform), _ => isElsewhere = true);
+        MainSystem.HttpClient!.send<LoginResponse>(
+            new LoginRequest(System.DateTime.Now, K.Utils.SysInfo.Platform),
+            _ => isElsewhere = true
+        );
         Until(() => isElsewhere);
 
         MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
@@ -148,7 +155,17 @@ public sealed class SignInTests : ServerTest
         PutNewsAway();
         Player.PvpInfo!.totalWinCount = 3;
         (int slot, UserData.QuestItem quest) = Player.questTable.First();
-        Player.Parse_ResponseQuestAndPrevSave([new() { slotNo = slot, id = quest.id, count = quest.count + 1 }], 0);
+        Player.Parse_ResponseQuestAndPrevSave(
+            [
+                new()
+                {
+                    slotNo = slot,
+                    id = quest.id,
+                    count = quest.count + 1,
+                },
+            ],
+            0
+        );
         MainUI.Shown!.MainUIPopupSequence();
         MainUI.BattleAgain();
         Until(static () => MainUI.Shown!.battleProduce!.isMatching);

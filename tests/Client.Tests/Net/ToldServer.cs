@@ -37,7 +37,8 @@ internal sealed class ToldServer : IDisposable
     /// <summary>Until it is set, the game waits.</summary>
     public ManualResetEventSlim MayAnswer { get; } = new(true);
 
-    public static byte[] Seal(string text, byte[]? key = null) => [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(text), key ?? Key)];
+    public static byte[] Seal(string text, byte[]? key = null) =>
+        [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(text), key ?? Key)];
 
     /// <summary>The game begins without a session, and knows no other server.</summary>
     public void Take()

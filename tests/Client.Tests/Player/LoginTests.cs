@@ -19,8 +19,14 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
         Assert.Equal(16, MainSystem.EncryptionPassword!.Length);
         Assert.Equal([0, 1, 2], Player.decks!.Select(static deck => deck.deckNo));
         // the Herald says on which field he fights, whatever was stored
-        Assert.All(Player.decks!, static deck => Assert.Equal((enumCardColor.WHITE, 7, 2), (deck.mapColor, deck.slots!.Length, deck.slots[0].level)));
-        Assert.Equal([(int)CardDataState.Own, (int)CardDataState.Unlock, (int)CardDataState.Lock], new[] { Owned, Open, Locked }.Select(Player.GetCardState));
+        Assert.All(
+            Player.decks!,
+            static deck => Assert.Equal((enumCardColor.WHITE, 7, 2), (deck.mapColor, deck.slots!.Length, deck.slots[0].level))
+        );
+        Assert.Equal(
+            [(int)CardDataState.Own, (int)CardDataState.Unlock, (int)CardDataState.Lock],
+            new[] { Owned, Open, Locked }.Select(Player.GetCardState)
+        );
         Assert.Equal(["Bo", "Ada"], Player.friendTable.Values.Select(static friend => friend.nick));
         Assert.True(Player.IsHaveEmoticon(2) && Player.IsEquipedEmoticon(1) && Player.GetPlayerIconById(1) is { state: 2 });
         Assert.False(Player.gameRoom.IsExistRoom);
@@ -58,12 +64,26 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
     public void A_battle_that_still_runs_is_found_again_and_the_next_one_begins_at_its_start()
     {
         LoginResponse reply = Reply();
-        reply.temp = new Temp { pvpResumeGame = true, gameId = 55, gameKey = "key", modeId = 101, pvpServerId = 3 };
+        reply.temp = new Temp
+        {
+            pvpResumeGame = true,
+            gameId = 55,
+            gameKey = "key",
+            modeId = 101,
+            pvpServerId = 3,
+        };
         Login(Player, reply);
         Assert.Equal((true, 55L, 3), (Player.gameRoom.isReconnect, Player.gameRoom.gameId, Player.gameRoom.pvpServerId));
 
         Player.gameRoom.nowPlayTimeMs = 90_000;
-        Player.SetGameRoomInfo(new K.MatchPackets.MatchMade { gameId = 56, gameKey = "next", modeId = GAME_TYPE.pvp });
+        Player.SetGameRoomInfo(
+            new K.MatchPackets.MatchMade
+            {
+                gameId = 56,
+                gameKey = "next",
+                modeId = GAME_TYPE.pvp,
+            }
+        );
         Assert.Equal((false, 0L), (Player.gameRoom.isReconnect, Player.gameRoom.nowPlayTimeMs));
     }
 
@@ -72,12 +92,40 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
     {
         LoginResponse reply = Reply();
         int[] ids = [.. Enumerable.Range(FirstExtraCard, ManyCards)];
-        reply.cards = [.. ids.Select(static id => new Card { cardBaseId = id, level = 3, count = 7 })];
+        reply.cards =
+        [
+            .. ids.Select(static id => new Card
+            {
+                cardBaseId = id,
+                level = 3,
+                count = 7,
+            }),
+        ];
         reply.items = [.. reply.items!, .. Enumerable.Range(1, ManyCards).Select(static id => new Item { itemId = id, count = id })];
-        reply.decks = [.. Enumerable.Range(0, 20).Select(no => new SimpleDeck { deckNo = no, hrId = Herald, slots = [.. ids.Skip(no).Take(7).Select(static id => new SimpleDeckSlot(id))] })];
+        reply.decks =
+        [
+            .. Enumerable
+                .Range(0, 20)
+                .Select(no => new SimpleDeck
+                {
+                    deckNo = no,
+                    hrId = Herald,
+                    slots = [.. ids.Skip(no).Take(7).Select(static id => new SimpleDeckSlot(id))],
+                }),
+        ];
         reply.friends = [.. Enumerable.Range(100, 500).Select(static uid => new Friend { uid = uid, point = uid * 37 % 1000 })];
         foreach (int id in ids)
-            DB.Instance.cardTable.Add(id, new CardProperty { CARD_ID = id, CARD_BASE_ID = id, USEABLE = 1, CARD_TYPE = enumCardType.CREATURE, CARD_COLOR = enumCardColor.WHITE });
+            DB.Instance.cardTable.Add(
+                id,
+                new CardProperty
+                {
+                    CARD_ID = id,
+                    CARD_BASE_ID = id,
+                    USEABLE = 1,
+                    CARD_TYPE = enumCardType.CREATURE,
+                    CARD_COLOR = enumCardColor.WHITE,
+                }
+            );
         try
         {
             List<double> times = [];

@@ -25,7 +25,9 @@ public sealed class NewsTests : PlayerTest, IDisposable
     {
         Assert.True(Player.isNewCardOwn && Player.isNewOwnEmoticon && Player.isNewOwnPlayerIcon && Player.isNewFriend);
         Player.Badge_FirstSetting();
-        Assert.False(Player.isNewCardOwn || Player.isNewOwnHr || Player.isNewOwnSkin || Player.isNewOwnEmoticon || Player.isNewOwnPlayerIcon);
+        Assert.False(
+            Player.isNewCardOwn || Player.isNewOwnHr || Player.isNewOwnSkin || Player.isNewOwnEmoticon || Player.isNewOwnPlayerIcon
+        );
 
         Player.Parse_ResponseCard(new Card { cardBaseId = Open, level = 1 });
         Player.SetCacheAllOwnCardSeen();
@@ -52,11 +54,53 @@ public sealed class NewsTests : PlayerTest, IDisposable
     {
         List<(int, int)> toasts = [];
         Player.News.Quest += Hear;
-        Player.Parse_ResponseQuest([new Quest { slotNo = 3, id = 1, count = 3, timestamp = Now }], Now, false);
+        Player.Parse_ResponseQuest(
+            [
+                new Quest
+                {
+                    slotNo = 3,
+                    id = 1,
+                    count = 3,
+                    timestamp = Now,
+                },
+            ],
+            Now,
+            false
+        );
         Player.SetQuestNewOff(3);
-        Player.Parse_ResponseQuest([new Quest { slotNo = 3, id = 1, count = 3, timestamp = Now }], Now, false);
+        Player.Parse_ResponseQuest(
+            [
+                new Quest
+                {
+                    slotNo = 3,
+                    id = 1,
+                    count = 3,
+                    timestamp = Now,
+                },
+            ],
+            Now,
+            false
+        );
         Assert.False(Player.GetQuestItem(3)!.isNew);
-        Player.Parse_ResponseQuest([new Quest { slotNo = 3, id = 4, count = 2, timestamp = Now }, new Quest { slotNo = 4, id = 5, count = 2 }], Now, false);
+        Player.Parse_ResponseQuest(
+            [
+                new Quest
+                {
+                    slotNo = 3,
+                    id = 4,
+                    count = 2,
+                    timestamp = Now,
+                },
+                new Quest
+                {
+                    slotNo = 4,
+                    id = 5,
+                    count = 2,
+                },
+            ],
+            Now,
+            false
+        );
         Player.News.Quest -= Hear;
 
         Assert.True(Player.GetQuestItem(3)!.isNew);
@@ -103,7 +147,16 @@ public sealed class NewsTests : PlayerTest, IDisposable
 
         SignIn(7, own);
         Assert.False(Player.isNewLumenPassSeason);
-        Player.UpdateReplayHeader(new ReplayHeader { sn = 9, gameId = Own, owner = 7, players = [], createTimestamp = (int)Now });
+        Player.UpdateReplayHeader(
+            new ReplayHeader
+            {
+                sn = 9,
+                gameId = Own,
+                owner = 7,
+                players = [],
+                createTimestamp = (int)Now,
+            }
+        );
         Assert.Equal(9, Player.TakeMissedBattle()?.sn);
 
         static void Fight(long gameId)
@@ -129,7 +182,15 @@ public sealed class NewsTests : PlayerTest, IDisposable
     {
         UserData.ReviewState_ = UserData.ReviewState.None;
         Player.SetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.None);
-        Player.Parse_ResponsePvpInfo(new PvpInfo { topRank = 3, seasonRank = 3, seasonTopRank = 3, totalWinCount = 3 });
+        Player.Parse_ResponsePvpInfo(
+            new PvpInfo
+            {
+                topRank = 3,
+                seasonRank = 3,
+                seasonTopRank = 3,
+                totalWinCount = 3,
+            }
+        );
         Assert.True(Player.GetSeasonRankUp() && Player.GetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.Rank_FirstUp));
         Assert.Equal(UserData.ReviewState.Set_WinCount, UserData.ReviewState_);
 
@@ -139,7 +200,10 @@ public sealed class NewsTests : PlayerTest, IDisposable
 
         Player.Parse_ResponseUser(new User { deckSlots = 8 });
         Assert.True(Player.GetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.Deck_CountUp));
-        Assert.All(Player.decks!, static deck => Assert.Equal((8, 0, 1), (deck.slots!.Length, deck.slots[7].cardBaseId, deck.slots[7].level)));
+        Assert.All(
+            Player.decks!,
+            static deck => Assert.Equal((8, 0, 1), (deck.slots!.Length, deck.slots[7].cardBaseId, deck.slots[7].level))
+        );
     }
 
     [Fact]
@@ -152,12 +216,21 @@ public sealed class NewsTests : PlayerTest, IDisposable
         MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
         MainSystem.LocalPush.OnApplicationPaused(true);
         // the season of ranks ends in 500 s, the pass in 100,000 s
-        Assert.Equal((500, 100_000 - 24 * 3600), (Left(LocalPush.PushIds.RankingSeasonStart), Left(LocalPush.PushIds.LumenpassSeasonExpireAlert_hour3)));
+        Assert.Equal(
+            (500, 100_000 - 24 * 3600),
+            (Left(LocalPush.PushIds.RankingSeasonStart), Left(LocalPush.PushIds.LumenpassSeasonExpireAlert_hour3))
+        );
 
         MainSystem.LocalPush.OnApplicationPaused(false);
         Assert.Equal([106, 107], Enumerable.Range(101, 11).Where(id => Planned((LocalPush.PushIds)id) != null));
 
-        DateTime? Planned(LocalPush.PushIds id) => home.Platform.Push.Planned.TryGetValue(VelmoraSDK.Instance.GetLocalPush((int)id)!.localPushId, out (DateTime At, string Text) planned) ? planned.At : null;
+        DateTime? Planned(LocalPush.PushIds id) =>
+            home.Platform.Push.Planned.TryGetValue(
+                VelmoraSDK.Instance.GetLocalPush((int)id)!.localPushId,
+                out (DateTime At, string Text) planned
+            )
+                ? planned.At
+                : null;
 
         int Left(LocalPush.PushIds id) => (int)double.Round((Planned(id)!.Value - DateTime.Now).TotalSeconds);
     }
@@ -165,11 +238,50 @@ public sealed class NewsTests : PlayerTest, IDisposable
     [Fact]
     public void The_shelf_of_boxes_knows_what_is_open_full_and_filling()
     {
-        Player.Parse_ResponseMatchReward([new MatchRewardData { id = 1, point = 3, boxGroupId = 1 }, new MatchRewardData { id = 2, point = 7, boxGroupId = 2 }, new MatchRewardData { id = 3, point = 12, boxGroupId = 3 }, new MatchRewardData { id = 3, point = 20 }]);
+        Player.Parse_ResponseMatchReward([
+            new MatchRewardData
+            {
+                id = 1,
+                point = 3,
+                boxGroupId = 1,
+            },
+            new MatchRewardData
+            {
+                id = 2,
+                point = 7,
+                boxGroupId = 2,
+            },
+            new MatchRewardData
+            {
+                id = 3,
+                point = 12,
+                boxGroupId = 3,
+            },
+            new MatchRewardData { id = 3, point = 20 },
+        ]);
         Player.SetPvpInfo(new PvpInfo { rewardWins = 8, rewardOpens = 3 });
 
-        Assert.Equal([UserData.MatchRewardStatus.Get, UserData.MatchRewardStatus.Complete, UserData.MatchRewardStatus.Playing], new[] { 1, 2, 3 }.Select(Player.GetMatchRewardStatus));
-        Assert.Equal((2, 1, 4, 1), (Player.GetCurrentMatchRewardID(), Player.GetMatchRewardOpenCount(), Player.GetMatchRewardGauge(2, -1), Player.GetMatchRewardGauge(3, -1)));
-        Assert.Equal((3, 0, 3, 0), (Player.GetMatchRewardNextID(2), Player.GetMatchRewardNextID(3), Player.GetCurrentMatchRewardIDByWins(7), Player.GetCurrentMatchRewardIDByWins(12)));
+        Assert.Equal(
+            [UserData.MatchRewardStatus.Get, UserData.MatchRewardStatus.Complete, UserData.MatchRewardStatus.Playing],
+            new[] { 1, 2, 3 }.Select(Player.GetMatchRewardStatus)
+        );
+        Assert.Equal(
+            (2, 1, 4, 1),
+            (
+                Player.GetCurrentMatchRewardID(),
+                Player.GetMatchRewardOpenCount(),
+                Player.GetMatchRewardGauge(2, -1),
+                Player.GetMatchRewardGauge(3, -1)
+            )
+        );
+        Assert.Equal(
+            (3, 0, 3, 0),
+            (
+                Player.GetMatchRewardNextID(2),
+                Player.GetMatchRewardNextID(3),
+                Player.GetCurrentMatchRewardIDByWins(7),
+                Player.GetCurrentMatchRewardIDByWins(12)
+            )
+        );
     }
 }

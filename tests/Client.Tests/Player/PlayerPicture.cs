@@ -11,11 +11,27 @@ internal static class PlayerPicture
     {
         Dictionary<string, string> lines = [];
         foreach (Item item in player.items ?? [])
-            Put(item.itemId switch { UserData.GoldItemId => "gold", UserData.GemItemId => "gems", _ => "sparks" }, $"{item.count}");
+            Put(
+                item.itemId switch
+                {
+                    UserData.GoldItemId => "gold",
+                    UserData.GemItemId => "gems",
+                    _ => "sparks",
+                },
+                $"{item.count}"
+            );
         foreach (Card card in player.cards ?? [])
-            Put($"card {card.cardBaseId}", card.state == (int)CardDataState.Own ? $"{card.level}+{card.count}{(card.skinId > 0 ? " in " + card.skinId : "")}" : $"{(CardDataState)card.state}");
+            Put(
+                $"card {card.cardBaseId}",
+                card.state == (int)CardDataState.Own
+                    ? $"{card.level}+{card.count}{(card.skinId > 0 ? " in " + card.skinId : "")}"
+                    : $"{(CardDataState)card.state}"
+            );
         foreach (SimpleDeck deck in player.decks ?? [])
-            Put($"deck {deck.deckNo}", $"{deck.hrId} with {string.Join(' ', deck.slots!.Select(static slot => $"{slot.cardBaseId}:{slot.level}"))}");
+            Put(
+                $"deck {deck.deckNo}",
+                $"{deck.hrId} with {string.Join(' ', deck.slots!.Select(static slot => $"{slot.cardBaseId}:{slot.level}"))}"
+            );
         foreach (UserData.LocalChargedItem item in player.chargedItemTable.Values)
             Put($"charged {item.chargerId}", $"{item.count}");
         foreach (AccumulateItems item in player.AccumulateItems.Values)
@@ -40,7 +56,10 @@ internal static class PlayerPicture
             Put($"wish of {wish.uid}", $"{wish.receiveCardId} {wish.state}");
         ShopManager shop = ShopManager.Instance;
         foreach (ShopPackageList product in shop.Packages)
-            Put($"product {product.id}", $"{(product.isRelay ? $"after {product.relayBaseID}" : "alone")}{(shop.GetShopPackages(product.id) is { } bought ? $", bought {bought.buyCount}" : "")}");
+            Put(
+                $"product {product.id}",
+                $"{(product.isRelay ? $"after {product.relayBaseID}" : "alone")}{(shop.GetShopPackages(product.id) is { } bought ? $", bought {bought.buyCount}" : "")}"
+            );
         foreach (ShopDaily slot in shop.ShopDailys)
             Put($"today {slot.slotNo}", slot.isPurchased ? "sold" : $"{slot.rewardId}");
         Put("offers", string.Join(' ', shop.Offers.Select(static offer => offer.id)));
@@ -53,7 +72,10 @@ internal static class PlayerPicture
         Put("team's pass", string.Join(' ', player.m_LumenPassTeam?.buyPassRewardFuids ?? []));
         Put("rank", $"{player.rankID}, best {player.TopRank}, {player.matchPoint} points, title {player.PvpInfo?.titleReward}");
         Put("ranking", $"{player.Ranking_Bef} to {player.Ranking_New}");
-        Put("pass", $"{player.lumenPassSeasonId}{(player.isLumenPassAlreadyBuy ? " bought" : "")}, taken {player.CurrentLumenPass.free_complete_point}, today {player.CurrentLumenPass.daily_point}");
+        Put(
+            "pass",
+            $"{player.lumenPassSeasonId}{(player.isLumenPassAlreadyBuy ? " bought" : "")}, taken {player.CurrentLumenPass.free_complete_point}, today {player.CurrentLumenPass.daily_point}"
+        );
         Put("attendance", player.attendance is { } day ? $"day {day.rewardDay}{(day.canReceive ? " waits" : "")}" : "none");
         Put("presents", $"{player.eventAttendance?.rewardDay}");
         Put("events", string.Join(' ', player.eventList.Select(static own => own.event_type)));
@@ -69,8 +91,14 @@ internal static class PlayerPicture
     /// <returns>"name: before -> after", in the order of the names; "nothing" when all is as it was.</returns>
     public static string Changes(Dictionary<string, string> before, Dictionary<string, string> after)
     {
-        string[] changed = [.. before.Keys.Union(after.Keys).Where(name => before.GetValueOrDefault(name) != after.GetValueOrDefault(name)).Order(System.StringComparer.Ordinal)
-            .Select(name => $"{name}: {before.GetValueOrDefault(name, "none")} -> {after.GetValueOrDefault(name, "none")}")];
+        string[] changed =
+        [
+            .. before
+                .Keys.Union(after.Keys)
+                .Where(name => before.GetValueOrDefault(name) != after.GetValueOrDefault(name))
+                .Order(System.StringComparer.Ordinal)
+                .Select(name => $"{name}: {before.GetValueOrDefault(name, "none")} -> {after.GetValueOrDefault(name, "none")}"),
+        ];
         return changed.Length == 0 ? "nothing" : string.Join("; ", changed);
     }
 }

@@ -16,12 +16,20 @@ public sealed class ReplyTests : PlayerTest
         {
             _now = Now,
             user = new User { uid = 7, nick = "Ottoline" },
-            pvp = new PvpInfo { seasonRank = 2, topRank = 2, seasonPoint = 150 },
+            pvp = new PvpInfo
+            {
+                seasonRank = 2,
+                topRank = 2,
+                seasonPoint = 150,
+            },
             items = [new Item { itemId = UserData.GoldItemId, count = 310 }],
             cards = [new Card { cardBaseId = Herald, masteryPoint = 12 }],
         };
         end.process("");
-        Assert.Equal([(UserData.GoldItemId, 10), (UserData.RankPointItemId, 30)], end.modifyItems!.Select(static item => (item.itemId, item.count)));
+        Assert.Equal(
+            [(UserData.GoldItemId, 10), (UserData.RankPointItemId, 30)],
+            end.modifyItems!.Select(static item => (item.itemId, item.count))
+        );
         Assert.Equal(12, MainSystem.HrMasteryManager_.GetHrGainMasteryPoint());
 
         // a reply without the player changes no more than it names
@@ -39,7 +47,16 @@ public sealed class ReplyTests : PlayerTest
         ShopPackageBuyResponse bought = new()
         {
             goods = new Goods { pack = [owned, unknown, icon] },
-            cards = [new Card { cardBaseId = Owned, level = 2, count = 9 }, new Card { cardBaseId = Open, level = 1 }],
+            cards =
+            [
+                new Card
+                {
+                    cardBaseId = Owned,
+                    level = 2,
+                    count = 9,
+                },
+                new Card { cardBaseId = Open, level = 1 },
+            ],
             icons = [new PlayerIcon { id = 2 }],
         };
         bought.process("");
@@ -58,11 +75,23 @@ public sealed class ReplyTests : PlayerTest
     {
         (Response Reply, int[] Codes)[] told =
         [
-            (new ChannelAccountInfoResponse(), [1200]), (new GameStartResponse(), [1324]), (new SaveModeDeckResponse(), [1324]), (new ShopDailyResetResponse(), [1271]),
-            (new ShopPackageBuyResponse(), [1253]), (new BillingInitializeResponse(), [1253]), (new BillingVerifyPUResponse(), [1266]), (new TeamJoinResponse(), [1291]),
-            (new TeamJoinRequestResponse(), [1291]), (new TeamKickResponse(), [1149, 1151, 1153]), (new TeamPromoteResponse(), [1149, 1151, 1153]), (new TeamInfoResponse(), [1148]),
-            (new TeamJoinRequestAcceptResponse(), [1307]), (new TeamCardExchangeCancelResponse(), [1285]), (new TeamCardExchangeAcceptReseponse(), [1003, 1281, 1288]),
-            (new TeamCardShopTradeResponse(), [1246]), (new TeamBuyPassRewardResponse(), [1149, 1191]),
+            (new ChannelAccountInfoResponse(), [1200]),
+            (new GameStartResponse(), [1324]),
+            (new SaveModeDeckResponse(), [1324]),
+            (new ShopDailyResetResponse(), [1271]),
+            (new ShopPackageBuyResponse(), [1253]),
+            (new BillingInitializeResponse(), [1253]),
+            (new BillingVerifyPUResponse(), [1266]),
+            (new TeamJoinResponse(), [1291]),
+            (new TeamJoinRequestResponse(), [1291]),
+            (new TeamKickResponse(), [1149, 1151, 1153]),
+            (new TeamPromoteResponse(), [1149, 1151, 1153]),
+            (new TeamInfoResponse(), [1148]),
+            (new TeamJoinRequestAcceptResponse(), [1307]),
+            (new TeamCardExchangeCancelResponse(), [1285]),
+            (new TeamCardExchangeAcceptReseponse(), [1003, 1281, 1288]),
+            (new TeamCardShopTradeResponse(), [1246]),
+            (new TeamBuyPassRewardResponse(), [1149, 1191]),
         ];
         int[] all = [.. told.SelectMany(static row => row.Codes).Distinct()];
         foreach ((Response reply, int[] codes) in told)
@@ -91,7 +120,12 @@ public sealed class ReplyTests : PlayerTest
     [Fact]
     public void A_limit_of_purchases_begins_anew_with_each_period()
     {
-        ShopPackageList product = new() { startTimestamp = 1000, specificPeriod = 10, purchaseMaxCount = 3 };
+        ShopPackageList product = new()
+        {
+            startTimestamp = 1000,
+            specificPeriod = 10,
+            purchaseMaxCount = 3,
+        };
         Assert.Equal((2200L, 1000L), (product.GetStartTime_SpecificPeriod(2250), product.GetStartTime_SpecificPeriod(1000)));
         int before = 2;
         int within = 2;
@@ -103,19 +137,45 @@ public sealed class ReplyTests : PlayerTest
     [Fact]
     public void The_mission_of_a_team_begins_anew_with_its_season()
     {
-        Player.SetTeamMissionSchedule(
-        [
-            new TeamMissionSchedule { id = 1, startTimestamp = (int)Now - 100, endTimestamp = (int)Now - 10 },
-            new TeamMissionSchedule { id = 2, startTimestamp = (int)Now - 10, endTimestamp = (int)Now + 100 },
+        Player.SetTeamMissionSchedule([
+            new TeamMissionSchedule
+            {
+                id = 1,
+                startTimestamp = (int)Now - 100,
+                endTimestamp = (int)Now - 10,
+            },
+            new TeamMissionSchedule
+            {
+                id = 2,
+                startTimestamp = (int)Now - 10,
+                endTimestamp = (int)Now + 100,
+            },
         ]);
         TeamMember own = Player.GetTeamMember(7)!;
         (own.missionSeasonId, own.contributionPoint) = (1, 30);
-        TeamHelper.UpdateTeamMissionData(new TeamMission { id = 4, seasonId = 1, red = 2, guardian = 3 });
+        TeamHelper.UpdateTeamMissionData(
+            new TeamMission
+            {
+                id = 4,
+                seasonId = 1,
+                red = 2,
+                guardian = 3,
+            }
+        );
 
         TeamMission mission = TeamHelper.CurTeamMission!;
         Assert.Equal((2, 1, 5, 0), (mission.seasonId, mission.prevSeasonId, mission.prevTotalCount, mission.GetTotalCount()));
         Assert.Equal((30, 0), (own.GetContributionPointBySeasonId(1), own.GetContributePointByCurrentSeason()));
     }
 
-    private static Goods2 Pack(REWARD_TYPE type, int id) => new() { reward = new Reward { type = type, id = id, amount = 1 } };
+    private static Goods2 Pack(REWARD_TYPE type, int id) =>
+        new()
+        {
+            reward = new Reward
+            {
+                type = type,
+                id = id,
+                amount = 1,
+            },
+        };
 }

@@ -17,7 +17,18 @@ public sealed class TimeTests : PlayerTest
     [InlineData(3, 30_000, 3, 0)]
     public void Refills_come_one_step_at_a_time_however_the_clock_jumps(int count, long ago, int then, int left)
     {
-        Player.Parse_ResponseChargedItem([new ChargedItems { chargerId = UserData.ResetCoinId, count = count, chargeTimestamp = Now - ago }], Now, false);
+        Player.Parse_ResponseChargedItem(
+            [
+                new ChargedItems
+                {
+                    chargerId = UserData.ResetCoinId,
+                    count = count,
+                    chargeTimestamp = Now - ago,
+                },
+            ],
+            Now,
+            false
+        );
 
         Assert.Equal((then, left), (Player.GetRESETCOIN(), Player.GetChargedItemRemainTime(UserData.ResetCoinId)));
     }
@@ -40,7 +51,18 @@ public sealed class TimeTests : PlayerTest
     [Fact]
     public void Whoever_changed_a_wish_yesterday_may_change_one_today()
     {
-        Player.Parse_LumenPassResets([new() { resetCount = 1, resetTimestamp = Now }, new() { week = 1, resetCount = 1, resetTimestamp = Now }], Now);
+        Player.Parse_LumenPassResets(
+            [
+                new() { resetCount = 1, resetTimestamp = Now },
+                new()
+                {
+                    week = 1,
+                    resetCount = 1,
+                    resetTimestamp = Now,
+                },
+            ],
+            Now
+        );
         Assert.Equal((1, 1), Used());
         MoveTo(Now + 72_800);
         Assert.Equal((0, 1), Used());
@@ -72,12 +94,44 @@ public sealed class TimeTests : PlayerTest
     {
         const int offer = 2101602;
         ShopManager shop = ShopManager.Instance;
-        shop.Parse_ResponseShopPackageList([new ShopPackageList { id = offer, categoryType = CATEGORY_TYPE.PACKAGE, productType = CONTENT_PRODUCT_TYPE.GOODS, spotType = 2, purchaseMaxCount = 1 }]);
-        shop.Parse_ResponseShopPackages([new ShopPackages { id = offer, buyCount = 1, lastBuyTimestamp = Now - 50 }]);
+        shop.Parse_ResponseShopPackageList([
+            new ShopPackageList
+            {
+                id = offer,
+                categoryType = CATEGORY_TYPE.PACKAGE,
+                productType = CONTENT_PRODUCT_TYPE.GOODS,
+                spotType = 2,
+                purchaseMaxCount = 1,
+            },
+        ]);
+        shop.Parse_ResponseShopPackages([
+            new ShopPackages
+            {
+                id = offer,
+                buyCount = 1,
+                lastBuyTimestamp = Now - 50,
+            },
+        ]);
 
-        shop.Parse_ResponseSpotGoods([new SpotGoods { id = offer, spotType = 2, startTimestamp = Now - 100, endTimestamp = Now + 100 }]);
+        shop.Parse_ResponseSpotGoods([
+            new SpotGoods
+            {
+                id = offer,
+                spotType = 2,
+                startTimestamp = Now - 100,
+                endTimestamp = Now + 100,
+            },
+        ]);
         Assert.Empty(shop.GetShopDataList(CATEGORY_TYPE.PACKAGE));
-        shop.Parse_ResponseSpotGoods([new SpotGoods { id = offer, spotType = 2, startTimestamp = Now - 10, endTimestamp = Now + 100 }]);
+        shop.Parse_ResponseSpotGoods([
+            new SpotGoods
+            {
+                id = offer,
+                spotType = 2,
+                startTimestamp = Now - 10,
+                endTimestamp = Now + 100,
+            },
+        ]);
         Assert.Equal(Shop_SaleButtonStatus.SELL, Assert.Single(shop.GetShopDataList(CATEGORY_TYPE.PACKAGE)).GetSaleStatus());
     }
 
@@ -86,11 +140,28 @@ public sealed class TimeTests : PlayerTest
     {
         Player.user!.modeSeasonId = 8;
         Player.SetModes([new Modes { id = 201, win = 1 }]);
-        ModeInfo draft = new() { seasonId = 8, eventId = 201, reservation = Now - 900, open = Now - 800, close = Now + 50 };
-        ModeInfo next = new() { seasonId = 9, eventId = 203, reservation = Now + 100, open = Now + 200, close = Now + 500 };
+        ModeInfo draft = new()
+        {
+            seasonId = 8,
+            eventId = 201,
+            reservation = Now - 900,
+            open = Now - 800,
+            close = Now + 50,
+        };
+        ModeInfo next = new()
+        {
+            seasonId = 9,
+            eventId = 203,
+            reservation = Now + 100,
+            open = Now + 200,
+            close = Now + 500,
+        };
 
         Player.CacheModeDatas(new ModeListResponse { _now = Now, modeList = [next, null!, draft] });
-        Assert.Equal((201, Now + 50, 1), (Player.ArenaCurModeData!.m_Table!.EVENT_ID, Player.ArenaReservationTime, Player.ArenaModeDatas.Count));
+        Assert.Equal(
+            (201, Now + 50, 1),
+            (Player.ArenaCurModeData!.m_Table!.EVENT_ID, Player.ArenaReservationTime, Player.ArenaModeDatas.Count)
+        );
 
         // the third defeat ends a run, also while a prize for two victories waits
         Modes run = Player.modes![0];
@@ -133,7 +204,17 @@ public sealed class TimeTests : PlayerTest
         for (int battle = 0; battle < 2; battle++)
         {
             people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "unsetIngame", modeId = 201 });
-            people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "setIngame", modeId = 201, timestamp = Now });
+            people.UpdateTcpInfo(
+                11,
+                true,
+                0,
+                new UserIngameStatus
+                {
+                    cmd = "setIngame",
+                    modeId = 201,
+                    timestamp = Now,
+                }
+            );
         }
         people.Update();
         Player.ChacheFriendOnlineState();
@@ -150,7 +231,15 @@ public sealed class TimeTests : PlayerTest
         void Hear(TcpUserInfo info) => told.Add($"{info.State_} {info.CanObserve()}");
     }
 
-    private static ReplayHeader Replay(long sn, int mode, int ago) => new() { sn = sn, modeId = mode, owner = 7, players = [], createTimestamp = (int)(Now - ago) };
+    private static ReplayHeader Replay(long sn, int mode, int ago) =>
+        new()
+        {
+            sn = sn,
+            modeId = mode,
+            owner = 7,
+            players = [],
+            createTimestamp = (int)(Now - ago),
+        };
 
     private static void MoveTo(long time)
     {

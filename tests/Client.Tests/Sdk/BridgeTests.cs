@@ -28,7 +28,9 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         Assert.True(Assert.Single(answers).IsSuccess());
 
         int number = LastNumber;
-        Receive($$$"""{"handlerNum":"{{{number}}}","result":{"domain":"VELMORAS_DOMAIN","code":-101104,"detailCode":7,"message":"moved"}}""");
+        Receive(
+            $$$"""{"handlerNum":"{{{number}}}","result":{"domain":"VELMORAS_DOMAIN","code":-101104,"detailCode":7,"message":"moved"}}"""
+        );
         Assert.Equal("[Result] Domain(VELMORAS_DOMAIN), Code(0xFFFE7510), DetailCode(7), Message(moved)", answers[1].ToString());
         Assert.Empty(Complaints);
     }
@@ -71,10 +73,17 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         Configuration.SetUseLog(true);
         string? seen = null;
         Session.GetInstance()!.IssueOTP((_, otp, _) => seen = otp);
-        Receive($$$"""{"handlerNum":{{{LastNumber}}},"result":{"code":0},"otp":"4711","purchase":"{\"signature\":\"4711\",\"productId\":\"p\"}"}""");
+        Receive(
+            $$$"""{"handlerNum":{{{LastNumber}}},"result":{"code":0},"otp":"4711","purchase":"{\"signature\":\"4711\",\"productId\":\"p\"}"}"""
+        );
 
         Assert.Equal("4711", seen);
-        Assert.Contains(Log.Recent, static entry => entry.Message.StartsWith("[SessionCallback] IssueOTPCallback: ", StringComparison.Ordinal) && entry.Message.Contains("productId"));
+        Assert.Contains(
+            Log.Recent,
+            static entry =>
+                entry.Message.StartsWith("[SessionCallback] IssueOTPCallback: ", StringComparison.Ordinal)
+                && entry.Message.Contains("productId")
+        );
         Assert.DoesNotContain(Log.Recent, static entry => entry.Message.Contains("4711"));
     }
 
@@ -85,7 +94,10 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         string key = Util.GetVLDeviceKey()!;
         Configuration.SetLanguage(Language.Vietnamese);
         home.Restart();
-        Assert.Equal((id, key, Language.Vietnamese), (Session.GetInstance()!.GetPlayerID(), Util.GetVLDeviceKey(), Configuration.GetLanguage()));
+        Assert.Equal(
+            (id, key, Language.Vietnamese),
+            (Session.GetInstance()!.GetPlayerID(), Util.GetVLDeviceKey(), Configuration.GetLanguage())
+        );
 
         Session.GetInstance()!.ResetSession();
         Assert.NotEqual(id, Session.GetInstance()!.GetPlayerID());

@@ -17,11 +17,12 @@ public sealed class GameLogTests : PlayerTest, IDisposable
     private readonly List<(string Log, Dictionary<string, object?> Columns)> sent = [];
     private readonly VelmoraSDK.LogManager logs = new();
 
-    public GameLogTests() => VelmoraSDK.LogManager.monitorCallBack = (log, detail, columns, count) =>
-    {
-        Assert.Equal(count, columns.Count);
-        sent.Add(($"{log}/{detail}", new(columns)));
-    };
+    public GameLogTests() =>
+        VelmoraSDK.LogManager.monitorCallBack = (log, detail, columns, count) =>
+        {
+            Assert.Equal(count, columns.Count);
+            sent.Add(($"{log}/{detail}", new(columns)));
+        };
 
     void IDisposable.Dispose()
     {
@@ -34,14 +35,29 @@ public sealed class GameLogTests : PlayerTest, IDisposable
     [Fact]
     public void Every_log_can_be_sent_at_any_time()
     {
-        foreach (MethodInfo send in typeof(VelmoraSDK.LogManager).GetMethods().Where(static method => method.Name.StartsWith("SendLog_", StringComparison.Ordinal)))
+        foreach (
+            MethodInfo send in typeof(VelmoraSDK.LogManager)
+                .GetMethods()
+                .Where(static method => method.Name.StartsWith("SendLog_", StringComparison.Ordinal))
+        )
         {
             int before = sent.Count;
-            send.Invoke(logs, [.. send.GetParameters().Select(static parameter => parameter.ParameterType == typeof(string) ? "1" : Activator.CreateInstance(parameter.ParameterType))]);
+            send.Invoke(
+                logs,
+                [
+                    .. send.GetParameters()
+                        .Select(static parameter =>
+                            parameter.ParameterType == typeof(string) ? "1" : Activator.CreateInstance(parameter.ParameterType)
+                        ),
+                ]
+            );
             Assert.True(sent.Count == before + 1 || send.Name is "SendLog_MoneyChange", send.Name);
         }
         Assert.Equal(sent.Count, sent.DistinctBy(static log => log.Log).Count());
-        Assert.Equal(["ChannelType", "MyLadderPoint", "MyLadderGrade", "UserType", "GamePlayCount", "TeamID", "TeamScore", "FQ7"], sent.Single(static log => log.Log == "8/4").Columns.Keys);
+        Assert.Equal(
+            ["ChannelType", "MyLadderPoint", "MyLadderGrade", "UserType", "GamePlayCount", "TeamID", "TeamScore", "FQ7"],
+            sent.Single(static log => log.Log == "8/4").Columns.Keys
+        );
         Assert.Equal(120, sent.Single(static log => log.Log == "1/2").Columns["MyLadderPoint"]);
         Assert.Empty(Complaints);
     }
@@ -55,7 +71,10 @@ public sealed class GameLogTests : PlayerTest, IDisposable
 
         Assert.Equal(["5/4", "2/100", "2/101"], sent.Select(static log => log.Log));
         Assert.Single(sent.Select(static log => log.Columns["MappingKey"]).Distinct());
-        Assert.Equal((300, 250, 0, 50), (sent[1].Columns["MyGold_Bef"], sent[1].Columns["MyGold"], sent[1].Columns["GetGold"], sent[1].Columns["UseGold"]));
+        Assert.Equal(
+            (300, 250, 0, 50),
+            (sent[1].Columns["MyGold_Bef"], sent[1].Columns["MyGold"], sent[1].Columns["GetGold"], sent[1].Columns["UseGold"])
+        );
         Assert.Equal(("", "2-2101-2", "0"), (sent[2].Columns["GetItem"], sent[2].Columns["UseItem"], sent[2].Columns["DetailIdx"]));
 
         sent.Clear();
@@ -66,13 +85,44 @@ public sealed class GameLogTests : PlayerTest, IDisposable
     [Fact]
     public void What_the_player_could_not_take_counts_as_used()
     {
-        logs.GoodsBuy("G", "0", "", 1, "", "", "N", new ShopPackageBuyResponse
-        {
-            goods = new Goods { reward = new Reward { type = REWARD_TYPE.CARD, id = 7001, amount = 3, receive = 1 } },
-            bonusGoods = new Goods { reward = new Reward { type = REWARD_TYPE.SKIN, id = 5001, amount = 1 } },
-            emoticons = [new Emoticon { emoticonId = 3 }],
-        }, null, null);
-        Assert.Equal(("6-3-1", "2-7001-0,8-5001-1", "1"), (sent[^1].Columns["GetItem"], sent[^1].Columns["UseItem"], sent[^1].Columns["DetailIdx"]));
+        logs.GoodsBuy(
+            "G",
+            "0",
+            "",
+            1,
+            "",
+            "",
+            "N",
+            new ShopPackageBuyResponse
+            {
+                goods = new Goods
+                {
+                    reward = new Reward
+                    {
+                        type = REWARD_TYPE.CARD,
+                        id = 7001,
+                        amount = 3,
+                        receive = 1,
+                    },
+                },
+                bonusGoods = new Goods
+                {
+                    reward = new Reward
+                    {
+                        type = REWARD_TYPE.SKIN,
+                        id = 5001,
+                        amount = 1,
+                    },
+                },
+                emoticons = [new Emoticon { emoticonId = 3 }],
+            },
+            null,
+            null
+        );
+        Assert.Equal(
+            ("6-3-1", "2-7001-0,8-5001-1", "1"),
+            (sent[^1].Columns["GetItem"], sent[^1].Columns["UseItem"], sent[^1].Columns["DetailIdx"])
+        );
         Assert.Equal("3,[-1]", VLLog.GetString([3, -1]));
     }
 
@@ -82,11 +132,17 @@ public sealed class GameLogTests : PlayerTest, IDisposable
     {
         Array.ForEach([0L, 80, 40, 120, -5], logs.backUpLatencyMs);
         logs.SendLog_ObserveEnd();
-        Assert.Equal([40, 120, 47, 40], new[] { "LatencyMin", "LatencyMax", "LatencyAverage", "LatencyMedian" }.Select(key => sent[^1].Columns[key]));
+        Assert.Equal(
+            [40, 120, 47, 40],
+            new[] { "LatencyMin", "LatencyMax", "LatencyAverage", "LatencyMedian" }.Select(key => sent[^1].Columns[key])
+        );
         logs.resetLatencyMs();
         logs.backUpLatencyMs(70);
         logs.SendLog_ObserveEnd();
-        Assert.Equal([70, 70, 70, 0], new[] { "LatencyMin", "LatencyMax", "LatencyAverage", "LatencyMedian" }.Select(key => sent[^1].Columns[key]));
+        Assert.Equal(
+            [70, 70, 70, 0],
+            new[] { "LatencyMin", "LatencyMax", "LatencyAverage", "LatencyMedian" }.Select(key => sent[^1].Columns[key])
+        );
     }
 
     /// <summary>Off until it is switched on, and never felt.</summary>
@@ -105,7 +161,10 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         home.Platform.GameLog.Finish();
         string[] lines = File.ReadAllLines(Sdk.HomeLog.FileName);
         Assert.Equal(101, lines.Length);
-        Assert.All(lines, static line => Assert.Equal("7", ((IDictionary<string, object?>)JsonTree.ParseObject(line)!["data"]!)["EnemyUsn"]));
+        Assert.All(
+            lines,
+            static line => Assert.Equal("7", ((IDictionary<string, object?>)JsonTree.ParseObject(line)!["data"]!)["EnemyUsn"])
+        );
         Assert.InRange(each, 0, 2);
         Console.WriteLine($"{each:0.000} ms for the longest log");
     }

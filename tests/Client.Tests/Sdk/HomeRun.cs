@@ -47,7 +47,10 @@ internal sealed class HomeRun : IDisposable
         // what was on its way when the game died must not arrive now
         Platform.Save();
         for (int i = 0; i < files.Length; i++)
-            File.WriteAllBytes(files[i], isCut && files[i].EndsWith("json", StringComparison.Ordinal) ? held[i][..(held[i].Length / 2)] : held[i]);
+            File.WriteAllBytes(
+                files[i],
+                isCut && files[i].EndsWith("json", StringComparison.Ordinal) ? held[i][..(held[i].Length / 2)] : held[i]
+            );
         Begin();
     }
 

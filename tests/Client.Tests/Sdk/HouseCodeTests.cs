@@ -29,7 +29,14 @@ public sealed class HouseCodeTests : ServerTest
         long second = Player.userId;
         Assert.NotEqual(first, second);
         // what the other has seen and used up is not his
-        Assert.Equal((false, 0, false), (Player.GetContentPref(ContentPrefsKey.ARENA_FIRST_SHOW_INFO_DRAFT, false), Player.GetLumenPassResets(0).resetCount, TeamChatManager.TeamMessageChange));
+        Assert.Equal(
+            (false, 0, false),
+            (
+                Player.GetContentPref(ContentPrefsKey.ARENA_FIRST_SHOW_INFO_DRAFT, false),
+                Player.GetLumenPassResets(0).resetCount,
+                TeamChatManager.TeamMessageChange
+            )
+        );
 
         Switch();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupHouseCode>);
@@ -47,12 +54,18 @@ public sealed class HouseCodeTests : ServerTest
         Return(isAsked: true);
         Assert.Equal(second, Player.userId);
         LoginResponse? refused = null;
-        MainSystem.HttpClient!.send<LoginResponse>(new LoginRequest(DateTime.Now, "test") { _pid = key }, reply =>
-        {
-            refused = reply;
-            return true;
-        }, _ => refused = new() { _error = 1 });
-        Until(() => refused != null || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
+        MainSystem.HttpClient!.send<LoginResponse>(
+            new LoginRequest(DateTime.Now, "test") { _pid = key },
+            reply =>
+            {
+                refused = reply;
+                return true;
+            },
+            _ => refused = new() { _error = 1 }
+        );
+        Until(() =>
+            refused != null || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>()
+        );
         Assert.True(refused is not { _error: 0 });
     }
 
@@ -133,11 +146,14 @@ public sealed class HouseCodeTests : ServerTest
     private static string MakeCode()
     {
         string code = "";
-        MainSystem.HttpClient!.send<HouseCodeResponse>(new HouseCodeRequest(), reply =>
-        {
-            code = reply.code;
-            return true;
-        });
+        MainSystem.HttpClient!.send<HouseCodeResponse>(
+            new HouseCodeRequest(),
+            reply =>
+            {
+                code = reply.code;
+                return true;
+            }
+        );
         Until(() => code != "");
         return code;
     }
@@ -171,9 +187,10 @@ public sealed class HouseCodeTests : ServerTest
         house.Set(!house.value, true);
     }
 
-    private static void Enter(string code) => Press<GUIWindow_PopupHouseCode, PopupHouseCode>(window =>
-    {
-        window.input!.value = code;
-        window.OnClick_Ok();
-    });
+    private static void Enter(string code) =>
+        Press<GUIWindow_PopupHouseCode, PopupHouseCode>(window =>
+        {
+            window.input!.value = code;
+            window.OnClick_Ok();
+        });
 }

@@ -10,7 +10,15 @@ namespace RuneClash.Tests;
 public sealed class KitTests : ScreenTest, IDisposable
 {
     /// <summary>Services that no desktop has: nothing of theirs may ever succeed.</summary>
-    private static readonly Type[] Absent = [typeof(Google), typeof(Twitter), typeof(Facebook), typeof(GameCenter), typeof(SignInWithApple), typeof(ForumGuild)];
+    private static readonly Type[] Absent =
+    [
+        typeof(Google),
+        typeof(Twitter),
+        typeof(Facebook),
+        typeof(GameCenter),
+        typeof(SignInWithApple),
+        typeof(ForumGuild),
+    ];
 
     private readonly HomeRun home = new();
 
@@ -27,12 +35,24 @@ public sealed class KitTests : ScreenTest, IDisposable
         List<string> silent = [];
         List<string> wrong = [];
         int asked = 0;
-        foreach (MethodInfo method in typeof(Session).Assembly.GetTypes().Where(static type => type is { Namespace: "VelmoraS", IsPublic: true })
-            .SelectMany(static type => type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly)).Where(Asks))
+        foreach (
+            MethodInfo method in typeof(Session)
+                .Assembly.GetTypes()
+                .Where(static type => type is { Namespace: "VelmoraS", IsPublic: true })
+                .SelectMany(static type =>
+                    type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+                )
+                .Where(Asks)
+        )
         {
             List<object?[]> answers = [];
             object?[] arguments = [.. method.GetParameters().Select(parameter => ArgumentFor(parameter.ParameterType, answers.Add))];
-            method.Invoke(method.IsStatic ? null : method.DeclaringType == typeof(Session) ? Session.GetInstance() : new GameCenterProfile("p", "g", "n"), arguments);
+            method.Invoke(
+                method.IsStatic ? null
+                    : method.DeclaringType == typeof(Session) ? Session.GetInstance()
+                    : new GameCenterProfile("p", "g", "n"),
+                arguments
+            );
             Steps(3);
             string name = $"{method.DeclaringType!.Name}.{method.Name}";
             asked++;
@@ -52,13 +72,20 @@ public sealed class KitTests : ScreenTest, IDisposable
         ForumPlayerParameter player = new() { userSeq = 1L << 40, playerImageUrl = "face.png" };
         ForumPlayerParameter back = new(K.Logic.JsonTree.ParseObject(player.ToJsonString()));
         Assert.Equal((1L << 40, "face.png", ""), (back.userSeq, back.playerImageUrl, back.serverId));
-        Assert.Equal("""{"articleType":2,"nickname":"Maud","prevLevelName":"","afterLevelName":"","title":"","content":""}""",
-            new ForumArticleParameter { articleType = ForumArticleType.MemberlevelChange, nickName = "Maud" }.ToJsonString());
+        Assert.Equal(
+            """{"articleType":2,"nickname":"Maud","prevLevelName":"","afterLevelName":"","title":"","content":""}""",
+            new ForumArticleParameter { articleType = ForumArticleType.MemberlevelChange, nickName = "Maud" }.ToJsonString()
+        );
     }
 
     /// <summary>What the store may forget is what the player has.</summary>
     [Theory]
-    [InlineData(true, """{"resCode":0,"results":[{"transactionId":1,"result":0},{"transactionId":2,"result":805},{"transactionId":3,"result":1}]}""", 0, "1 2")]
+    [InlineData(
+        true,
+        """{"resCode":0,"results":[{"transactionId":1,"result":0},{"transactionId":2,"result":805},{"transactionId":3,"result":1}]}""",
+        0,
+        "1 2"
+    )]
     [InlineData(false, """{"resCode":0,"results":[{"transactionId":1,"result":0},{"transactionId":3,"result":1}]}""", 0, "1 3")]
     [InlineData(true, """{"resCode":9,"results":[{"transactionId":1,"result":0}]}""", 9, "")]
     [InlineData(true, """{"resCode":0,"results":[{"transactionId":1,"result":0},{"result":0}]}""", -999, "1")]
@@ -67,7 +94,10 @@ public sealed class KitTests : ScreenTest, IDisposable
     public void Only_purchases_that_were_dealt_with_are_forgotten(bool isPurchase, string answer, int result, string forgotten)
     {
         ConsumeData data = new(isPurchase, answer);
-        Assert.Equal((result, forgotten), (data.getResult(), string.Join(' ', data.getConsumeData().Select(static purchase => purchase.getTransactionId()))));
+        Assert.Equal(
+            (result, forgotten),
+            (data.getResult(), string.Join(' ', data.getConsumeData().Select(static purchase => purchase.getTransactionId())))
+        );
     }
 
     [Fact]
@@ -75,34 +105,56 @@ public sealed class KitTests : ScreenTest, IDisposable
     {
         Recorder outside = new();
         ClassLoader.Outside = outside;
-        TCPSession.Execute(TCPSession.Action.SET_PROPERTIES, new()
-        {
-            [TCPSession.WORLD_ID] = 7, [TCPSession.CHARACTER_ID] = "maud", ["extra"] = "x", ["propertyList"] = new List<object> { new TCPSessionIntProperty("wins", 3), "text" },
-        });
-        Assert.Equal("""
+        TCPSession.Execute(
+            TCPSession.Action.SET_PROPERTIES,
+            new()
+            {
+                [TCPSession.WORLD_ID] = 7,
+                [TCPSession.CHARACTER_ID] = "maud",
+                ["extra"] = "x",
+                ["propertyList"] = new List<object> { new TCPSessionIntProperty("wins", 3), "text" },
+            }
+        );
+        Assert.Equal(
+            """
             {"characterID":"maud","propertyList":[{"Key":"wins","StringValue":"","IntValue":3,"LongValue":0,"BooleanValue":false,"PropertyType":1,"ValueType":1}]}
-            """, outside.Arguments("vlg_tcpsession_execute")[1]);
+            """,
+            outside.Arguments("vlg_tcpsession_execute")[1]
+        );
 
         Dictionary<string, object?> received = [];
         TCPSession.TCPSessionExecuteDelegate.GetInstance().Received = (_, values) => received = values;
         int number = (int)outside.Arguments("vlg_tcpsession_setTCPSessionExecuteListener")[0]!;
-        CallbackManager.VelmoraGameObject!.Callback($$$"""
+        CallbackManager.VelmoraGameObject!.Callback(
+            $$$"""
             {"handlerNum":{{{number}}},"responseType":8,"responseDictionary":{"cause":2,"propertyList":[
                 {"Key":"wins","PropertyType":1,"ValueType":1,"IntValue":4},{"Key":"odd","PropertyType":1,"ValueType":7},{"Key":"seen","PropertyType":0}]}}
-            """);
+            """
+        );
         Assert.Equal(2, received["cause"]);
-        Assert.Equal([new TCPSessionIntProperty("wins", 4), new TCPSessionKeyOnlyProperty("seen")], (IEnumerable<TCPSessionProperty>)received["propertyList"]!);
+        Assert.Equal(
+            [new TCPSessionIntProperty("wins", 4), new TCPSessionKeyOnlyProperty("seen")],
+            (IEnumerable<TCPSessionProperty>)received["propertyList"]!
+        );
     }
 
     /// <summary>Those who listen for what may happen one day are no questions.</summary>
-    private static bool Asks(MethodInfo method) => method.GetParameters() is [.., { ParameterType: var last }] && typeof(Delegate).IsAssignableFrom(last)
-        && !method.IsSpecialName && method.Name is not ("replaceSubscription" or "skuListCustom" or "setStartPurchaseDelegate") && !method.Name.StartsWith("Set", StringComparison.Ordinal) | method.Name is "SetTag" or "SetAllowPushNotification" or "SetWorldsAllowPushNotification";
+    private static bool Asks(MethodInfo method) =>
+        method.GetParameters() is [.., { ParameterType: var last }]
+        && typeof(Delegate).IsAssignableFrom(last)
+        && !method.IsSpecialName
+        && method.Name is not ("replaceSubscription" or "skuListCustom" or "setStartPurchaseDelegate")
+        && !method.Name.StartsWith("Set", StringComparison.Ordinal)
+            | method.Name is "SetTag" or "SetAllowPushNotification" or "SetWorldsAllowPushNotification";
 
     private static object? ArgumentFor(Type type, Action<object?[]> answered)
     {
         if (typeof(Delegate).IsAssignableFrom(type))
         {
-            ParameterExpression[] given = [.. type.GetMethod("Invoke")!.GetParameters().Select(static parameter => Expression.Parameter(parameter.ParameterType))];
+            ParameterExpression[] given =
+            [
+                .. type.GetMethod("Invoke")!.GetParameters().Select(static parameter => Expression.Parameter(parameter.ParameterType)),
+            ];
             Expression all = Expression.NewArrayInit(typeof(object), given.Select(static one => Expression.Convert(one, typeof(object))));
             return Expression.Lambda(type, Expression.Invoke(Expression.Constant(answered), all), given).Compile();
         }

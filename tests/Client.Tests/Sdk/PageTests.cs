@@ -59,10 +59,15 @@ public sealed class PageTests : ScreenTest, IDisposable
     {
         (string Title, Action Open)[] pages =
         [
-            ("Help", () => VelmoraSDK.ShowCustomerSupport(states.Add)), ("Coupons", () => VelmoraSDK.ShowCoupon(states.Add)), ("How to play", () => VelmoraSDK.ShowGameGuide(-1, states.Add)),
-            ("How to play", () => VelmoraSDK.ShowGameGuideWithPage("7", states.Add)), ("News", () => VelmoraSDK.ShowNoticeView_InGame(states.Add)),
-            ("Forum", () => VelmoraSDK.ShowForum(states.Add)), ("Linked accounts", () => VelmoraSDK.ShowChannelConnect_Reward(states.Add)),
-            ("A page of the web", () => CommonWebView.Show("https://example.org/tips?locale=en", states.Add)), ("Purchases", () => VelmoraSDK.showTermsOfServiceBuyLimit(states.Add)),
+            ("Help", () => VelmoraSDK.ShowCustomerSupport(states.Add)),
+            ("Coupons", () => VelmoraSDK.ShowCoupon(states.Add)),
+            ("How to play", () => VelmoraSDK.ShowGameGuide(-1, states.Add)),
+            ("How to play", () => VelmoraSDK.ShowGameGuideWithPage("7", states.Add)),
+            ("News", () => VelmoraSDK.ShowNoticeView_InGame(states.Add)),
+            ("Forum", () => VelmoraSDK.ShowForum(states.Add)),
+            ("Linked accounts", () => VelmoraSDK.ShowChannelConnect_Reward(states.Add)),
+            ("A page of the web", () => CommonWebView.Show("https://example.org/tips?locale=en", states.Add)),
+            ("Purchases", () => VelmoraSDK.showTermsOfServiceBuyLimit(states.Add)),
         ];
         foreach ((string title, Action open) in pages)
         {
@@ -85,12 +90,12 @@ public sealed class PageTests : ScreenTest, IDisposable
         (string Layout, VelmoraGuideLinker Button)[] buttons =
         [
             .. from layout in Assets.Names
-               where layout.StartsWith("ui/", StringComparison.Ordinal)
-               let blueprint = Assets.Load<Blueprint>(layout, mayMiss: true)
-               where blueprint != null
-               from button in blueprint.Root.All<VelmoraGuideLinker>(true)
-               where button.page != VelmoraSDK.VelmoraGuidePages.None || button.Obj.OwnActive && !layout.Contains("/common/")
-               select (layout, button),
+            where layout.StartsWith("ui/", StringComparison.Ordinal)
+            let blueprint = Assets.Load<Blueprint>(layout, mayMiss: true)
+            where blueprint != null
+            from button in blueprint.Root.All<VelmoraGuideLinker>(true)
+            where button.page != VelmoraSDK.VelmoraGuidePages.None || button.Obj.OwnActive && !layout.Contains("/common/")
+            select (layout, button),
         ];
         Assert.InRange(buttons.Length, 6, 100);
         HashSet<string> titles = ["How to play"];
@@ -229,7 +234,8 @@ public sealed class PageTests : ScreenTest, IDisposable
     /// <summary>As this machine, with every service there is.</summary>
     private sealed class Phone(IOutside home) : IOutside, IOutsideObject
     {
-        public IOutsideObject? Open(string className) => className.EndsWith("VLGGantryPlayer", StringComparison.Ordinal) ? this : home.Open(className);
+        public IOutsideObject? Open(string className) =>
+            className.EndsWith("VLGGantryPlayer", StringComparison.Ordinal) ? this : home.Open(className);
 
         public IOutsideObject New() => this;
 
@@ -242,6 +248,7 @@ public sealed class PageTests : ScreenTest, IDisposable
     {
         public string Heard { get; private set; } = "";
 
-        public override void OnDeepLinkProcess_VelmoraSDK() => Heard = $"{VelmoraSDK.Instance.DeepLinkCmd.cmd} {VelmoraSDK.Instance.DeepLinkCmd.param}";
+        public override void OnDeepLinkProcess_VelmoraSDK() =>
+            Heard = $"{VelmoraSDK.Instance.DeepLinkCmd.cmd} {VelmoraSDK.Instance.DeepLinkCmd.param}";
     }
 }

@@ -47,16 +47,29 @@ public sealed class StartTests : ScreenTest, IDisposable
         Steps(3);
         home.Platform.GameLog.Finish();
 
-        string[] texts = [.. written.Select(static entry => $"{entry.Message}\n{entry.Stack}"), .. Directory.GetFiles(Folders.Data, "*.txt", SearchOption.AllDirectories).Select(File.ReadAllText),
-            File.ReadAllText(HomeLog.FileName)];
+        string[] texts =
+        [
+            .. written.Select(static entry => $"{entry.Message}\n{entry.Stack}"),
+            .. Directory.GetFiles(Folders.Data, "*.txt", SearchOption.AllDirectories).Select(File.ReadAllText),
+            File.ReadAllText(HomeLog.FileName),
+        ];
         Assert.Contains(texts, static text => text.Contains("[IAPCallback] SetPurchaseCallback"));
         Assert.Contains(texts, static text => text.StartsWith("{\"time\"", StringComparison.Ordinal));
         byte[] key = MainSystem.EncryptionPassword!;
         (string Name, string Value)[] secrets =
         [
-            ("session", MainSystem.userData.sid!), ("key", Convert.ToBase64String(key)), ("key", Convert.ToHexString(key)), ("player", home.Platform.State.PlayerId), ("device", home.Platform.State.DeviceKey),
+            ("session", MainSystem.userData.sid!),
+            ("key", Convert.ToBase64String(key)),
+            ("key", Convert.ToHexString(key)),
+            ("player", home.Platform.State.PlayerId),
+            ("device", home.Platform.State.DeviceKey),
         ];
-        Assert.Empty(from secret in secrets from text in texts where text.Contains(secret.Value, StringComparison.OrdinalIgnoreCase) select $"{secret.Name}: {text}");
+        Assert.Empty(
+            from secret in secrets
+            from text in texts
+            where text.Contains(secret.Value, StringComparison.OrdinalIgnoreCase)
+            select $"{secret.Name}: {text}"
+        );
 
         static System.Collections.IEnumerator Fail()
         {
@@ -94,10 +107,27 @@ public sealed class StartTests : ScreenTest, IDisposable
 
         string[] wanted =
         [
-            "vlg_configuration_setLanguage", "initialize", "vlg_configuration_setGameCode", "vlg_configuration_setZone", "vlg_configuration_setUseLog", "vlg_configuration_setUseFixedPlayerId",
-            "vlg_session_createSession", "vlg_session_setChannelSignIn", "vlg_terms_of_service_setTermsOfServiceListener", "vlg_session_getPlayerId", "setUserKey", "vlg_iap_createIAP",
-            "vlg_appEvents_setRewardDelegate", "vlg_appEvents_setDeepLinkDelegate", "vlg_uiview_show", "vlg_iap_skuList", "vlg_session_signIn", "vlg_push_getAllowPushNotification",
-            "vlg_profile_setCharacterID", "vlg_uiview_show", "GetOpenUrl",
+            "vlg_configuration_setLanguage",
+            "initialize",
+            "vlg_configuration_setGameCode",
+            "vlg_configuration_setZone",
+            "vlg_configuration_setUseLog",
+            "vlg_configuration_setUseFixedPlayerId",
+            "vlg_session_createSession",
+            "vlg_session_setChannelSignIn",
+            "vlg_terms_of_service_setTermsOfServiceListener",
+            "vlg_session_getPlayerId",
+            "setUserKey",
+            "vlg_iap_createIAP",
+            "vlg_appEvents_setRewardDelegate",
+            "vlg_appEvents_setDeepLinkDelegate",
+            "vlg_uiview_show",
+            "vlg_iap_skuList",
+            "vlg_session_signIn",
+            "vlg_push_getAllowPushNotification",
+            "vlg_profile_setCharacterID",
+            "vlg_uiview_show",
+            "GetOpenUrl",
         ];
         Assert.Equal(wanted, listener.Calls.Where(wanted.Contains));
         // all of it together stays unnoticed; a busy machine may take a few times as long
@@ -125,7 +155,8 @@ public sealed class StartTests : ScreenTest, IDisposable
         Until(() => end != null);
         return end!.Value;
 
-        static bool IsAsked() => MainSystem.GUIMgr.GetLastWindow()?.m_PrefabPath.EndsWith("popup_okcancel", StringComparison.Ordinal) == true;
+        static bool IsAsked() =>
+            MainSystem.GUIMgr.GetLastWindow()?.m_PrefabPath.EndsWith("popup_okcancel", StringComparison.Ordinal) == true;
     }
 
     private void Keep(LogEntry entry)

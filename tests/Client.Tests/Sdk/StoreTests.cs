@@ -90,7 +90,10 @@ public sealed class StoreTests : ScreenTest, IDisposable
         See("popup_okcancel/cancel");
         MainSystem.Manifest_.web_svr.url = server;
         bool isGiven = false;
-        MainSystem.HttpClient!.send<BillingVerifyPUResponse>(new BillingVerifyPURequest(JsonTree.Write(home.Platform.State.Purchases.Values.Single())), _ => isGiven = true);
+        MainSystem.HttpClient!.send<BillingVerifyPUResponse>(
+            new BillingVerifyPURequest(JsonTree.Write(home.Platform.State.Purchases.Values.Single())),
+            _ => isGiven = true
+        );
         Until(() => isGiven);
         home.Kill();
         Recover();
@@ -127,7 +130,8 @@ public sealed class StoreTests : ScreenTest, IDisposable
 
     private void Start() => Store.StartPurchase(Product, ShopManager.Instance.GetShopPackageListByItemID(Product)!.id, false, ends.Add);
 
-    private static bool IsShown(string popup) => MainSystem.GUIMgr.GetLastWindow() ?.m_PrefabPath.EndsWith(popup, StringComparison.Ordinal) == true;
+    private static bool IsShown(string popup) =>
+        MainSystem.GUIMgr.GetLastWindow()?.m_PrefabPath.EndsWith(popup, StringComparison.Ordinal) == true;
 
     private static void See(string button)
     {
@@ -152,11 +156,14 @@ public sealed class StoreTests : ScreenTest, IDisposable
         MainSystem.Manifest_.web_svr.url = link.ApiAddress;
         VelmoraSDK.Instance.Initialize(new());
         bool isIn = false;
-        MainSystem.HttpClient!.send<LoginResponse>(new LoginRequest(DateTime.Now, "android"), reply =>
-        {
-            MainSystem.Instance!.RunRoutine(MainSystem.userData.ProcessLoginAsync(reply, () => isIn = true));
-            return true;
-        });
+        MainSystem.HttpClient!.send<LoginResponse>(
+            new LoginRequest(DateTime.Now, "android"),
+            reply =>
+            {
+                MainSystem.Instance!.RunRoutine(MainSystem.userData.ProcessLoginAsync(reply, () => isIn = true));
+                return true;
+            }
+        );
         Until(() => isIn);
     }
 

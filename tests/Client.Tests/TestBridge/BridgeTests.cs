@@ -22,11 +22,14 @@ public sealed class BridgeTests : ScreenTest
         agent = HomePlatform.Agent = HomeAgent.Listen(path, out _)!;
         home = new();
         Assert.True(QuilletSDK.Init());
-        tester = new(path, static () =>
-        {
-            Steps(1);
-            Thread.Sleep(1);
-        });
+        tester = new(
+            path,
+            static () =>
+            {
+                Steps(1);
+                Thread.Sleep(1);
+            }
+        );
     }
 
     protected override void Dispose(bool disposing)
@@ -48,7 +51,11 @@ public sealed class BridgeTests : ScreenTest
 
         Assert.Equal("button", (string)battle["type"]![0]!);
         Vec2 place = Finger.PlaceOf(Find("battle"));
-        Assert.Equal((place.X / Display.Width, 1 - place.Y / Display.Height), ((double)battle["position"]![0]!, (double)battle["position"]![1]!), (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1e-4);
+        Assert.Equal(
+            (place.X / Display.Width, 1 - place.Y / Display.Height),
+            ((double)battle["position"]![0]!, (double)battle["position"]![1]!),
+            (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1e-4
+        );
         Assert.Contains(tester.List("GetGameObjectListByText", "Maud Carillon"), static found => (string)found!["name"]! == "label");
         Assert.Contains(tester.List("GetUIHierachy").Select(NamesOf), static names => names.Contains(" battle "));
         Assert.Empty(tester.List("GetGameObjectListByName", "no such thing"));
@@ -64,8 +71,13 @@ public sealed class BridgeTests : ScreenTest
         // no camera looks at it, so it is nowhere
         root.Add<UILabel>().text = "hello";
 
-        Assert.Equal("""[{"clazz":["UILabel"],"name":"alone","type":["text"],"position":[0,0],"rect":[0,0,0,0],"marker":"mine","text":"hello","sprite":"","texture":"","instanceId":ID,"children":[]}]""".Replace("ID", $"{root.ObjectId}"),
-            tester.Ask(0, "GetGameObjectListByText", "hello"));
+        Assert.Equal(
+            """[{"clazz":["UILabel"],"name":"alone","type":["text"],"position":[0,0],"rect":[0,0,0,0],"marker":"mine","text":"hello","sprite":"","texture":"","instanceId":ID,"children":[]}]""".Replace(
+                "ID",
+                $"{root.ObjectId}"
+            ),
+            tester.Ask(0, "GetGameObjectListByText", "hello")
+        );
         Assert.Equal("[]", tester.Ask(0, "GetGameObjectListByText", "hello", [0.1, 0, 1, 1]));
         Assert.StartsWith("Exception occurred in onMessage - ", tester.Ask(0, "GetGameObjectListByText", "hello", [0, 0, 1]));
         Assert.Single(JsonNode.Parse(tester.Ask(0, "GetGameObjectListByMarker", "mine"))!.AsArray());
@@ -75,13 +87,22 @@ public sealed class BridgeTests : ScreenTest
     [InlineData(0, "GetRegisteredReceiver", """{"sync":["SampleMethod","SampleGoldCheat"],"async":["SampleAsyncCustomAction"]}""")]
     [InlineData(0, "GetSceneList", """["main","logo","title","game"]""")]
     [InlineData(0, "getscene", "There is no implementation")]
-    [InlineData(1, "SampleMethod", """{"className": "QuilletMessageHandler", "methodName": "CustomHandleMessage", "result": {"result": true, "message": "HandleMesssageTest Invoked", "dict": {}, "list": []}}""")]
-    [InlineData(1, "SampleGoldCheat", """{"className": "QuilletMessageHandler", "methodName": "CheatGold", "result": {"result": true, "message": "Apply Gold Cheat Succeess", "dict": {}, "list": []}}""")]
+    [InlineData(
+        1,
+        "SampleMethod",
+        """{"className": "QuilletMessageHandler", "methodName": "CustomHandleMessage", "result": {"result": true, "message": "HandleMesssageTest Invoked", "dict": {}, "list": []}}"""
+    )]
+    [InlineData(
+        1,
+        "SampleGoldCheat",
+        """{"className": "QuilletMessageHandler", "methodName": "CheatGold", "result": {"result": true, "message": "Apply Gold Cheat Succeess", "dict": {}, "list": []}}"""
+    )]
     [InlineData(1, "unknown", "There is no implementation")]
     [InlineData(2, "GetComponentInfo", "Invalid parameter")]
     [InlineData(3, "unknown", """{"executionResultCode":1,"executionResultMessage":"There is no implementation"}""")]
     [InlineData(4, "", "False")]
-    public void Fixed_questions_have_fixed_answers(int kind, string operation, string answer) => Assert.Equal(answer, tester.Ask(kind, operation));
+    public void Fixed_questions_have_fixed_answers(int kind, string operation, string answer) =>
+        Assert.Equal(answer, tester.Ask(kind, operation));
 
     [Fact]
     public void Components_are_found_by_exact_class_and_value()
@@ -91,12 +112,72 @@ public sealed class BridgeTests : ScreenTest
         Engine.New("link").Add<TypedLink>();
         string label = typeof(UILabel).AssemblyQualifiedName!;
 
-        JsonNode two = Assert.Single(JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByValue", components: [["Trellis.UILabel", "text", "two"], ["nobody", "x", "y"]]))!.AsArray())!;
+        JsonNode two = Assert.Single(
+            JsonNode
+                .Parse(
+                    tester.Ask(
+                        2,
+                        "GetCustomObjectListByValue",
+                        components:
+                        [
+                            ["Trellis.UILabel", "text", "two"],
+                            ["nobody", "x", "y"],
+                        ]
+                    )
+                )!
+                .AsArray()
+        )!;
         Assert.Equal(("two", "two"), ((string)two["name"]!, (string)two["properties"]![label]!["text"]!));
-        Assert.Equal(["one", "two"], JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByPosition", components: [[label]]))!.AsArray().Select(static found => (string)found!["name"]!));
-        Assert.Equal("[]", tester.Ask(2, "GetCustomObjectListByPosition", position: [0, 0, 1], components: [[label]]));
-        Assert.Equal("component not found", tester.Ask(2, "GetComponentInfo", components: [["nobody"]]));
-        Assert.Contains("""{"name":"spriteName","type":"String"}""", tester.Ask(2, "GetComponentInfo", components: [["Trellis.UISprite"]]));
+        Assert.Equal(
+            ["one", "two"],
+            JsonNode
+                .Parse(
+                    tester.Ask(
+                        2,
+                        "GetCustomObjectListByPosition",
+                        components:
+                        [
+                            [label],
+                        ]
+                    )
+                )!
+                .AsArray()
+                .Select(static found => (string)found!["name"]!)
+        );
+        Assert.Equal(
+            "[]",
+            tester.Ask(
+                2,
+                "GetCustomObjectListByPosition",
+                position: [0, 0, 1],
+                components:
+                [
+                    [label],
+                ]
+            )
+        );
+        Assert.Equal(
+            "component not found",
+            tester.Ask(
+                2,
+                "GetComponentInfo",
+                components:
+                [
+                    ["nobody"],
+                ]
+            )
+        );
+        Assert.Contains(
+            """{"name":"spriteName","type":"String"}""",
+            tester.Ask(
+                2,
+                "GetComponentInfo",
+                components:
+                [
+                    ["Trellis.UISprite"],
+                ]
+            )
+        );
         Assert.Contains(label, tester.Ask(2, "GetAllComponentTypes"));
     }
 
@@ -111,9 +192,29 @@ public sealed class BridgeTests : ScreenTest
         try
         {
             foreach (string member in (string[])["sId", "token", "papers"])
-                foreach (string type in (string[])[typeof(MainSystem).FullName!, typeof(Purse).AssemblyQualifiedName!])
-                    Assert.DoesNotContain("4711", tester.Ask(2, "GetCustomObjectListByPosition", components: [[type, member]]));
-            Assert.Equal("[]", tester.Ask(2, "GetCustomObjectListByValue", components: [[typeof(MainSystem).FullName!, "sId", "4711"]]));
+            foreach (string type in (string[])[typeof(MainSystem).FullName!, typeof(Purse).AssemblyQualifiedName!])
+                Assert.DoesNotContain(
+                    "4711",
+                    tester.Ask(
+                        2,
+                        "GetCustomObjectListByPosition",
+                        components:
+                        [
+                            [type, member],
+                        ]
+                    )
+                );
+            Assert.Equal(
+                "[]",
+                tester.Ask(
+                    2,
+                    "GetCustomObjectListByValue",
+                    components:
+                    [
+                        [typeof(MainSystem).FullName!, "sId", "4711"],
+                    ]
+                )
+            );
         }
         finally
         {
@@ -124,16 +225,25 @@ public sealed class BridgeTests : ScreenTest
     [Fact]
     public void An_action_tells_how_far_it_is_until_it_has_ended()
     {
-        Assert.Equal("""{"executionResultCode":0,"executionResultMessage":"AsyncCustomAction enqueued to main thread"}""", tester.Ask(3, "SampleAsyncCustomAction", "2", key: 5));
+        Assert.Equal(
+            """{"executionResultCode":0,"executionResultMessage":"AsyncCustomAction enqueued to main thread"}""",
+            tester.Ask(3, "SampleAsyncCustomAction", "2", key: 5)
+        );
         // it began before the answer went out
-        Assert.Equal("""{"isFinish":false,"key":5,"executionResult":"SampleAsyncCustomAction \"loop\" 0"}""", Assert.Single(tester.Progress));
+        Assert.Equal(
+            """{"isFinish":false,"key":5,"executionResult":"SampleAsyncCustomAction \"loop\" 0"}""",
+            Assert.Single(tester.Progress)
+        );
         Assert.Equal(("True", "False"), (tester.Ask(4, "", key: 5), tester.Ask(4, "", key: 6)));
         Assert.Contains("loop", tester.ReadLine());
         Assert.Equal("""{"isFinish":true,"key":5,"executionResult":"coroutine is finishied succesfully"}""", tester.ReadLine());
         Assert.Equal("False", tester.Ask(4, "", key: 5));
 
         Assert.StartsWith("{\"executionResultCode\":0", tester.Ask(3, "SampleAsyncCustomAction", "many", key: 7));
-        Assert.StartsWith("{\"isFinish\":true,\"key\":7,\"executionResult\":\"Exception occurred in onMessage - ", Assert.Single(tester.Progress.Skip(1)));
+        Assert.StartsWith(
+            "{\"isFinish\":true,\"key\":7,\"executionResult\":\"Exception occurred in onMessage - ",
+            Assert.Single(tester.Progress.Skip(1))
+        );
         Assert.Equal("False", tester.Ask(4, "", key: 7));
     }
 
@@ -142,7 +252,10 @@ public sealed class BridgeTests : ScreenTest
     {
         Assert.False(QuilletSDK.RegisterReceiver("", Say));
         Assert.True(QuilletSDK.RegisterReceiver("SampleMethod", Say));
-        Assert.Equal("""{"className": "RuneClash.Tests.TestBridge.BridgeTests", "methodName": "Say", "result": {"result": false, "message": "a \"b\"", "dict": {"k": ""}, "list": ["v"]}}""", tester.Ask(1, "SampleMethod", "a \"b\""));
+        Assert.Equal(
+            """{"className": "RuneClash.Tests.TestBridge.BridgeTests", "methodName": "Say", "result": {"result": false, "message": "a \"b\"", "dict": {"k": ""}, "list": ["v"]}}""",
+            tester.Ask(1, "SampleMethod", "a \"b\"")
+        );
         Assert.False(QuilletSDK.UnregisterReceiver("SampleMethod", Fail));
         Assert.True(QuilletSDK.UnregisterReceiver("SampleMethod", Say));
         Assert.Contains("CustomHandleMessage", tester.Ask(1, "SampleMethod"));

@@ -191,7 +191,10 @@ public sealed class HouseEveningTests : IAsyncLifetime
         seat.Touch("more", () => seat.Front == "GUIWindow_MainUIPopupMenu");
         seat.Touch("replay", () => seat.Front == "GUIWindow_Replay");
         seat.Touch("play", () => seat.IsInBattle);
-        foreach ((string button, string speed) in ((string, string)[])[("slower", "0.5"), ("slower", "0.25"), ("faster", "0.5"), ("faster", "1"), ("faster", "2"), ("faster", "4")])
+        foreach (
+            (string button, string speed) in ((string, string)[])
+                [("slower", "0.5"), ("slower", "0.25"), ("faster", "0.5"), ("faster", "1"), ("faster", "2"), ("faster", "4")]
+        )
         {
             seat.Steer(button, () => seat.Reads($"x{speed}"));
             Thread.Sleep(TimeSpan.FromSeconds(seconds / float.Parse(speed, CultureInfo.InvariantCulture)));
@@ -221,12 +224,15 @@ public sealed class HouseEveningTests : IAsyncLifetime
             PlayOut([.. seats]);
             foreach (Seat seat in seats)
             {
-                seat.Until("the lobby", () =>
-                {
-                    if (seat.Texts.Contains("Go on"))
-                        seat.Click(0.5, 0.94);
-                    return !seat.IsInBattle;
-                });
+                seat.Until(
+                    "the lobby",
+                    () =>
+                    {
+                        if (seat.Texts.Contains("Go on"))
+                            seat.Click(0.5, 0.94);
+                        return !seat.IsInBattle;
+                    }
+                );
             }
             Console.WriteLine($"{CardsCounted()} of {Goal} cards are played.");
         }
@@ -269,7 +275,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
         }
     }
 
-    private static string TowersLeft(Seat seat) => string.Join(' ', seat.Texts.Where(static text => text.Length > 1 && text.All(char.IsAsciiDigit)).Order());
+    private static string TowersLeft(Seat seat) =>
+        string.Join(' ', seat.Texts.Where(static text => text.Length > 1 && text.All(char.IsAsciiDigit)).Order());
 
     /// <summary>All that is kept stands on one page, in the order in which it happened.</summary>
     private void Photograph()

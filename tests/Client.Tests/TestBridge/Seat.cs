@@ -51,7 +51,7 @@ internal sealed class Seat : IDisposable
     public void Arrive()
     {
         Stopwatch watch = Stopwatch.StartNew();
-        for (int calm = 0; calm < 4;)
+        for (int calm = 0; calm < 4; )
         {
             Walker.Screen screen = Look();
             calm = screen.Names is [Walker.Room] ? calm + 1 : 0;
@@ -65,20 +65,30 @@ internal sealed class Seat : IDisposable
     }
 
     /// <summary>Touches a button until something comes of it.</summary>
-    public void Touch(string button, Func<bool> answers) => Touch(() => Look().Windows.Reverse().Select(window => Walker.ButtonOf(window, button)).FirstOrDefault(static found => found != null), button, answers);
+    public void Touch(string button, Func<bool> answers) =>
+        Touch(
+            () => Look().Windows.Reverse().Select(window => Walker.ButtonOf(window, button)).FirstOrDefault(static found => found != null),
+            button,
+            answers
+        );
 
     /// <summary>The same with whatever carries that text.</summary>
     /// <param name="above">Share of the height between the text and what it names.</param>
     public void TouchText(string text, Func<bool> answers, double above = 0) => Touch(() => Find("Text", text), text, answers, above);
 
     /// <summary>The same with what lies over a battle that is seen again. It hides until the field is touched.</summary>
-    public void Steer(string button, Func<bool> answers) => Touch(() =>
-    {
-        if (Find("Name", button) is { } found)
-            return found;
-        Click(0.5, 0.45);
-        return null;
-    }, button, answers);
+    public void Steer(string button, Func<bool> answers) =>
+        Touch(
+            () =>
+            {
+                if (Find("Name", button) is { } found)
+                    return found;
+                Click(0.5, 0.45);
+                return null;
+            },
+            button,
+            answers
+        );
 
     public bool Sees(string name) => Find("Name", name) != null;
 
@@ -124,7 +134,8 @@ internal sealed class Seat : IDisposable
 
     private Walker.Screen Look() => eyes.Look();
 
-    private JsonNode? Find(string by, string what) => tester.List("GetGameObjectListBy" + by, what).FirstOrDefault(static found => Walker.IsOnScreen(found!));
+    private JsonNode? Find(string by, string what) =>
+        tester.List("GetGameObjectListBy" + by, what).FirstOrDefault(static found => Walker.IsOnScreen(found!));
 
     private void Touch(Func<JsonNode?> find, string what, Func<bool> answers, double above = 0)
     {
@@ -132,7 +143,10 @@ internal sealed class Seat : IDisposable
         Stopwatch since = new();
         while (!since.IsRunning || !answers())
         {
-            Assert.True(watch.Elapsed < Patience, $"{Player} touches \"{what}\" in vain; there is {Look()} with {string.Join(" | ", Texts)}");
+            Assert.True(
+                watch.Elapsed < Patience,
+                $"{Player} touches \"{what}\" in vain; there is {Look()} with {string.Join(" | ", Texts)}"
+            );
             if ((since.IsRunning && since.Elapsed < BeforeAnotherTry) || find() is not { } found)
                 continue;
             Click(Walker.Place(found, 0), Walker.Place(found, 1) - above);

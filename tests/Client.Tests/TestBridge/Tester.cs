@@ -33,10 +33,30 @@ internal sealed class Tester : IDisposable
 
     public static string NewPath() => Path.Combine(Path.GetTempPath(), $"RuneClash-{Path.GetRandomFileName()}.sock");
 
-    public string Ask(int kind, string operation, string strArg = "", double[]? position = null, long key = 0, string[][]? components = null)
+    public string Ask(
+        int kind,
+        string operation,
+        string strArg = "",
+        double[]? position = null,
+        long key = 0,
+        string[][]? components = null
+    )
     {
         int messageId = ++lastId;
-        writer.WriteLine(JsonSerializer.Serialize(new { messageId, kind, operation, strArg, position = position ?? Everywhere, key, components }));
+        writer.WriteLine(
+            JsonSerializer.Serialize(
+                new
+                {
+                    messageId,
+                    kind,
+                    operation,
+                    strArg,
+                    position = position ?? Everywhere,
+                    key,
+                    components,
+                }
+            )
+        );
         while (true)
         {
             string line = ReadLine();

@@ -13,26 +13,41 @@ public sealed class WalkTests
     /// <summary>Each button of the lobby answers, each window can be left, and nothing complains. Whoever removes a way to one of these should know it.</summary>
     [Fact]
     public void From_the_first_start_through_each_window_of_the_lobby_and_out_again() =>
-        Walk(static (player, seen) =>
-        {
-            foreach (string button in Walker.ButtonsOf(player.Look().Windows[0]).Where(static name => name != "battle"))
-                if (player.Open(Room, button) is { } opened && seen.Add(opened))
-                    player.Leave(button);
-        }, "GUIWindow_PopupEventList", "GUIWindow_PopupMastery", "GUIWindow_PopupRankRewardInformation", "GUIWindow_PopupSelectTraning", "GUIWindow_PopupSimpleDeckSelect", "GUIWindow_PopupMessage", "GUIWindow_Cardinfo_Simple", "GUIWindow_OutGameUserInfoPopup", Menu);
+        Walk(
+            static (player, seen) =>
+            {
+                foreach (string button in Walker.ButtonsOf(player.Look().Windows[0]).Where(static name => name != "battle"))
+                    if (player.Open(Room, button) is { } opened && seen.Add(opened))
+                        player.Leave(button);
+            },
+            "GUIWindow_PopupEventList",
+            "GUIWindow_PopupMastery",
+            "GUIWindow_PopupRankRewardInformation",
+            "GUIWindow_PopupSelectTraning",
+            "GUIWindow_PopupSimpleDeckSelect",
+            "GUIWindow_PopupMessage",
+            "GUIWindow_Cardinfo_Simple",
+            "GUIWindow_OutGameUserInfoPopup",
+            Menu
+        );
 
     [Fact]
     public void Each_entry_of_the_menu_leads_into_its_window_and_back() =>
-        Walk(static (player, seen) =>
-        {
-            player.Open(Room, MenuButton);
-            foreach (string entry in Walker.ButtonsOf(player.Look().Windows[^1]).Where(static name => name != "close"))
+        Walk(
+            static (player, seen) =>
             {
-                player.GoHome();
                 player.Open(Room, MenuButton);
-                if (player.Open(Menu, entry) is { } opened)
-                    seen.Add(opened);
-            }
-        }, "GUIWindow_LumenTV", "GUIWindow_PopupSetting");
+                foreach (string entry in Walker.ButtonsOf(player.Look().Windows[^1]).Where(static name => name != "close"))
+                {
+                    player.GoHome();
+                    player.Open(Room, MenuButton);
+                    if (player.Open(Menu, entry) is { } opened)
+                        seen.Add(opened);
+                }
+            },
+            "GUIWindow_LumenTV",
+            "GUIWindow_PopupSetting"
+        );
 
     private static void Walk(Action<Walker, HashSet<string>> visit, params string[] known)
     {

@@ -48,8 +48,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         {
             GoHome();
             Thread.Sleep(BetweenNews);
-        }
-        while (Look().Names is not [Room]);
+        } while (Look().Names is not [Room]);
     }
 
     /// <returns>The window that it opened, or none when a message said why there is none.</returns>
@@ -60,7 +59,10 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         Until("an end of the last message", static screen => !screen.HasMessage);
         string[] before = Look().Names;
         Assert.Equal(window, before[^1]);
-        Screen after = Press(button, screen => screen.HasMessage || screen.Scene != "lobby" || (screen.Names.Length > 0 && !screen.Names.SequenceEqual(before)));
+        Screen after = Press(
+            button,
+            screen => screen.HasMessage || screen.Scene != "lobby" || (screen.Names.Length > 0 && !screen.Names.SequenceEqual(before))
+        );
         return after.Names.Except(before).LastOrDefault();
     }
 
@@ -121,7 +123,14 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
             Assert.True(watch.Elapsed < Patience, $"\"{button}\" does nothing in {screen}");
             if (since.IsRunning && since.Elapsed < BeforeAnotherTry)
                 continue;
-            if ((screen.Windows.Length > 0 ? ButtonOf(screen.Windows[^1], button) : tester.List("GetGameObjectListByName", button).FirstOrDefault()) is not { } found)
+            if (
+                (
+                    screen.Windows.Length > 0
+                        ? ButtonOf(screen.Windows[^1], button)
+                        : tester.List("GetGameObjectListByName", button).FirstOrDefault()
+                )
+                is not { } found
+            )
                 continue;
             Click(found);
             since.Restart();
@@ -140,12 +149,28 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     {
         Thread.Sleep(50);
         JsonNode? hub = tester.List("GetUIHierachy").FirstOrDefault(static root => (string)root!["name"]! == "hub");
-        return new(tester.Ask(0, "GetScene"), [.. Children(Child(Child(hub, "windows"), "open"))], Below(Child(hub, "toasts")).Where(static part => Is(part, "text") && IsOnScreen(part)).Any(part => CanBeRead(part)));
+        return new(
+            tester.Ask(0, "GetScene"),
+            [.. Children(Child(Child(hub, "windows"), "open"))],
+            Below(Child(hub, "toasts")).Where(static part => Is(part, "text") && IsOnScreen(part)).Any(part => CanBeRead(part))
+        );
     }
 
     /// <summary>A message that faded away is still there, and one that leaves the screen may be gone by now.</summary>
     private bool CanBeRead(JsonNode label) =>
-        JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByName", NameOf(label), components: [["Trellis.UILabel", "shownAlpha"]]))!.AsArray()
+        JsonNode
+            .Parse(
+                tester.Ask(
+                    2,
+                    "GetCustomObjectListByName",
+                    NameOf(label),
+                    components:
+                    [
+                        ["Trellis.UILabel", "shownAlpha"],
+                    ]
+                )
+            )!
+            .AsArray()
             .Where(found => (int)found!["instanceId"]! == (int)label["instanceId"]!)
             .SelectMany(static found => found!["properties"]!.AsObject())
             .Any(static own => double.Parse((string)own.Value!["shownAlpha"]!, CultureInfo.InvariantCulture) > 0.1);
@@ -180,11 +205,14 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         Thread.Sleep(80);
     }
 
-    public static string[] ButtonsOf(JsonNode window) => [.. Below(window).Where(static part => Is(part, "button") && IsOnScreen(part)).Select(NameOf).Distinct()];
+    public static string[] ButtonsOf(JsonNode window) =>
+        [.. Below(window).Where(static part => Is(part, "button") && IsOnScreen(part)).Select(NameOf).Distinct()];
 
-    public static JsonNode? ButtonOf(JsonNode window, string name) => Below(window).FirstOrDefault(part => Is(part, "button") && NameOf(part) == name && IsOnScreen(part));
+    public static JsonNode? ButtonOf(JsonNode window, string name) =>
+        Below(window).FirstOrDefault(part => Is(part, "button") && NameOf(part) == name && IsOnScreen(part));
 
-    public static string[] TextsOf(JsonNode window) => [.. Below(window).Where(static part => Is(part, "text") && IsOnScreen(part)).Select(static part => (string)part["text"]!)];
+    public static string[] TextsOf(JsonNode window) =>
+        [.. Below(window).Where(static part => Is(part, "text") && IsOnScreen(part)).Select(static part => (string)part["text"]!)];
 
     public static string NameOf(JsonNode part) => (string)part["name"]!;
 

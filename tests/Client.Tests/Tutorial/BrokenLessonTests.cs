@@ -9,8 +9,10 @@ namespace RuneClash.Tests;
 /// <summary>At each sentence of each lesson the game is closed. Whoever comes back goes on where he was, and what he has learned is never taught again.</summary>
 public sealed class BrokenLessonTests : ServerTest
 {
-    private const string Known = "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
-        + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), " + ScreenLessonTests.KnowsRoad;
+    private const string Known =
+        "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
+        + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
+        + ScreenLessonTests.KnowsRoad;
 
     /// <summary>Frames. What goes at once nobody can read.</summary>
     private const int Patience = 1500;
@@ -19,7 +21,10 @@ public sealed class BrokenLessonTests : ServerTest
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
     /// <summary>What a lesson says so that the player can read it; empty while it says nothing.</summary>
-    private static string Said => PopupTutorial.Shown is { _tutorialText.OwnActive: true, owner: { } window } overlay && window.Obj.Get<Panel>()!.alpha > 0 ? Array.Find(overlay._tutorialTextArr, static slot => slot is { Obj.OwnActive: true })?._label?.text ?? "" : "";
+    private static string Said =>
+        PopupTutorial.Shown is { _tutorialText.OwnActive: true, owner: { } window } overlay && window.Obj.Get<Panel>()!.alpha > 0
+            ? Array.Find(overlay._tutorialTextArr, static slot => slot is { Obj.OwnActive: true })?._label?.text ?? ""
+            : "";
 
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
@@ -86,7 +91,9 @@ public sealed class BrokenLessonTests : ServerTest
         SceneLobby.ShowShopUI();
         Hear(5, "LESSON_SHOP_1");
         LoseServer();
-        Until(static () => Lesson == 0 || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
+        Until(static () =>
+            Lesson == 0 || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()
+        );
         Return();
         Assert.True(Player.IsCleardTutorial(5));
 
@@ -128,11 +135,15 @@ public sealed class BrokenLessonTests : ServerTest
         int frames = 0;
         int read = 0;
         Until(() => (read = Lesson == lesson && Said == StringTable.Get(key) ? read + 1 : 0) > LongEnough || ++frames > Patience);
-        Assert.True(frames <= Patience, $"{key} is not said; lesson {Lesson} says '{Said}', learned are {string.Join(' ', Player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key))}");
+        Assert.True(
+            frames <= Patience,
+            $"{key} is not said; lesson {Lesson} says '{Said}', learned are {string.Join(' ', Player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key))}"
+        );
     }
 
     /// <summary>One victory more, and the game is closed meanwhile.</summary>
-    private void WinBox(int wins) => ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.totalWinCount', {wins}, '$.pvp.rewardWins', {wins})");
+    private void WinBox(int wins) =>
+        ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.totalWinCount', {wins}, '$.pvp.rewardWins', {wins})");
 
     private static void OpenBox(bool isList)
     {

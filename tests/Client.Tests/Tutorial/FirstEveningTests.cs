@@ -22,7 +22,10 @@ public sealed class FirstEveningTests : ServerTest
 
     private static SceneGame Scene => SceneGame.Instance!;
 
-    private static string Line => Engine.Find<TutorialScriptTextUI>() is { Obj.Active: true } said ? Lines.FirstOrDefault(key => StringTable.Get(key) == said.lb_msg!.text) ?? "" : "";
+    private static string Line =>
+        Engine.Find<TutorialScriptTextUI>() is { Obj.Active: true } said
+            ? Lines.FirstOrDefault(key => StringTable.Get(key) == said.lb_msg!.text) ?? ""
+            : "";
 
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
@@ -46,7 +49,10 @@ public sealed class FirstEveningTests : ServerTest
                 AskAndStay();
             return Rewards != null;
         });
-        Assert.Contains(Engine.FindAll<UILabel>(), static label => label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE"));
+        Assert.Contains(
+            Engine.FindAll<UILabel>(),
+            static label => label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE")
+        );
         Until(static () => AudioManager.BgmAudioSource.Clip?.Name == "victory_bgm");
         Assert.True(AudioManager.GetChannelAudioSource(Trellis.enumSoundChannel.Sfx2).IsPlaying);
         Assert.Superset(new HashSet<string> { "LESSON_LINE_1", "LESSON_LINE_2", "LESSON_LINE_7" }, heard);
@@ -75,7 +81,10 @@ public sealed class FirstEveningTests : ServerTest
             return Rewards != null;
         });
         Assert.NotEqual(K.Logic.enumGameResult.BlueWin, MainSystem.GameMain.Rule_.GameResult);
-        Assert.DoesNotContain(Engine.FindAll<UILabel>(), static label => label.Obj.Active && label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE"));
+        Assert.DoesNotContain(
+            Engine.FindAll<UILabel>(),
+            static label => label.Obj.Active && label.text == StringTable.Get("TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE")
+        );
         TakeRewards();
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
         Assert.True(Player.IsCleardTutorial(1));
@@ -169,7 +178,14 @@ public sealed class FirstEveningTests : ServerTest
             if (Line != "")
                 Assert.False(silent is > 0 and < ShortestSilence, $"the sentence flickers before {Line}");
             silent = Line == "" ? silent + 1 : 0;
-            empty = Scene.bottomCardMgr is { IsPlaying: true } && Array.TrueForAll(MainSystem.GameMain.GetGameCardDataMgr(MainSystem.GameMain.GetBottomUser())!.handCardArray, static card => card == null) ? empty + 1 : 0;
+            empty =
+                Scene.bottomCardMgr is { IsPlaying: true }
+                && Array.TrueForAll(
+                    MainSystem.GameMain.GetGameCardDataMgr(MainSystem.GameMain.GetBottomUser())!.handCardArray,
+                    static card => card == null
+                )
+                    ? empty + 1
+                    : 0;
             Assert.True(empty < LongestEmpty, $"nothing to play at {Line}");
             if (frames % FramesBetweenCards != 0 || Scene.bottomCardMgr is not { IsPlaying: true } hand)
                 continue;

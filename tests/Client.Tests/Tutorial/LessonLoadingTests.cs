@@ -66,8 +66,21 @@ public sealed class LessonLoadingTests : BattleTest
     [Fact]
     public void A_lesson_can_do_without_the_Heralds_card()
     {
-        Begin(static () => MainSystem.PlayInGameTutorial(
-            new() { MY_DECK_USABLE = 1, ENEMY_HR = 1201, ENEMY_DECK_1 = 2103, ENEMY_MAP_ID = 1, BASIC_TIME = 180, INIT_AUTO_DRAW = 1, UI_CARD_HAND_UI_TOGGLE = 1 }, changeScene: true));
+        Begin(static () =>
+            MainSystem.PlayInGameTutorial(
+                new()
+                {
+                    MY_DECK_USABLE = 1,
+                    ENEMY_HR = 1201,
+                    ENEMY_DECK_1 = 2103,
+                    ENEMY_MAP_ID = 1,
+                    BASIC_TIME = 180,
+                    INIT_AUTO_DRAW = 1,
+                    UI_CARD_HAND_UI_TOGGLE = 1,
+                },
+                changeScene: true
+            )
+        );
         GoOn();
         StepUntil(static () => Scene.IsPlayingGame);
         Steps(60);
@@ -81,7 +94,10 @@ public sealed class LessonLoadingTests : BattleTest
         StepUntil(static () => Scene.IsPlayingGame);
         Scene.ShowGameResult();
         Steps(2);
-        Assert.Contains(StringTable.Get("CARD_NAME_1201"), Engine.FindAll<BaseInGameEndUserInfo>().Select(static side => side.nameLabel!.text));
+        Assert.Contains(
+            StringTable.Get("CARD_NAME_1201"),
+            Engine.FindAll<BaseInGameEndUserInfo>().Select(static side => side.nameLabel!.text)
+        );
     }
 
     [Fact]
@@ -108,7 +124,19 @@ public sealed class LessonLoadingTests : BattleTest
     {
         Show(lessons, learned);
         Assert.Equal(from, TextOf("share"));
-        Assert.Equal(slots, string.Join(' ', Screen.Obj.All<LoadingTutorialSlot>().Select(static slot => slot.completeObj!.Active ? "done" : slot.lockObj!.Active ? "shut" : "open")));
+        Assert.Equal(
+            slots,
+            string.Join(
+                ' ',
+                Screen
+                    .Obj.All<LoadingTutorialSlot>()
+                    .Select(static slot =>
+                        slot.completeObj!.Active ? "done"
+                        : slot.lockObj!.Active ? "shut"
+                        : "open"
+                    )
+            )
+        );
         Assert.Equal(learned < lessons ? StringTable.Get($"TIP_{learned + 1}") : "EMPTY", TextOf("text"));
         Screen.AddLoadingValue(0.7f);
         Screen.AddLoadingValue(0.7f);
@@ -149,7 +177,9 @@ public sealed class LessonLoadingTests : BattleTest
         if (frames > 60)
             Tap("go");
         MainSystem.Restart();
-        StepUntil(static () => (MainSystem.CurScene == SceneEnum.Logo || MainSystem.CurScene == SceneEnum.Title) && !MainSystem.SceneChanging);
+        StepUntil(static () =>
+            (MainSystem.CurScene == SceneEnum.Logo || MainSystem.CurScene == SceneEnum.Title) && !MainSystem.SceneChanging
+        );
         Assert.Empty(Engine.FindAll<LessonLoading>());
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }

@@ -16,11 +16,17 @@ public sealed class LessonScriptTests : ScreenTest
     public void A_script_allows_touches_by_any_name()
     {
         Enter();
-        foreach ((string written, string[] allowed) in ((string, string[])[])
-        [
-            ("click", ["OnClick"]), ("onClick", ["OnClick"]), ("OnClick", ["OnClick"]), ("OnScroll", ["OnScroll"]), ("", []),
-            ("drag", ["OnPress", "OnDragStart", "OnDragOver", "OnDrag", "OnDragOut", "OnDragEnd"]),
-        ])
+        foreach (
+            (string written, string[] allowed) in ((string, string[])[])
+                [
+                    ("click", ["OnClick"]),
+                    ("onClick", ["OnClick"]),
+                    ("OnClick", ["OnClick"]),
+                    ("OnScroll", ["OnScroll"]),
+                    ("", []),
+                    ("drag", ["OnPress", "OnDragStart", "OnDragOver", "OnDrag", "OnDragOut", "OnDragEnd"]),
+                ]
+        )
         {
             lesson.btRoot_!.on_BT_OnlyInput!(new BT_OnlyInput(new() { useOnlyInput = true, funcList = [written] }));
             Assert.Equal(allowed, TutorialManager.NotifyAbleFunction);
@@ -59,11 +65,27 @@ public sealed class LessonScriptTests : ScreenTest
             SceneLobby.ShowDeckEditorUI();
             Steps(30);
             LayOut("2401,2402");
-            lesson.btRoot_!.on_BT_FindOutGameObject!(new BT_FindOutGameObject(new() { type = 5, name = "Lesson_Card", id = 2401 }));
+            lesson.btRoot_!.on_BT_FindOutGameObject!(
+                new BT_FindOutGameObject(
+                    new()
+                    {
+                        type = 5,
+                        name = "Lesson_Card",
+                        id = 2401,
+                    }
+                )
+            );
             foreach (string deck in (string[])["2401,2402", "2403,2401"])
             {
                 LayOut(deck);
-                Assert.Equal(0, Vec3.Distance(CardOf(2401).worldCorners[0], TutorialObjectManager.Instance.FindObject("Lesson_Card")!.Get<UIWidget>()!.worldCorners[0]), 0.01f);
+                Assert.Equal(
+                    0,
+                    Vec3.Distance(
+                        CardOf(2401).worldCorners[0],
+                        TutorialObjectManager.Instance.FindObject("Lesson_Card")!.Get<UIWidget>()!.worldCorners[0]
+                    ),
+                    0.01f
+                );
             }
             SceneLobby.ShowMainUI();
             Steps(30);
@@ -77,7 +99,12 @@ public sealed class LessonScriptTests : ScreenTest
             Steps(2);
         }
 
-        static UIWidget CardOf(int id) => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.Obj.All<OutGameCard>().Find(card => card.outGameCardData?.OriginCardId == id)!.Obj.Below<UIWidget>()!;
+        static UIWidget CardOf(int id) =>
+            MainSystem
+                .GUIMgr.GetUI<GUIWindow_DeckEditor>()!
+                .Obj.All<OutGameCard>()
+                .Find(card => card.outGameCardData?.OriginCardId == id)!
+                .Obj.Below<UIWidget>()!;
     }
 
     /// <summary>The road's steps are few, and show other prizes as it rolls by.</summary>
@@ -92,7 +119,10 @@ public sealed class LessonScriptTests : ScreenTest
             road.scrollView!.MoveToIndex(step, true);
             Steps(20);
             SceneObject? gift = road.GetSlot(1)?.rewardBtnObj;
-            Assert.Equal((step == 0, step == 0), (gift is { Active: true }, PopupTutorial.Shown!.owner!.Obj.Get<Trellis.Panel>()!.alpha > 0));
+            Assert.Equal(
+                (step == 0, step == 0),
+                (gift is { Active: true }, PopupTutorial.Shown!.owner!.Obj.Get<Trellis.Panel>()!.alpha > 0)
+            );
             if (step == 0)
                 Assert.Equal(gift!.Transform.Position.X, PopupTutorial.Shown._fingerTab!.Transform.Position.X, 1f);
         }
@@ -105,7 +135,19 @@ public sealed class LessonScriptTests : ScreenTest
         Assert.True(lesson.LoadBT("marks.json", null));
         GameMain match = MainSystem.GameMain;
         PathNode square = match.NodeContainor_.GetPathNode(16, 12)!;
-        lesson.btRoot_!.on_BT_Visible!(new BT_Visible(new() { type = BT_VisibleTypes.GuideToolTip, prefabPath = "ui/tutorial/guide", visible = true, intParam2 = square.y, intParam3 = square.x }), match);
+        lesson.btRoot_!.on_BT_Visible!(
+            new BT_Visible(
+                new()
+                {
+                    type = BT_VisibleTypes.GuideToolTip,
+                    prefabPath = "ui/tutorial/guide",
+                    visible = true,
+                    intParam2 = square.y,
+                    intParam3 = square.x,
+                }
+            ),
+            match
+        );
         Vec3 seen = SceneGame.Instance!.Get2DPosition(square.position.ToVector3_Gantry(), Vec3.Zero);
         Assert.Equal(0, Vec3.Distance(seen, Engine.Find<GuideIndicator>()!.Transform.Position), 0.01f);
         lesson.Clear();
@@ -119,13 +161,26 @@ public sealed class LessonScriptTests : ScreenTest
         Assert.True(lesson.LoadBT("marks.json", null));
         foreach (bool isShown in (bool[])[false, true])
         {
-            lesson.btRoot_!.on_BT_Visible!(new BT_Visible(new() { type = BT_VisibleTypes.UnitHud, intParam2 = (int)enumTeam.Red, intParam3 = 100, visible = isShown }), MainSystem.GameMain);
+            lesson.btRoot_!.on_BT_Visible!(
+                new BT_Visible(
+                    new()
+                    {
+                        type = BT_VisibleTypes.UnitHud,
+                        intParam2 = (int)enumTeam.Red,
+                        intParam3 = 100,
+                        visible = isShown,
+                    }
+                ),
+                MainSystem.GameMain
+            );
             Steps(10);
             Assert.Equal((isShown, true), (HasBar(enumTeam.Red), HasBar(enumTeam.Blue)));
         }
         lesson.Clear();
 
-        static bool HasBar(enumTeam team) => MainSystem.GameMain.UnitManager_.UnitList.Find(unit => unit.Team == team && unit.UnitProp.IsMainGuardian())!.Actor is UnitActorForGantry { Actor.Hud.widgetRoot: { Obj.Active: true, alpha: 1 } };
+        static bool HasBar(enumTeam team) =>
+            MainSystem.GameMain.UnitManager_.UnitList.Find(unit => unit.Team == team && unit.UnitProp.IsMainGuardian())!.Actor
+                is UnitActorForGantry { Actor.Hud.widgetRoot: { Obj.Active: true, alpha: 1 } };
     }
 
     [Fact]
@@ -144,7 +199,11 @@ public sealed class LessonScriptTests : ScreenTest
         Steps(60);
         Assert.Equal((9, true), Seen());
 
-        static (int Lesson, bool IsSeen) Seen() => (TutorialManager.Instance!.CurrentTutorialId, PopupTutorial.Shown is { owner: { } window } && window.Obj.Get<Trellis.Panel>()!.alpha > 0);
+        static (int Lesson, bool IsSeen) Seen() =>
+            (
+                TutorialManager.Instance!.CurrentTutorialId,
+                PopupTutorial.Shown is { owner: { } window } && window.Obj.Get<Trellis.Panel>()!.alpha > 0
+            );
     }
 
     private void Enter()

@@ -15,6 +15,10 @@ public sealed class ScreenConditionTests : ScreenTest
     {
         (typeof(TeamDemos).GetMethod(demo) ?? typeof(LessonWindowDemos).GetMethod(demo))!.Invoke(null, null);
         Steps(60);
-        Assert.Equal(expected, Enum.GetValues<BT_TriggerUITypes>().Where(static type => MainSystem.GameMain.Trigger_.UiEvent_.onEnterUI!(new BT_TriggerUI(new() { type = type }))));
+        Assert.Equal(
+            expected,
+            Enum.GetValues<BT_TriggerUITypes>()
+                .Where(static type => MainSystem.GameMain.Trigger_.UiEvent_.onEnterUI!(new BT_TriggerUI(new() { type = type })))
+        );
     }
 }

@@ -9,7 +9,8 @@ namespace RuneClash.Tests;
 public sealed class ScreenLessonTests : ServerTest
 {
     /// <summary>Whoever has so many points has been led to the prizes that they bring.</summary>
-    internal const string KnowsRoad = "'$.tutorials[#]', json('{\"id\":10}'), '$.tutorials[#]', json('{\"id\":11}'), '$.tutorials[#]', json('{\"id\":12}')";
+    internal const string KnowsRoad =
+        "'$.tutorials[#]', json('{\"id\":10}'), '$.tutorials[#]', json('{\"id\":11}'), '$.tutorials[#]', json('{\"id\":12}')";
 
     private static UIButton Fight => MainUI.Shown!.Obj.All<UIButton>().Single(static button => button.Obj.Name == "battle");
 
@@ -23,7 +24,9 @@ public sealed class ScreenLessonTests : ServerTest
         ComeHome();
 
         // two battles later
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))"
+        );
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
         SceneLobby.ShowDeckEditorUI();
         Until(static () => TutorialObjectManager.Instance.FindObject("Lesson_Card") != null);
@@ -69,7 +72,9 @@ public sealed class ScreenLessonTests : ServerTest
     public void Who_has_raised_the_card_himself_is_not_taught_it()
     {
         ComeHome();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)"
+        );
         Until(static () => Player.IsCleardTutorial(2));
         Steps(60);
         Assert.Equal(0, Lesson);
@@ -149,8 +154,17 @@ public sealed class ScreenLessonTests : ServerTest
     public void Who_goes_elsewhere_while_the_lobby_teaches_is_taught_there_and_then_goes_on_with_the_lobby()
     {
         ComeHome();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), '$.tutorials[#]', json('{\"id\":2}'))");
-        (int Lesson, Action Go)[] ways = [(5, static () => SceneLobby.ShowShopUI()), (6, GUIOutgameModeSystem.OpenArena), (7, LookForTeam), (0, SceneLobby.ShowDeckEditorUI), (0, static () => SceneLobby.ShowLumenPassUI())];
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), '$.tutorials[#]', json('{\"id\":2}'))"
+        );
+        (int Lesson, Action Go)[] ways =
+        [
+            (5, static () => SceneLobby.ShowShopUI()),
+            (6, GUIOutgameModeSystem.OpenArena),
+            (7, LookForTeam),
+            (0, SceneLobby.ShowDeckEditorUI),
+            (0, static () => SceneLobby.ShowLumenPassUI()),
+        ];
         foreach ((int taught, Action go) in ways)
         {
             Until(static () => Lesson == 10 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
@@ -235,7 +249,11 @@ public sealed class ScreenLessonTests : ServerTest
     public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()
     {
         ComeHome();
-        ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), " + KnowsRoad + ")");
+        ReturnAfter(
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
+                + KnowsRoad
+                + ")"
+        );
         EnterArena();
         Until(static () => Lesson == 6 && PopupTutorial.Shown is { _highlight.OwnActive: true, _tutorialText.OwnActive: true });
         LeaveArena();

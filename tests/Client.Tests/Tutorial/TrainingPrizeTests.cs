@@ -52,7 +52,10 @@ public sealed class TrainingPrizeTests : ServerTest
     private static void PutOtherNewsAway()
     {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
-        foreach (enumNoticeType type in (enumNoticeType[])[enumNoticeType.Popup_Attendance, enumNoticeType.Popup_AttendanceGrand, enumNoticeType.Popup_NickInput])
+        foreach (
+            enumNoticeType type in (enumNoticeType[])
+                [enumNoticeType.Popup_Attendance, enumNoticeType.Popup_AttendanceGrand, enumNoticeType.Popup_NickInput]
+        )
             NoticeManager.Instance.RemoveAllByType(type);
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupNickCreate>());
         NoticeManager.Instance.OnUpdate();

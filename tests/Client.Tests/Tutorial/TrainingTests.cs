@@ -13,7 +13,9 @@ public sealed class TrainingTests : PlayedBattle
 {
     private static InGameCardTrainingInfo Page => MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!;
 
-    private static IEnumerable<string[]> Solutions => File.ReadLines(Path.Combine(ContentFolder.FindRepositoryFolder("content"), "lessons/solutions.txt")).Select(static line => line.Split(" | "));
+    private static IEnumerable<string[]> Solutions =>
+        File.ReadLines(Path.Combine(ContentFolder.FindRepositoryFolder("content"), "lessons/solutions.txt"))
+            .Select(static line => line.Split(" | "));
 
     private static bool HasPage => MainSystem.wasCreated && MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>();
 
@@ -56,7 +58,11 @@ public sealed class TrainingTests : PlayedBattle
         foreach (string[] step in Solutions.First(line => line[0] == $"{id}")[1..].Select(static step => step.Split(' ')))
         {
             int card = int.Parse(step[1]);
-            for (int at = (int)(float.Parse(step[0]) * GameConfig.FramesPerSecond); frame < at || Array.TrueForAll(Cards, one => one.inGameCardData!.CardId != card); frame++)
+            for (
+                int at = (int)(float.Parse(step[0]) * GameConfig.FramesPerSecond);
+                frame < at || Array.TrueForAll(Cards, one => one.inGameCardData!.CardId != card);
+                frame++
+            )
                 Steps(1);
             Drag(Cards.First(one => one.inGameCardData!.CardId == card), OnField(float.Parse(step[2]), float.Parse(step[3])));
         }
@@ -142,7 +148,10 @@ public sealed class TrainingTests : PlayedBattle
     {
         Begin(1401);
         CardTrainingStarUI goals = SceneGame.Instance!.inGameUI!.cardTrainingStarUI!;
-        Assert.Equal(["Win the battle.", "No side tower falls.", "A red tower falls within 70 seconds."], goals.goals.Select(static goal => goal.text));
+        Assert.Equal(
+            ["Win the battle.", "No side tower falls.", "A red tower falls within 70 seconds."],
+            goals.goals.Select(static goal => goal.text)
+        );
         Assert.Equal(3, Lit());
         Page.OnClickStart();
         StepUntil(() => Lit() < 3);
@@ -161,7 +170,10 @@ public sealed class TrainingTests : PlayedBattle
         Drag(Cards[0], OnField(6.5f, -2.5f));
         StepUntil(static () => Cards.Length == 0);
         Assert.Equal("", Told());
-        Drag(Hand.handGrid!.Obj.All<GameHandCard>().Last(static card => card.ContainCardLock(enumCardLockFlag.NotEnoughCost)), OnField(-6.5f, -2.5f));
+        Drag(
+            Hand.handGrid!.Obj.All<GameHandCard>().Last(static card => card.ContainCardLock(enumCardLockFlag.NotEnoughCost)),
+            OnField(-6.5f, -2.5f)
+        );
         Assert.Equal(StringTable.Get("TXT_TRAINING_NO_MANA"), Told());
     }
 
@@ -217,7 +229,9 @@ public sealed class TrainingTests : PlayedBattle
     /// <summary>It plays again what the player did, and pays for nothing else.</summary>
     private static void CompareWithServer(int id)
     {
-        using HeadlessMatch again = new(HeadlessMatchSetup.Of(DB.Instance.FindCardTrainingConfigData(id)!, [.. Match.InputQueue_.GetRunList()]));
+        using HeadlessMatch again = new(
+            HeadlessMatchSetup.Of(DB.Instance.FindCardTrainingConfigData(id)!, [.. Match.InputQueue_.GetRunList()])
+        );
         enumGameResult result = again.Run();
         again.Step();
         Assert.Equal((Match.Rule_.GameResult, Match.GetGoalCount(enumGoal.Success)), (result, again.Main.GetGoalCount(enumGoal.Success)));

@@ -5,9 +5,11 @@ namespace RuneClash.Tests;
 
 public sealed class CurvedScrollViewTests : ScreenTest
 {
-    private static int[] Shown(GUICurvedScrollView list) => [.. list.GetAllSlot().Where(slot => slot.Obj.Active).Select(slot => slot.Index).Order()];
+    private static int[] Shown(GUICurvedScrollView list) =>
+        [.. list.GetAllSlot().Where(slot => slot.Obj.Active).Select(slot => slot.Index).Order()];
 
-    private static GUIScrollViewChildBase Slot(GUICurvedScrollView list, int index) => list.GetAllSlot().Single(slot => slot.Obj.Active && slot.Index == index);
+    private static GUIScrollViewChildBase Slot(GUICurvedScrollView list, int index) =>
+        list.GetAllSlot().Single(slot => slot.Obj.Active && slot.Index == index);
 
     [Fact]
     public void The_card_in_the_middle_stands_upright_and_the_others_rise_beside_it()

@@ -5,7 +5,8 @@ namespace RuneClash.Tests;
 
 public sealed class GaugeTests : ScreenTest
 {
-    private static T Put<T>(string layout) where T : Component
+    private static T Put<T>(string layout)
+        where T : Component
     {
         WindowDemo.Speak();
         return UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>(layout)!).Get<T>()!;
@@ -13,7 +14,8 @@ public sealed class GaugeTests : ScreenTest
 
     private static int Length(GUIGauge gauge, string part) => gauge.Transform.Find(part)!.Obj.Get<UISprite>()!.width;
 
-    private static bool IsSeen(GUIGauge gauge, string part) => gauge.Transform.Find(part)!.Obj is { Active: true } obj && obj.Get<UISprite>()!.Enabled;
+    private static bool IsSeen(GUIGauge gauge, string part) =>
+        gauge.Transform.Find(part)!.Obj is { Active: true } obj && obj.Get<UISprite>()!.Enabled;
 
     [Theory]
     [InlineData(7, 10, "7/10", 224, false)]
@@ -69,11 +71,17 @@ public sealed class GaugeTests : ScreenTest
     {
         List<string> heard = [];
         GUIGauge gauge = Put<GUIGauge>("ui/common/gauge_count");
-        gauge.Begin(new(0, 100, 100), new(0, 100, 100), 0.5f, 0.2f, () =>
-        {
-            heard.Add(gauge.Label_Amount!.text);
-            gauge.Begin(new(0, 50, 200), new(0, 50, 200), 0.5f, 0, () => heard.Add("second"));
-        });
+        gauge.Begin(
+            new(0, 100, 100),
+            new(0, 100, 100),
+            0.5f,
+            0.2f,
+            () =>
+            {
+                heard.Add(gauge.Label_Amount!.text);
+                gauge.Begin(new(0, 50, 200), new(0, 50, 200), 0.5f, 0, () => heard.Add("second"));
+            }
+        );
         Steps(5);
         Assert.Equal("0/100", gauge.Label_Amount!.text);
         Steps(8);
@@ -116,7 +124,10 @@ public sealed class GaugeTests : ScreenTest
         number.SetNumber(12345);
         number.SetNumber(-70);
         Steps(1);
-        Assert.Equal(["", "number_7", "number_0"], number.numSprites.FindAll(digit => digit.Obj.Active).ConvertAll(digit => digit.spriteName));
+        Assert.Equal(
+            ["", "number_7", "number_0"],
+            number.numSprites.FindAll(digit => digit.Obj.Active).ConvertAll(digit => digit.spriteName)
+        );
         number.SetNumber(7, true);
         Assert.Single(number.numSprites, digit => digit.Obj.Active);
         Assert.Equal(5, number.numSprites.Count);

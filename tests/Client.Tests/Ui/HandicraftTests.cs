@@ -14,7 +14,13 @@ public sealed class HandicraftTests : ScreenTest
     [Fact]
     public void One_of_three_is_ticked_and_a_tick_locks_the_button()
     {
-        UICustomCheckbox[] boxes = [.. Engine.FindAll<UICustomCheckbox>().OrderByDescending(static box => box.Transform.LocalPosition.Y).ThenBy(static box => box.Transform.LocalPosition.X)];
+        UICustomCheckbox[] boxes =
+        [
+            .. Engine
+                .FindAll<UICustomCheckbox>()
+                .OrderByDescending(static box => box.Transform.LocalPosition.Y)
+                .ThenBy(static box => box.Transform.LocalPosition.X),
+        ];
         Touch(boxes[2]);
         Touch(boxes[2]);
         Assert.Equal([false, false, true, true], boxes.Select(static box => box.isChecked && box.checkObject!.Active));

@@ -16,7 +16,15 @@ public sealed class KeyboardWalkTests : ScreenTest
     {
         TeamDemos.Found();
         Steps(Arrival);
-        HashSet<SceneObject> left = [.. MainSystem.GUIMgr.GetLastWindow()!.Obj.All<UIWidgetContainer>().Where(static own => own is UIButton or Toggle or FoldOut or InputField).Select(static own => own.Obj).Where(UICamera.IsWithinReach)];
+        HashSet<SceneObject> left =
+        [
+            .. MainSystem
+                .GUIMgr.GetLastWindow()!
+                .Obj.All<UIWidgetContainer>()
+                .Where(static own => own is UIButton or Toggle or FoldOut or InputField)
+                .Select(static own => own.Obj)
+                .Where(UICamera.IsWithinReach),
+        ];
         for (int i = left.Count; i > 0; i--)
         {
             Press(Key.Tab);
@@ -80,7 +88,11 @@ public sealed class KeyboardWalkTests : ScreenTest
         TeamDemos.Found();
         Steps(Arrival);
         int founded = 0;
-        MainSystem.GUIMgr.GetLastWindow()!.Obj.All<UIButton>().Single(static own => own.normalSprite == "btn_primary_nor").onClick.Set(() => founded++);
+        MainSystem
+            .GUIMgr.GetLastWindow()!
+            .Obj.All<UIButton>()
+            .Single(static own => own.normalSprite == "btn_primary_nor")
+            .onClick.Set(() => founded++);
         while (InputField.selection == null)
             Press(Key.Tab);
         Type("Lamps");

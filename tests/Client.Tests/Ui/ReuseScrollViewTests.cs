@@ -17,15 +17,23 @@ public sealed class ReuseScrollViewTests : ScreenTest
         UIReuseScrollView list = obj.Add<UIReuseScrollView>();
         (list.CellWidth, list.CellHeight, list.LineCount, list.contentPivot) = (100, 100, lines, UIWidget.Pivot.Top);
         if (isHorizontal)
-            (list.movement, list.Arrangement, list.contentPivot) = (ScrollMovement.Horizontal, UIReuseScrollView.EArrangement.Horizontal, UIWidget.Pivot.Left);
+            (list.movement, list.Arrangement, list.contentPivot) = (
+                ScrollMovement.Horizontal,
+                UIReuseScrollView.EArrangement.Horizontal,
+                UIWidget.Pivot.Left
+            );
         list.TemplatePrefab = Engine.New("row");
         list.TemplatePrefab.Add<UIWidget>();
         list.TemplatePrefab.Add<cUIScrollListBase>();
-        list.Init(count, (item, index) =>
-        {
-            Assert.Equal(index, item.Index);
-            filled.Add(index);
-        }, ends.Add);
+        list.Init(
+            count,
+            (item, index) =>
+            {
+                Assert.Equal(index, item.Index);
+                filled.Add(index);
+            },
+            ends.Add
+        );
         Steps(2);
         filled.Clear();
         return list;
@@ -33,41 +41,59 @@ public sealed class ReuseScrollViewTests : ScreenTest
 
     /// <summary>However a list is moved, filled and resized: where the player looks, there are rows.</summary>
     [Fact]
-    public void Nobody_ever_sees_a_gap_in_a_list() => Gen.Int[0, int.MaxValue].Sample(
-        seed =>
-        {
-            System.Random whims = new(seed);
-            bool isHorizontal = whims.Next(2) == 0;
-            UIReuseScrollView list = Open(whims.Next(1, 60), whims.Next(1, 4), whims.Next(100, 900), isHorizontal);
-            for (int i = 0; i < 12; i++)
-            {
-                float far = whims.Next(-2500, 2500);
-                string done = whims.Next(6) switch
+    public void Nobody_ever_sees_a_gap_in_a_list() =>
+        Gen.Int[0, int.MaxValue]
+            .Sample(
+                seed =>
                 {
-                    0 => Do("drag", () => list.MoveRelative(isHorizontal ? new(far, 0, 0) : new(0, far, 0))),
-                    1 => Do("reset", list.ResetPosition),
-                    2 => Do("jump", () => list.MoveByIndex(whims.Next(list.ItemCount), true)),
-                    3 => Do("glide", () => list.MoveToIndex(whims.Next(list.ItemCount), whims.Next(2) == 0)),
-                    4 => Do("end", list.MoveToLastIndex),
-                    _ => Do("resize", () => list.panel!.clipRegion = isHorizontal ? new(0, 0, whims.Next(100, 900), 400) : new(0, 0, 400, whims.Next(100, 900))),
-                };
-                Steps(whims.Next(1, 9));
-                list.RestrictToView(true);
-                Steps(1);
-                Vec4 view = list.panel!.clipRegion;
-                float seen = ((isHorizontal ? view.Z : view.W) + 100) / 2 - 1;
-                int[] missing = [.. Enumerable.Range(0, list.ItemCount).Where(index => MathF.Abs(isHorizontal ? list.GetObjectOffset(index).X : list.GetObjectOffset(index).Y) < seen).Except(Shown(list))];
-                Assert.True(missing.Length == 0, $"after {done}: no row for {string.Join(' ', missing)}");
-            }
-            Engine.DestroyNow(list.Obj);
+                    System.Random whims = new(seed);
+                    bool isHorizontal = whims.Next(2) == 0;
+                    UIReuseScrollView list = Open(whims.Next(1, 60), whims.Next(1, 4), whims.Next(100, 900), isHorizontal);
+                    for (int i = 0; i < 12; i++)
+                    {
+                        float far = whims.Next(-2500, 2500);
+                        string done = whims.Next(6) switch
+                        {
+                            0 => Do("drag", () => list.MoveRelative(isHorizontal ? new(far, 0, 0) : new(0, far, 0))),
+                            1 => Do("reset", list.ResetPosition),
+                            2 => Do("jump", () => list.MoveByIndex(whims.Next(list.ItemCount), true)),
+                            3 => Do("glide", () => list.MoveToIndex(whims.Next(list.ItemCount), whims.Next(2) == 0)),
+                            4 => Do("end", list.MoveToLastIndex),
+                            _ => Do(
+                                "resize",
+                                () =>
+                                    list.panel!.clipRegion = isHorizontal
+                                        ? new(0, 0, whims.Next(100, 900), 400)
+                                        : new(0, 0, 400, whims.Next(100, 900))
+                            ),
+                        };
+                        Steps(whims.Next(1, 9));
+                        list.RestrictToView(true);
+                        Steps(1);
+                        Vec4 view = list.panel!.clipRegion;
+                        float seen = ((isHorizontal ? view.Z : view.W) + 100) / 2 - 1;
+                        int[] missing =
+                        [
+                            .. Enumerable
+                                .Range(0, list.ItemCount)
+                                .Where(index =>
+                                    MathF.Abs(isHorizontal ? list.GetObjectOffset(index).X : list.GetObjectOffset(index).Y) < seen
+                                )
+                                .Except(Shown(list)),
+                        ];
+                        Assert.True(missing.Length == 0, $"after {done}: no row for {string.Join(' ', missing)}");
+                    }
+                    Engine.DestroyNow(list.Obj);
 
-            static string Do(string name, Action deed)
-            {
-                deed();
-                return name;
-            }
-        },
-        iter: 300, threads: 1);
+                    static string Do(string name, Action deed)
+                    {
+                        deed();
+                        return name;
+                    }
+                },
+                iter: 300,
+                threads: 1
+            );
 
     private static int[] Shown(UIReuseScrollView list) => [.. list.mList.Select(item => item.Index)];
 

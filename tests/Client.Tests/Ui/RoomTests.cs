@@ -7,7 +7,20 @@ namespace RuneClash.Tests;
 /// <summary>The folders of the client stand in one order: each uses those before it. What is said upwards goes by an event or an interface.</summary>
 public sealed partial class RoomTests
 {
-    private static readonly string[] Rooms = ["Tools", "Media", "Net", "Accounts", "Sdk", "Ui", "Battle", "Lobby", "Tutorial", "App", "TestBridge"];
+    private static readonly string[] Rooms =
+    [
+        "Tools",
+        "Media",
+        "Net",
+        "Accounts",
+        "Sdk",
+        "Ui",
+        "Battle",
+        "Lobby",
+        "Tutorial",
+        "App",
+        "TestBridge",
+    ];
 
     /// <summary>Who still does, what he uses, and why. Add a line only where an event or an interface would hide what happens.</summary>
     private static readonly (string Place, string Types, string Why)[] Exceptions =
@@ -15,18 +28,38 @@ public sealed partial class RoomTests
         ("", "MainSystem GameMain Program", "all meet at the hub"),
         ("", "SceneBase", "a scene of any room is one"),
         ("App/Hub/MainSystem.cs", "QuilletSDK", "starts the bridge for test programs"),
-        ("Tools/Device/NativePlugin.cs", "NativePluginCallback AppManifest IOutsideObject ClassLoader", "the device is reached through the publisher's kit"),
+        (
+            "Tools/Device/NativePlugin.cs",
+            "NativePluginCallback AppManifest IOutsideObject ClassLoader",
+            "the device is reached through the publisher's kit"
+        ),
         ("Net/Http/", "TalkSystem TcpServerSelector", "a reply may end the session or name other servers"),
-        ("Net/Patch/BundleManager.Patch.cs", "enumLoginType GUIWindow GUIWindow_PopupOk GUIWindow_PopupOkCancel PopupOk PopupOkCancel", "the player is asked before much is fetched"),
+        (
+            "Net/Patch/BundleManager.Patch.cs",
+            "enumLoginType GUIWindow GUIWindow_PopupOk GUIWindow_PopupOkCancel PopupOk PopupOkCancel",
+            "the player is asked before much is fetched"
+        ),
         ("Net/Tcp/TcpNetClient", "UserData ChatMsgCommander NetworkPacketsExtension", "a connection tells who comes"),
         ("Accounts/Chat/FriendlyMatchManager.cs", "ToastFriendlyMatch enumFriendlyMatchToastType", "an invitation is shown at once"),
         ("Accounts/Logs/LogManager.Readers.cs", "GameMainForGantry", "the log tells of the battle that runs"),
-        ("Accounts/Sessions/", "SceneGame GameUserInput WatchedBattle TrainingAI AiBattle GUIDraft GUIWindow GUIWindow_Draft GUIWindow_PopupOk PopupOk", "a session leads into its battle, and out of it"),
-        ("Sdk/", "GUIWindow_PlatformPage PlatformPage GUIWindow_PopupHouseCode PopupHouseCode GUIWindow_SelectAccount PopupSelectAccount GUIWindow_PopupOkCancel GUIWindow_PopupQuit PopupOkCancel PopupRewardList DemoPlayer HomeAgent QuilletInternal", "the publisher's pages are windows of ours"),
+        (
+            "Accounts/Sessions/",
+            "SceneGame GameUserInput WatchedBattle TrainingAI AiBattle GUIDraft GUIWindow GUIWindow_Draft GUIWindow_PopupOk PopupOk",
+            "a session leads into its battle, and out of it"
+        ),
+        (
+            "Sdk/",
+            "GUIWindow_PlatformPage PlatformPage GUIWindow_PopupHouseCode PopupHouseCode GUIWindow_SelectAccount PopupSelectAccount GUIWindow_PopupOkCancel GUIWindow_PopupQuit PopupOkCancel PopupRewardList DemoPlayer HomeAgent QuilletInternal",
+            "the publisher's pages are windows of ours"
+        ),
         ("Ui/Effects/", "FX FxScaleType", "widgets burn as units do"),
         ("Ui/Screen/LetterBoxSystem.cs", "GameCameraSetting", "bars follow the battle's camera"),
         ("Battle/Results/", "NoticeBase UIRewardCard", "the result shows rewards as the lobby does"),
-        ("Battle/Scene/SceneGame.", "SceneLobby MainUI GUITeam UITeamMainStatus GUIOutgameModeSystem GUIWindow_MatchingLumenTvBg MatchingLumenTvBg PopupRewardList LoadingTutorialBg", "the ways out of a battle lead there"),
+        (
+            "Battle/Scene/SceneGame.",
+            "SceneLobby MainUI GUITeam UITeamMainStatus GUIOutgameModeSystem GUIWindow_MatchingLumenTvBg MatchingLumenTvBg PopupRewardList LoadingTutorialBg",
+            "the ways out of a battle lead there"
+        ),
         ("Lobby/", "TrainingStage", "a card's training begins at its window"),
     ];
 
@@ -34,10 +67,20 @@ public sealed partial class RoomTests
     public void No_room_uses_a_later_one()
     {
         string client = Repository.Find("src/Client")!;
-        Dictionary<string, string> files = Rooms.SelectMany(room => Directory.EnumerateFiles(Path.Combine(client, room), "*.cs", SearchOption.AllDirectories))
-            .ToDictionary(file => Path.GetRelativePath(client, file).Replace('\\', '/'), static file => NotCode().Replace(File.ReadAllText(file), ""));
-        ILookup<string, int> homes = files.SelectMany(static file => TypeName().Matches(file.Value).Select(found => (Name: found.Groups[2].Value, Room: found.Groups[1].Length > 0 ? -1 : RoomOf(file.Key))))
-            .Distinct().ToLookup(static type => type.Name, static type => type.Room);
+        Dictionary<string, string> files = Rooms
+            .SelectMany(room => Directory.EnumerateFiles(Path.Combine(client, room), "*.cs", SearchOption.AllDirectories))
+            .ToDictionary(
+                file => Path.GetRelativePath(client, file).Replace('\\', '/'),
+                static file => NotCode().Replace(File.ReadAllText(file), "")
+            );
+        ILookup<string, int> homes = files
+            .SelectMany(static file =>
+                TypeName()
+                    .Matches(file.Value)
+                    .Select(found => (Name: found.Groups[2].Value, Room: found.Groups[1].Length > 0 ? -1 : RoomOf(file.Key)))
+            )
+            .Distinct()
+            .ToLookup(static type => type.Name, static type => type.Room);
 
         List<string> uses = [];
         foreach ((string file, string text) in files)
@@ -45,8 +88,14 @@ public sealed partial class RoomTests
             // a name may also be that of a member or a variable
             HashSet<string> others = [.. OtherName().Matches(text).Select(static found => found.Groups["name"].Value)];
             foreach (string name in Name().Matches(text).Select(static found => found.Value).Distinct())
-                if (homes[name].ToArray() is [var home] && home > RoomOf(file) && !others.Contains(name)
-                    && !Exceptions.Any(known => file.StartsWith(known.Place, StringComparison.Ordinal) && known.Types.Split(' ').Contains(name)))
+                if (
+                    homes[name].ToArray() is [var home]
+                    && home > RoomOf(file)
+                    && !others.Contains(name)
+                    && !Exceptions.Any(known =>
+                        file.StartsWith(known.Place, StringComparison.Ordinal) && known.Types.Split(' ').Contains(name)
+                    )
+                )
                     uses.Add($"{file} uses {name} of {Rooms[home]}");
         }
         Assert.True(uses.Count == 0, string.Join('\n', uses));
@@ -63,6 +112,9 @@ public sealed partial class RoomTests
     [GeneratedRegex(@"(?<![.\w])[A-Za-z_]\w*")]
     private static partial Regex Name();
 
-    [GeneratedRegex(@"(?<!\b(?:new|return|is|as|case|not|or|and|out|ref|class|else|in|where|await))(?<=[\w>\]?)]) (?<name>\w+)\s*(?:=|\(|\{ *(?:get|init)|[,;)])|[({,]\s*(?<name>\w+)\s*(?::(?!:)|=(?![=>]))|^\s*(?<name>\w+)(?: = [^;\n]*)?,\s*$", RegexOptions.Multiline)]
+    [GeneratedRegex(
+        @"(?<!\b(?:new|return|is|as|case|not|or|and|out|ref|class|else|in|where|await))(?<=[\w>\]?)]) (?<name>\w+)\s*(?:=|\(|\{ *(?:get|init)|[,;)])|[({,]\s*(?<name>\w+)\s*(?::(?!:)|=(?![=>]))|^\s*(?<name>\w+)(?: = [^;\n]*)?,\s*$",
+        RegexOptions.Multiline
+    )]
     private static partial Regex OtherName();
 }

@@ -8,7 +8,8 @@ public sealed class SharedWidgetTests : ScreenTest
 {
     private readonly List<string> heard = [];
 
-    private static T Put<T>(string layout) where T : Component
+    private static T Put<T>(string layout)
+        where T : Component
     {
         WindowDemo.Speak();
         return UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>(layout)!).Get<T>()!;
@@ -19,12 +20,17 @@ public sealed class SharedWidgetTests : ScreenTest
     {
         Transform stage = UiRoot.NewStage();
         TweenPlayerSelector group = UiTree.Add(stage, "group").Add<TweenPlayerSelector>();
-        group.tweeners = [.. Enumerable.Range(1, 3).Select(i =>
-        {
-            PositionTween tween = UiTree.Add(stage, $"{i}").Add<PositionTween>();
-            (tween.to, tween.duration, tween.Enabled) = (new(100, 0, 0), i * 0.1f, false);
-            return tween;
-        })];
+        group.tweeners =
+        [
+            .. Enumerable
+                .Range(1, 3)
+                .Select(i =>
+                {
+                    PositionTween tween = UiTree.Add(stage, $"{i}").Add<PositionTween>();
+                    (tween.to, tween.duration, tween.Enabled) = (new(100, 0, 0), i * 0.1f, false);
+                    return tween;
+                }),
+        ];
         group.tweeners[2]!.Obj.SetActive(false);
         group.OnPlay(0, true, () => heard.Add("there"), 0.1f);
         Steps(8);
@@ -56,7 +62,17 @@ public sealed class SharedWidgetTests : ScreenTest
         filter.OnInit(slots, 31, 0, colors, FilterCard.GetCardColorByIndex, FilterCard.GetIndexByCardColor, _ => heard.Add("told"));
         foreach (int tap in taps)
             filter.OnSelectFilterSlot(slots[tap]!.Obj);
-        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, 7).Select(FilterCard.GetCardColorByIndex).Where(color => colors[color]).Select(color => (enumCardColor)color)));
+        Assert.Equal(
+            expected,
+            string.Join(
+                ' ',
+                Enumerable
+                    .Range(0, 7)
+                    .Select(FilterCard.GetCardColorByIndex)
+                    .Where(color => colors[color])
+                    .Select(color => (enumCardColor)color)
+            )
+        );
         Assert.Equal(taps.Length, heard.Count);
     }
 

@@ -65,7 +65,10 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
         int all = InTray().Length;
 
         page.DragOnto(InTray()[0], places[0]);
-        page.Until("the card lies in the first place", () => Cards().Where(static card => Place(card, 1) < 0.5).ToArray() is [{ } moved] && IsNear(moved, places[0]));
+        page.Until(
+            "the card lies in the first place",
+            () => Cards().Where(static card => Place(card, 1) < 0.5).ToArray() is [{ } moved] && IsNear(moved, places[0])
+        );
         // the others have moved together
         Thread.Sleep(500);
         page.DragOnto(InTray()[0], places[3]);
@@ -73,7 +76,8 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
 
         JsonNode[] Cards() => page.Named("image");
         JsonNode[] InTray() => [.. Cards().Where(static card => Place(card, 1) > 0.5)];
-        static bool IsNear(JsonNode card, JsonNode place) => Math.Abs(Place(card, 0) - Place(place, 0)) < 0.02 && Math.Abs(Place(card, 1) - Place(place, 1)) < 0.05;
+        static bool IsNear(JsonNode card, JsonNode place) =>
+            Math.Abs(Place(card, 0) - Place(place, 0)) < 0.02 && Math.Abs(Place(card, 1) - Place(place, 1)) < 0.05;
     }
 
     [Fact]
@@ -139,25 +143,34 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
         }
 
         /// <summary>Those that carry this very class, as they stand in the layout.</summary>
-        public JsonNode[] Parts(string type, string member) => [.. Ask(type, member).Select(found =>
-        {
-            found!["asked"] = new JsonArray(type, member);
-            return found;
-        })];
+        public JsonNode[] Parts(string type, string member) =>
+            [
+                .. Ask(type, member)
+                    .Select(found =>
+                    {
+                        found!["asked"] = new JsonArray(type, member);
+                        return found;
+                    }),
+            ];
 
         /// <summary>What that member is now.</summary>
         public string Again(JsonNode part)
         {
             (string type, string member) = ((string)part["asked"]![0]!, (string)part["asked"]![1]!);
             JsonNode now = Ask(type, member).First(found => (int)found!["instanceId"]! == (int)part["instanceId"]!)!;
-            return now["properties"]!.AsObject().First(own => own.Key.StartsWith(type + ",", StringComparison.Ordinal)).Value![member]!.ToString();
+            return now["properties"]!.AsObject().First(own => own.Key.StartsWith(type + ",", StringComparison.Ordinal)).Value![
+                member
+            ]!.ToString();
         }
 
         /// <summary>The one on top.</summary>
         public JsonNode Text(string text)
         {
             JsonNode? found = null;
-            Until($"\"{text}\" is there", () => (found = tester.List("GetGameObjectListByText", text).LastOrDefault(one => (string)one!["text"]! == text)) != null);
+            Until(
+                $"\"{text}\" is there",
+                () => (found = tester.List("GetGameObjectListByText", text).LastOrDefault(one => (string)one!["text"]! == text)) != null
+            );
             return found!;
         }
 
@@ -187,7 +200,8 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             Thread.Sleep(120);
         }
 
-        public void DragOnto(JsonNode part, JsonNode target) => Drag(part, Place(target, 0) - Place(part, 0), Place(target, 1) - Place(part, 1));
+        public void DragOnto(JsonNode part, JsonNode target) =>
+            Drag(part, Place(target, 0) - Place(part, 0), Place(target, 1) - Place(part, 1));
 
         public void Until(string what, Func<bool> isSo)
         {
@@ -207,7 +221,19 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             Assert.DoesNotContain("Error: ", said);
         }
 
-        private JsonArray Ask(string type, string member) => JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByPosition", components: [[type, member]]))!.AsArray();
+        private JsonArray Ask(string type, string member) =>
+            JsonNode
+                .Parse(
+                    tester.Ask(
+                        2,
+                        "GetCustomObjectListByPosition",
+                        components:
+                        [
+                            [type, member],
+                        ]
+                    )
+                )!
+                .AsArray();
 
         private void MoveTo(double x, double y)
         {

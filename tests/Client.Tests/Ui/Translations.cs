@@ -34,12 +34,21 @@ internal static partial class Translations
         Others.Remove(StringTable.enumLanguage.en, out Dictionary<string, string>? english);
         Keys = english!.ToLookup(static text => text.Value, static text => text.Key);
         Kin = english!.Keys.Where(static key => char.IsDigit(key[^1])).ToLookup(KinOf);
-        Shapes = [.. from text in english
+        Shapes =
+        [
+            .. from text in english
             where text.Value.Contains('{', StringComparison.Ordinal)
             let letters = Place().Replace(text.Value, "").Count(char.IsLetter)
             where letters >= FewestLetters
             orderby letters descending
-            select (new Regex($"^{Place().Replace(Regex.Escape(text.Value).Replace("\\{", "{", StringComparison.Ordinal), "(?<p$1>.+)")}$", RegexOptions.Singleline), text.Key)];
+            select (
+                new Regex(
+                    $"^{Place().Replace(Regex.Escape(text.Value).Replace("\\{", "{", StringComparison.Ordinal), "(?<p$1>.+)")}$",
+                    RegexOptions.Singleline
+                ),
+                text.Key
+            ),
+        ];
     }
 
     /// <returns>What is cut, with its language.</returns>
@@ -49,7 +58,11 @@ internal static partial class Translations
         foreach (UILabel label in labels)
         {
             string english = label.text;
-            if (label.language != "" || !Tried.Add((english, label.width, label.height, label.fontSize)) || KeysOf(english) is not { Keys.Length: > 0 } found)
+            if (
+                label.language != ""
+                || !Tried.Add((english, label.width, label.height, label.fontSize))
+                || KeysOf(english) is not { Keys.Length: > 0 } found
+            )
                 continue;
             foreach ((StringTable.enumLanguage language, Dictionary<string, string> texts) in Others)
             {
@@ -69,25 +82,33 @@ internal static partial class Translations
     public static IEnumerable<string> Marked(IReadOnlyList<UILabel> labels)
     {
         string own = UILabel.defaultLanguage;
-        foreach (UISprite mark in UiRoot.list.SelectMany(static root => root.Obj.All<UISprite>(inactiveToo: true)).Where(static mark => mark.spriteName == "badge_new" && mark.Transform.Parent is { Obj.Active: true }))
-            foreach (UILabel label in labels.Where(label => label.panel == mark.panel && label.language == "" && Touch(mark, label.worldCorners[0], label.worldCorners[2])))
+        foreach (
+            UISprite mark in UiRoot
+                .list.SelectMany(static root => root.Obj.All<UISprite>(inactiveToo: true))
+                .Where(static mark => mark.spriteName == "badge_new" && mark.Transform.Parent is { Obj.Active: true })
+        )
+        foreach (
+            UILabel label in labels.Where(label =>
+                label.panel == mark.panel && label.language == "" && Touch(mark, label.worldCorners[0], label.worldCorners[2])
+            )
+        )
+        {
+            string english = label.text;
+            if (KeysOf(english) is not { Keys.Length: > 0 } found)
+                continue;
+            foreach ((StringTable.enumLanguage language, Dictionary<string, string> texts) in Others)
             {
-                string english = label.text;
-                if (KeysOf(english) is not { Keys.Length: > 0 } found)
-                    continue;
-                foreach ((StringTable.enumLanguage language, Dictionary<string, string> texts) in Others)
+                UILabel.defaultLanguage = StringTable.FindLangInfo(language)!.cultureName;
+                foreach (string text in LongestKin(found.Keys, texts).Prepend(Fill(texts, found.Keys[0], found.Filled)))
                 {
-                    UILabel.defaultLanguage = StringTable.FindLangInfo(language)!.cultureName;
-                    foreach (string text in LongestKin(found.Keys, texts).Prepend(Fill(texts, found.Keys[0], found.Filled)))
-                    {
-                        label.text = text;
-                        if (IsUnder(mark, label))
-                            yield return $"{language} {label.Obj.Path}: {text}";
-                    }
+                    label.text = text;
+                    if (IsUnder(mark, label))
+                        yield return $"{language} {label.Obj.Path}: {text}";
                 }
-                label.text = english;
-                UILabel.defaultLanguage = own;
             }
+            label.text = english;
+            UILabel.defaultLanguage = own;
+        }
     }
 
     private static bool IsUnder(UISprite mark, UILabel label)
@@ -113,7 +134,8 @@ internal static partial class Translations
     /// <summary>What might stand here another time.</summary>
     private static IEnumerable<string> LongestKin(string[] keys, Dictionary<string, string> texts) =>
         keys is [var only] && char.IsDigit(only[^1]) && Kin[KinOf(only)].ToArray() is { Length: >= FewestKin } kin
-            ? kin.Select(key => texts.GetValueOrDefault(key, "")).OrderByDescending(static text => text.Length).Take(Longest) : [];
+            ? kin.Select(key => texts.GetValueOrDefault(key, "")).OrderByDescending(static text => text.Length).Take(Longest)
+            : [];
 
     private static string KinOf(string key) => key.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9');
 
@@ -123,12 +145,17 @@ internal static partial class Translations
         return label.isWhole;
     }
 
-    private static string Fill(Dictionary<string, string> texts, string key, Match? filled) => Place().Replace(texts.GetValueOrDefault(key, ""), place =>
-    {
-        string own = filled?.Groups["p" + place.Groups[1].Value].Value ?? "";
-        // names have their own translation
-        return Keys[own].Select(name => texts.GetValueOrDefault(name)).FirstOrDefault() ?? own;
-    });
+    private static string Fill(Dictionary<string, string> texts, string key, Match? filled) =>
+        Place()
+            .Replace(
+                texts.GetValueOrDefault(key, ""),
+                place =>
+                {
+                    string own = filled?.Groups["p" + place.Groups[1].Value].Value ?? "";
+                    // names have their own translation
+                    return Keys[own].Select(name => texts.GetValueOrDefault(name)).FirstOrDefault() ?? own;
+                }
+            );
 
     private static (string[] Keys, Match? Filled) KeysOf(string text)
     {

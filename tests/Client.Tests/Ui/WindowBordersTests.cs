@@ -9,15 +9,18 @@ namespace RuneClash.Tests;
 /// <summary>A window's parts are its own: others open it, hand it data, and listen to the player's news.</summary>
 public sealed partial class WindowBordersTests
 {
-    private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
+    private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes)
+        .GetFields()
+        .Select(static field => (OpCode)field.GetValue(null)!)
+        .ToDictionary(static code => code.Value);
 
     [Fact]
     public void No_window_reaches_for_the_parts_of_another()
     {
         Dictionary<string, string> folders = [];
         foreach (string file in Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories))
-            foreach (Match found in ClassName().Matches(File.ReadAllText(file)))
-                folders.TryAdd(found.Groups[1].Value, Path.GetDirectoryName(file)!);
+        foreach (Match found in ClassName().Matches(File.ReadAllText(file)))
+            folders.TryAdd(found.Groups[1].Value, Path.GetDirectoryName(file)!);
 
         SortedSet<string> reaches = [];
         foreach (Type type in typeof(GUIWindowBase).Assembly.GetTypes())
@@ -28,12 +31,29 @@ public sealed partial class WindowBordersTests
             string folder = folders.GetValueOrDefault(Plain(owner), "");
             if (owner.Name.EndsWith("Demos", StringComparison.Ordinal) || owner.Name.EndsWith("Demo", StringComparison.Ordinal))
                 continue;
-            foreach (MethodBase method in type.GetMembers(BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static).OfType<MethodBase>())
-                foreach (FieldInfo field in FieldsUsedBy(method))
-                    if (field.DeclaringType!.IsSubclassOf(typeof(GUIWindowBase)) && field.IsPublic && folders.GetValueOrDefault(Plain(field.DeclaringType), "") != folder && !owner.IsSubclassOf(field.DeclaringType))
-                        reaches.Add($"{owner.Name} uses {field.DeclaringType.Name}.{field.Name}");
+            foreach (
+                MethodBase method in type.GetMembers(
+                        BindingFlags.DeclaredOnly
+                            | BindingFlags.Public
+                            | BindingFlags.NonPublic
+                            | BindingFlags.Instance
+                            | BindingFlags.Static
+                    )
+                    .OfType<MethodBase>()
+            )
+            foreach (FieldInfo field in FieldsUsedBy(method))
+                if (
+                    field.DeclaringType!.IsSubclassOf(typeof(GUIWindowBase))
+                    && field.IsPublic
+                    && folders.GetValueOrDefault(Plain(field.DeclaringType), "") != folder
+                    && !owner.IsSubclassOf(field.DeclaringType)
+                )
+                    reaches.Add($"{owner.Name} uses {field.DeclaringType.Name}.{field.Name}");
         }
-        Assert.True(reaches.Count == 0, "Let these listen to MainSystem.userData.News, or ask the window by a method:\n" + string.Join('\n', reaches));
+        Assert.True(
+            reaches.Count == 0,
+            "Let these listen to MainSystem.userData.News, or ask the window by a method:\n" + string.Join('\n', reaches)
+        );
     }
 
     /// <param name="isRead">Not those to which it only gives something.</param>
@@ -42,7 +62,7 @@ public sealed partial class WindowBordersTests
         byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         Type[] ofType = method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : [];
         Type[] ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
-        for (int at = 0; at < code.Length;)
+        for (int at = 0; at < code.Length; )
         {
             short value = code[at++];
             if (value == 0xFE)

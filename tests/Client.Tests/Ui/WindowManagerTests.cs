@@ -153,7 +153,10 @@ public sealed class WindowManagerTests : ScreenTest
         for (int i = 0; i < 20 && !manager.popupBg!.Obj.Active; i++)
             Steps(1);
         // it holds what is drawn in this frame before whoever shows it
-        Assert.Contains(SceneCamera.Live.SelectMany(static camera => camera.Quads?.Runs ?? []), static run => run.Texture == Behind.Pictures[0]);
+        Assert.Contains(
+            SceneCamera.Live.SelectMany(static camera => camera.Quads?.Runs ?? []),
+            static run => run.Texture == Behind.Pictures[0]
+        );
     }
 
     [Fact]
@@ -214,27 +217,35 @@ public sealed class WindowManagerTests : ScreenTest
     {
         GUIMgr manager = Start();
         Func<GUIWindow?>[] doors = [Open<GUIWindow_PopupOnlyText>, Open<GUIWindow_Crowded>, Open<GUIWindow_PopupQuit>, Tell];
-        Gen.Int[0, doors.Length + 1].Array[1, 14].Sample(
-            deeds =>
-            {
-                manager.DestroyAll(true);
-                foreach (int deed in deeds)
+        Gen.Int[0, doors.Length + 1]
+            .Array[1, 14]
+            .Sample(
+                deeds =>
                 {
-                    GUIWindow? opened = null;
-                    if (deed < doors.Length)
-                        opened = doors[deed]();
-                    else if (Shown() is { Length: > 0 } open)
-                        manager.CloseUI(open[deed == doors.Length ? 0 : ^1]);
-                    Steps(2);
-                    GUIWindow[] shown = Shown();
-                    Assert.Distinct(shown.Select(static window => window.GetDepth()));
-                    if (opened != null)
-                        Assert.Equal(shown.Where(window => window.m_CustomDepth <= opened.m_CustomDepth).Max(static window => window.GetDepth()), opened.GetDepth());
-                }
-            },
-            iter: 100, threads: 1);
+                    manager.DestroyAll(true);
+                    foreach (int deed in deeds)
+                    {
+                        GUIWindow? opened = null;
+                        if (deed < doors.Length)
+                            opened = doors[deed]();
+                        else if (Shown() is { Length: > 0 } open)
+                            manager.CloseUI(open[deed == doors.Length ? 0 : ^1]);
+                        Steps(2);
+                        GUIWindow[] shown = Shown();
+                        Assert.Distinct(shown.Select(static window => window.GetDepth()));
+                        if (opened != null)
+                            Assert.Equal(
+                                shown.Where(window => window.m_CustomDepth <= opened.m_CustomDepth).Max(static window => window.GetDepth()),
+                                opened.GetDepth()
+                            );
+                    }
+                },
+                iter: 100,
+                threads: 1
+            );
 
-        GUIWindow? Open<T>() where T : GUIWindow, new()
+        GUIWindow? Open<T>()
+            where T : GUIWindow, new()
         {
             manager.ShowUI<T>();
             return manager.GetUI<T>();
@@ -306,7 +317,9 @@ public sealed class WindowManagerTests : ScreenTest
     public void A_view_that_fails_while_closing_blocks_no_later_window()
     {
         GUIMgr manager = Start();
-        manager.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()!._closeFunc = () => throw new System.InvalidOperationException("broken"));
+        manager.ShowUI<GUIWindow_PopupOk>(window =>
+            window.GetUI<PopupOk>()!._closeFunc = () => throw new System.InvalidOperationException("broken")
+        );
         Steps(2);
         manager.GetLastWindow()!.CloseWindow();
         manager.ShowPopupOkCancel("Still here?", null, null);

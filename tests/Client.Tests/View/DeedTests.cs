@@ -23,7 +23,12 @@ public sealed class DeedTests : ScreenTest
     public void Every_figure_does_its_deeds_and_leaves_nothing_behind(enumTeam side, enumTeam other)
     {
         float home = side == enumTeam.Blue ? -5 : 5;
-        foreach (UnitProperty row in DB.Instance.CardTable.Values.Select(static card => DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)).OfType<UnitProperty>().ToArray())
+        foreach (
+            UnitProperty row in DB
+                .Instance.CardTable.Values.Select(static card => DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1))
+                .OfType<UnitProperty>()
+                .ToArray()
+        )
         {
             UnitStage stage = UnitStage.Open(hasTowers: true);
             Unit unit = UnitStage.Add(row, side, 0, home);
@@ -42,8 +47,18 @@ public sealed class DeedTests : ScreenTest
                     one.OnHit(enumAbility.ATTACK_DAMAGE, enumRangeType.SHORT_RANGE, hen, 1000000);
                 Watch(2 * Second);
             }
-            wrong.AddRange(Engine.FindAll<UnitActor>().Where(static view => !IsTower(view.Unit!)).Select(view => $"{view.Obj.Name} stays after {row.MODEL}"));
-            wrong.AddRange(Engine.FindAll<FX>().Where(static effect => effect.Alive()).Select(effect => $"{effect.Obj.Name} burns on after {row.MODEL}"));
+            wrong.AddRange(
+                Engine
+                    .FindAll<UnitActor>()
+                    .Where(static view => !IsTower(view.Unit!))
+                    .Select(view => $"{view.Obj.Name} stays after {row.MODEL}")
+            );
+            wrong.AddRange(
+                Engine
+                    .FindAll<FX>()
+                    .Where(static effect => effect.Alive())
+                    .Select(effect => $"{effect.Obj.Name} burns on after {row.MODEL}")
+            );
             Engine.DestroyNow(stage.Obj);
         }
         Assert.Empty(wrong.Distinct());
@@ -63,7 +78,11 @@ public sealed class DeedTests : ScreenTest
                 firstSeen.Remove(gone);
             List<ProjectileActor> shots = Engine.FindAll<ProjectileActor>();
             foreach (ProjectileActor shot in shots)
-                if (flying.Add(shot) && shot.Projectile_?.Owner.GetActor()?.GetNode("hand", null) is { } hand && Vec3.Distance(hand.Position, shot.Transform.Position) > LongestStep)
+                if (
+                    flying.Add(shot)
+                    && shot.Projectile_?.Owner.GetActor()?.GetNode("hand", null) is { } hand
+                    && Vec3.Distance(hand.Position, shot.Transform.Position) > LongestStep
+                )
                     wrong.Add($"{shot.Obj.Name} begins beside the hand");
             flying.IntersectWith(shots);
         }
@@ -71,7 +90,11 @@ public sealed class DeedTests : ScreenTest
 
     private void Look(UnitActor view)
     {
-        if (view.Unit?.AniCtrl is UnitAnimationControllerForGantry animation && animation.SignalController_.GetAction(animation.CurrentPlayingActionName)?.GetAniName() is { } clip && animation.CurrentPlayingAniState?.Name != clip)
+        if (
+            view.Unit?.AniCtrl is UnitAnimationControllerForGantry animation
+            && animation.SignalController_.GetAction(animation.CurrentPlayingActionName)?.GetAniName() is { } clip
+            && animation.CurrentPlayingAniState?.Name != clip
+        )
             wrong.Add($"{view.Obj.Name} has no clip {clip}");
         float height = view.GetNode("body").Position.Y;
         if (firstSeen.TryAdd(view, height) || float.IsNaN(firstSeen[view]))

@@ -52,13 +52,18 @@ public sealed class UnitViewTests : ScreenTest
     public void Bars_of_a_crowd_can_all_be_read()
     {
         stage.IsPaused = true;
-        UnitHud[] bars = [.. Enumerable.Range(0, 3).Select(_ =>
-        {
-            Unit unit = Add("oak-squire");
-            unit.Status.SetHp(unit.Status.MaxHp / 2);
-            unit.GetActor()!.OnHitDamge();
-            return unit.GetActor()!.Hud!;
-        })];
+        UnitHud[] bars =
+        [
+            .. Enumerable
+                .Range(0, 3)
+                .Select(_ =>
+                {
+                    Unit unit = Add("oak-squire");
+                    unit.Status.SetHp(unit.Status.MaxHp / 2);
+                    unit.GetActor()!.OnHitDamge();
+                    return unit.GetActor()!.Hud!;
+                }),
+        ];
         Steps(30);
         float[] heights = [.. bars.Select(static bar => bar.hp_root!.Transform.Position.Y / bar.Transform.WorldScale.Y).Order()];
         Assert.True(heights[1] - heights[0] > 12 && heights[2] - heights[1] > 12, string.Join(' ', heights));
@@ -105,13 +110,30 @@ public sealed class UnitViewTests : ScreenTest
     {
         Unit unit = Add("oak-squire");
         AbilityProperty row = DB.Instance.abilityTable.Values.First(row => row.ABILITY_TYPE == kind);
-        unit.OnApplyAbility(1, enumRangeType.NONE, unit, row, new AbilityParameter { duration = 1000, value1 = 1, value2 = 500 }, null, 0, K.Vector3.zero, false, null);
+        unit.OnApplyAbility(
+            1,
+            enumRangeType.NONE,
+            unit,
+            row,
+            new AbilityParameter
+            {
+                duration = 1000,
+                value1 = 1,
+                value2 = 500,
+            },
+            null,
+            0,
+            K.Vector3.zero,
+            false,
+            null
+        );
         Assert.Single(Signs());
         Steps(15);
         Assert.Single(Signs());
         Steps(30);
         Assert.Empty(Signs());
-        IEnumerable<FX> Signs() => Engine.FindAll<FX>().Where(fx => fx.SignalData?.PrefabPath.StartsWith("fx/" + sign, StringComparison.Ordinal) == true);
+        IEnumerable<FX> Signs() =>
+            Engine.FindAll<FX>().Where(fx => fx.SignalData?.PrefabPath.StartsWith("fx/" + sign, StringComparison.Ordinal) == true);
     }
 
     [Fact]
@@ -120,7 +142,23 @@ public sealed class UnitViewTests : ScreenTest
         stage.IsPaused = true;
         Unit unit = Add("oak-squire");
         AbilityProperty row = DB.Instance.abilityTable.Values.First(static row => row.ABILITY_TYPE == enumAbility.BARRIER);
-        unit.OnApplyAbility(1, enumRangeType.NONE, unit, row, new AbilityParameter { duration = 60000, value1 = 100, value2 = 100 }, null, 0, K.Vector3.zero, false, null);
+        unit.OnApplyAbility(
+            1,
+            enumRangeType.NONE,
+            unit,
+            row,
+            new AbilityParameter
+            {
+                duration = 60000,
+                value1 = 100,
+                value2 = 100,
+            },
+            null,
+            0,
+            K.Vector3.zero,
+            false,
+            null
+        );
         Assert.True(unit.Status.Barrier > 1, $"{unit.Status.Barrier}");
         Assert.Equal((false, false), Heard());
 
@@ -131,7 +169,8 @@ public sealed class UnitViewTests : ScreenTest
         unit.CheckBarrier(ref damage);
         Assert.Equal((true, true), Heard());
 
-        static (bool Hit, bool Break) Heard() => (AudioManager.GetLeftTimeMultiOutput("barrier_hit") > 0, AudioManager.GetLeftTimeMultiOutput("barrier_break") > 0);
+        static (bool Hit, bool Break) Heard() =>
+            (AudioManager.GetLeftTimeMultiOutput("barrier_hit") > 0, AudioManager.GetLeftTimeMultiOutput("barrier_break") > 0);
     }
 
     [Fact]
@@ -163,7 +202,10 @@ public sealed class UnitViewTests : ScreenTest
             hit = Engine.FindAll<FX>().Find(static fx => fx.SignalData?.target == enumEffectTarget.Target);
         }
         Assert.NotNull(hit);
-        Assert.True(Vec3.Distance(hit.Transform.Position, victim.Position.ToVector3_Gantry()) < Vec3.Distance(hit.Transform.Position, attacker.Position.ToVector3_Gantry()));
+        Assert.True(
+            Vec3.Distance(hit.Transform.Position, victim.Position.ToVector3_Gantry())
+                < Vec3.Distance(hit.Transform.Position, attacker.Position.ToVector3_Gantry())
+        );
     }
 
     [Fact]
@@ -191,7 +233,11 @@ public sealed class UnitViewTests : ScreenTest
     [Fact]
     public void Every_spell_is_seen()
     {
-        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row.UNIT_TYPE == enumUnitType.SPELL && row.UNIT_ID % 100 == 1).ToArray())
+        foreach (
+            UnitProperty row in DB
+                .Instance.UnitTable.Values.Where(static row => row.UNIT_TYPE == enumUnitType.SPELL && row.UNIT_ID % 100 == 1)
+                .ToArray()
+        )
         {
             UnitStage.Add(row, enumTeam.Blue, 0, 0).SetReadyState(false);
             bool isSeen = false;
@@ -338,7 +384,12 @@ public sealed class UnitViewTests : ScreenTest
         monk.OnDie();
         UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(acorn, henned, UnitStage.RowOf("glass-hen")!.UNIT_ID, 3);
         grown.Status.AddDamage(100);
-        BuffState growth = grown.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(103601)!, new AbilityParameter { duration = 3000, value1 = 12000 }, BuffState.LifeType.Time);
+        BuffState growth = grown.BuffCtrl.AddBuff(
+            0,
+            DB.Instance.FindAbilityProperty(103601)!,
+            new AbilityParameter { duration = 3000, value1 = 12000 },
+            BuffState.LifeType.Time
+        );
         Steps(15);
         GameConfig.Instance.LoadActors = true;
         UnitStage.Match.UnitManager_.LoadAliveActors();
@@ -348,7 +399,14 @@ public sealed class UnitViewTests : ScreenTest
 
         Steps(120);
         Assert.Equal((false, 1f), (growth.IsActive, grown.GetActor()!.FinallyScale));
-        foreach (Unit unit in new[] { monk, henned, UnitStage.Match.UnitManager_.UnitList.First(unit => unit.UnitProp.MODEL == "oak-squire" && unit != henned && unit != grown) })
+        foreach (
+            Unit unit in new[]
+            {
+                monk,
+                henned,
+                UnitStage.Match.UnitManager_.UnitList.First(unit => unit.UnitProp.MODEL == "oak-squire" && unit != henned && unit != grown),
+            }
+        )
             Assert.Equal((false, true), (unit.IsDead, unit.GetActor() is { Obj.Active: true }));
     }
 
@@ -379,7 +437,9 @@ public sealed class UnitViewTests : ScreenTest
     {
         Unit squire = Add("oak-squire");
         Steps(45);
-        squire.BuffCtrl.AddBuff(0, RowOf(enumAbility.HP_INCREASE), new AbilityParameter { duration = 2000 }, BuffState.LifeType.Time).SetValue2(1);
+        squire
+            .BuffCtrl.AddBuff(0, RowOf(enumAbility.HP_INCREASE), new AbilityParameter { duration = 2000 }, BuffState.LifeType.Time)
+            .SetValue2(1);
         Steps(15);
         squire.Heal(squire.Status.MaxHp / 4);
         Steps(30);

@@ -26,7 +26,10 @@ public sealed class AiPlayerTests
             Contender blue = Contender.Random(heralds[i % heralds.Length], random);
             Contender red = Contender.Random(heralds[i / heralds.Length % heralds.Length], random);
             MatchReport report = BalanceRun.Play(blue, red, seed: i);
-            Assert.True(report.BluePlays.Values.Sum() > 0 && report.RedPlays.Values.Sum() > 0, $"A player of battle {i} never played a card.");
+            Assert.True(
+                report.BluePlays.Values.Sum() > 0 && report.RedPlays.Values.Sum() > 0,
+                $"A player of battle {i} never played a card."
+            );
         }
         Assert.Empty(errors);
     }

@@ -46,10 +46,16 @@ public sealed class BattleRecordTests : IDisposable
     private static HeadlessMatch Start()
     {
         _ = RealContent.Host;
-        return new HeadlessMatch(new HeadlessMatchSetup
-        {
-            Players = [Contender.FromTraining(1101, enumDifficulty.NORMAL).ToPlayer(enumTeam.Blue), Contender.FromTraining(1501, enumDifficulty.NORMAL).ToPlayer(enumTeam.Red)],
-            Seed = 1,
-        });
+        return new HeadlessMatch(
+            new HeadlessMatchSetup
+            {
+                Players =
+                [
+                    Contender.FromTraining(1101, enumDifficulty.NORMAL).ToPlayer(enumTeam.Blue),
+                    Contender.FromTraining(1501, enumDifficulty.NORMAL).ToPlayer(enumTeam.Red),
+                ],
+                Seed = 1,
+            }
+        );
     }
 }

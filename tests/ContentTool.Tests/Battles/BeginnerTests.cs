@@ -13,12 +13,17 @@ public sealed class BeginnerTests
     {
         _ = RealContent.Host;
         int[] heralds = Contender.HeraldIds();
-        int won = Enumerable.Range(0, 10).Count(i =>
-        {
-            Contender child = SimplePlayer.With(heralds[i % heralds.Length]);
-            Contender beginner = Contender.FromTraining(heralds[(i + 1 + (i / heralds.Length)) % heralds.Length], enumDifficulty.BEGINNER);
-            return BalanceRun.Play(child, beginner, seed: i + 1).Winner == enumTeam.Blue;
-        });
+        int won = Enumerable
+            .Range(0, 10)
+            .Count(i =>
+            {
+                Contender child = SimplePlayer.With(heralds[i % heralds.Length]);
+                Contender beginner = Contender.FromTraining(
+                    heralds[(i + 1 + (i / heralds.Length)) % heralds.Length],
+                    enumDifficulty.BEGINNER
+                );
+                return BalanceRun.Play(child, beginner, seed: i + 1).Winner == enumTeam.Blue;
+            });
         Assert.True(won >= 9, $"He won {won} of 10 battles.");
     }
 

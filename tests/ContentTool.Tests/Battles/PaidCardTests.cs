@@ -18,7 +18,9 @@ public sealed class PaidCardTests
         Unit clerk = stage.Play(ClerkOfMirrors, 5f, -8f)[0];
         Assert.True(stage.Until(() => stage.BlueCards.extraCard != null && stage.Blue.CostIsFull, 40f));
         UnitCardData card = stage.BlueCards.extraCard!;
-        stage.Send(GameUserAction.CreateExtraUnit(-5, -8, card.slotUniqueId, stage.Blue.UserId, card.isCanXMana ? 1 : 0, 1, enumTeam.Blue, false));
+        stage.Send(
+            GameUserAction.CreateExtraUnit(-5, -8, card.slotUniqueId, stage.Blue.UserId, card.isCanXMana ? 1 : 0, 1, enumTeam.Blue, false)
+        );
         clerk.Status.SetHp(0);
         clerk.OnDie();
         bool summoned = false;

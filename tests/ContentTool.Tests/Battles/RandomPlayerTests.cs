@@ -23,7 +23,11 @@ public class RandomPlayerTests
         for (int seed = 1; seed <= 12; seed++)
         {
             System.Random random = new(seed);
-            HeadlessMatchSetup setup = new() { Players = [Player(random, enumTeam.Blue, seed * 2), Player(random, enumTeam.Red, (seed * 2) + 1)], Seed = seed };
+            HeadlessMatchSetup setup = new()
+            {
+                Players = [Player(random, enumTeam.Blue, seed * 2), Player(random, enumTeam.Red, (seed * 2) + 1)],
+                Seed = seed,
+            };
             using HeadlessMatch match = new(setup);
             MatchRecording live = new(false);
             while (!match.IsOver)
@@ -39,13 +43,15 @@ public class RandomPlayerTests
 
             // Seen by the player across: nothing may hang on whose screen it is.
             MatchRecording again = new(false);
-            using HeadlessMatch replay = new(new HeadlessMatchSetup
-            {
-                Players = [setup.Players[1], setup.Players[0]],
-                Seed = seed,
-                Commands = match.Commands,
-                PlayMode = enumPlayMode.Replay,
-            });
+            using HeadlessMatch replay = new(
+                new HeadlessMatchSetup
+                {
+                    Players = [setup.Players[1], setup.Players[0]],
+                    Seed = seed,
+                    Commands = match.Commands,
+                    PlayMode = enumPlayMode.Replay,
+                }
+            );
             replay.Run(again);
             Assert.True(MatchComparer.FindFirstDifference(live, again) == null, $"The replay of seed {seed} is another battle.");
         }
@@ -54,8 +60,11 @@ public class RandomPlayerTests
         Assert.Empty(PlayableCards().Select(card => card.CARD_ID).Except(played));
     }
 
-    private static IEnumerable<CardProperty> PlayableCards() => DB.Instance.CardTable.Values.Where(card =>
-        card.USE_ABLE && card.CARD_TYPE is enumCardType.CREATURE or enumCardType.BUILDING or enumCardType.SPELL or enumCardType.SPELL_SUMMON);
+    private static IEnumerable<CardProperty> PlayableCards() =>
+        DB.Instance.CardTable.Values.Where(card =>
+            card.USE_ABLE
+            && card.CARD_TYPE is enumCardType.CREATURE or enumCardType.BUILDING or enumCardType.SPELL or enumCardType.SPELL_SUMMON
+        );
 
     private static PlayerList.Player Player(System.Random random, enumTeam team, int deck)
     {
@@ -98,7 +107,10 @@ public class RandomPlayerTests
                 int mana = (int)user.CostGauge;
                 if (card.isCanXMana ? mana < 1 : card.ActuallyCost > mana)
                     return;
-                Func<float, float, int, long, int, int, enumTeam, bool, GamePacket> create = card == cards.extraCard ? (Func<float, float, int, long, int, int, enumTeam, bool, GamePacket>)GameUserAction.CreateExtraUnit : GameUserAction.CreateUnit;
+                Func<float, float, int, long, int, int, enumTeam, bool, GamePacket> create =
+                    card == cards.extraCard
+                        ? (Func<float, float, int, long, int, int, enumTeam, bool, GamePacket>)GameUserAction.CreateExtraUnit
+                        : GameUserAction.CreateUnit;
                 command = create(x, z, card.slotUniqueId, user.UserId, card.isCanXMana ? mana : 0, 1, user.Team, false);
                 played.Add(card.CardId);
                 break;

@@ -15,10 +15,21 @@ public sealed class SeatTests
         _ = RealContent.Host;
         int[] heralds = Contender.HeraldIds();
         // of several figures the first stands on the same side of the field for both players
-        int[] cards = [.. heralds.SelectMany(Contender.LegalCards).Distinct().Where(static card => card.GetUpgradePropertyArrayWithLevel(1)!.All(static row => row is null or { FORMATION_ID: 0 })).Select(static card => card.CARD_ID)];
+        int[] cards =
+        [
+            .. heralds
+                .SelectMany(Contender.LegalCards)
+                .Distinct()
+                .Where(static card => card.GetUpgradePropertyArrayWithLevel(1)!.All(static row => row is null or { FORMATION_ID: 0 }))
+                .Select(static card => card.CARD_ID),
+        ];
         for (int i = 0; i < cards.Length; i++)
         {
-            (int, int)[] players = [(heralds[i % heralds.Length], cards[i]), (heralds[i / 2 % heralds.Length], cards[(i + 1) % cards.Length])];
+            (int, int)[] players =
+            [
+                (heralds[i % heralds.Length], cards[i]),
+                (heralds[i / 2 % heralds.Length], cards[(i + 1) % cards.Length]),
+            ];
             Assert.Equal(Fight(players, enumTeam.Blue), Fight(players, enumTeam.Red));
         }
     }
@@ -40,13 +51,29 @@ public sealed class SeatTests
                 float x = (i == 0 ? -5.6f : 5.3f) * ahead;
                 float beside = x + 1.4f * ahead;
                 if (frame == 30)
-                    match.Main.UnitManager_.CreateUnitWithCardProperty(DB.Instance.FindCardProperty(players[i].Card)!, 0, 0, 0, seats[i], i + 1, x, -3.4f * ahead, 1, 1, "", 0f, 0f);
+                    match.Main.UnitManager_.CreateUnitWithCardProperty(
+                        DB.Instance.FindCardProperty(players[i].Card)!,
+                        0,
+                        0,
+                        0,
+                        seats[i],
+                        i + 1,
+                        x,
+                        -3.4f * ahead,
+                        1,
+                        1,
+                        "",
+                        0f,
+                        0f
+                    );
                 else if (frame == 90)
                     Send(GameUserAction.CreateHrUnit(beside, -4.7f * ahead, i + 1, 1, seats[i]));
                 else if (frame == 240)
                     Send(GameUserAction.CreateHrSkillReserve(i + 1, true, x, 1.2f * ahead));
                 if (frame % 15 == 0)
-                    life.AddRange(match.Main.UnitManager_.UnitList.Where(unit => unit.Team == seats[i]).Select(static unit => unit.Status.Hp));
+                    life.AddRange(
+                        match.Main.UnitManager_.UnitList.Where(unit => unit.Team == seats[i]).Select(static unit => unit.Status.Hp)
+                    );
             }
         }
         return life;

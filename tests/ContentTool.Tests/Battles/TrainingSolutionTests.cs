@@ -17,9 +17,22 @@ public sealed class TrainingSolutionTests
     public void Each_board_is_lost_by_waiting_and_gives_all_stars_to_the_written_solution()
     {
         _ = RealContent.Host;
-        string[][] solutions = [.. RealContent.Read("lessons/solutions.txt").Split('\n').Select(static line => line.Split(" | ")).Where(static parts => parts.Length > 1)];
+        string[][] solutions =
+        [
+            .. RealContent
+                .Read("lessons/solutions.txt")
+                .Split('\n')
+                .Select(static line => line.Split(" | "))
+                .Where(static parts => parts.Length > 1),
+        ];
         // Heralds are fought, not solved
-        List<string> faults = [.. DB.Instance.CardTrainingConfigTable.Keys.Except(Contender.HeraldIds()).Except(solutions.Select(static parts => int.Parse(parts[0]))).Select(static board => $"{board}: lessons/solutions.txt has no line for it")];
+        List<string> faults =
+        [
+            .. DB
+                .Instance.CardTrainingConfigTable.Keys.Except(Contender.HeraldIds())
+                .Except(solutions.Select(static parts => int.Parse(parts[0])))
+                .Select(static board => $"{board}: lessons/solutions.txt has no line for it"),
+        ];
         foreach (string[] parts in solutions)
         {
             TrainingConfigData board = DB.Instance.FindCardTrainingConfigData(int.Parse(parts[0]))!;
@@ -58,7 +71,10 @@ public sealed class TrainingSolutionTests
     {
         _ = RealContent.Host;
         foreach (int herald in Contender.HeraldIds())
-            Assert.Contains(Enumerable.Range(0, 30), seed => PlayAsChild(DB.Instance.FindCardTrainingConfigData(herald)!, seed) == AllStars);
+            Assert.Contains(
+                Enumerable.Range(0, 30),
+                seed => PlayAsChild(DB.Instance.FindCardTrainingConfigData(herald)!, seed) == AllStars
+            );
     }
 
     /// <param name="plan">Each card with its second and its place.</param>
@@ -66,7 +82,11 @@ public sealed class TrainingSolutionTests
     {
         using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
         FieldView field = new(match.Main, enumTeam.Blue);
-        foreach (float[] step in plan.Select(static step => Array.ConvertAll(step.Split(' '), static number => float.Parse(number, CultureInfo.InvariantCulture))))
+        foreach (
+            float[] step in plan.Select(static step =>
+                Array.ConvertAll(step.Split(' '), static number => float.Parse(number, CultureInfo.InvariantCulture))
+            )
+        )
         {
             UnitCardData? card = null;
             while (!match.IsOver && (match.Frame < (step[0] + late) * GameConfig.FramesPerSecond || card == null))

@@ -7,7 +7,9 @@ namespace RuneClash.ContentTool.Tests.Battles;
 public sealed class WatchedReplayTests
 {
     /// <summary>More of them when the environment asks for it.</summary>
-    private static readonly int Battles = int.TryParse(Environment.GetEnvironmentVariable("RUNECLASH_REPLAYS"), out int wanted) ? wanted : 4;
+    private static readonly int Battles = int.TryParse(Environment.GetEnvironmentVariable("RUNECLASH_REPLAYS"), out int wanted)
+        ? wanted
+        : 4;
 
     private static readonly float[] Paces = [4, 0.25f, 4, 0, 2, 4, 0.5f, 1];
 
@@ -19,11 +21,23 @@ public sealed class WatchedReplayTests
         for (int seed = 1; seed <= Battles; seed++)
         {
             (int blue, int red) = AiDuel.HeraldsOf(seed);
-            HeadlessMatchSetup setup = new() { Players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)], Seed = seed, BlueAi = ai, RedAi = ai };
+            HeadlessMatchSetup setup = new()
+            {
+                Players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)],
+                Seed = seed,
+                BlueAi = ai,
+                RedAi = ai,
+            };
             using HeadlessMatch live = new(setup);
             Func<string> end = EndOf(live);
             live.Run();
-            HeadlessMatchSetup again = new() { Players = setup.Players, Seed = seed, Commands = live.Commands, PlayMode = enumPlayMode.Replay };
+            HeadlessMatchSetup again = new()
+            {
+                Players = setup.Players,
+                Seed = seed,
+                Commands = live.Commands,
+                PlayMode = enumPlayMode.Replay,
+            };
             Assert.Equal((seed, end()), (seed, Watch(again, [4])));
             if (seed % 4 == 0)
                 Assert.Equal((seed, end()), (seed, Watch(again, Paces)));
@@ -63,5 +77,6 @@ public sealed class WatchedReplayTests
         return () => end;
     }
 
-    private static PlayerList.Player Player(int herald, enumTeam team) => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
+    private static PlayerList.Player Player(int herald, enumTeam team) =>
+        AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team);
 }

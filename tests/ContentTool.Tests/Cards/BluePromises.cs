@@ -47,13 +47,22 @@ internal static class BluePromises
         },
         [2204] = s =>
         {
-            Unit[] foes = [s.Post(enumTeam.Red, 0, 3), s.Post(enumTeam.Red, 0.6f, 4), s.Post(enumTeam.Red, -0.6f, 4), s.Post(enumTeam.Red, 0, 5)];
+            Unit[] foes =
+            [
+                s.Post(enumTeam.Red, 0, 3),
+                s.Post(enumTeam.Red, 0.6f, 4),
+                s.Post(enumTeam.Red, -0.6f, 4),
+                s.Post(enumTeam.Red, 0, 5),
+            ];
             s.Play(2204);
             Assert.True(s.Until(() => foes.Count(foe => foe.Lost() > 0) == 3, 4));
 
             // also those that bring figures: all that their cards call spells
             using CardStage spells = new(1201, 1, 2207, 2301, 2502, 2106, 2306, 2107, 2307);
-            Assert.Equal([enumCardType.SPELL, enumCardType.SPELL_SUMMON], spells.BlueCards.handCardArray.Select(static card => card!.CardType).Distinct().Order());
+            Assert.Equal(
+                [enumCardType.SPELL, enumCardType.SPELL_SUMMON],
+                spells.BlueCards.handCardArray.Select(static card => card!.CardType).Distinct().Order()
+            );
             int[] costs = Costs(spells);
             spells.Play(2204);
             Assert.Equal(costs.Select(cost => cost - 1), Costs(spells));
@@ -105,7 +114,13 @@ internal static class BluePromises
             Assert.Null(s.BlueCards.extraCard);
 
             using CardStage fan = new();
-            Unit[] foes = [fan.Post(enumTeam.Red, 0, 4), fan.Post(enumTeam.Red, 0, 5), fan.Post(enumTeam.Red, -1.6f, 4.5f), fan.Post(enumTeam.Red, 1.6f, 4.5f)];
+            Unit[] foes =
+            [
+                fan.Post(enumTeam.Red, 0, 4),
+                fan.Post(enumTeam.Red, 0, 5),
+                fan.Post(enumTeam.Red, -1.6f, 4.5f),
+                fan.Post(enumTeam.Red, 1.6f, 4.5f),
+            ];
             fan.Play(2208);
             Assert.True(fan.Until(() => foes.All(foe => foe.Lost() > 0), 8));
         },

@@ -24,12 +24,19 @@ public sealed class CardStage : IDisposable
         PlayerList.Player blue = Contender.FromTraining(blueHerald, enumDifficulty.NORMAL).ToPlayer(enumTeam.Blue);
         blue.deck!.hr = new Card(blueHerald, heraldLevel) { skinId = blue.deck.hr!.skinId };
         if (blueCards.Length > 0)
-            blue.deck = new CardDeck { hr = blue.deck!.hr, cards = [.. blueCards.Select(card => new Card(card, 1))], mapColor = blue.deck.mapColor };
-        match = new HeadlessMatch(new HeadlessMatchSetup
-        {
-            Players = [blue, Contender.FromTraining(1501, enumDifficulty.NORMAL).ToPlayer(enumTeam.Red)],
-            Seed = 1,
-        });
+            blue.deck = new CardDeck
+            {
+                hr = blue.deck!.hr,
+                cards = [.. blueCards.Select(card => new Card(card, 1))],
+                mapColor = blue.deck.mapColor,
+            };
+        match = new HeadlessMatch(
+            new HeadlessMatchSetup
+            {
+                Players = [blue, Contender.FromTraining(1501, enumDifficulty.NORMAL).ToPlayer(enumTeam.Red)],
+                Seed = 1,
+            }
+        );
         Step(90);
     }
 
@@ -42,13 +49,29 @@ public sealed class CardStage : IDisposable
     public GameCardDataManager BlueCards => Main.GetGameCardDataMgr(Blue.UserId)!;
 
     public IEnumerable<Unit> Units(enumTeam team, int unitId = 0) =>
-        Main.UnitManager_.UnitList.Where(unit => unit.Team == team && !unit.IsDead && (unitId == 0 ? !unit.IsTower() : unit.UnitId == unitId));
+        Main.UnitManager_.UnitList.Where(unit =>
+            unit.Team == team && !unit.IsDead && (unitId == 0 ? !unit.IsTower() : unit.UnitId == unitId)
+        );
 
     /// <summary>Plays a card for Blue and waits until what it brings can act.</summary>
     public Unit[] Play(int card, float x = 0f, float z = 0f, int xMana = 0, float seconds = 1.2f, int level = 1)
     {
         string name = "played" + names++;
-        Main.UnitManager_.CreateUnitWithCardProperty(DB.Instance.FindCardProperty(card)!, 0, 0, 0, enumTeam.Blue, Blue.UserId, x, z, xMana, level, name, 0f, 0f);
+        Main.UnitManager_.CreateUnitWithCardProperty(
+            DB.Instance.FindCardProperty(card)!,
+            0,
+            0,
+            0,
+            enumTeam.Blue,
+            Blue.UserId,
+            x,
+            z,
+            xMana,
+            level,
+            name,
+            0f,
+            0f
+        );
         Step((int)(seconds * 30));
         Unit[] units = Main.UnitManager_.UnitList.Where(unit => unit.UnitSerialName == name).ToArray();
         foreach (Unit unit in units)
@@ -68,18 +91,21 @@ public sealed class CardStage : IDisposable
 
     private Unit Put(enumTeam team, UnitProperty row, float x, float z)
     {
-        return Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
-        {
-            team = team,
-            pos = new Vector3(x, 0f, z),
-            unitProp = row,
-            ownerUserId = (team == enumTeam.Blue ? Blue : Red).UserId,
-            level = 1,
-        })!;
+        return Main.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = team,
+                pos = new Vector3(x, 0f, z),
+                unitProp = row,
+                ownerUserId = (team == enumTeam.Blue ? Blue : Red).UserId,
+                level = 1,
+            }
+        )!;
     }
 
     /// <param name="side">-1 for the side tower on the left, 1 for the one on the right, as Blue sees them.</param>
-    public Unit Tower(enumTeam team, int side) => Main.UnitManager_.UnitList.First(unit => unit.IsTower() && unit.Team == team && unit.Position.x * side > 3);
+    public Unit Tower(enumTeam team, int side) =>
+        Main.UnitManager_.UnitList.First(unit => unit.IsTower() && unit.Team == team && unit.Position.x * side > 3);
 
     public Unit Foe(int unitId = Hen, float x = 0f, float z = 1.5f) => Put(enumTeam.Red, unitId, x, z);
 

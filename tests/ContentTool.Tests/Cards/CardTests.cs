@@ -11,12 +11,24 @@ public sealed class CardTests
 
     private static readonly Dictionary<int, Action<CardStage>> Promises = new[]
     {
-        HeraldPromises.All, WhitePromises.All, BluePromises.All, BlackPromises.All, RedPromises.All, GreenPromises.All,
-    }.SelectMany(all => all).ToDictionary();
+        HeraldPromises.All,
+        WhitePromises.All,
+        BluePromises.All,
+        BlackPromises.All,
+        RedPromises.All,
+        GreenPromises.All,
+    }
+        .SelectMany(all => all)
+        .ToDictionary();
 
     public static IEnumerable<object[]> Cards => Promises.Keys.Select(card => new object[] { card, NameOf(card) });
 
-    private static string NameOf(int card) => RealContent.Read("strings/en/cards.csv").Split('\n').First(line => line.StartsWith($"CARD_NAME_{card},", StringComparison.Ordinal)).Split(',')[1];
+    private static string NameOf(int card) =>
+        RealContent
+            .Read("strings/en/cards.csv")
+            .Split('\n')
+            .First(line => line.StartsWith($"CARD_NAME_{card},", StringComparison.Ordinal))
+            .Split(',')[1];
 
     [Theory]
     [MemberData(nameof(Cards))]
@@ -35,7 +47,10 @@ public sealed class CardTests
         int[] playable = Contender.HeraldIds().SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Distinct().Order().ToArray();
         int[] all = [.. Contender.HeraldIds(), .. playable];
         int[] untold = [.. all.Except(Promises.Keys)];
-        Assert.True(untold.Length == 0, $"Write into the …Promises.cs of its colour what the text of card {string.Join(", ", untold)} promises.");
+        Assert.True(
+            untold.Length == 0,
+            $"Write into the …Promises.cs of its colour what the text of card {string.Join(", ", untold)} promises."
+        );
         Assert.Empty(Promises.Keys.Except(all));
     }
 
@@ -43,11 +58,13 @@ public sealed class CardTests
     public void A_costume_changes_nothing_in_battle()
     {
         _ = RealContent.Host;
-        CardProperty[] costumes = DB.Instance.CardTable.Values.Where(card => card.CARD_TYPE == enumCardType.HERALD && card.CARD_BASE_ID != card.CARD_ID).ToArray();
+        CardProperty[] costumes = DB
+            .Instance.CardTable.Values.Where(card => card.CARD_TYPE == enumCardType.HERALD && card.CARD_BASE_ID != card.CARD_ID)
+            .ToArray();
         Assert.NotEmpty(costumes);
         foreach (CardProperty costume in costumes)
-            foreach (int level in new[] { 1, HighestLevel })
-                Assert.Equal(Body(costume.CARD_BASE_ID, level), Body(costume.CARD_ID, level));
+        foreach (int level in new[] { 1, HighestLevel })
+            Assert.Equal(Body(costume.CARD_BASE_ID, level), Body(costume.CARD_ID, level));
 
         static (int, int, float, int, int, int) Body(int card, int level)
         {
@@ -65,14 +82,21 @@ public sealed class CardTests
         {
             foreach (int level in new[] { 1, HighestLevel })
             {
-                UnitProperty unit = DB.Instance.FindUnitProperty(DB.Instance.FindCardProperty(card)!.GetUpgradePropertyArrayWithLevel(level)![0]!.UNIT_ID)!;
-                Dictionary<string, float> facts = DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING, fact => fact!.GetValueLevel(level - 1));
+                UnitProperty unit = DB.Instance.FindUnitProperty(
+                    DB.Instance.FindCardProperty(card)!.GetUpgradePropertyArrayWithLevel(level)![0]!.UNIT_ID
+                )!;
+                Dictionary<string, float> facts = DB
+                    .Instance.FindSlotLayoutProperty(card)!
+                    .SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING, fact => fact!.GetValueLevel(level - 1));
                 if (unit.UNIT_TYPE != enumUnitType.SPELL)
                     Assert.Equal(unit.MAX_HP, facts["TXT_FACT_HP"]);
                 if (unit.ATK > 0 && card is not (2208 or 2401 or 2502))
                     Assert.Equal(unit.ATK, facts["TXT_FACT_ATTACK"]);
                 // the last one may only lead to the figures of whom the card brings
-                Assert.All(DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Where(static fact => fact!.SLOT_LAYOUT_ID == 0), fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1)));
+                Assert.All(
+                    DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Where(static fact => fact!.SLOT_LAYOUT_ID == 0),
+                    fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1))
+                );
             }
         }
         // The Fuse Imp goes off once, not every so many seconds.
@@ -93,8 +117,13 @@ public sealed class CardTests
             for (int level = 1; level < HighestLevel; level++)
             {
                 Assert.True(
-                    DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Exists(fact => Math.Round(fact!.GetValueLevel(level), fact.ROUND_DIGITS) > Math.Round(fact.GetValueLevel(level - 1), fact.ROUND_DIGITS)),
-                    $"{card} is the same at level {level} and {level + 1}");
+                    DB.Instance.FindSlotLayoutProperty(card)!
+                        .SlotInfoList.Exists(fact =>
+                            Math.Round(fact!.GetValueLevel(level), fact.ROUND_DIGITS)
+                            > Math.Round(fact.GetValueLevel(level - 1), fact.ROUND_DIGITS)
+                        ),
+                    $"{card} is the same at level {level} and {level + 1}"
+                );
             }
         }
     }
@@ -131,17 +160,25 @@ public sealed class CardTests
     public void A_cheap_card_that_nobody_answers_leaves_a_side_tower_standing()
     {
         _ = RealContent.Host;
-        CardProperty[] cheap = [.. Promises.Keys.Select(card => DB.Instance.FindCardProperty(card)!).Where(card => card is { CARD_TYPE: enumCardType.CREATURE, COST: > 0 and <= 3 })];
+        CardProperty[] cheap =
+        [
+            .. Promises
+                .Keys.Select(card => DB.Instance.FindCardProperty(card)!)
+                .Where(card => card is { CARD_TYPE: enumCardType.CREATURE, COST: > 0 and <= 3 }),
+        ];
         Assert.NotEmpty(cheap);
         foreach (CardProperty card in cheap)
-            foreach (float depth in (float[])[-0.5f, -16])
-            {
-                using CardStage stage = new();
-                Unit tower = stage.Tower(enumTeam.Red, 1);
-                int health = tower.Status.Hp;
-                stage.Play(card.CARD_ID, 6.5f, depth);
-                stage.Step(60 * 30);
-                Assert.True(tower.Status.Hp > health * 0.45f, $"{NameOf(card.CARD_ID)} takes {health - tower.Status.Hp} of {health} from {depth}.");
-            }
+        foreach (float depth in (float[])[-0.5f, -16])
+        {
+            using CardStage stage = new();
+            Unit tower = stage.Tower(enumTeam.Red, 1);
+            int health = tower.Status.Hp;
+            stage.Play(card.CARD_ID, 6.5f, depth);
+            stage.Step(60 * 30);
+            Assert.True(
+                tower.Status.Hp > health * 0.45f,
+                $"{NameOf(card.CARD_ID)} takes {health - tower.Status.Hp} of {health} from {depth}."
+            );
+        }
     }
 }

@@ -44,7 +44,11 @@ public sealed class FigureTests
             Fights(card, level, said);
         if (said.TryGetValue("LIFETIME", out float life) && life < 60)
             stage.StandsItsTime(units[0]);
-        float[] amounts = [.. said.Where(static fact => fact.Key is "HEAL" or "REGROW" or "GLAZE" or "MORE_HP" or "DAMAGE").Select(static fact => fact.Value)];
+        float[] amounts =
+        [
+            .. said.Where(static fact => fact.Key is "HEAL" or "REGROW" or "GLAZE" or "MORE_HP" or "DAMAGE")
+                .Select(static fact => fact.Value),
+        ];
         if (amounts.Length > 0)
         {
             HashSet<float> changes = Changes(card, level);
@@ -65,7 +69,17 @@ public sealed class FigureTests
         stage.Play(Wish, seconds: 0.3f, level: level);
         stage.Hit(friend, foe, 5000);
         Unit? left = null;
-        Assert.True(stage.Until(() => (left = stage.Units(enumTeam.Blue).FirstOrDefault(unit => unit != friend && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE)) != null, 2));
+        Assert.True(
+            stage.Until(
+                () =>
+                    (
+                        left = stage
+                            .Units(enumTeam.Blue)
+                            .FirstOrDefault(unit => unit != friend && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE)
+                    ) != null,
+                2
+            )
+        );
         Assert.Equal(said["HP"], left!.Status.MaxHp);
         Assert.Contains((int)said["ATTACK"], stage.Blows(foe, 4));
     }
@@ -99,7 +113,9 @@ public sealed class FigureTests
     private static Dictionary<string, float> Said(int card, int level)
     {
         _ = RealContent.Host;
-        return DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING["TXT_FACT_".Length..], fact => fact!.GetValueLevel(level - 1));
+        return DB
+            .Instance.FindSlotLayoutProperty(card)!
+            .SlotInfoList.ToDictionary(fact => fact!.TITLE_STRING["TXT_FACT_".Length..], fact => fact!.GetValueLevel(level - 1));
     }
 
     private static float FastestStep(CardStage stage, Unit unit)
@@ -159,7 +175,10 @@ public sealed class FigureTests
             blows.Add((frame, before - foe.Status.Hp));
         }
         Assert.Contains((int)said["ATTACK"], blows.Select(static blow => blow.Lost));
-        Assert.Contains(blows.SelectMany(one => blows.Select(next => (next.Frame - one.Frame) / 30f)), pause => Math.Abs(pause - said["COOL"]) < 0.06f);
+        Assert.Contains(
+            blows.SelectMany(one => blows.Select(next => (next.Frame - one.Frame) / 30f)),
+            pause => Math.Abs(pause - said["COOL"]) < 0.06f
+        );
         if (!foe.IsTower())
             Assert.InRange(reach, said["RANGE"] > 2 ? said["RANGE"] - 2.5f : 0, said["RANGE"] + Body);
     }
@@ -185,7 +204,12 @@ public sealed class FigureTests
             foreach (Unit unit in (Unit[])[.. stage.Units(enumTeam.Blue), foe, behind])
             {
                 (int hp, int maxHp, int barrier) = before.GetValueOrDefault(unit.EntityId, (unit.Status.Hp, unit.Status.MaxHp, 0));
-                changes.UnionWith([Math.Abs(unit.Status.Hp - hp), unit.Status.MaxHp - maxHp, unit.Status.MaxBarrier, unit.Status.Barrier - barrier]);
+                changes.UnionWith([
+                    Math.Abs(unit.Status.Hp - hp),
+                    unit.Status.MaxHp - maxHp,
+                    unit.Status.MaxBarrier,
+                    unit.Status.Barrier - barrier,
+                ]);
                 before[unit.EntityId] = (unit.Status.Hp, unit.Status.MaxHp, unit.Status.Barrier);
             }
             stage.Step();

@@ -109,6 +109,12 @@ internal static class GreenPromises
     private static bool CanDrop(CardStage s, Vector3 place)
     {
         Vector3 asked = place;
-        return s.Main.SpawnArea_.FigureOutCanDrop(s.Blue, DB.Instance.FindCardProperty(2101)!, DB.Instance.FindUnitProperty(210101), ref asked) && (asked - place).magnitude < 3;
+        return s.Main.SpawnArea_.FigureOutCanDrop(
+                s.Blue,
+                DB.Instance.FindCardProperty(2101)!,
+                DB.Instance.FindUnitProperty(210101),
+                ref asked
+            )
+            && (asked - place).magnitude < 3;
     }
 }

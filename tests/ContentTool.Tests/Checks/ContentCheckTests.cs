@@ -23,23 +23,58 @@ public sealed class ContentCheckTests : IDisposable
         (string File, string From, string To, string Told)[] faults =
         [
             ("tables/card.csv", "UNLOCK_RANK", "UNLOCK_RNK", ":1: 'UNLOCK_RNK': there is no such column; did you mean 'UNLOCK_RANK'?"),
-            ("tables/card.csv", ",card_1101,", ",card_110,", ":2: CARD_IMAGE 'card_110': there is no such picture in art/ui/atlas/Ui_Card_01; did you mean 'card_1101'?"),
+            (
+                "tables/card.csv",
+                ",card_1101,",
+                ",card_110,",
+                ":2: CARD_IMAGE 'card_110': there is no such picture in art/ui/atlas/Ui_Card_01; did you mean 'card_1101'?"
+            ),
             ("tables/card.csv", "\n2101,", "\n \n2101,", "CARD_ID ' ': this row has 1 cells, the table 21 columns"),
-            ("tables/card_portrait.csv", ",1503_left,", ",1503_lft,", "LOADING_HR_LEFT '1503_lft': there is no such file in art/ui/bg/Loading_HR; did you mean '1503_left'?"),
-            ("tables/map.csv", ",plane_2,", ",plane_9,", "BASE_PREFAB 'plane_9': no map in models/maps has this number in its planes; did you mean 'plane_"),
+            (
+                "tables/card_portrait.csv",
+                ",1503_left,",
+                ",1503_lft,",
+                "LOADING_HR_LEFT '1503_lft': there is no such file in art/ui/bg/Loading_HR; did you mean '1503_left'?"
+            ),
+            (
+                "tables/map.csv",
+                ",plane_2,",
+                ",plane_9,",
+                "BASE_PREFAB 'plane_9': no map in models/maps has this number in its planes; did you mean 'plane_"
+            ),
             ("tables/map.csv", ",board\n", ",bord\n", "PREVIEW_NAME 'bord': trees/previews.txt plays nothing of this name"),
-            ("tables/map.csv", "\n1,1,1,1,MAP_NAME_1,3101,", "\n1,1,1,1,MAP_NAME_1,3111,", "MAIN_GUARDIAN_CARD_ID '3111': does not stand in levels/level1.json"),
+            (
+                "tables/map.csv",
+                "\n1,1,1,1,MAP_NAME_1,3101,",
+                "\n1,1,1,1,MAP_NAME_1,3111,",
+                "MAIN_GUARDIAN_CARD_ID '3111': does not stand in levels/level1.json"
+            ),
             ("tables/hr_skin.csv", "\n1102,1102,", "\n1102,1192,", "REPLACE_CARD_ID '1192': card_portrait has no such row"),
             ("tables/tier_title.csv", "\n100,1,43,", "\n100,1,430,", "REWARD_VALUE '430': player_icon has no such row"),
-            ("tables/loading_tip.csv", "\n1,2,2,2,", "\n1,2,2,12,", "LOADING_TIP_ID '12': there is no layouts/ui/loading_tip/HrInfo_12.json"),
+            (
+                "tables/loading_tip.csv",
+                "\n1,2,2,2,",
+                "\n1,2,2,12,",
+                "LOADING_TIP_ID '12': there is no layouts/ui/loading_tip/HrInfo_12.json"
+            ),
             ("tables/card_upgrade_cost.csv", "\n1,10,", "\n1,11,", "LEVEL '11': the level before it is missing"),
             ("tables/deck_default.csv", "\n2,2,1201,", "\n2,5,1201,", "SLOT_ID '2': is missing: newcomers would have no such deck"),
             ("tables/contentLock.csv", "\n2,2,", "\n2,3,", "TYPE '2': is missing: LumenPass would stay locked for ever"),
-            ("tables/outgame_config.csv", "ICON,gem\n", "ICON,gm\n", "VALUE 'gm': there is no such picture in art/ui/atlas/Ui_Reward; did you mean 'gem'?"),
+            (
+                "tables/outgame_config.csv",
+                "ICON,gem\n",
+                "ICON,gm\n",
+                "VALUE 'gm': there is no such picture in art/ui/atlas/Ui_Reward; did you mean 'gem'?"
+            ),
             ("tables/training.csv", ",2,2102,6,", ",2,2192,6,", "REWARD_VALUE '2192': card has no such row"),
             ("tables/tutorial_reward.csv", "\n2,1,", "\n2,91,", "TUTORIAL_ID '91': tutorial has no such row"),
             ("tables/tutorial_script.csv", "LESSON_LINE_1,0,312,", "LESSON_LINE_1,0,312,one", "VOICE 'one': there is no such sound"),
-            ("tables/event_calendar.csv", "\n2,208,", "\n2,230,", "START '230': must be month and day, such as 1220, and a day that each year has"),
+            (
+                "tables/event_calendar.csv",
+                "\n2,208,",
+                "\n2,230,",
+                "START '230': must be month and day, such as 1220, and a day that each year has"
+            ),
             ("tables/mode_config.csv", "\n202,202,", "\n202,204,", "MODE_ID '204': must be 201, 202, 203, 252, and the same as EVENT_ID"),
             ("tables/mode_timetable.csv", "\n3,2,201,1,", "\n3,2,201,8,", "FIRST_DAY '8': must lie between 1 and 7"),
             ("tables/team_mission_tier.csv", "\n3,1,", "\n3,4,", "GROUP_ID '4': no team_mission has these steps; the nearest is 3"),
@@ -49,86 +84,306 @@ public sealed class ContentCheckTests : IDisposable
             ("tables/house_player.csv", "Old Bramble", "Old Br\uFFFDmble", ":2: is not saved as UTF-8"),
             ("tables/unit.csv", "210101,UNIT_210101,", "210101,UNIT_21010,", "UNIT_NAME 'UNIT_21010': has no text"),
             ("tables/unit.csv", "UNIT_21010,0,2,", "UNIT_21010,0,12,", "UNIT_TYPE '12': means nothing here; there are"),
-            ("tables/unit.csv", ",doorstep-warden,", ",dorstep-warden,", "MODEL 'dorstep-warden': no figure has this name; did you mean 'doorstep-warden'?"),
+            (
+                "tables/unit.csv",
+                ",doorstep-warden,",
+                ",dorstep-warden,",
+                "MODEL 'dorstep-warden': no figure has this name; did you mean 'doorstep-warden'?"
+            ),
             ("tables/skill.csv", "\n22021,1,5,", "\n22021,1,far,", "RANGE 'far': must be a number"),
             ("tables/skill.csv", ",ram,", ",rma,", "MOTION_ID 'rma': rivet-ram has no such action; did you mean 'ram'?"),
             ("tables/upgrade.csv", "2101,210101,", "2101,210191,", ":2: UNIT_ID '210191': unit has no such row; the nearest is 210201"),
-            ("tables/upgrade.csv", "\n2103,", "\n2103,210301,1,0,0,0,0\n2103,", ":5: CARD_ID, LEVEL, X_MANA_COST '2103, 1, 0': stands already in line 4"),
+            (
+                "tables/upgrade.csv",
+                "\n2103,",
+                "\n2103,210301,1,0,0,0,0\n2103,",
+                ":5: CARD_ID, LEVEL, X_MANA_COST '2103, 1, 0': stands already in line 4"
+            ),
             ("tables/formation.csv", "\n1,", "\n1,,", ":2: FORMATION_ID '1': this row has 5 cells, the table 4 columns"),
             ("tables/formation.csv", "45-54-56", "45-5x-56", "FORMATION_STR '45-5x-56': '5x' is no place"),
             ("tables/upgrade.csv", "2501,250101,1,0,4,", "2501,250101,1,0,14,", "CARD_ID '2501': has no row for X_MANA_COST 4"),
             ("tables/deck_default.csv", "1101,2101,", "1101,2401,", "CARD_ID_1 '2401': shares no colour with Herald 1101"),
             ("tables/game_config.csv", "\nMAX_MANA,", "\nMAX_MNA,", "KEY 'MAX_MNA': there is no such setting; did you mean 'MAX_MANA'?"),
-            ("tables/game_config.csv", "\nMAXIMUM_FRIENDS_COUNT,30", "\nMAXIMUM_FRIENDS_COUNT,40", "VALUE '40': MAXIMUM_FRIENDS_COUNT must be 30, as friends_count_max is in server_config"),
-            ("tables/game_config.csv", "\nSCALE_X,10001", "\nSCALE_X,10009", "VALUE '10009': SCALE_X must name a row of json_curve; the nearest is 10003"),
-            ("tables/game_config.csv", ",TOWER_Idle", ",TOWR_Idle", "VALUE 'TOWR_Idle': USE_SERIES_ACTION_CONDITION must look like TOWER_Idle"),
-            ("tables/game_config.csv", ",HR_SKILL\n", ",HR_SKIL\n", "VALUE 'HR_SKIL': common_signal.json has no such action; did you mean 'HR_SKILL'?"),
-            ("tables/random_box_composition.csv", "\n1,2000001,10,105,", "\n1,2000001,10,1050,", ":2: GOLD_MAX '185': must not be below GOLD_MIN"),
-            ("tables/random_box_composition.csv", "\n2,2000001,9,", "\n2,2000001,99,", ":3: RANK '99': tier_rank has no such row; the nearest is 10"),
-            ("tables/random_box_composition.csv", ",7500,2400,0", ",75000,2400,0", ":2: COMMON_BONUS_RATIO '75000': must lie between 0 and 10000"),
-            ("tables/random_box_info.csv", ",RewardBox_Arena_02,", ",RewardBox_Arena_2,", "PREFAB_NAME_2D 'RewardBox_Arena_2': no box sounds so"),
-            ("tables/random_box_info.csv", ",RewardBox_Arena_01,,0,1,1", ",RewardBox_Arena_01,,0,1,0", "ITEM_DIVIDED_COUNT '0': must lie between 1 and 10"),
-            ("tables/random_box_info.csv", ",box_4,BOX_DESC_GOLD", ",gem,BOX_DESC_GOLD", "IMAGE 'gem': there is no picture 'gem_open' for when it opens"),
+            (
+                "tables/game_config.csv",
+                "\nMAXIMUM_FRIENDS_COUNT,30",
+                "\nMAXIMUM_FRIENDS_COUNT,40",
+                "VALUE '40': MAXIMUM_FRIENDS_COUNT must be 30, as friends_count_max is in server_config"
+            ),
+            (
+                "tables/game_config.csv",
+                "\nSCALE_X,10001",
+                "\nSCALE_X,10009",
+                "VALUE '10009': SCALE_X must name a row of json_curve; the nearest is 10003"
+            ),
+            (
+                "tables/game_config.csv",
+                ",TOWER_Idle",
+                ",TOWR_Idle",
+                "VALUE 'TOWR_Idle': USE_SERIES_ACTION_CONDITION must look like TOWER_Idle"
+            ),
+            (
+                "tables/game_config.csv",
+                ",HR_SKILL\n",
+                ",HR_SKIL\n",
+                "VALUE 'HR_SKIL': common_signal.json has no such action; did you mean 'HR_SKILL'?"
+            ),
+            (
+                "tables/random_box_composition.csv",
+                "\n1,2000001,10,105,",
+                "\n1,2000001,10,1050,",
+                ":2: GOLD_MAX '185': must not be below GOLD_MIN"
+            ),
+            (
+                "tables/random_box_composition.csv",
+                "\n2,2000001,9,",
+                "\n2,2000001,99,",
+                ":3: RANK '99': tier_rank has no such row; the nearest is 10"
+            ),
+            (
+                "tables/random_box_composition.csv",
+                ",7500,2400,0",
+                ",75000,2400,0",
+                ":2: COMMON_BONUS_RATIO '75000': must lie between 0 and 10000"
+            ),
+            (
+                "tables/random_box_info.csv",
+                ",RewardBox_Arena_02,",
+                ",RewardBox_Arena_2,",
+                "PREFAB_NAME_2D 'RewardBox_Arena_2': no box sounds so"
+            ),
+            (
+                "tables/random_box_info.csv",
+                ",RewardBox_Arena_01,,0,1,1",
+                ",RewardBox_Arena_01,,0,1,0",
+                "ITEM_DIVIDED_COUNT '0': must lie between 1 and 10"
+            ),
+            (
+                "tables/random_box_info.csv",
+                ",box_4,BOX_DESC_GOLD",
+                ",gem,BOX_DESC_GOLD",
+                "IMAGE 'gem': there is no picture 'gem_open' for when it opens"
+            ),
             ("tables/coupon.csv", ",SPARELANTERN,", ",Spare Lantern,", "CODE 'Spare Lantern': must be capital letters and digits"),
             ("tables/coupon.csv", ",1,1100000,", ",1,110000,", "REWARD_VALUE '110000': item has no such row; the nearest is 1100000"),
             ("tables/charged_item.csv", "\n1400004,", "\n1400005,", ": ID '1400004': is missing: nobody could sign in without it"),
-            ("tables/shop_package.csv", ",gold2,1,1100000,1000,", ",gold2,11,2100301,1000,", "rewardValue '2100301': shop_package_item says nothing of this package: it would be empty"),
-            ("tables/shop_package.csv", ",skin_1102,8,1102,1,1,0,0,", ",skin_1102,8,1102,1,1,0,5,", "rankCondition '5': only Heralds, packages and the pass's points can wait for a rank"),
-            ("tables/shop_package.csv", "\n2101201,0,4,1100100,", "\n2101201,0,4,1100000,", "priceItemTableItemCode '1100000': the game asks for gems here"),
-            ("tables/shop_package_item.csv", "2101702,10,2000003,1", "2101702,5,3,1", ":2: REWARD_TYPE '5': is a kind that nobody is ever given"),
+            (
+                "tables/shop_package.csv",
+                ",gold2,1,1100000,1000,",
+                ",gold2,11,2100301,1000,",
+                "rewardValue '2100301': shop_package_item says nothing of this package: it would be empty"
+            ),
+            (
+                "tables/shop_package.csv",
+                ",skin_1102,8,1102,1,1,0,0,",
+                ",skin_1102,8,1102,1,1,0,5,",
+                "rankCondition '5': only Heralds, packages and the pass's points can wait for a rank"
+            ),
+            (
+                "tables/shop_package.csv",
+                "\n2101201,0,4,1100100,",
+                "\n2101201,0,4,1100000,",
+                "priceItemTableItemCode '1100000': the game asks for gems here"
+            ),
+            (
+                "tables/shop_package_item.csv",
+                "2101702,10,2000003,1",
+                "2101702,5,3,1",
+                ":2: REWARD_TYPE '5': is a kind that nobody is ever given"
+            ),
             ("tables/json_curve.csv", "hit_low", "hit_lo", ":3: PATH 'hit_lo': there is no such file in curves; did you mean 'hit_low'?"),
-            ("signals/slag-mortar_signal.json", "\"destroySkillID\": 24055", "\"destroySkillID\": 24068", "destroySkillID '24068': this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"),
-            ("signals/moth-widow_signal.json", "\"aniName\": \"attack\"", "\"aniName\": \"atack\"", "aniName 'atack': there is no such action; did you mean 'attack'?"),
-            ("signals/sleet-glazier_signal.json", "models/shot-pane", "models/shot-pain", "'models/shot-pain': no figure has this name; did you mean 'models/shot-pane'?"),
-            ("trees/judge.json", "\"fieldcheck\"", "\"fieldchek\"", "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"),
+            (
+                "signals/slag-mortar_signal.json",
+                "\"destroySkillID\": 24055",
+                "\"destroySkillID\": 24068",
+                "destroySkillID '24068': this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"
+            ),
+            (
+                "signals/moth-widow_signal.json",
+                "\"aniName\": \"attack\"",
+                "\"aniName\": \"atack\"",
+                "aniName 'atack': there is no such action; did you mean 'attack'?"
+            ),
+            (
+                "signals/sleet-glazier_signal.json",
+                "models/shot-pane",
+                "models/shot-pain",
+                "'models/shot-pain': no figure has this name; did you mean 'models/shot-pane'?"
+            ),
+            (
+                "trees/judge.json",
+                "\"fieldcheck\"",
+                "\"fieldchek\"",
+                "'fieldchek': there is no such kind of node; did you mean 'fieldcheck'?"
+            ),
             ("trees/2406.json", "[1]", "[7]", "node 2, parentIds '7': no node has this id; the nearest is 3"),
-            ("lessons/box.json", "\"LESSON_BOX_1\"", "\"LESON_BOX_1\"", "text 'LESON_BOX_1': has no text in strings/en; did you mean 'LESSON_BOX_1'?"),
+            (
+                "lessons/box.json",
+                "\"LESSON_BOX_1\"",
+                "\"LESON_BOX_1\"",
+                "text 'LESON_BOX_1': has no text in strings/en; did you mean 'LESSON_BOX_1'?"
+            ),
             ("lessons/acorn-squire.json", "\"value_key\": \"second\"", "\"value_key\": \"secnd\"", "no setvalue sets it; did you mean"),
-            ("lessons/arena.json", "\"objectName\": \"Arena_Enter\"", "\"objectName\": \"Arena_Entr\"", "objectName 'Arena_Entr': nothing has this name; did you mean 'Arena_Enter'?"),
-            ("lessons/aunt-poultice.json", "\"objectName\": \"warden\"", "\"objectName\": \"wardn\"", "objectName 'wardn': nothing has this name; did you mean 'warden'?"),
-            ("lessons/first_battle.json", "\"value_Name\": \"spotZ\"", "\"value_Name\": \"sptZ\"", "'sptZ': nothing sets this value; did you mean 'spotZ'?"),
+            (
+                "lessons/arena.json",
+                "\"objectName\": \"Arena_Enter\"",
+                "\"objectName\": \"Arena_Entr\"",
+                "objectName 'Arena_Entr': nothing has this name; did you mean 'Arena_Enter'?"
+            ),
+            (
+                "lessons/aunt-poultice.json",
+                "\"objectName\": \"warden\"",
+                "\"objectName\": \"wardn\"",
+                "objectName 'wardn': nothing has this name; did you mean 'warden'?"
+            ),
+            (
+                "lessons/first_battle.json",
+                "\"value_Name\": \"spotZ\"",
+                "\"value_Name\": \"sptZ\"",
+                "'sptZ': nothing sets this value; did you mean 'spotZ'?"
+            ),
             ("lessons/deck.json", "\"nodeId\": 6,", "\"nodeId\": 6, \"nodeId\": 6,", ": 'nodeId': stands here twice"),
-            ("lessons/upgrade.json", "\"type\": 1006", "\"type\": 1000", "type '1000': nothing in the game tells this, and the lesson would wait for ever"),
+            (
+                "lessons/upgrade.json",
+                "\"type\": 1006",
+                "\"type\": 1000",
+                "type '1000': nothing in the game tells this, and the lesson would wait for ever"
+            ),
             ("trees/2201.json", "}", "", ": can't be read as JSON: "),
             ("signals/mole-surveyor_signal.json", "\"projectileType\"", "\"projectileTyp\"", "did you mean 'projectileType'?"),
-            ("signals/goose_signal.json", "\"chestPositionY\"", "\"chestPositonY\"", "'chestPositonY': nobody reads this; did you mean 'chestPositionY'?"),
-            ("signals/goose_signal.json", "\"actionName\": \"summon\"", "\"actionName\": \"sumon\"", "actionName 'sumon': nobody plays this; did you mean 'summon'?"),
+            (
+                "signals/goose_signal.json",
+                "\"chestPositionY\"",
+                "\"chestPositonY\"",
+                "'chestPositonY': nobody reads this; did you mean 'chestPositionY'?"
+            ),
+            (
+                "signals/goose_signal.json",
+                "\"actionName\": \"summon\"",
+                "\"actionName\": \"sumon\"",
+                "actionName 'sumon': nobody plays this; did you mean 'summon'?"
+            ),
             ("signals/thimble-watch_signal.json", "\"frame\": 8", "\"frame\": 80", "frame '80': the action 'attack' has only 18 frames"),
             ("tables/game_config.csv", "\nMANA_REGEN,", "\nMANA_REGEN,-", "VALUE '-"),
             ("tables/tier_rank.csv", "\n1,1,1,0,0,1,", "\n1,1,1,0,0,99,", "GUARDIAN_LEVEL '99': there are levels 1 to"),
-            ("tables/rank_reward.csv", ",rays_embers", ",rays_amber", "TIER_FX_BACK 'rays_amber': there is no such file in layouts/fx/ui_layer_fx/lobby/tier_fx; did you mean 'rays_embers'?"),
-            ("tables/rank_reward.csv", "\n6,2,6,800,", "\n6,2,6,850,", "RANK_POINT '850': must be 800, where this rank begins in tier_rank"),
+            (
+                "tables/rank_reward.csv",
+                ",rays_embers",
+                ",rays_amber",
+                "TIER_FX_BACK 'rays_amber': there is no such file in layouts/fx/ui_layer_fx/lobby/tier_fx; did you mean 'rays_embers'?"
+            ),
+            (
+                "tables/rank_reward.csv",
+                "\n6,2,6,800,",
+                "\n6,2,6,850,",
+                "RANK_POINT '850': must be 800, where this rank begins in tier_rank"
+            ),
             ("tables/rank_point_reward.csv", "\n4,1,40,1,", "\n4,1,40,21,", "REWARD_TYPE '21': means nothing here"),
-            ("tables/pass_season.csv", "\n2,2,4800,2000099,", "\n2,2,4800,2000098,", "bonusMatchReward '2000098': random_box_info has no such row"),
+            (
+                "tables/pass_season.csv",
+                "\n2,2,4800,2000099,",
+                "\n2,2,4800,2000098,",
+                "bonusMatchReward '2000098': random_box_info has no such row"
+            ),
             ("tables/pass_banner_info.csv", "\n7,2,", "\n77,2,", "PASS_REWARD_GROUP_ID '77': no season has this pass"),
             ("tables/attendance.csv", "\n301,4,", "\n301,14,", "DAY '14': must be 4"),
-            ("tables/letter.csv", "\n47,7,3,", "\n47,7,30,", "VALUE '30': event_calendar has no such row: nobody would ever get this letter"),
+            (
+                "tables/letter.csv",
+                "\n47,7,3,",
+                "\n47,7,30,",
+                "VALUE '30': event_calendar has no such row: nobody would ever get this letter"
+            ),
             ("signals/common_signal.json", "{", "", ": can't be read as JSON: "),
-            ("models/recipes/slag-mortar.json", "\"skill\": \"mortar_shot\"", "\"skil\": \"mortar_shot\"", "sounds 'skil': slag-mortar has no such action; did you mean 'skill'?"),
-            ("models/recipes/wick-rat.json", "\"attack\": \"", "\"atack\": \"", "clips 'atack': wick-rat has no such action; did you mean 'attack'?"),
+            (
+                "models/recipes/slag-mortar.json",
+                "\"skill\": \"mortar_shot\"",
+                "\"skil\": \"mortar_shot\"",
+                "sounds 'skil': slag-mortar has no such action; did you mean 'skill'?"
+            ),
+            (
+                "models/recipes/wick-rat.json",
+                "\"attack\": \"",
+                "\"atack\": \"",
+                "clips 'atack': wick-rat has no such action; did you mean 'attack'?"
+            ),
             ("models/recipes/mole-surveyor.json", "\"hand\"", "\"hnd\"", "nodes 'hnd': nobody looks for this place; did you mean 'hand'?"),
             ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': nobody reads this; did you mean 'frames'?"),
             ("models/clips.json", "\"idle\": {", "\"idel\": {", "clips 'idel': nobody plays this; did you mean 'idle'?"),
             ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves so; did you mean 'hop'?"),
-            ("models/clips.json", "\"lobby.bells\"", "\"lobby.dance\": { \"tracks\": {} }, \"lobby.bells\"", "clips 'lobby.dance': nobody plays this"),
-            ("models/maps/kiln-yards.json", "\"soil\": \"Lava\"", "\"soil\": \"Lafa\"", "soil 'Lafa': there is no such ground; did you mean 'Lava'?"),
-            ("models/maps/moonmill-ponds.json", "@models/live-sails\", -11.5", "@models/life-sails\", -11.5", "life 'models/life-sails': there is nothing of this name; did you mean 'models/live-sails'?"),
+            (
+                "models/clips.json",
+                "\"lobby.bells\"",
+                "\"lobby.dance\": { \"tracks\": {} }, \"lobby.bells\"",
+                "clips 'lobby.dance': nobody plays this"
+            ),
+            (
+                "models/maps/kiln-yards.json",
+                "\"soil\": \"Lava\"",
+                "\"soil\": \"Lafa\"",
+                "soil 'Lafa': there is no such ground; did you mean 'Lava'?"
+            ),
+            (
+                "models/maps/moonmill-ponds.json",
+                "@models/live-sails\", -11.5",
+                "@models/life-sails\", -11.5",
+                "life 'models/life-sails': there is nothing of this name; did you mean 'models/live-sails'?"
+            ),
             ("models/maps/kiln-yards.json", "\"paint\": \"#a88a72\"", "\"paint\": \"#a88a7x\"", "'#a88a7x' is no colour"),
             ("models/recipes/glass-hen.json", "\"move\": \"hop\"", "\"move\": \"hpp\"", "move 'hpp': no movement is made for this"),
-            ("models/recipes/kettle-drummer.json", "kettle_beat", "ketle_beat", "sounds, aura 'ketle_beat': there is no such sound; did you mean 'kettle_beat'?"),
-            ("models/recipes/acorn-squire.json", "\"thrust\"", "\"thurst\"", "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"),
+            (
+                "models/recipes/kettle-drummer.json",
+                "kettle_beat",
+                "ketle_beat",
+                "sounds, aura 'ketle_beat': there is no such sound; did you mean 'kettle_beat'?"
+            ),
+            (
+                "models/recipes/acorn-squire.json",
+                "\"thrust\"",
+                "\"thurst\"",
+                "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"
+            ),
             ("models/effects.json", "\n    \"hit\": {", "\n    \"hti\": {", "effects 'hti': nobody shows this"),
             ("models/effects.json", "\"from\": \"ball\"", "\"from\": \"bal\"", "'from' is 'bal'; did you mean 'ball'?"),
             ("models/recipes/moth-widow.json", "\"color\"", "\"colour\"", "'colour': nobody reads this; did you mean 'color'?"),
             ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
-            ("strings/en/cards.csv", "{skill.22021.DURATION2s}", "{skill.22021.DURATON2s}", "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"),
-            ("sounds/interface.json", "\"voice\": \"peg\"", "\"voice\": \"pig\"", "press, layer 1 'pig': no voice has this name; did you mean 'peg'?"),
-            ("sounds/sound_list.csv", "/scene_change", "/scene_chnge", ":2: 'sound/UI/scene_chnge': there is no such sound; did you mean 'sound/UI/scene_change'?"),
-            ("levels/level1.json", "\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "there must be one tower with defeatWhenDestroy"),
-            ("levels/level2.json", "\"stringArg1\":\"sub_left\"", "\"stringArg1\":\"sub_right\"", ": is not what its sketch says: run the command 'levels'"),
+            (
+                "strings/en/cards.csv",
+                "{skill.22021.DURATION2s}",
+                "{skill.22021.DURATON2s}",
+                "'{skill.22021.DURATON2s}': skill has no such column; did you mean 'DURATION2'?"
+            ),
+            (
+                "sounds/interface.json",
+                "\"voice\": \"peg\"",
+                "\"voice\": \"pig\"",
+                "press, layer 1 'pig': no voice has this name; did you mean 'peg'?"
+            ),
+            (
+                "sounds/sound_list.csv",
+                "/scene_change",
+                "/scene_chnge",
+                ":2: 'sound/UI/scene_chnge': there is no such sound; did you mean 'sound/UI/scene_change'?"
+            ),
+            (
+                "levels/level1.json",
+                "\"defeatWhenDestroy\":true",
+                "\"defeatWhenDestroy\":false",
+                "there must be one tower with defeatWhenDestroy"
+            ),
+            (
+                "levels/level2.json",
+                "\"stringArg1\":\"sub_left\"",
+                "\"stringArg1\":\"sub_right\"",
+                ": is not what its sketch says: run the command 'levels'"
+            ),
             ("models/recipes/corvin-isinglass.json", "lobby.sigh", "lobby.sgh", ": no clip 'lobby.sgh'; did you mean 'lobby.sigh'?"),
             ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing begins with <svg>"),
-            ("tables/skill.csv", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,1,", "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,0,", "VALUE11 '0': must not be 0 for DOT_MANA_GAIN"),
+            (
+                "tables/skill.csv",
+                "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,1,",
+                "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,0,",
+                "VALUE11 '0': must not be 0 for DOT_MANA_GAIN"
+            ),
             ("tables/skill.csv", ",104501,5500,10800,0,", ",104501,5500,10800,7,", "VALUE12 '7': does nothing for CHANGE_MANAGAIN"),
             ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is the body of card 2403"),
             ("tables/deck_default.csv", ",2503,", ",3102,", "'3102': is a card of the kind GUARDIAN; here must stand CREATURE or"),
@@ -136,15 +391,31 @@ public sealed class ContentCheckTests : IDisposable
             ("strings/language_support.json", "\"de\"", "\"ge\"", ":3: langList 'ge': the game speaks kr, en, "),
             ("strings/de/shell.csv", "QUIT_BTN,Beenden", "QUIT_BTN,„Beenden“", ":2: '„Beenden“': players would read the quotation marks"),
             ("strings/en/shell.csv", ".", " { damage}.", "'{ damage}': is no place for a number"),
-            ("art/ui/pictures/bg_table.svg", "width=\"1600\"", "width=\"16000\"", ": a picture of 16000 × 900 units is too large: 4096 is the most"),
+            (
+                "art/ui/pictures/bg_table.svg",
+                "width=\"1600\"",
+                "width=\"16000\"",
+                ": a picture of 16000 × 900 units is too large: 4096 is the most"
+            ),
             ("art/ui/atlas/Ui_Common/radio_off.svg", "</svg>", "", ": Unexpected end of file"),
-            ("fonts/title.json", "fonts/Vollkorn-Black", "fonts/Volkorn-Black", "'fonts/Volkorn-Black': there is no such font in fonts/; did you mean 'fonts/Vollkorn-Black'?"),
+            (
+                "fonts/title.json",
+                "fonts/Vollkorn-Black",
+                "fonts/Volkorn-Black",
+                "'fonts/Volkorn-Black': there is no such font in fonts/; did you mean 'fonts/Vollkorn-Black'?"
+            ),
         ];
         foreach ((string File, string From, string To, string Told) fault in faults)
             copy.Change(fault.File, fault.From, fault.To);
         string[] told = ContentCheck.Run(copy.Folder).Select(finding => finding.ToString()).ToArray();
-        Assert.All(faults, fault => Assert.Single(told, line => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told)));
-        Assert.Equal([], told.Where(line => !faults.Any(fault => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told))));
+        Assert.All(
+            faults,
+            fault => Assert.Single(told, line => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told))
+        );
+        Assert.Equal(
+            [],
+            told.Where(line => !faults.Any(fault => line.StartsWith(fault.File, StringComparison.Ordinal) && line.Contains(fault.Told)))
+        );
     }
 
     /// <summary>No text names it: the tool calls it for all who fly.</summary>

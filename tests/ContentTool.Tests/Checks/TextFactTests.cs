@@ -24,17 +24,44 @@ public sealed partial class TextFactTests
         (string Key, int[] Numbers)[] facts =
         [
             .. tables["quest"].Rows.Select(static quest => (quest["NAME"], new[] { quest.Int("CLEAR_COUNT") })),
-            .. tables["selection"].Rows.Select(ticket => (ticket["DESC"], tables["selection_group"].Rows.Where(row => row.Int("GROUP_ID") == ticket.Id).Select(static row => row.Int("REWARD_COUNT")).Distinct().ToArray())),
-            .. tables["pass_reward"].Rows.Where(static step => step.Int("REWARD_TYPE") == 1).GroupBy(static step => step.Int("GROUP_ID")).Select(static season => ("TXT_LUMENPASS_UPGRADE_BENEFIT1_2", new[] { season.Count() - 1 })),
-            .. tables["letter"].Rows.Select(static letter => ($"TXT_MAIL_TITLE_{letter.Id}", new[] { letter.Int("VALUE") })).Where(letter => Digits(english.Get(letter.Item1)).Any()),
+            .. tables["selection"]
+                .Rows.Select(ticket =>
+                    (
+                        ticket["DESC"],
+                        tables["selection_group"]
+                            .Rows.Where(row => row.Int("GROUP_ID") == ticket.Id)
+                            .Select(static row => row.Int("REWARD_COUNT"))
+                            .Distinct()
+                            .ToArray()
+                    )
+                ),
+            .. tables["pass_reward"]
+                .Rows.Where(static step => step.Int("REWARD_TYPE") == 1)
+                .GroupBy(static step => step.Int("GROUP_ID"))
+                .Select(static season => ("TXT_LUMENPASS_UPGRADE_BENEFIT1_2", new[] { season.Count() - 1 })),
+            .. tables["letter"]
+                .Rows.Select(static letter => ($"TXT_MAIL_TITLE_{letter.Id}", new[] { letter.Int("VALUE") }))
+                .Where(letter => Digits(english.Get(letter.Item1)).Any()),
             .. tables["training_config_data"].Rows.Select(board => ($"LESSON_{board.Id}_GOAL", TimesOf(board))),
         ];
-        List<string> wrong = [.. from fact in facts from number in fact.Numbers where number >= LeastTold && !NumbersIn(english.Get(fact.Key)).Contains(number) select $"{fact.Key} should say {number}: {english.Get(fact.Key)}"];
+        List<string> wrong =
+        [
+            .. from fact in facts
+            from number in fact.Numbers
+            where number >= LeastTold && !NumbersIn(english.Get(fact.Key)).Contains(number)
+            select $"{fact.Key} should say {number}: {english.Get(fact.Key)}",
+        ];
         foreach (string language in StringTexts.Languages(content))
         {
             StringTexts translated = TextsOf(language);
-            wrong.AddRange(from text in english.All let own = translated.Get(text.Key) where own != text.Key
-                from number in Digits(text.Value).Except(Digits(own)) where number >= Words.Length select $"{language}: {text.Key} should say {number}: {own}");
+            wrong.AddRange(
+                from text in english.All
+                let own = translated.Get(text.Key)
+                where own != text.Key
+                from number in Digits(text.Value).Except(Digits(own))
+                where number >= Words.Length
+                select $"{language}: {text.Key} should say {number}: {own}"
+            );
         }
         Assert.True(facts.Length > 0 && wrong.Count == 0, string.Join('\n', wrong));
     }
@@ -43,14 +70,32 @@ public sealed partial class TextFactTests
     private int[] TimesOf(Sheet.Row board)
     {
         using JsonDocument script = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "lessons", board["SCRIPT"])));
-        return [.. script.RootElement.GetProperty("trigger").EnumerateArray().Where(static trigger => trigger.GetProperty("type").GetInt32() == 1).Select(static trigger => trigger.GetProperty("param1").GetInt32()).Where(time => time < board.Int("BASIC_TIME") - 1)];
+        return
+        [
+            .. script
+                .RootElement.GetProperty("trigger")
+                .EnumerateArray()
+                .Where(static trigger => trigger.GetProperty("type").GetInt32() == 1)
+                .Select(static trigger => trigger.GetProperty("param1").GetInt32())
+                .Where(time => time < board.Int("BASIC_TIME") - 1),
+        ];
     }
 
-    private StringTexts TextsOf(string language) => new(Directory.GetFiles(Path.Combine(content, "strings", language), "*.csv").Select(File.ReadAllText));
+    private StringTexts TextsOf(string language) =>
+        new(Directory.GetFiles(Path.Combine(content, "strings", language), "*.csv").Select(File.ReadAllText));
 
-    private static IEnumerable<int> NumbersIn(string text) => Digits(text).Concat(Word().Matches(text.ToLowerInvariant()).Select(static word => word.Value == "thirty" ? 30 : Array.IndexOf(Words, word.Value)));
+    private static IEnumerable<int> NumbersIn(string text) =>
+        Digits(text)
+            .Concat(
+                Word()
+                    .Matches(text.ToLowerInvariant())
+                    .Select(static word => word.Value == "thirty" ? 30 : Array.IndexOf(Words, word.Value))
+            );
 
-    private static IEnumerable<int> Digits(string text) => Number().Matches(Place().Replace(text, "")).Select(static number => int.Parse(Separator().Replace(number.Value, ""), System.Globalization.CultureInfo.InvariantCulture));
+    private static IEnumerable<int> Digits(string text) =>
+        Number()
+            .Matches(Place().Replace(text, ""))
+            .Select(static number => int.Parse(Separator().Replace(number.Value, ""), System.Globalization.CultureInfo.InvariantCulture));
 
     [GeneratedRegex(@"\{[^}]*\}")]
     private static partial Regex Place();

@@ -9,7 +9,9 @@ public class LaneWalkTests
     private static LaneWalk Enter(enumCardColor mapColour, float speed = 2f)
     {
         _ = RealContent.Host;
-        UnitProperty row = DB.Instance.UnitTable.Values.First(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true }).Clone();
+        UnitProperty row = DB
+            .Instance.UnitTable.Values.First(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true })
+            .Clone();
         row.MOVESPEED = speed;
         return new LaneWalk(mapColour, row);
     }
@@ -62,7 +64,10 @@ public class LaneWalkTests
             using LaneWalk walk = Enter(enumCardColor.BLACK);
             PlaceBothSides(walk, 9);
             walk.Walk(25f);
-            return walk.Tracks.SelectMany(track => track.Points).SelectMany(pos => new[] { BitConverter.SingleToInt32Bits(pos.x), BitConverter.SingleToInt32Bits(pos.z) }).ToList();
+            return walk
+                .Tracks.SelectMany(track => track.Points)
+                .SelectMany(pos => new[] { BitConverter.SingleToInt32Bits(pos.x), BitConverter.SingleToInt32Bits(pos.z) })
+                .ToList();
         }
         Assert.Equal(Walk(), Walk());
     }
@@ -85,10 +90,18 @@ public class LaneWalkTests
                 Assert.Equal(grid.IsWalkableNode(x, y), grid.IsWalkableNode(mirrorX, mirrorY));
                 Assert.Equal(
                     GameLevel.GetBoolTeamBitDragable(level.InitBasicDragable![x][y], enumTeam.Blue),
-                    GameLevel.GetBoolTeamBitDragable(level.InitBasicDragable[mirrorX][mirrorY], enumTeam.Red));
+                    GameLevel.GetBoolTeamBitDragable(level.InitBasicDragable[mirrorX][mirrorY], enumTeam.Red)
+                );
             }
         }
-        Assert.Equal(walk.Main.UnitManager_.GetAliveUnitList(enumTeam.Blue).Select(tower => (tower.UnitId, -tower.Position.x, -tower.Position.z)).Order(), walk.Main.UnitManager_.GetAliveUnitList(enumTeam.Red).Select(tower => (tower.UnitId, tower.Position.x, tower.Position.z)).Order());
+        Assert.Equal(
+            walk.Main.UnitManager_.GetAliveUnitList(enumTeam.Blue)
+                .Select(tower => (tower.UnitId, -tower.Position.x, -tower.Position.z))
+                .Order(),
+            walk.Main.UnitManager_.GetAliveUnitList(enumTeam.Red)
+                .Select(tower => (tower.UnitId, tower.Position.x, tower.Position.z))
+                .Order()
+        );
         for (int i = 0; i < level.GetWayTransformCount(enumTeam.Blue); i++)
         {
             K.Vector3 way = level.GetWayTransform(enumTeam.Blue, i).Position_;
@@ -98,12 +111,16 @@ public class LaneWalkTests
 
     [Theory]
     [InlineData("no text", "")]
-    [InlineData("a field of the wrong size", """{"depth":22,"width":22,"nodeSize":1,"pathNodes":[{"x":0,"y":0,"walkable":true},{"x":99,"y":-1,"walkable":true}],"tilePreference":[{"x":4,"y":4,"preference_Drag":[{}]}]}""")]
+    [InlineData(
+        "a field of the wrong size",
+        """{"depth":22,"width":22,"nodeSize":1,"pathNodes":[{"x":0,"y":0,"walkable":true},{"x":99,"y":-1,"walkable":true}],"tilePreference":[{"x":4,"y":4,"preference_Drag":[{}]}]}"""
+    )]
     [InlineData("halves without a way between them", null)]
     public void A_battle_on_a_broken_map_goes_on(string what, string? text)
     {
         const string map = "logics/levels/level4.json";
-        RealContent.Host.Resources.Overrides[map] = text ?? RealContent.Read("levels/level4.json").Replace("\"y\":21,\"walkable\":true", "\"y\":21,\"walkable\":false");
+        RealContent.Host.Resources.Overrides[map] =
+            text ?? RealContent.Read("levels/level4.json").Replace("\"y\":21,\"walkable\":true", "\"y\":21,\"walkable\":false");
         try
         {
             using LaneWalk walk = Enter(enumCardColor.RED);

@@ -8,7 +8,8 @@ namespace RuneClash.ContentTool.Tests.Levels;
 
 public class LevelFileTests
 {
-    private static IReadOnlyList<Finding> Check(string text) => LevelCheck.Run("level.json", text, id => id is (>= 3101 and <= 3103) or (>= 3111 and <= 3113));
+    private static IReadOnlyList<Finding> Check(string text) =>
+        LevelCheck.Run("level.json", text, id => id is (>= 3101 and <= 3103) or (>= 3111 and <= 3113));
 
     [Fact]
     public void Every_level_is_what_its_sketch_says_and_playable()
@@ -27,7 +28,12 @@ public class LevelFileTests
     [InlineData("\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "preference_UnitSpawn", "one tower with defeatWhenDestroy")]
     [InlineData("\"LostScoreWhenDestroy\":true", "\"LostScoreWhenDestroy\":false", "preference_UnitSpawn", "nobody can score")]
     [InlineData("{\"x\":0,\"y\":0,\"walkable\":true},", "", "pathNodes", "22 x 22 has 484 nodes")]
-    [InlineData("{\"x\":1,\"y\":0,\"walkable\":true},", "{\"x\":2,\"y\":0,\"walkable\":true},", "pathNodes[1]", "here stands the node 1, 0")]
+    [InlineData(
+        "{\"x\":1,\"y\":0,\"walkable\":true},",
+        "{\"x\":2,\"y\":0,\"walkable\":true},",
+        "pathNodes[1]",
+        "here stands the node 1, 0"
+    )]
     [InlineData("{\"x\":4,\"y\":16,\"pref", "{\"x\":4,\"y\":61,\"pref", "tile (4, 61)", "off the field")]
     [InlineData("\"y\":20,\"walkable\":true", "\"y\":20,\"walkable\":false", "tile (10, 3)", "cut off")]
     [InlineData("\"x\":4,\"y\":21,\"walkable\":true", "\"x\":4,\"y\":21,\"walkable\":false", "tile (4, 21)", "columns 3 to 6")]
@@ -49,6 +55,6 @@ public class LevelFileTests
     [InlineData("levels 1\ntowers 1 2 3\n...\n..\n", ":4: a row of 2")]
     [InlineData("levels 1\ntowers 1 2 3\n.x.\n", ":3: 'x' in column 1")]
     [InlineData("levels one\n", ":1: 'one' is no number")]
-    public void A_sketch_says_what_is_wrong_with_it(string text, string message)
-        => Assert.Contains(message, Assert.Throws<ContentFault>(() => new LevelSketch("s.txt", text)).Message);
+    public void A_sketch_says_what_is_wrong_with_it(string text, string message) =>
+        Assert.Contains(message, Assert.Throws<ContentFault>(() => new LevelSketch("s.txt", text)).Message);
 }

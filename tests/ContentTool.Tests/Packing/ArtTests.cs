@@ -23,20 +23,35 @@ public sealed class ArtTests : IDisposable
         }
         Draw("pictures/wide.svg", 900, 5, "#ff0000");
 
-        Dictionary<string, Product> products = new ArtContent().Products(folder).ToDictionary(product => product.Target, product => product);
-        Assert.Equal(["ui/atlas/Ui_Test.json", "ui/atlas/Ui_Test.webp", "ui/pictures/wide.webp"], products.Keys.Order(StringComparer.Ordinal));
+        Dictionary<string, Product> products = new ArtContent()
+            .Products(folder)
+            .ToDictionary(product => product.Target, product => product);
+        Assert.Equal(
+            ["ui/atlas/Ui_Test.json", "ui/atlas/Ui_Test.webp", "ui/pictures/wide.webp"],
+            products.Keys.Order(StringComparer.Ordinal)
+        );
         using SKBitmap page = SKBitmap.Decode(Make(products["ui/atlas/Ui_Test.webp"]));
         JsonElement atlas = JsonDocument.Parse(Make(products["ui/atlas/Ui_Test.json"])).RootElement.GetProperty("Atlas");
-        Dictionary<string, JsonElement> sprites = atlas.GetProperty("sprites").EnumerateArray().ToDictionary(sprite => sprite.GetProperty("name").GetString()!, sprite => sprite);
+        Dictionary<string, JsonElement> sprites = atlas
+            .GetProperty("sprites")
+            .EnumerateArray()
+            .ToDictionary(sprite => sprite.GetProperty("name").GetString()!, sprite => sprite);
         Assert.Equal([4, 3, 2, 1], Numbers(sprites["red"], "border"));
-        foreach ((string? name, float width, float height, SKColor color) in new[] { ("red", 40f, 20f, SKColors.Red), ("blue", 61f, 80f, SKColors.Blue), ("green", 12f, 12f, SKColors.Lime) })
+        foreach (
+            (string? name, float width, float height, SKColor color) in new[]
+            {
+                ("red", 40f, 20f, SKColors.Red),
+                ("blue", 61f, 80f, SKColors.Blue),
+                ("green", 12f, 12f, SKColors.Lime),
+            }
+        )
         {
             float[] rect = Numbers(sprites[name], "rect");
             Assert.Equal((width, height), (rect[2], rect[3]));
             // also a little beyond: the chip mixes neighbouring pixels
             for (int x = Math.Max(0, (int)rect[0] - 1); x <= rect[0] + width; x++)
-                for (int y = Math.Max(0, (int)rect[1] - 1); y <= rect[1] + height; y++)
-                    Assert.InRange(Distance(color, page.GetPixel(x, y)), 0, 48);
+            for (int y = Math.Max(0, (int)rect[1] - 1); y <= rect[1] + height; y++)
+                Assert.InRange(Distance(color, page.GetPixel(x, y)), 0, 48);
         }
     }
 
@@ -54,9 +69,11 @@ public sealed class ArtTests : IDisposable
     }
 
     /// <summary>Of the channel that differs most: pictures are not kept to the last bit.</summary>
-    private static int Distance(SKColor one, SKColor other) => Math.Max(Math.Abs(one.Red - other.Red), Math.Max(Math.Abs(one.Green - other.Green), Math.Abs(one.Blue - other.Blue)));
+    private static int Distance(SKColor one, SKColor other) =>
+        Math.Max(Math.Abs(one.Red - other.Red), Math.Max(Math.Abs(one.Green - other.Green), Math.Abs(one.Blue - other.Blue)));
 
-    private static float[] Numbers(JsonElement sprite, string key) => [.. sprite.GetProperty(key).EnumerateArray().Select(number => number.GetSingle())];
+    private static float[] Numbers(JsonElement sprite, string key) =>
+        [.. sprite.GetProperty(key).EnumerateArray().Select(number => number.GetSingle())];
 
     private static byte[] Make(Product product)
     {
@@ -65,8 +82,13 @@ public sealed class ArtTests : IDisposable
         return stream.ToArray();
     }
 
-    private void Draw(string name, double width, double height, string color, string more = "") => File.WriteAllText(PathOf(name), FormattableString.Invariant(
-        $"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{width}\" height=\"{height}\" {more}><rect width=\"{width}\" height=\"{height}\" fill=\"{color}\"/></svg>"));
+    private void Draw(string name, double width, double height, string color, string more = "") =>
+        File.WriteAllText(
+            PathOf(name),
+            FormattableString.Invariant(
+                $"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{width}\" height=\"{height}\" {more}><rect width=\"{width}\" height=\"{height}\" fill=\"{color}\"/></svg>"
+            )
+        );
 
     private string PathOf(string name)
     {

@@ -27,7 +27,11 @@ public sealed class FigureTests
             int inwards = 0;
             for (int i = 0; i < level.Indexes.Length; i += 3)
             {
-                (SolidCorner a, SolidCorner b, SolidCorner c) = (level.Corners[level.Indexes[i]], level.Corners[level.Indexes[i + 1]], level.Corners[level.Indexes[i + 2]]);
+                (SolidCorner a, SolidCorner b, SolidCorner c) = (
+                    level.Corners[level.Indexes[i]],
+                    level.Corners[level.Indexes[i + 1]],
+                    level.Corners[level.Indexes[i + 2]]
+                );
                 Vec3 facing = -Vec3.Cross(b.Place - a.Place, c.Place - a.Place);
                 if (Vec3.Dot(facing, Normal(a) + Normal(b) + Normal(c)) < 0)
                     inwards++;
@@ -44,11 +48,14 @@ public sealed class FigureTests
     public void What_lies_within_another_shape_of_its_part_is_left_out()
     {
         string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");
-        File.WriteAllText(file, """
+        File.WriteAllText(
+            file,
+            """
             { "size": "none", "parts": {
                 "body": { "shapes": [ { "ball": 1 }, { "ball": 0.2, "sides": 10 }, { "ball": 0.2, "at": [0, 1, 0], "sides": 10 } ] },
                 "head": { "shapes": [ { "ball": 0.2, "sides": 10 } ] } } }
-            """);
+            """
+        );
         try
         {
             SolidCorner[] corners = Bake(file).Meshes[0].Full!.Corners;
@@ -70,15 +77,25 @@ public sealed class FigureTests
         // thrown over on frame 20 it lies on the rim of its base, neither in the ground nor above it
         const int lying = 20;
         ModelTrack fallen = model.Clips.Single(c => c.Name == "die").Tracks.Single(t => model.Objects[t.Object].Name == "root");
-        float lowest = model.Meshes[0].Full!.Corners.Where(c => c.Matter >> 24 == 0).Min(c => (Vec3.Transform(c.Place * fallen.Scale[lying], fallen.Rotation[lying]) + fallen.Position[lying]).Y);
+        float lowest = model
+            .Meshes[0]
+            .Full!.Corners.Where(c => c.Matter >> 24 == 0)
+            .Min(c => (Vec3.Transform(c.Place * fallen.Scale[lying], fallen.Rotation[lying]) + fallen.Position[lying]).Y);
         Assert.InRange(lowest, -0.01f, 0.01f);
     }
 
     [Theory]
-    [InlineData("""{ "parts": { "body": { "shapes": [ { "ball": 1, "paint": "porcelan" } ] } } }""", "part 'body', shape 1", "did you mean 'porcelain'?")]
+    [InlineData(
+        """{ "parts": { "body": { "shapes": [ { "ball": 1, "paint": "porcelan" } ] } } }""",
+        "part 'body', shape 1",
+        "did you mean 'porcelain'?"
+    )]
     [InlineData("""{ "parts": { "body": { "shapes": [ { "bal": 1 } ] } } }""", "a shape needs one of")]
     [InlineData("""{ "parts": { "body": { "shapes": [] } }, "nodes": { "hand": ["armr", [0, 0, 0]] } }""", "no part 'armr'")]
-    [InlineData("""{ "parts": { "body": { "shapes": [ { "ball": 1 } ] } }, "clips": { "attack": "attack_stap" } }""", "did you mean 'attack_stab'?")]
+    [InlineData(
+        """{ "parts": { "body": { "shapes": [ { "ball": 1 } ] } }, "clips": { "attack": "attack_stap" } }""",
+        "did you mean 'attack_stab'?"
+    )]
     [InlineData("""{ "like": "nobody" }""", "'nobody', which does not exist")]
     [InlineData("{\n\"parts\": }", ":2: can't be read as JSON")]
     public void A_faulty_recipe_is_named_with_what_would_be_right(string recipe, params string[] expected)
@@ -96,7 +113,10 @@ public sealed class FigureTests
         }
     }
 
-    private static ModelData Bake(string file) => new FigureBaker(new Palette(Path.Combine(Models, "palette.json")), new ClipTexts(Path.Combine(Models, "clips.json"))).Bake(Recipe.Read(file));
+    private static ModelData Bake(string file) =>
+        new FigureBaker(new Palette(Path.Combine(Models, "palette.json")), new ClipTexts(Path.Combine(Models, "clips.json"))).Bake(
+            Recipe.Read(file)
+        );
 
     private static Vec3 Normal(SolidCorner c) => new((sbyte)c.Normal, (sbyte)(c.Normal >> 8), (sbyte)(c.Normal >> 16));
 }

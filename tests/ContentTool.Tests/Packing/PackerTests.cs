@@ -110,22 +110,34 @@ public sealed class PackerTests : IDisposable
 
     private PackResult Run() => new Packer(Path.Combine(folder, "content"), Path.Combine(folder, "packed"), [new Copies(made)]).Run();
 
-    private string[] Packed() => Directory.GetFiles(Path.Combine(folder, "packed"), "*.out").Order().Select(f => $"{Path.GetFileNameWithoutExtension(f)}={File.ReadAllText(f)}").ToArray();
+    private string[] Packed() =>
+        Directory
+            .GetFiles(Path.Combine(folder, "packed"), "*.out")
+            .Order()
+            .Select(f => $"{Path.GetFileNameWithoutExtension(f)}={File.ReadAllText(f)}")
+            .ToArray();
 
     public void Dispose() => Directory.Delete(folder, true);
 
     private sealed class Copies(List<string> made) : IContentKind
     {
-        public IEnumerable<Product> Products(string contentFolder) => Directory.GetFiles(contentFolder).Select(file => new Product(Path.GetFileName(file) + ".out", [file], to =>
-        {
-            string text = File.ReadAllText(file);
-            to.Write("half"u8);
-            if (text == "bad")
-                throw new ContentFault(Path.GetFileName(file), text);
-            to.SetLength(0);
-            to.Write(System.Text.Encoding.UTF8.GetBytes(text));
-            lock (made)
-                made.Add(Path.GetFileName(file));
-        }));
+        public IEnumerable<Product> Products(string contentFolder) =>
+            Directory
+                .GetFiles(contentFolder)
+                .Select(file => new Product(
+                    Path.GetFileName(file) + ".out",
+                    [file],
+                    to =>
+                    {
+                        string text = File.ReadAllText(file);
+                        to.Write("half"u8);
+                        if (text == "bad")
+                            throw new ContentFault(Path.GetFileName(file), text);
+                        to.SetLength(0);
+                        to.Write(System.Text.Encoding.UTF8.GetBytes(text));
+                        lock (made)
+                            made.Add(Path.GetFileName(file));
+                    }
+                ));
     }
 }

@@ -3,8 +3,8 @@ using System.IO;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Threading.Tasks;
-using RuneClash.ContentTool.Sounds;
 using RuneClash.ContentTool.Host;
+using RuneClash.ContentTool.Sounds;
 
 namespace RuneClash.ContentTool.Tests.Sounds;
 
@@ -17,12 +17,15 @@ public sealed class SoundMakingTests
         SoundBook book = new(Path.Combine(Repository.Find("content")!, "sounds"));
         Assert.Empty(book.Findings);
         ConcurrentBag<string> faults = [];
-        Parallel.ForEach(book.Sounds.Where(sound => sound is not Tune { Length: > 20 }), sound =>
-        {
-            foreach ((string name, int variant) in sound.Files)
+        Parallel.ForEach(
+            book.Sounds.Where(sound => sound is not Tune { Length: > 20 }),
+            sound =>
+            {
+                foreach ((string name, int variant) in sound.Files)
                 foreach (string fault in SoundVerdict.On(sound, Studio.Record(sound, variant)).Faults)
                     faults.Add($"{name}: {fault}");
-        });
+            }
+        );
         Assert.Empty(faults);
     }
 
@@ -34,7 +37,10 @@ public sealed class SoundMakingTests
     [InlineData(10000, 1, 1, 3.3)]
     public void Loudness_is_that_of_the_standard(double hertz, float left, float right, double expected)
     {
-        float[] sine = [.. Enumerable.Range(0, Strip.Rate).Select(i => MathF.Sin((float)(2 * Math.PI * hertz * i / Strip.Rate % (2 * Math.PI))))];
+        float[] sine =
+        [
+            .. Enumerable.Range(0, Strip.Rate).Select(i => MathF.Sin((float)(2 * Math.PI * hertz * i / Strip.Rate % (2 * Math.PI)))),
+        ];
         float[] one = [.. sine.Select(sample => sample * left)];
         float[] other = [.. sine.Select(sample => sample * right)];
         Assert.Equal(expected, Loudness.OfWhole(one, other), 0.15);
@@ -86,14 +92,20 @@ public sealed class SoundMakingTests
         string folder = Directory.CreateTempSubdirectory("sounds").FullName;
         try
         {
-            File.WriteAllText(Path.Combine(folder, "all.json"), """
+            File.WriteAllText(
+                Path.Combine(folder, "all.json"),
+                """
                 { "sounds": { "all": { "loud": -16, "layers": [
                   { "modes": [[1, 1, 1], [2.756, 0.8, 0.4]], "freq": "a4", "drive": 2, "bend": [[0, 1.5], [0.1, 1]], "repeat": { "count": 3, "spread": 2, "loose": 0.5 } },
                   { "wave": [1, 0.5, 0.2], "freq": 220, "wobble": [5, 0.3], "env": [0.05, 0.1, 0.3], "high": 100, "low": [[0, 400], [0.3, 2000]], "beat": [9, 0.5] },
                   { "noise": "pink", "band": 900, "q": 2, "gain": -6 }, { "crackle": 300, "env": [0.01, 0.2, 0.2] } ] } } }
-                """);
+                """
+            );
             float[] samples = Studio.Record(new SoundBook(folder).Sounds.Single(), 0)[0];
-            Assert.Equal("cd05288d4c558394", Convert.ToHexStringLower(SHA256.HashData(MemoryMarshal.AsBytes(samples.AsSpan())).AsSpan(0, 8)));
+            Assert.Equal(
+                "cd05288d4c558394",
+                Convert.ToHexStringLower(SHA256.HashData(MemoryMarshal.AsBytes(samples.AsSpan())).AsSpan(0, 8))
+            );
         }
         finally
         {

@@ -24,37 +24,88 @@ public sealed class SoundTextTests : IDisposable
         return new SoundBook(folder);
     }
 
-    private SoundBook ReadTune(string section, string more = "") => Read($$"""
-        "tunes": { "song": {
-          "bpm": 60, "beats": 4, "units": 2,
-          "tracks": { "tune": { "voice": "peg" }, "bass": { "voice": "peg", "from": "f2" } },
-          "sections": { "A": { {{section}} } {{more}} },
-          "order": "A" } }
-        """);
+    private SoundBook ReadTune(string section, string more = "") =>
+        Read(
+            $$"""
+            "tunes": { "song": {
+              "bpm": 60, "beats": 4, "units": 2,
+              "tracks": { "tune": { "voice": "peg" }, "bass": { "voice": "peg", "from": "f2" } },
+              "sections": { "A": { {{section}} } {{more}} },
+              "order": "A" } }
+            """
+        );
 
     /// <summary>The first line of each text stands on line 7 of the file.</summary>
     [Theory]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"pegg\" } ] } }", "line 7, tap, layer 1", "pegg", "'peg'")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"modes\": \"baar\" } ] } }", "line 7, tap, layer 1", "baar", "'bar'")]
-    [InlineData("\"sounds\": { \"tap_{color}\": { \"layers\": [ { \"voice\": \"{color}_tip\" } ] } }", "line 7, tap_{color}, layer 1", "black_tip", "'black_tap'")]
-    [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\",\n \"gian\": 3 } ] } }", "line 8, tap, layer 1", "gian", "'gain'")]
+    [InlineData(
+        "\"sounds\": { \"tap_{color}\": { \"layers\": [ { \"voice\": \"{color}_tip\" } ] } }",
+        "line 7, tap_{color}, layer 1",
+        "black_tip",
+        "'black_tap'"
+    )]
+    [InlineData(
+        "\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\",\n \"gian\": 3 } ] } }",
+        "line 8, tap, layer 1",
+        "gian",
+        "'gain'"
+    )]
     [InlineData("\"sounds\": { \"tap\": { \"layer\": [] } }", "line 7, tap", "layer", "'layers'")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"freq\": \"h4\" } ] } }", "layer 1", "h4", "no note")]
-    [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"noise\": \"pink\" } ] } }", "layer 1", "voice, noise", "exactly one")]
-    [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"bend\": 2 } ] } }", "layer 1", "bend", "does nothing beside 'voice'")]
-    [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"low\": [[0, 900], [0.2, 0]] } ] } }", "layer 1", "[…]", "never reaches 0")]
-    [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"bend\": [[0.2, 900], [0.1, 2]] } ] } }", "layer 1", "[…]", "must rise")]
-    [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"env\": [0.1, 900, 0.1] } ] } }", "layer 1", "900", "at most 60")]
+    [InlineData(
+        "\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"noise\": \"pink\" } ] } }",
+        "layer 1",
+        "voice, noise",
+        "exactly one"
+    )]
+    [InlineData(
+        "\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"bend\": 2 } ] } }",
+        "layer 1",
+        "bend",
+        "does nothing beside 'voice'"
+    )]
+    [InlineData(
+        "\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"low\": [[0, 900], [0.2, 0]] } ] } }",
+        "layer 1",
+        "[…]",
+        "never reaches 0"
+    )]
+    [InlineData(
+        "\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"bend\": [[0.2, 900], [0.1, 2]] } ] } }",
+        "layer 1",
+        "[…]",
+        "must rise"
+    )]
+    [InlineData(
+        "\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"env\": [0.1, 900, 0.1] } ] } }",
+        "layer 1",
+        "900",
+        "at most 60"
+    )]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [] }, \"TAP\": { \"layers\": [] } }", "TAP", "TAP", "twice")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": ] } }", "line 7", "", "JSON")]
     public void A_fault_is_told_with_its_place_and_what_would_be_right(string text, string place, string value, string message) =>
-        Assert.Contains(Read(text).Findings, fault => fault.File == "sounds/test.json" && $"line {fault.Line}, {fault.Place}".Contains(place) && fault.Value == value && fault.Message.Contains(message));
+        Assert.Contains(
+            Read(text).Findings,
+            fault =>
+                fault.File == "sounds/test.json"
+                && $"line {fault.Line}, {fault.Place}".Contains(place)
+                && fault.Value == value
+                && fault.Message.Contains(message)
+        );
 
     [Fact]
     public void A_voice_within_itself_has_no_end()
     {
-        File.WriteAllText(Path.Combine(folder, "loop.json"), """{ "voices": { "hen": [ { "voice": "egg" } ], "egg": [ { "voice": "hen" } ] }, "sounds": { "cluck": { "layers": [ { "voice": "egg" } ] } } }""");
-        Assert.Equal(["egg", "hen"], new SoundBook(folder).Findings.Where(fault => fault.Message.Contains("within itself")).Select(fault => fault.Value).Order());
+        File.WriteAllText(
+            Path.Combine(folder, "loop.json"),
+            """{ "voices": { "hen": [ { "voice": "egg" } ], "egg": [ { "voice": "hen" } ] }, "sounds": { "cluck": { "layers": [ { "voice": "egg" } ] } } }"""
+        );
+        Assert.Equal(
+            ["egg", "hen"],
+            new SoundBook(folder).Findings.Where(fault => fault.Message.Contains("within itself")).Select(fault => fault.Value).Order()
+        );
     }
 
     [Theory]
@@ -66,18 +117,25 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("\"like\": \"B\", \"chords\": \"F\"", "song", "B", "no section")]
     [InlineData("\"like\": \"A\", \"chords\": \"F\"", "song", "A", "like itself")]
     public void A_tune_keeps_its_own_grid(string section, string place, string value, string message) =>
-        Assert.Contains(ReadTune(section).Findings, fault => fault.Place.Contains(place) && fault.Value == value && fault.Message.Contains(message));
+        Assert.Contains(
+            ReadTune(section).Findings,
+            fault => fault.Place.Contains(place) && fault.Value == value && fault.Message.Contains(message)
+        );
 
     [Fact]
     public void Notes_follow_bars_and_chords()
     {
         SoundBook book = ReadTune(
             "\"like\": \"B\", \"bass\": \"0:4 1+3:4\"",
-            ", \"B\": { \"chords\": \"F | Gm/Bb C7\", \"tune\": \">a4:3 <bb4 r:4 | %\", \"bass\": \"\" }");
+            ", \"B\": { \"chords\": \"F | Gm/Bb C7\", \"tune\": \">a4:3 <bb4 r:4 | %\", \"bass\": \"\" }"
+        );
         Assert.Empty(book.Findings);
         Tune tune = (Tune)Assert.Single(book.Sounds);
         Assert.Equal(8, tune.Length);
-        Assert.Equal([(0, 69, 3), (1.5, 70, -5), (4, 69, 3), (5.5, 70, -5)], tune.Tracks[0].Notes.Select(note => (note.Start, note.Key, note.Gain)));
+        Assert.Equal(
+            [(0, 69, 3), (1.5, 70, -5), (4, 69, 3), (5.5, 70, -5)],
+            tune.Tracks[0].Notes.Select(note => (note.Start, note.Key, note.Gain))
+        );
         // f2; f2 and c3; bb2 below Gm; g2 and bb2 of C7 = c e g bb
         Assert.Equal([(0, 41), (2, 41), (2, 48), (4, 46), (6, 43), (6, 48)], tune.Tracks[1].Notes.Select(note => (note.Start, note.Key)));
     }
@@ -86,7 +144,8 @@ public sealed class SoundTextTests : IDisposable
     [Fact]
     public void A_change_reaches_only_the_sounds_that_use_it()
     {
-        const string text = "\"sounds\": { \"own\": { \"layers\": [ { \"voice\": \"lid\" } ] }, \"tap_{color}\": { \"layers\": [ { \"voice\": \"{color}_tap\" } ] } }";
+        const string text =
+            "\"sounds\": { \"own\": { \"layers\": [ { \"voice\": \"lid\" } ] }, \"tap_{color}\": { \"layers\": [ { \"voice\": \"{color}_tap\" } ] } }";
         Dictionary<string, string> before = Digests();
         Dictionary<string, string> after;
         Assert.Equal(6, before.Values.Distinct().Count());
@@ -100,7 +159,8 @@ public sealed class SoundTextTests : IDisposable
         after = Digests(false);
         Assert.Equal(["own", "tap_blue"], before.Keys.Where(name => before[name] != after[name]));
 
-        Dictionary<string, string> Digests(bool write = true) => (write ? Read(text) : new SoundBook(folder)).Sounds.ToDictionary(sound => sound.Name, sound => sound.Digest);
+        Dictionary<string, string> Digests(bool write = true) =>
+            (write ? Read(text) : new SoundBook(folder)).Sounds.ToDictionary(sound => sound.Name, sound => sound.Digest);
 
         void Change(string from, string to)
         {

@@ -15,7 +15,11 @@ internal sealed class Belongings : Dictionary<string, long>
             this[$"place {place.slotNo}"] = place.rewardPurchased;
         foreach (ShopPackages bought in login.shopPackages!)
             this[$"product {bought.id}"] = bought.buyCount;
-        (this["battles"], this["victories"], this["rank points"]) = (login.pvp!.totalPlayCount, login.pvp.rewardWins, login.pvp.seasonPoint);
+        (this["battles"], this["victories"], this["rank points"]) = (
+            login.pvp!.totalPlayCount,
+            login.pvp.rewardWins,
+            login.pvp.seasonPoint
+        );
         this["friendships"] = login.cards!.Sum(static card => card.masteryPoint);
         this["decks"] = login.decks!.Sum(static deck => deck.slots!.Length);
         this["letters"] = login.messages!.Count(IsOwn);
@@ -29,8 +33,9 @@ internal sealed class Belongings : Dictionary<string, long>
     public static bool IsOwn(Messages letter) => letter.mailId <= Mailbox.Team;
 
     /// <summary>What has become more or less since then.</summary>
-    public Dictionary<string, long> Since(Belongings before) => Keys.Union(before.Keys)
-        .Select(name => (Name: name, More: this.GetValueOrDefault(name) - before.GetValueOrDefault(name)))
-        .Where(static change => change.More != 0)
-        .ToDictionary(static change => change.Name, static change => change.More, StringComparer.Ordinal);
+    public Dictionary<string, long> Since(Belongings before) =>
+        Keys.Union(before.Keys)
+            .Select(name => (Name: name, More: this.GetValueOrDefault(name) - before.GetValueOrDefault(name)))
+            .Where(static change => change.More != 0)
+            .ToDictionary(static change => change.Name, static change => change.More, StringComparer.Ordinal);
 }

@@ -17,7 +17,12 @@ internal sealed record Deed(Request Request, params (string Name, long? More)[] 
 
     public bool IsWhole(Dictionary<string, long> changes)
     {
-        long[] others = [.. changes.Where(change => !Changes.Any(expected => expected.Name == change.Key) && Battle?.Contains(change.Key) != true).Select(static change => change.Value)];
+        long[] others =
+        [
+            .. changes
+                .Where(change => !Changes.Any(expected => expected.Name == change.Key) && Battle?.Contains(change.Key) != true)
+                .Select(static change => change.Value),
+        ];
         return Changes.All(expected => changes.TryGetValue(expected.Name, out long more) && (expected.More ?? more) == more)
             && (HasGoods ? others.Length > 0 && others.All(static more => more > 0) : others.Length == 0);
     }

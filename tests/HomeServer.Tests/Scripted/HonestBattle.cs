@@ -60,7 +60,14 @@ internal sealed class HonestBattle
         }
         referee.Advance(int.MaxValue);
         Fouls = [.. players.Select(player => referee.DeedsOf(player.uid).Fouls)];
-        IsSame = referee.Winner == view.Result switch { enumGameResult.BlueWin => enumTeam.Blue, enumGameResult.RedWin => enumTeam.Red, _ => enumTeam.Neutral };
+        IsSame =
+            referee.Winner
+            == view.Result switch
+            {
+                enumGameResult.BlueWin => enumTeam.Blue,
+                enumGameResult.RedWin => enumTeam.Red,
+                _ => enumTeam.Neutral,
+            };
         view.Dispose();
     }
 
@@ -78,14 +85,18 @@ internal sealed class HonestBattle
     private CardDeck Deck(int herald)
     {
         enumCardColor color = DB.Instance.FindCardProperty(herald)!.CARD_COLOR;
-        CardProperty[] pool = [.. DB.Instance.CardTable.Values.Where(card => card.USEABLE != 0 && card.CARD_TYPE != enumCardType.HERALD && (card.CARD_COLOR == 0 || (card.CARD_COLOR & color) != 0))];
+        CardProperty[] pool =
+        [
+            .. DB.Instance.CardTable.Values.Where(card =>
+                card.USEABLE != 0 && card.CARD_TYPE != enumCardType.HERALD && (card.CARD_COLOR == 0 || (card.CARD_COLOR & color) != 0)
+            ),
+        ];
         do
         {
             chance.Shuffle(pool);
             // who can, has a card that copies or turns others
             Array.Sort([.. pool.Select(static card => card.CARD_ID is 2208 or 2408 ? 0 : 1)], pool);
-        }
-        while (pool.Take(DeckSize).Count(static card => card.CARD_TYPE == enumCardType.CREATURE) < FewestCreatures);
+        } while (pool.Take(DeckSize).Count(static card => card.CARD_TYPE == enumCardType.CREATURE) < FewestCreatures);
         return AiDuel.NewDeck(herald, [.. pool.Take(DeckSize).Select(static card => new K.NetworkPackets.Card(card.CARD_ID, 1))]);
     }
 
@@ -109,27 +120,53 @@ internal sealed class HonestBattle
     private void Act(GameUser user, int now)
     {
         GameCardDataManager hand = view.Main.GetGameCardDataMgr(user.UserId)!;
-        if (user.HasSkillPointForUseHrSkill && user.HrUnit!.SkillCtrl.HR_SKILL is { IsUsingSkill: false, IsRemainCoolTime: false } && skillSent.GetValueOrDefault(user.UserId) <= now)
+        if (
+            user.HasSkillPointForUseHrSkill
+            && user.HrUnit!.SkillCtrl.HR_SKILL is { IsUsingSkill: false, IsRemainCoolTime: false }
+            && skillSent.GetValueOrDefault(user.UserId) <= now
+        )
         {
             K.Vector3 aim = user.HrUnit.Position;
             skillSent[user.UserId] = Send(GameUserAction.CreateHrSkillReserve(user.UserId, true, aim.x, aim.z), now);
         }
-        else if (user.HrUnit == null && user.HasRoyaltyCostForUseHr && hand.heraldCard is { } herald && !view.Main.InputQueue_.HasInput(user.UserId, GamePacket.Type.HrSummon) && Place(user, herald) is { } home)
+        else if (
+            user.HrUnit == null
+            && user.HasRoyaltyCostForUseHr
+            && hand.heraldCard is { } herald
+            && !view.Main.InputQueue_.HasInput(user.UserId, GamePacket.Type.HrSummon)
+            && Place(user, herald) is { } home
+        )
         {
             Send(GameUserAction.CreateHrUnit(home.x, home.z, user.UserId, 1, user.Team), now);
         }
-        else if (user.CostGauge >= patience && hand.handCardArray.Append(hand.extraCard).OfType<UnitCardData>().Where(card => !user.IsNotEnoughCost(card.isCanXMana ? 1 : card.ActuallyCost) && !IsOnTheWay(user, card)).OrderBy(_ => chance.Next()).FirstOrDefault() is { } card && Place(user, card) is { } place)
+        else if (
+            user.CostGauge >= patience
+            && hand
+                .handCardArray.Append(hand.extraCard)
+                .OfType<UnitCardData>()
+                .Where(card => !user.IsNotEnoughCost(card.isCanXMana ? 1 : card.ActuallyCost) && !IsOnTheWay(user, card))
+                .OrderBy(_ => chance.Next())
+                .FirstOrDefault()
+                is { } card
+            && Place(user, card) is { } place
+        )
         {
             patience = chance.Next(10);
             int mana = card.isCanXMana ? (int)user.CostGauge : 0;
             user.PromiseCost(card.slotUniqueId, mana > 0 ? mana : card.ActuallyCost);
-            Send(card == hand.extraCard
-                ? GameUserAction.CreateExtraUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false)
-                : GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false), now);
+            Send(
+                card == hand.extraCard
+                    ? GameUserAction.CreateExtraUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false)
+                    : GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false),
+                now
+            );
         }
     }
 
-    private bool IsOnTheWay(GameUser user, UnitCardData card) => view.Main.InputQueue_.packets_input.DataList.Any(packet => packet.userid == user.UserId && packet.int1 == card.slotUniqueId && packet.eventFrame >= view.Frame);
+    private bool IsOnTheWay(GameUser user, UnitCardData card) =>
+        view.Main.InputQueue_.packets_input.DataList.Any(packet =>
+            packet.userid == user.UserId && packet.int1 == card.slotUniqueId && packet.eventFrame >= view.Frame
+        );
 
     private K.Vector3? Place(GameUser user, UnitCardData card)
     {
@@ -140,7 +177,14 @@ internal sealed class HonestBattle
     private int Send(GamePacket command, int now)
     {
         // a line keeps the order
-        command.eventTimeMs = lastSent[command.userid] = Math.Max(lastSent.GetValueOrDefault(command.userid), now + GameConfig.Instance.UnitCreateDelayMs + delay + chance.Next(jitter + 1) + (stands.GetValueOrDefault(command.userid, -1) == now ? Standstill : 0));
+        command.eventTimeMs = lastSent[command.userid] = Math.Max(
+            lastSent.GetValueOrDefault(command.userid),
+            now
+                + GameConfig.Instance.UnitCreateDelayMs
+                + delay
+                + chance.Next(jitter + 1)
+                + (stands.GetValueOrDefault(command.userid, -1) == now ? Standstill : 0)
+        );
         onTheWay.Enqueue((command.Clone(), now), (command.eventTimeMs - Lead, Commands++));
         view.Main.InputQueue_.Push(command);
         if (command.Type_ == GamePacket.Type.ExtraSummon || GameConfig.Instance.IsTransformDeckIndex(command.int1))

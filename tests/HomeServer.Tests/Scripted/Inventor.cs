@@ -10,9 +10,43 @@ internal sealed class Inventor(System.Random chance, long[] known)
 {
     private const int Deepest = 3;
 
-    private static readonly long[] Odd = [0, 1, 2, 3, 4, 6, 10, 77, 1000, 65536, -1, -2, int.MaxValue, int.MinValue, uint.MaxValue, long.MaxValue, long.MinValue];
+    private static readonly long[] Odd =
+    [
+        0,
+        1,
+        2,
+        3,
+        4,
+        6,
+        10,
+        77,
+        1000,
+        65536,
+        -1,
+        -2,
+        int.MaxValue,
+        int.MinValue,
+        uint.MaxValue,
+        long.MaxValue,
+        long.MinValue,
+    ];
 
-    private static readonly string[] Words = ["", " ", "Wren", "wren", "'; DROP TABLE player; --", "../../settings", "{\"a\":[1]}", "\0\u0001\u202E", "a&b=c#d@e", "\U0001F9D9", "NaN", "100001", new('x', 3000)];
+    private static readonly string[] Words =
+    [
+        "",
+        " ",
+        "Wren",
+        "wren",
+        "'; DROP TABLE player; --",
+        "../../settings",
+        "{\"a\":[1]}",
+        "\0\u0001\u202E",
+        "a&b=c#d@e",
+        "\U0001F9D9",
+        "NaN",
+        "100001",
+        new('x', 3000),
+    ];
 
     public T Pick<T>(T[] from) => from[chance.Next(from.Length)];
 
@@ -20,7 +54,12 @@ internal sealed class Inventor(System.Random chance, long[] known)
 
     public object Fill(object record, int depth = 0)
     {
-        foreach (FieldInfo field in record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).Where(field => !field.IsInitOnly && !field.Name.StartsWith('_')))
+        foreach (
+            FieldInfo field in record
+                .GetType()
+                .GetFields(BindingFlags.Instance | BindingFlags.Public)
+                .Where(field => !field.IsInitOnly && !field.Name.StartsWith('_'))
+        )
             field.SetValue(record, Invent(field.FieldType, depth));
         return record;
     }

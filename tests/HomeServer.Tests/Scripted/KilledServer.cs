@@ -74,7 +74,10 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         }
         catch (Exception e)
         {
-            throw new InvalidOperationException($"{e.GetBaseException().Message}\nServer {seed}, whose accounts lie in {folder}, had {string.Join("; ", lives)}.\n{e.GetBaseException().StackTrace}", e);
+            throw new InvalidOperationException(
+                $"{e.GetBaseException().Message}\nServer {seed}, whose accounts lie in {folder}, had {string.Join("; ", lives)}.\n{e.GetBaseException().StackTrace}",
+                e
+            );
         }
     }
 
@@ -99,7 +102,11 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         Task killing = Task.CompletedTask;
         int requests = chance.Next(1, MostRequests);
         int start = chance.Next(8) == 0 ? chance.Next(LongestStart) : -1;
-        Begin(start < 0 ? $"a life of {requests} requests" : $"a life of {start} ms", requests, begun: process => killing = start < 0 ? killing : KillLater(process, start));
+        Begin(
+            start < 0 ? $"a life of {requests} requests" : $"a life of {start} ms",
+            requests,
+            begun: process => killing = start < 0 ? killing : KillLater(process, start)
+        );
         Parallel.For(0, Players, player => today[player] = PlayUntilItIsGone(today[player]));
         End(killing);
     }
@@ -108,7 +115,11 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     private void LookIn(PlayerDay[] today, int wrong)
     {
         int requests = chance.Next(2) == 0 ? int.MaxValue : chance.Next(1, LastLook);
-        Begin($"a life with a clock that is wrong by {wrong / 3600} hours" + (requests < int.MaxValue ? $", of {requests} requests" : ""), requests, wrong);
+        Begin(
+            $"a life with a clock that is wrong by {wrong / 3600} hours" + (requests < int.MaxValue ? $", of {requests} requests" : ""),
+            requests,
+            wrong
+        );
         Parallel.ForEach(today, static day => TryTo(day.LookIn));
         End(Task.CompletedTask);
         WrongClocks++;
@@ -124,12 +135,16 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         if (isCut)
             killing = KillLater(process, when);
         PlayerDay[] tonight = [.. fighters.Take(Tables)];
-        Parallel.ForEach(tonight, day => TryTo(() =>
-        {
-            day.Fight(isCut ? static () => { } : () => killing = KillLater(process, when));
-            lock (days)
-                fighters.Remove(day);
-        }));
+        Parallel.ForEach(
+            tonight,
+            day =>
+                TryTo(() =>
+                {
+                    day.Fight(isCut ? static () => { } : () => killing = KillLater(process, when));
+                    lock (days)
+                        fighters.Remove(day);
+                })
+        );
         End(killing);
         Evenings++;
     }
@@ -181,7 +196,10 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         if (Interlocked.Decrement(ref left) == 0)
         {
             // a thread of its own: the pool's are busy with the players
-            (Process process, long end) = (server.Process!, Stopwatch.GetTimestamp() + chance.Next((int)(Stopwatch.Frequency / 1000 * LongestRequest)));
+            (Process process, long end) = (
+                server.Process!,
+                Stopwatch.GetTimestamp() + chance.Next((int)(Stopwatch.Frequency / 1000 * LongestRequest))
+            );
             new Thread(() =>
             {
                 SpinWait.SpinUntil(() => Stopwatch.GetTimestamp() > end);
@@ -202,7 +220,12 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     {
         lock (days)
         {
-            days.Add(new PlayerDay(new ServerDoor(Ask, server.Settings.tcpPort), $"{seed}-{days.Count}") { IsFighter = days.Count % Fighters == Fighters - 1 });
+            days.Add(
+                new PlayerDay(new ServerDoor(Ask, server.Settings.tcpPort), $"{seed}-{days.Count}")
+                {
+                    IsFighter = days.Count % Fighters == Fighters - 1,
+                }
+            );
             return days[^1];
         }
     }

@@ -15,9 +15,14 @@ internal static class OwnPorts
     private static readonly List<TcpListener> held = [];
 
     /// <summary>Under which other machines know this one; none without a network.</summary>
-    public static string? Address => NetworkInterface.GetAllNetworkInterfaces().Where(static way => way.OperationalStatus == OperationalStatus.Up)
-        .SelectMany(static way => way.GetIPProperties().UnicastAddresses).Select(static own => own.Address)
-        .FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(own))?.ToString();
+    public static string? Address =>
+        NetworkInterface
+            .GetAllNetworkInterfaces()
+            .Where(static way => way.OperationalStatus == OperationalStatus.Up)
+            .SelectMany(static way => way.GetIPProperties().UnicastAddresses)
+            .Select(static own => own.Address)
+            .FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(own))
+            ?.ToString();
 
     public static void Take(HomeSettings settings)
     {

@@ -34,7 +34,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
 
     public List<(string Deed, Dictionary<string, long> Changes)> Done { get; } = [];
 
-    private Func<LoginResponse, Deed>[] Deeds => [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
+    private Func<LoginResponse, Deed>[] Deeds =>
+        [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
 
     /// <summary>Goes on where it was, also after the server was away; throws when it is away now, and when something is lost or doubled.</summary>
     public void GoOn()
@@ -63,7 +64,10 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
             SignIn();
             if (Battles > 0)
                 return;
-            (doing, isAnswered) = (new Deed(new AIEndRequest(), ("battles", 1), ("friendships", null)) { Battle = ["rank points", "victories", "letters"] }, false);
+            (doing, isAnswered) = (
+                new Deed(new AIEndRequest(), ("battles", 1), ("friendships", null)) { Battle = ["rank points", "victories", "letters"] },
+                false
+            );
             if (!client.TryFight(ended))
                 continue;
             client.Ask<AIEndResponse>(doing.Request);
@@ -111,7 +115,9 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
         Dictionary<string, long> changes = before == null ? [] : now.Since(before);
         bool isDone = doing != null && doing.IsWhole(changes);
         if (!isDone && (changes.Count > 0 || isAnswered))
-            throw new InvalidOperationException($"{pid}: {doing?.Request._command ?? "nothing"} was {(isAnswered ? "done" : "begun")} and this changed: {string.Join(", ", changes)}.");
+            throw new InvalidOperationException(
+                $"{pid}: {doing?.Request._command ?? "nothing"} was {(isAnswered ? "done" : "begun")} and this changed: {string.Join(", ", changes)}."
+            );
         if (doing != null && !isAnswered)
             (Kept, Undone) = (Kept + (isDone ? 1 : 0), Undone + (isDone ? 0 : 1));
         if (isDone)
@@ -133,25 +139,61 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
 
     private static Deed Name(LoginResponse login) => new(new NickChangeRequest { nick = "Wren" }, ("name", null)) { IsOfAnyDay = true };
 
-    private static Deed FoundTeam(LoginResponse login) => new(new TeamCreateRequest { name = $"Team {login.user!.uid}" }, ("team", null), ($"item {Prize.Gold}", null)) { IsOfAnyDay = true };
+    private static Deed FoundTeam(LoginResponse login) =>
+        new(new TeamCreateRequest { name = $"Team {login.user!.uid}" }, ("team", null), ($"item {Prize.Gold}", null)) { IsOfAnyDay = true };
 
     private static Deed Raise(LoginResponse login)
     {
         Card card = login.cards!.First(static card => card is { level: 1, count: > 1 });
-        return new Deed(new CardUpgradeRequest(card.cardBaseId, false), ($"level of {card.cardBaseId}", 1), ($"copies of {card.cardBaseId}", null), ($"item {Prize.Gold}", null)) { IsOfAnyDay = true };
+        return new Deed(
+            new CardUpgradeRequest(card.cardBaseId, false),
+            ($"level of {card.cardBaseId}", 1),
+            ($"copies of {card.cardBaseId}", null),
+            ($"item {Prize.Gold}", null)
+        )
+        {
+            IsOfAnyDay = true,
+        };
     }
 
     private Deed BuyGold(LoginResponse login)
     {
-        ShopPackageList product = products.Values.First(static product => product.priceValue > 0 && product.priceItemTableItemCode == Prize.Gems && product.rewardValue == Prize.Gold && product.purchaseMaxCount == 0);
-        return new Deed(new ShopPackageBuyRequest { shopId = product.id, shopPackageHash = shopHash }, ($"item {Prize.Gems}", -product.priceValue), ($"item {Prize.Gold}", product.rewardCount), ($"product {product.id}", 1)) { IsOfAnyDay = true };
+        ShopPackageList product = products.Values.First(static product =>
+            product.priceValue > 0
+            && product.priceItemTableItemCode == Prize.Gems
+            && product.rewardValue == Prize.Gold
+            && product.purchaseMaxCount == 0
+        );
+        return new Deed(
+            new ShopPackageBuyRequest { shopId = product.id, shopPackageHash = shopHash },
+            ($"item {Prize.Gems}", -product.priceValue),
+            ($"item {Prize.Gold}", product.rewardCount),
+            ($"product {product.id}", 1)
+        )
+        {
+            IsOfAnyDay = true,
+        };
     }
 
     private Deed BuyCopies(LoginResponse login)
     {
-        ShopDaily place = login.shopDailys!.First(static place => place.rewardType == K.Logic.REWARD_TYPE.CARD && place.rewardPurchased == 0);
+        ShopDaily place = login.shopDailys!.First(static place =>
+            place.rewardType == K.Logic.REWARD_TYPE.CARD && place.rewardPurchased == 0
+        );
         ShopPackageList price = products[place.dailyShopId];
-        ShopDailyBuyRequest request = new(place.slotNo, (int)place.rewardType, place.rewardId, price.priceItemTableItemCode, price.priceValue, false);
-        return new Deed(request, ($"item {price.priceItemTableItemCode}", -price.priceValue), ($"copies of {place.rewardId}", place.rewardAmount), ($"place {place.slotNo}", 1));
+        ShopDailyBuyRequest request = new(
+            place.slotNo,
+            (int)place.rewardType,
+            place.rewardId,
+            price.priceItemTableItemCode,
+            price.priceValue,
+            false
+        );
+        return new Deed(
+            request,
+            ($"item {price.priceItemTableItemCode}", -price.priceValue),
+            ($"copies of {place.rewardId}", place.rewardAmount),
+            ($"place {place.slotNo}", 1)
+        );
     }
 }

@@ -66,7 +66,13 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     {
         Sign(request);
         request._version = Version;
-        byte[] frame = K.AESCipher.Pack(Uid, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), Key, isBigEndianHeader: true)!;
+        byte[] frame = K.AESCipher.Pack(
+            Uid,
+            request._command,
+            Encoding.UTF8.GetBytes(JsonFields.ToJson(request)),
+            Key,
+            isBigEndianHeader: true
+        )!;
         return JsonFields.FromJson<T>(Open(door.Ask(frame))!)!;
     }
 
@@ -82,10 +88,16 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     }
 
     /// <summary>A reply's text.</summary>
-    public string? Open(byte[] reply) => K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), Key) ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD);
+    public string? Open(byte[] reply) =>
+        K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), Key)
+        ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD);
 
     /// <summary>The installation's own key.</summary>
-    public string Device { get => field ?? pid; init; }
+    public string Device
+    {
+        get => field ?? pid;
+        init;
+    }
 
     /// <summary>The version of the rules that he plays by.</summary>
     public string Rules { get; init; } = "";
@@ -96,7 +108,14 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public void SignIn()
     {
         Key = null;
-        Login = Ask<LoginResponse>(new LoginRequest { deviceId = Device, signIn = Guid.NewGuid().ToString(), logicVersion = Rules });
+        Login = Ask<LoginResponse>(
+            new LoginRequest
+            {
+                deviceId = Device,
+                signIn = Guid.NewGuid().ToString(),
+                logicVersion = Rules,
+            }
+        );
         Uid = Login.user!.uid;
         sid = Login.sid[..16];
         Key = Convert.FromBase64String(Login.sid[16..]);
@@ -163,12 +182,34 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         (match, opponent, End) = (null, null, null);
         Ask<GameStartResponse>(new GameStartRequest { modeId = (int)mode });
         Connect();
-        line!.Send(new MatchRequest { uid = Uid, sid = sid, modeId = (int)mode, isFriendly = friend >= 0, isFriendlyHost = friend == 0, fuid = Math.Max(0, friend) });
+        line!.Send(
+            new MatchRequest
+            {
+                uid = Uid,
+                sid = sid,
+                modeId = (int)mode,
+                isFriendly = friend >= 0,
+                isFriendlyHost = friend == 0,
+                fuid = Math.Max(0, friend),
+            }
+        );
         MatchMadeAI made = await line.Until<MatchMadeAI>(made => made is 203 or 204);
         (opponent, GameId, HasReturned) = (made.aiinfo, made.gameId, false);
         if (QuitsAt == CmdNo.join)
             return;
-        await Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = made.gameId, gameKey = made.gameKey, modeId = made.modeId, mapColor = Board }, leaveAt);
+        await Play(
+            new Join
+            {
+                _cmdno = (int)CmdNo.join,
+                uid = Uid,
+                sid = sid,
+                gameId = made.gameId,
+                gameKey = made.gameKey,
+                modeId = made.modeId,
+                mapColor = Board,
+            },
+            leaveAt
+        );
         if (End != null || StaysAway || QuitsAt != 0)
             return;
 
@@ -182,7 +223,20 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     /// <summary>To a battle that he has left.</summary>
     public Task Return(long gameId, string gameKey, GAME_TYPE mode = GAME_TYPE.pvp) =>
-        Play(new Join { _cmdno = (int)CmdNo.join, uid = Uid, sid = sid, gameId = gameId, gameKey = gameKey, modeId = mode, mapColor = 1, resume = true }, int.MaxValue);
+        Play(
+            new Join
+            {
+                _cmdno = (int)CmdNo.join,
+                uid = Uid,
+                sid = sid,
+                gameId = gameId,
+                gameKey = gameKey,
+                modeId = mode,
+                mapColor = 1,
+                resume = true,
+            },
+            int.MaxValue
+        );
 
     /// <returns>false when it broke off.</returns>
     public bool TryFight(Action ended)
@@ -207,7 +261,16 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         line!.Send(new LumenTvMatchRequest(Uid, sid, (int)enumCardColor.ALL));
         LumenTvMatchMade found = await line.Until<LumenTvMatchMade>(208);
         Connect();
-        line!.Send(new JoinObserver { _cmdno = (int)CmdNo.joinObserver, uid = Uid, sid = sid, gameId = found.gameId, isLumenTv = !asFriend });
+        line!.Send(
+            new JoinObserver
+            {
+                _cmdno = (int)CmdNo.joinObserver,
+                uid = Uid,
+                sid = sid,
+                gameId = found.gameId,
+                isLumenTv = !asFriend,
+            }
+        );
         await Follow(int.MaxValue, isPlaying: false);
     }
 
@@ -309,7 +372,17 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
                             return;
                         Reporting?.Invoke();
                         await Task.Delay(Dawdles);
-                        line!.Send(new GameOver { result = Lies ? (int)enumGameResult.BlueWin + (int)enumGameResult.RedWin - (int)match.Result : (int)match.Result, totalPlayTimeMs = TimeOf(match.Frame), my = new TcpGameOver(), opponent = new TcpGameOver() });
+                        line!.Send(
+                            new GameOver
+                            {
+                                result = Lies
+                                    ? (int)enumGameResult.BlueWin + (int)enumGameResult.RedWin - (int)match.Result
+                                    : (int)match.Result,
+                                totalPlayTimeMs = TimeOf(match.Frame),
+                                my = new TcpGameOver(),
+                                opponent = new TcpGameOver(),
+                            }
+                        );
                     }
                     break;
                 case CmdNo.gameover:
@@ -333,16 +406,33 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         HeadlessAi? ai = null;
         if (opponent is { useServerAI: false } guest)
         {
-            players = [players[0], new PlayerList.Player
-            {
-                uid = guest.uid,
-                team = (int)enumTeam.Red,
-                rank = guest.rank,
-                deck = new CardDeck { hr = new K.NetworkPackets.Card(guest.deck!.hrId, DB.Instance.FindTierRankProperty(guest.rank)!.HR_LEVEL), cards = [.. guest.deck.slots], mapColor = (int)guest.deck.mapColor },
-            }];
+            players =
+            [
+                players[0],
+                new PlayerList.Player
+                {
+                    uid = guest.uid,
+                    team = (int)enumTeam.Red,
+                    rank = guest.rank,
+                    deck = new CardDeck
+                    {
+                        hr = new K.NetworkPackets.Card(guest.deck!.hrId, DB.Instance.FindTierRankProperty(guest.rank)!.HR_LEVEL),
+                        cards = [.. guest.deck.slots],
+                        mapColor = (int)guest.deck.mapColor,
+                    },
+                },
+            ];
             ai = new HeadlessAi((enumDifficulty)guest.difficulty, guest.judgeBT);
         }
-        match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = seed, Mode = rule, RedAi = ai });
+        match = new HeadlessMatch(
+            new HeadlessMatchSetup
+            {
+                Players = players,
+                Seed = seed,
+                Mode = rule,
+                RedAi = ai,
+            }
+        );
         coming.Clear();
         playedAt.Clear();
         match.Main.Trigger_.CardEvent_.onUsedCard += (user, _) => Played += user.UserId == Uid ? 1 : 0;
@@ -374,7 +464,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         if (match!.Main.userManager.FindUser(Uid) is not { } me)
             return;
         UnitCardData?[] hand = match.Main.GetGameCardDataMgr(Uid)!.handCardArray;
-        UnitCardData? card = Trick is Trick.CardFromDeck or Trick.ExtraCard ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId)) : hand[whims.Next(hand.Length)];
+        UnitCardData? card = Trick is Trick.CardFromDeck or Trick.ExtraCard
+            ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId))
+            : hand[whims.Next(hand.Length)];
         if (card == null || GameFrameController.ConvertTimeMsToFrameCount(playedAt.GetValueOrDefault(card.slotUniqueId, -1)) >= match.Frame)
             return;
         int mana = card.isCanXMana ? (int)me.CostGauge : 0;
@@ -399,10 +491,20 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         {
             line!.Send(new Move { gamePacket = packet });
             if (Trick == Trick.Flood)
-                line.Send(new Emoticon { _emoticon = new EmoticonPacket { userid = Uid, emoticonId = 1 } });
+                line.Send(
+                    new Emoticon
+                    {
+                        _emoticon = new EmoticonPacket { userid = Uid, emoticonId = 1 },
+                    }
+                );
         }
         if (Word != 0)
-            line!.Send(new Emoticon { _emoticon = new EmoticonPacket { userid = Uid, emoticonId = Word } });
+            line!.Send(
+                new Emoticon
+                {
+                    _emoticon = new EmoticonPacket { userid = Uid, emoticonId = Word },
+                }
+            );
     }
 
     /// <summary>A line of its own to the chat.</summary>
@@ -417,7 +519,16 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public ScriptedLine Invite()
     {
         ScriptedLine wait = Open();
-        wait.Send(Sign(new MatchRequest { modeId = (int)GAME_TYPE.pvp, isFriendly = true, isFriendlyHost = true }));
+        wait.Send(
+            Sign(
+                new MatchRequest
+                {
+                    modeId = (int)GAME_TYPE.pvp,
+                    isFriendly = true,
+                    isFriendlyHost = true,
+                }
+            )
+        );
         return wait;
     }
 

@@ -37,14 +37,21 @@ internal sealed class ScriptedLine : IDisposable
     public void Send(Command record)
     {
         lock (line)
-            stream.Write(K.AESCipher.Pack(uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false));
+            stream.Write(
+                K.AESCipher.Pack(uid, record._cmdno, Encoding.UTF8.GetBytes(JsonFields.ToJson(record)), key, isBigEndianHeader: false)
+            );
     }
 
     public async Task<(int Command, string Json)> Read()
     {
         using CancellationTokenSource patience = new(TimeSpan.FromSeconds(60));
         (int type, byte[] body, Arrived) = await coming.Reader.ReadAsync(patience.Token);
-        return (type, K.WireText.Open(body, key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD) ?? throw new IOException($"record {type} can't be opened"));
+        return (
+            type,
+            K.WireText.Open(body, key)
+                ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD)
+                ?? throw new IOException($"record {type} can't be opened")
+        );
     }
 
     public Task<T> Until<T>(int wanted) => Until<T>(command => command == wanted);

@@ -46,8 +46,25 @@ internal sealed class ServerProcess : IDisposable
     public bool Start(Action<Process>? begun = null, int wrong = 0)
     {
         Process?.Dispose();
-        Process = System.Diagnostics.Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"), folder, $"--speed={speed}", $"--clock={wrong}", .. EndsWithClients ? ["--with-clients"] : Array.Empty<string>()]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        Process.ErrorDataReceived += (_, said) => Traces += said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
+        Process = System.Diagnostics.Process.Start(
+            new ProcessStartInfo(
+                "dotnet",
+                [
+                    Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll"),
+                    folder,
+                    $"--speed={speed}",
+                    $"--clock={wrong}",
+                    .. EndsWithClients ? ["--with-clients"] : Array.Empty<string>(),
+                ]
+            )
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            }
+        )!;
+        Process.ErrorDataReceived += (_, said) =>
+            Traces +=
+                said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
         // both are read to their ends: a full pipe would stop the server
         TaskCompletionSource<bool> serves = new();
         Process.OutputDataReceived += (_, said) => serves.TrySetResult(said.Data != null);
@@ -81,7 +98,8 @@ internal sealed class ServerProcess : IDisposable
         Process?.Dispose();
     }
 
-    private static void Write(HomeSettings settings, string folder) => File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
+    private static void Write(HomeSettings settings, string folder) =>
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), JsonFields.ToJson(settings));
 
     private Process Fresh()
     {

@@ -14,12 +14,37 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
 {
     private const int RecordsOnOneLine = 25;
 
-    private static readonly Type[] Requests = [.. typeof(Request).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Request)) && !type.IsAbstract && K.Utils.Reflection.FindMaker(type) != null)];
-    private static readonly Type[] Records = [.. typeof(Command).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Command)) && !type.IsAbstract)];
-    private static readonly int[] Openings = [202, 207, (int)CmdNo.join, (int)CmdNo.joinObserver, (int)K.ChatPackets.CmdNo.LOGIN, (int)CmdNo.pingCheck];
+    private static readonly Type[] Requests =
+    [
+        .. typeof(Request)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(Request)) && !type.IsAbstract && K.Utils.Reflection.FindMaker(type) != null),
+    ];
+    private static readonly Type[] Records =
+    [
+        .. typeof(Command).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Command)) && !type.IsAbstract),
+    ];
+    private static readonly int[] Openings =
+    [
+        202,
+        207,
+        (int)CmdNo.join,
+        (int)CmdNo.joinObserver,
+        (int)K.ChatPackets.CmdNo.LOGIN,
+        (int)CmdNo.pingCheck,
+    ];
 
     private readonly System.Random chance = new(seed);
-    private readonly Inventor inventor = new(new System.Random(seed), [player.Uid, player.Uid + 1, .. player.Login!.cards!.Select(static card => (long)card.cardBaseId), .. player.Login.items!.Select(static item => (long)item.itemId), .. player.Login.messages!.Select(static letter => letter.sn)]);
+    private readonly Inventor inventor = new(
+        new System.Random(seed),
+        [
+            player.Uid,
+            player.Uid + 1,
+            .. player.Login!.cards!.Select(static card => (long)card.cardBaseId),
+            .. player.Login.items!.Select(static item => (long)item.itemId),
+            .. player.Login.messages!.Select(static letter => letter.sn),
+        ]
+    );
 
     /// <summary>Requests that were carried out although nobody had them in mind.</summary>
     public int Accepted { get; private set; }
@@ -37,9 +62,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
             {
                 reply = door.Ask(frame);
             }
-            catch (HttpRequestException e) when (e.HttpRequestError != HttpRequestError.ConnectionError)
-            {
-            }
+            catch (HttpRequestException e) when (e.HttpRequestError != HttpRequestError.ConnectionError) { }
             if (reply.Length == 0)
                 continue; // too long: the web server itself has refused it
             switch ((Result?)JsonFields.FromJson<Response>(player.Open(reply))?._error)
@@ -85,17 +108,16 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
         {
             await line.GetStream().CopyToAsync(Stream.Null);
         }
-        catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
-        {
-        }
+        catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException) { }
     }
 
-    private Command Opening() => chance.Next(3) switch
-    {
-        0 => player.Sign(new K.ChatPackets.Login(player.Uid, "")),
-        1 => player.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp }),
-        _ => player.Sign(new K.MatchPackets.LumenTvMatchRequest(player.Uid, "", (int)enumCardColor.ALL)),
-    };
+    private Command Opening() =>
+        chance.Next(3) switch
+        {
+            0 => player.Sign(new K.ChatPackets.Login(player.Uid, "")),
+            1 => player.Sign(new K.MatchPackets.MatchRequest { modeId = (int)GAME_TYPE.pvp }),
+            _ => player.Sign(new K.MatchPackets.LumenTvMatchRequest(player.Uid, "", (int)enumCardColor.ALL)),
+        };
 
     private Command Forge()
     {
@@ -104,9 +126,12 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
         return player.Sign(record);
     }
 
-    private byte[] Seal(Command record, bool isBigEndianHeader) => K.AESCipher.Pack(player.Uid, record._cmdno, Encoding.UTF8.GetBytes(Twist(JsonFields.ToJson(record))), player.Key, isBigEndianHeader) ?? [];
+    private byte[] Seal(Command record, bool isBigEndianHeader) =>
+        K.AESCipher.Pack(player.Uid, record._cmdno, Encoding.UTF8.GetBytes(Twist(JsonFields.ToJson(record))), player.Key, isBigEndianHeader)
+        ?? [];
 
-    private byte[] Seal(string command, string text, bool isBigEndianHeader) => K.AESCipher.Pack(player.Uid, command, Encoding.UTF8.GetBytes(text), player.Key, isBigEndianHeader) ?? [];
+    private byte[] Seal(string command, string text, bool isBigEndianHeader) =>
+        K.AESCipher.Pack(player.Uid, command, Encoding.UTF8.GetBytes(text), player.Key, isBigEndianHeader) ?? [];
 
     /// <summary>What a broken or a clever client would write; half of the texts stay as they are.</summary>
     private string Twist(string text)
@@ -118,7 +143,8 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
             0 => text[..at],
             1 => text.Remove(at, length),
             2 => text.Insert(at, text.Substring(at, length)),
-            3 => text.Remove(at, 1).Insert(at, inventor.Pick(["{", "}", "[", "]", "\"", ",", ":", "\\", "\0", "-", "9", "e9", "\uD83E", "null", "true"])),
+            3 => text.Remove(at, 1)
+                .Insert(at, inventor.Pick(["{", "}", "[", "]", "\"", ",", ":", "\\", "\0", "-", "9", "e9", "\uD83E", "null", "true"])),
             4 => text.Insert(at, new string(inventor.Pick(['[', '{', ' ', '9']), chance.Next(40_000))),
             5 => text.Replace(":0", ":-1", StringComparison.Ordinal),
             _ => text,

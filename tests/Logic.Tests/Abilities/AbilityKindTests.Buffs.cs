@@ -5,130 +5,186 @@ namespace RuneClash.Logic.Tests;
 public partial class AbilityKindTests
 {
     private static AbilityCase[] BuffCases =>
-    [
-        OnlyMarks(enumAbility.UnKnown),
-        OnlyMarks(enumAbility.LEAP),
-        OnlyMarks(enumAbility.UserAbiliyMin),
-        OnlyMarks(enumAbility.LOOK_NEXT_CARD),
-        OnlyMarks(enumAbility.SCALE_MODEL),
-        new(enumAbility.FRENZY, "a stronger blow", s =>
-        {
-            s.Cast(enumAbility.FRENZY, 1000, 4000);
-            s.Step();
-            Assert.Equal(140, s.Target.Status.AttackPower);
-            s.Step(31);
-            Assert.Equal(100, s.Target.Status.AttackPower);
-            s.Cast(enumAbility.FRENZY, 1000, -15000);
-            s.Step();
-            Assert.Equal(0, s.Target.Status.AttackPower);
-        }),
-        new(enumAbility.ATTACK_SPEED_CHANGE, "a faster or slower blow", s =>
-        {
-            s.Cast(enumAbility.ATTACK_SPEED_CHANGE, 1000, 2500);
-            Assert.Equal(1.25f, s.Target.Status.AttackSpeedRate, 3);
-            s.Step(32);
-            Assert.Equal(1f, s.Target.Status.AttackSpeedRate);
-        }),
-        new(enumAbility.MOVE_SPEED_CHANGE, "a faster or slower walk", s =>
-        {
-            s.Cast(enumAbility.MOVE_SPEED_CHANGE, 1000, -4000, 5000);
-            Assert.Equal(0.9f, s.Target.Status.WalkSpeed, 3);
-            s.Step(32);
-            Assert.Equal(1f, s.Target.Status.WalkSpeed);
-        }),
-        new(enumAbility.DISPEL_DEBUFF, "ends what weakens, keeps what strengthens", s =>
-        {
-            s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
-            s.Cast(enumAbility.FRENZY, 0, 5000);
-            s.Cast(enumAbility.DISPEL_DEBUFF);
-            s.Step();
-            Assert.Equal((1f, 150), (s.Target.Status.WalkSpeed, s.Target.Status.AttackPower));
-        }),
-        new(enumAbility.DISPEL_BUFF, "ends what strengthens, keeps what weakens", s =>
-        {
-            s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
-            s.Cast(enumAbility.FRENZY, 0, 5000);
-            s.Cast(enumAbility.DISPEL_BUFF);
-            s.Step();
-            Assert.Equal((0.5f, 100), (s.Target.Status.WalkSpeed, s.Target.Status.AttackPower));
-        }),
-        new(enumAbility.BARRIER_BUFFTYPE, "keeps off so many abilities of a type", s =>
-        {
-            s.Cast(enumAbility.BARRIER_BUFFTYPE, 0, (int)enumAbilityBuffType.DEBUFF, 2);
-            Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
-            Assert.Equal(1, s.Cast(enumAbility.FRENZY, 0, 5000));
-            Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
-            Assert.Equal(1, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
-        }),
-        new(enumAbility.SPELL_VOID, "swallows so many spells, whole, and then ends", s =>
-        {
-            Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
-            Unit another = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
-            s.Cast(enumAbility.SPELL_VOID, 0, 3, 1);
-            Assert.Equal(1, s.Cast(enumAbility.FIXED_DAMAGE, 0, 1));
-            Assert.Equal(0, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
-            Assert.Equal(1, s.Cast(another, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
-            s.Step();
-            Assert.Equal(1, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
-        }),
-        new(enumAbility.HIDING, "nobody aims at it until it is hurt", s =>
-        {
-            s.Cast(enumAbility.HIDING, 0, 1);
-            s.Step();
-            Assert.False(s.Target.CanBeTarget(true));
-            s.Hit(s.Target, 1);
-            s.Step();
-            Assert.True(s.Target.CanBeTarget(true));
-        }),
-        new(enumAbility.CONTROL, "fights for the other side for a while", s =>
-        {
-            Unit former = s.Put(enumTeam.Red, AbilityRows.Walker, 1f, 3f);
-            s.Step();
-            s.Cast(enumAbility.CONTROL, 3000);
-            s.Step(60);
-            Assert.Equal(enumTeam.Blue, s.Target.AllyTeamWithConfuse);
-            Assert.True(former.Status.Hp < 1000);
-            s.Step(40);
-            Assert.Equal(enumTeam.Red, s.Target.AllyTeamWithConfuse);
-        }, AbilityRows.Fighter),
-        new(enumAbility.TAUNT, "all enemies near turn on the unit", s =>
-        {
-            Unit fighter = s.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 0f);
-            Unit bait = s.Put(enumTeam.Red, AbilityRows.Walker, 0f, 1f);
-            s.Step(3);
-            Assert.Same(bait, fighter.targetCtrl.TargetUnit_);
-            s.Cast(s.Target, s.Target, enumAbility.TAUNT, 0, 50);
-            Assert.Same(s.Target, fighter.targetCtrl.TargetUnit_);
-        }),
-        new(enumAbility.TAUNT_NEW, "goes for the taunter first, as long as he lives", s =>
-        {
-            Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 2f);
-            s.Step(3);
-            Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
-            s.Cast(enumAbility.TAUNT_NEW, 9000);
-            s.Step(3);
-            Assert.Same(s.Caster, s.Target.targetCtrl.TargetUnit_);
-            s.Hit(s.Caster, 5000, near);
-            s.Step(3);
-            Assert.False(s.Target.BuffCtrl.IsActiveBuff(enumAbility.TAUNT_NEW));
-            Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
-        }, AbilityRows.Fighter),
-        new(enumAbility.TARGET_RESET, "looks for its target anew", s =>
-        {
-            s.Step(3);
-            Assert.Same(s.Caster, s.Target.targetCtrl.TargetUnit_);
-            Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 1f);
-            s.Cast(near, s.Target, enumAbility.TARGET_RESET);
-            Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
-        }, AbilityRows.Fighter),
-    ];
+        [
+            OnlyMarks(enumAbility.UnKnown),
+            OnlyMarks(enumAbility.LEAP),
+            OnlyMarks(enumAbility.UserAbiliyMin),
+            OnlyMarks(enumAbility.LOOK_NEXT_CARD),
+            OnlyMarks(enumAbility.SCALE_MODEL),
+            new(
+                enumAbility.FRENZY,
+                "a stronger blow",
+                s =>
+                {
+                    s.Cast(enumAbility.FRENZY, 1000, 4000);
+                    s.Step();
+                    Assert.Equal(140, s.Target.Status.AttackPower);
+                    s.Step(31);
+                    Assert.Equal(100, s.Target.Status.AttackPower);
+                    s.Cast(enumAbility.FRENZY, 1000, -15000);
+                    s.Step();
+                    Assert.Equal(0, s.Target.Status.AttackPower);
+                }
+            ),
+            new(
+                enumAbility.ATTACK_SPEED_CHANGE,
+                "a faster or slower blow",
+                s =>
+                {
+                    s.Cast(enumAbility.ATTACK_SPEED_CHANGE, 1000, 2500);
+                    Assert.Equal(1.25f, s.Target.Status.AttackSpeedRate, 3);
+                    s.Step(32);
+                    Assert.Equal(1f, s.Target.Status.AttackSpeedRate);
+                }
+            ),
+            new(
+                enumAbility.MOVE_SPEED_CHANGE,
+                "a faster or slower walk",
+                s =>
+                {
+                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, 1000, -4000, 5000);
+                    Assert.Equal(0.9f, s.Target.Status.WalkSpeed, 3);
+                    s.Step(32);
+                    Assert.Equal(1f, s.Target.Status.WalkSpeed);
+                }
+            ),
+            new(
+                enumAbility.DISPEL_DEBUFF,
+                "ends what weakens, keeps what strengthens",
+                s =>
+                {
+                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
+                    s.Cast(enumAbility.FRENZY, 0, 5000);
+                    s.Cast(enumAbility.DISPEL_DEBUFF);
+                    s.Step();
+                    Assert.Equal((1f, 150), (s.Target.Status.WalkSpeed, s.Target.Status.AttackPower));
+                }
+            ),
+            new(
+                enumAbility.DISPEL_BUFF,
+                "ends what strengthens, keeps what weakens",
+                s =>
+                {
+                    s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
+                    s.Cast(enumAbility.FRENZY, 0, 5000);
+                    s.Cast(enumAbility.DISPEL_BUFF);
+                    s.Step();
+                    Assert.Equal((0.5f, 100), (s.Target.Status.WalkSpeed, s.Target.Status.AttackPower));
+                }
+            ),
+            new(
+                enumAbility.BARRIER_BUFFTYPE,
+                "keeps off so many abilities of a type",
+                s =>
+                {
+                    s.Cast(enumAbility.BARRIER_BUFFTYPE, 0, (int)enumAbilityBuffType.DEBUFF, 2);
+                    Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
+                    Assert.Equal(1, s.Cast(enumAbility.FRENZY, 0, 5000));
+                    Assert.Equal(0, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
+                    Assert.Equal(1, s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000));
+                }
+            ),
+            new(
+                enumAbility.SPELL_VOID,
+                "swallows so many spells, whole, and then ends",
+                s =>
+                {
+                    Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
+                    Unit another = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
+                    s.Cast(enumAbility.SPELL_VOID, 0, 3, 1);
+                    Assert.Equal(1, s.Cast(enumAbility.FIXED_DAMAGE, 0, 1));
+                    Assert.Equal(0, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
+                    Assert.Equal(1, s.Cast(another, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
+                    s.Step();
+                    Assert.Equal(1, s.Cast(spell, s.Target, enumAbility.FIXED_DAMAGE, 0, 1));
+                }
+            ),
+            new(
+                enumAbility.HIDING,
+                "nobody aims at it until it is hurt",
+                s =>
+                {
+                    s.Cast(enumAbility.HIDING, 0, 1);
+                    s.Step();
+                    Assert.False(s.Target.CanBeTarget(true));
+                    s.Hit(s.Target, 1);
+                    s.Step();
+                    Assert.True(s.Target.CanBeTarget(true));
+                }
+            ),
+            new(
+                enumAbility.CONTROL,
+                "fights for the other side for a while",
+                s =>
+                {
+                    Unit former = s.Put(enumTeam.Red, AbilityRows.Walker, 1f, 3f);
+                    s.Step();
+                    s.Cast(enumAbility.CONTROL, 3000);
+                    s.Step(60);
+                    Assert.Equal(enumTeam.Blue, s.Target.AllyTeamWithConfuse);
+                    Assert.True(former.Status.Hp < 1000);
+                    s.Step(40);
+                    Assert.Equal(enumTeam.Red, s.Target.AllyTeamWithConfuse);
+                },
+                AbilityRows.Fighter
+            ),
+            new(
+                enumAbility.TAUNT,
+                "all enemies near turn on the unit",
+                s =>
+                {
+                    Unit fighter = s.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 0f);
+                    Unit bait = s.Put(enumTeam.Red, AbilityRows.Walker, 0f, 1f);
+                    s.Step(3);
+                    Assert.Same(bait, fighter.targetCtrl.TargetUnit_);
+                    s.Cast(s.Target, s.Target, enumAbility.TAUNT, 0, 50);
+                    Assert.Same(s.Target, fighter.targetCtrl.TargetUnit_);
+                }
+            ),
+            new(
+                enumAbility.TAUNT_NEW,
+                "goes for the taunter first, as long as he lives",
+                s =>
+                {
+                    Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 2f);
+                    s.Step(3);
+                    Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
+                    s.Cast(enumAbility.TAUNT_NEW, 9000);
+                    s.Step(3);
+                    Assert.Same(s.Caster, s.Target.targetCtrl.TargetUnit_);
+                    s.Hit(s.Caster, 5000, near);
+                    s.Step(3);
+                    Assert.False(s.Target.BuffCtrl.IsActiveBuff(enumAbility.TAUNT_NEW));
+                    Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
+                },
+                AbilityRows.Fighter
+            ),
+            new(
+                enumAbility.TARGET_RESET,
+                "looks for its target anew",
+                s =>
+                {
+                    s.Step(3);
+                    Assert.Same(s.Caster, s.Target.targetCtrl.TargetUnit_);
+                    Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 1f);
+                    s.Cast(near, s.Target, enumAbility.TARGET_RESET);
+                    Assert.Same(near, s.Target.targetCtrl.TargetUnit_);
+                },
+                AbilityRows.Fighter
+            ),
+        ];
 
     /// <summary>Kinds whose whole effect is the mark that others, or the view, look for.</summary>
-    private static AbilityCase OnlyMarks(enumAbility kind) => new(kind, "only marks the unit", s =>
-    {
-        s.Cast(kind, 0, 10000);
-        s.Step();
-        Assert.True(s.Target.BuffCtrl.IsActiveBuff(kind));
-        Assert.Equal(1000, s.Target.Status.Hp);
-    });
+    private static AbilityCase OnlyMarks(enumAbility kind) =>
+        new(
+            kind,
+            "only marks the unit",
+            s =>
+            {
+                s.Cast(kind, 0, 10000);
+                s.Step();
+                Assert.True(s.Target.BuffCtrl.IsActiveBuff(kind));
+                Assert.Equal(1000, s.Target.Status.Hp);
+            }
+        );
 }

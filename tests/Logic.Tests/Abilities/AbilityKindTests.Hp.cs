@@ -5,205 +5,306 @@ namespace RuneClash.Logic.Tests;
 public partial class AbilityKindTests
 {
     private static AbilityCase[] HpCases =>
-    [
-        new(enumAbility.ATTACK_DAMAGE, "a share of the attacker's power", s =>
-        {
-            Assert.Equal(1, s.Cast(enumAbility.ATTACK_DAMAGE, 0, 12000, 5000));
-            Assert.Equal(1000, s.Target.Status.Hp);
-            s.Step();
-            Assert.Equal(880, s.Target.Status.Hp);
-        }),
-        new(enumAbility.ATTACK_DAMAGE, "towers go by the second value", s =>
-        {
-            Unit tower = s.Main.UnitManager_.GetDefeatWhenDestroyUnit(enumTeam.Red)![0];
-            int before = tower.Status.Hp;
-            s.Cast(s.Caster, tower, enumAbility.ATTACK_DAMAGE, 0, 12000, 5000);
-            s.Step();
-            Assert.Equal(50, before - tower.Status.Hp);
-        }),
-        new(enumAbility.DRAIN, "hurts the target and feeds the attacker", s =>
-        {
-            s.Hit(s.Caster, 500, s.Target);
-            s.Cast(enumAbility.DRAIN, 0, 10000, 2000);
-            s.Step();
-            Assert.Equal((900, 700), (s.Target.Status.Hp, s.Caster.Status.Hp));
-        }),
-        new(enumAbility.FIXED_DAMAGE, "just so much", s => Assert.Equal(123, s.Hit(s.Target, 123))),
-        new(enumAbility.PERCENT_DAMAGE, "of the current or the most hit points", s =>
-        {
-            s.Hit(s.Target, 200);
-            s.Cast(enumAbility.PERCENT_DAMAGE, 0, 1, 2500);
-            s.Step();
-            Assert.Equal(600, s.Target.Status.Hp);
-            s.Cast(enumAbility.PERCENT_DAMAGE, 0, 2, 2500);
-            s.Step();
-            Assert.Equal(350, s.Target.Status.Hp);
-        }),
-        new(enumAbility.PERCENT_DAMAGE, "structures go by the third value", s =>
-        {
-            s.Cast(enumAbility.PERCENT_DAMAGE, 0, 2, 2500, 500);
-            s.Step();
-            Assert.Equal(950, s.Target.Status.Hp);
-        }, AbilityRows.Post),
-        new(enumAbility.TARGET_STAT_DAMAGE, "the unit bursts and hurts those around it", s =>
-        {
-            Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 1f, 3f);
-            s.Cast(s.Caster, s.Target, enumAbility.TARGET_STAT_DAMAGE, 0, 1, 3000, AbilityRows.BurstSkill);
-            s.Step();
-            Assert.True(s.Target.IsDead);
-            Assert.Equal(700, near.Status.Hp);
-            Assert.Equal(1000, s.Caster.Status.Hp);
-        }),
-        new(enumAbility.TARGET_STAT_DAMAGE, "nothing without its skill", s =>
-        {
-            s.Cast(enumAbility.TARGET_STAT_DAMAGE, 0, 1, 3000, 987654);
-            s.Step();
-            Assert.Equal(1000, s.Target.Status.Hp);
-        }),
-        new(enumAbility.SELF_BOMB, "an idle unit goes off at once", s =>
-        {
-            s.Cast(enumAbility.SELF_BOMB, 0, 1);
-            Assert.True(s.Target.IsDead);
-        }),
-        new(enumAbility.DOT_DAMAGE, "a share at every tick", s =>
-        {
-            s.Cast(enumAbility.DOT_DAMAGE, 1200, 1000, 500, 2);
-            s.Step(15);
-            Assert.Equal(1000, s.Target.Status.Hp);
-            s.Step(5);
-            Assert.Equal(900, s.Target.Status.Hp);
-            s.Step(60);
-            Assert.Equal(800, s.Target.Status.Hp);
-        }),
-        new(enumAbility.DOT_REFLECT_DAMAGE, "the returned blow at every tick", s =>
-        {
-            s.Cast(enumAbility.DOT_REFLECT_DAMAGE, 1200, 500, 0, 40);
-            s.Step(80);
-            Assert.Equal(920, s.Target.Status.Hp);
-        }),
-        new(enumAbility.HEAL, "never beyond the most", s =>
-        {
-            s.Hit(s.Target, 500);
-            s.Cast(enumAbility.HEAL, 0, 200);
-            s.Step();
-            Assert.Equal(700, s.Target.Status.Hp);
-            s.Cast(enumAbility.HEAL, 0, 999);
-            s.Step();
-            Assert.Equal(1000, s.Target.Status.Hp);
-        }),
-        new(enumAbility.HEAL_RATIO, "a share of the most", s =>
-        {
-            s.Hit(s.Target, 900);
-            s.Cast(enumAbility.HEAL_RATIO, 0, 2500);
-            s.Step();
-            Assert.Equal(350, s.Target.Status.Hp);
-        }),
-        new(enumAbility.DOT_HEAL, "an amount at every tick", s =>
-        {
-            s.Hit(s.Target, 500);
-            s.Cast(enumAbility.DOT_HEAL, 1200, 30, 500);
-            s.Step(80);
-            Assert.Equal(560, s.Target.Status.Hp);
-        }),
-        new(enumAbility.IMMORTAL, "drops what has hit it in this frame, and all that follows", s =>
-        {
-            s.Cast(enumAbility.FIXED_DAMAGE, 0, 5000);
-            s.Cast(enumAbility.IMMORTAL, 1000);
-            Assert.Equal(0, s.Hit(s.Target, 5000));
-            s.Step(31);
-            Assert.Equal(10, s.Hit(s.Target, 10));
-        }),
-        new(enumAbility.BARRIER, "swallows whole blows, so many", s =>
-        {
-            s.Cast(enumAbility.BARRIER, 0, 2, 0);
-            Assert.Equal(0, s.Hit(s.Target, 700));
-            Assert.Equal(0, s.Hit(s.Target, 1));
-            Assert.Equal(10, s.Hit(s.Target, 10));
-        }),
-        new(enumAbility.DOT_BARRIER, "grows up to its cap", s =>
-        {
-            s.Cast(enumAbility.DOT_BARRIER, 0, 6000, 500, 0, 200);
-            s.Step(2);
-            Assert.Equal(120, s.Target.Status.Barrier);
-            s.Step(40);
-            Assert.Equal(200, s.Target.Status.Barrier);
-            Assert.Equal(0, s.Hit(s.Target, 600));
-        }),
-        new(enumAbility.MAX_BARRIER, "another cap for a barrier that grows", s =>
-        {
-            s.Cast(enumAbility.MAX_BARRIER, 0, 500);
-            Assert.Null(s.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.MAX_BARRIER));
-            s.Cast(enumAbility.DOT_BARRIER, 0, 10000, 500, 0, 200);
-            s.Cast(enumAbility.MAX_BARRIER, 0, 500);
-            s.Step(60);
-            Assert.Equal(500, s.Target.Status.Barrier);
-        }),
-        new(enumAbility.DAMAGE_REDUCE, "from the attackers it names", s =>
-        {
-            s.Cast(enumAbility.DAMAGE_REDUCE, 0, 1, (int)enumTargetUnitType.CREATURE, 2500);
-            Assert.Equal(75, s.Hit(s.Target, 100));
-            s.Cast(enumAbility.DAMAGE_REDUCE, 0, 1, (int)enumTargetUnitType.TOWER, 2500);
-            Assert.Equal(100, s.Hit(s.Target, 100));
-        }),
-        new(enumAbility.REFLECT_DAMAGE, "so many blows come back in part", s =>
-        {
-            s.Cast(enumAbility.REFLECT_DAMAGE, 0, 1, 4000);
-            Assert.Equal(60, s.Hit(s.Target, 100));
-            Assert.Equal(960, s.Caster.Status.Hp);
-            Assert.Equal(100, s.Hit(s.Target, 100));
-            Assert.Equal(960, s.Caster.Status.Hp);
-        }),
-        new(enumAbility.REFLECT_DAMAGE, "two mirrors come to an end", s =>
-        {
-            s.Cast(s.Caster, s.Target, enumAbility.REFLECT_DAMAGE, 0, 0, 10000);
-            s.Cast(s.Caster, s.Caster, enumAbility.REFLECT_DAMAGE, 0, 0, 10000);
-            s.Hit(s.Target, 100);
-            Assert.Equal(1900, s.Target.Status.Hp + s.Caster.Status.Hp);
-            s.Hit(s.Target, 100);
-            Assert.Equal(1800, s.Target.Status.Hp + s.Caster.Status.Hp);
-        }),
-        new(enumAbility.GIVE_DOT_REFLECT_DAMAGE, "the attacker carries its own blow home", s =>
-        {
-            s.Cast(enumAbility.GIVE_DOT_REFLECT_DAMAGE, 1200, 500, 2500);
-            Assert.Equal(25, s.Hit(s.Target, 100));
-            s.Step(80);
-            Assert.Equal(950, s.Caster.Status.Hp);
-        }),
-        new(enumAbility.HP_INCREASE, "more at most, flat or by rate, while it lasts", s =>
-        {
-            s.Cast(enumAbility.HP_INCREASE, 1000, 2, 5000);
-            Assert.Equal((1500, 1000), (s.Target.Status.MaxHp, s.Target.Status.Hp));
-            s.Cast(enumAbility.HEAL, 0, 999);
-            s.Step();
-            Assert.Equal(1500, s.Target.Status.Hp);
-            s.Step(32);
-            Assert.Equal((1000, 1000), (s.Target.Status.MaxHp, s.Target.Status.Hp));
-        }),
-        new(enumAbility.REVIVE, "lies a while and comes back with a share", s =>
-        {
-            s.Cast(enumAbility.REVIVE, 0, 0, 500, 2500);
-            s.Hit(s.Target, 5000);
-            Assert.True(s.Target.IsDead);
-            Assert.True(s.StepUntil(() => !s.Target.IsDead, 120));
-            Assert.Equal(250, s.Target.Status.Hp);
-            s.Hit(s.Target, 5000);
-            s.Step(120);
-            Assert.True(s.Target.IsDestroyed);
-        }),
-        new(enumAbility.REVIVE, "leaves nothing without a share", s =>
-        {
-            Assert.Equal(1, s.Cast(enumAbility.REVIVE));
-            Assert.False(s.Target.BuffCtrl.IsActiveBuff(enumAbility.REVIVE));
-        }),
-        new(enumAbility.BOTH_DIE, "takes its partners along", s =>
-        {
-            Unit partner = s.Put(enumTeam.Red, AbilityRows.Bird, 3f, 3f);
-            Unit stranger = s.Put(enumTeam.Red, AbilityRows.Walker, 4f, 3f);
-            Unit theirs = s.Put(enumTeam.Blue, AbilityRows.Bird, 5f, 3f);
-            s.Cast(enumAbility.BOTH_DIE, 0, 1, AbilityRows.Bird);
-            s.Hit(s.Target, 5000);
-            Assert.True(partner.IsDead);
-            Assert.False(stranger.IsDead || theirs.IsDead);
-        }),
-    ];
+        [
+            new(
+                enumAbility.ATTACK_DAMAGE,
+                "a share of the attacker's power",
+                s =>
+                {
+                    Assert.Equal(1, s.Cast(enumAbility.ATTACK_DAMAGE, 0, 12000, 5000));
+                    Assert.Equal(1000, s.Target.Status.Hp);
+                    s.Step();
+                    Assert.Equal(880, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.ATTACK_DAMAGE,
+                "towers go by the second value",
+                s =>
+                {
+                    Unit tower = s.Main.UnitManager_.GetDefeatWhenDestroyUnit(enumTeam.Red)![0];
+                    int before = tower.Status.Hp;
+                    s.Cast(s.Caster, tower, enumAbility.ATTACK_DAMAGE, 0, 12000, 5000);
+                    s.Step();
+                    Assert.Equal(50, before - tower.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.DRAIN,
+                "hurts the target and feeds the attacker",
+                s =>
+                {
+                    s.Hit(s.Caster, 500, s.Target);
+                    s.Cast(enumAbility.DRAIN, 0, 10000, 2000);
+                    s.Step();
+                    Assert.Equal((900, 700), (s.Target.Status.Hp, s.Caster.Status.Hp));
+                }
+            ),
+            new(enumAbility.FIXED_DAMAGE, "just so much", s => Assert.Equal(123, s.Hit(s.Target, 123))),
+            new(
+                enumAbility.PERCENT_DAMAGE,
+                "of the current or the most hit points",
+                s =>
+                {
+                    s.Hit(s.Target, 200);
+                    s.Cast(enumAbility.PERCENT_DAMAGE, 0, 1, 2500);
+                    s.Step();
+                    Assert.Equal(600, s.Target.Status.Hp);
+                    s.Cast(enumAbility.PERCENT_DAMAGE, 0, 2, 2500);
+                    s.Step();
+                    Assert.Equal(350, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.PERCENT_DAMAGE,
+                "structures go by the third value",
+                s =>
+                {
+                    s.Cast(enumAbility.PERCENT_DAMAGE, 0, 2, 2500, 500);
+                    s.Step();
+                    Assert.Equal(950, s.Target.Status.Hp);
+                },
+                AbilityRows.Post
+            ),
+            new(
+                enumAbility.TARGET_STAT_DAMAGE,
+                "the unit bursts and hurts those around it",
+                s =>
+                {
+                    Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 1f, 3f);
+                    s.Cast(s.Caster, s.Target, enumAbility.TARGET_STAT_DAMAGE, 0, 1, 3000, AbilityRows.BurstSkill);
+                    s.Step();
+                    Assert.True(s.Target.IsDead);
+                    Assert.Equal(700, near.Status.Hp);
+                    Assert.Equal(1000, s.Caster.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.TARGET_STAT_DAMAGE,
+                "nothing without its skill",
+                s =>
+                {
+                    s.Cast(enumAbility.TARGET_STAT_DAMAGE, 0, 1, 3000, 987654);
+                    s.Step();
+                    Assert.Equal(1000, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.SELF_BOMB,
+                "an idle unit goes off at once",
+                s =>
+                {
+                    s.Cast(enumAbility.SELF_BOMB, 0, 1);
+                    Assert.True(s.Target.IsDead);
+                }
+            ),
+            new(
+                enumAbility.DOT_DAMAGE,
+                "a share at every tick",
+                s =>
+                {
+                    s.Cast(enumAbility.DOT_DAMAGE, 1200, 1000, 500, 2);
+                    s.Step(15);
+                    Assert.Equal(1000, s.Target.Status.Hp);
+                    s.Step(5);
+                    Assert.Equal(900, s.Target.Status.Hp);
+                    s.Step(60);
+                    Assert.Equal(800, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.DOT_REFLECT_DAMAGE,
+                "the returned blow at every tick",
+                s =>
+                {
+                    s.Cast(enumAbility.DOT_REFLECT_DAMAGE, 1200, 500, 0, 40);
+                    s.Step(80);
+                    Assert.Equal(920, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.HEAL,
+                "never beyond the most",
+                s =>
+                {
+                    s.Hit(s.Target, 500);
+                    s.Cast(enumAbility.HEAL, 0, 200);
+                    s.Step();
+                    Assert.Equal(700, s.Target.Status.Hp);
+                    s.Cast(enumAbility.HEAL, 0, 999);
+                    s.Step();
+                    Assert.Equal(1000, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.HEAL_RATIO,
+                "a share of the most",
+                s =>
+                {
+                    s.Hit(s.Target, 900);
+                    s.Cast(enumAbility.HEAL_RATIO, 0, 2500);
+                    s.Step();
+                    Assert.Equal(350, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.DOT_HEAL,
+                "an amount at every tick",
+                s =>
+                {
+                    s.Hit(s.Target, 500);
+                    s.Cast(enumAbility.DOT_HEAL, 1200, 30, 500);
+                    s.Step(80);
+                    Assert.Equal(560, s.Target.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.IMMORTAL,
+                "drops what has hit it in this frame, and all that follows",
+                s =>
+                {
+                    s.Cast(enumAbility.FIXED_DAMAGE, 0, 5000);
+                    s.Cast(enumAbility.IMMORTAL, 1000);
+                    Assert.Equal(0, s.Hit(s.Target, 5000));
+                    s.Step(31);
+                    Assert.Equal(10, s.Hit(s.Target, 10));
+                }
+            ),
+            new(
+                enumAbility.BARRIER,
+                "swallows whole blows, so many",
+                s =>
+                {
+                    s.Cast(enumAbility.BARRIER, 0, 2, 0);
+                    Assert.Equal(0, s.Hit(s.Target, 700));
+                    Assert.Equal(0, s.Hit(s.Target, 1));
+                    Assert.Equal(10, s.Hit(s.Target, 10));
+                }
+            ),
+            new(
+                enumAbility.DOT_BARRIER,
+                "grows up to its cap",
+                s =>
+                {
+                    s.Cast(enumAbility.DOT_BARRIER, 0, 6000, 500, 0, 200);
+                    s.Step(2);
+                    Assert.Equal(120, s.Target.Status.Barrier);
+                    s.Step(40);
+                    Assert.Equal(200, s.Target.Status.Barrier);
+                    Assert.Equal(0, s.Hit(s.Target, 600));
+                }
+            ),
+            new(
+                enumAbility.MAX_BARRIER,
+                "another cap for a barrier that grows",
+                s =>
+                {
+                    s.Cast(enumAbility.MAX_BARRIER, 0, 500);
+                    Assert.Null(s.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.MAX_BARRIER));
+                    s.Cast(enumAbility.DOT_BARRIER, 0, 10000, 500, 0, 200);
+                    s.Cast(enumAbility.MAX_BARRIER, 0, 500);
+                    s.Step(60);
+                    Assert.Equal(500, s.Target.Status.Barrier);
+                }
+            ),
+            new(
+                enumAbility.DAMAGE_REDUCE,
+                "from the attackers it names",
+                s =>
+                {
+                    s.Cast(enumAbility.DAMAGE_REDUCE, 0, 1, (int)enumTargetUnitType.CREATURE, 2500);
+                    Assert.Equal(75, s.Hit(s.Target, 100));
+                    s.Cast(enumAbility.DAMAGE_REDUCE, 0, 1, (int)enumTargetUnitType.TOWER, 2500);
+                    Assert.Equal(100, s.Hit(s.Target, 100));
+                }
+            ),
+            new(
+                enumAbility.REFLECT_DAMAGE,
+                "so many blows come back in part",
+                s =>
+                {
+                    s.Cast(enumAbility.REFLECT_DAMAGE, 0, 1, 4000);
+                    Assert.Equal(60, s.Hit(s.Target, 100));
+                    Assert.Equal(960, s.Caster.Status.Hp);
+                    Assert.Equal(100, s.Hit(s.Target, 100));
+                    Assert.Equal(960, s.Caster.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.REFLECT_DAMAGE,
+                "two mirrors come to an end",
+                s =>
+                {
+                    s.Cast(s.Caster, s.Target, enumAbility.REFLECT_DAMAGE, 0, 0, 10000);
+                    s.Cast(s.Caster, s.Caster, enumAbility.REFLECT_DAMAGE, 0, 0, 10000);
+                    s.Hit(s.Target, 100);
+                    Assert.Equal(1900, s.Target.Status.Hp + s.Caster.Status.Hp);
+                    s.Hit(s.Target, 100);
+                    Assert.Equal(1800, s.Target.Status.Hp + s.Caster.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.GIVE_DOT_REFLECT_DAMAGE,
+                "the attacker carries its own blow home",
+                s =>
+                {
+                    s.Cast(enumAbility.GIVE_DOT_REFLECT_DAMAGE, 1200, 500, 2500);
+                    Assert.Equal(25, s.Hit(s.Target, 100));
+                    s.Step(80);
+                    Assert.Equal(950, s.Caster.Status.Hp);
+                }
+            ),
+            new(
+                enumAbility.HP_INCREASE,
+                "more at most, flat or by rate, while it lasts",
+                s =>
+                {
+                    s.Cast(enumAbility.HP_INCREASE, 1000, 2, 5000);
+                    Assert.Equal((1500, 1000), (s.Target.Status.MaxHp, s.Target.Status.Hp));
+                    s.Cast(enumAbility.HEAL, 0, 999);
+                    s.Step();
+                    Assert.Equal(1500, s.Target.Status.Hp);
+                    s.Step(32);
+                    Assert.Equal((1000, 1000), (s.Target.Status.MaxHp, s.Target.Status.Hp));
+                }
+            ),
+            new(
+                enumAbility.REVIVE,
+                "lies a while and comes back with a share",
+                s =>
+                {
+                    s.Cast(enumAbility.REVIVE, 0, 0, 500, 2500);
+                    s.Hit(s.Target, 5000);
+                    Assert.True(s.Target.IsDead);
+                    Assert.True(s.StepUntil(() => !s.Target.IsDead, 120));
+                    Assert.Equal(250, s.Target.Status.Hp);
+                    s.Hit(s.Target, 5000);
+                    s.Step(120);
+                    Assert.True(s.Target.IsDestroyed);
+                }
+            ),
+            new(
+                enumAbility.REVIVE,
+                "leaves nothing without a share",
+                s =>
+                {
+                    Assert.Equal(1, s.Cast(enumAbility.REVIVE));
+                    Assert.False(s.Target.BuffCtrl.IsActiveBuff(enumAbility.REVIVE));
+                }
+            ),
+            new(
+                enumAbility.BOTH_DIE,
+                "takes its partners along",
+                s =>
+                {
+                    Unit partner = s.Put(enumTeam.Red, AbilityRows.Bird, 3f, 3f);
+                    Unit stranger = s.Put(enumTeam.Red, AbilityRows.Walker, 4f, 3f);
+                    Unit theirs = s.Put(enumTeam.Blue, AbilityRows.Bird, 5f, 3f);
+                    s.Cast(enumAbility.BOTH_DIE, 0, 1, AbilityRows.Bird);
+                    s.Hit(s.Target, 5000);
+                    Assert.True(partner.IsDead);
+                    Assert.False(stranger.IsDead || theirs.IsDead);
+                }
+            ),
+        ];
 }

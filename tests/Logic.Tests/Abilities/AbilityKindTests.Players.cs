@@ -6,104 +6,154 @@ namespace RuneClash.Logic.Tests;
 public partial class AbilityKindTests
 {
     private static AbilityCase[] PlayerCases =>
-    [
-        new(enumAbility.DOT_MANA_GAIN, "mana for the caster's player", s =>
-        {
-            s.Blue.ConsumeCost(s.Blue.CostGauge);
-            float gained = s.Blue.ManaRegenTime;
-            s.Cast(enumAbility.DOT_MANA_GAIN, 0, 2, 500);
-            s.Step(30);
-            Assert.Equal(2f + gained, s.Blue.CostGauge, 2);
-        }),
-        new(enumAbility.MANA_DRAIN, "the player's whole mana", s =>
-        {
-            s.Cast(enumAbility.MANA_DRAIN);
-            Assert.Equal(0f, s.Red.CostGauge);
-            Assert.NotEqual(0f, s.Blue.CostGauge);
-        }),
-        new(enumAbility.MAX_MANA_REDUCE, "room for less mana while it lasts", s =>
-        {
-            s.Cast(enumAbility.MAX_MANA_REDUCE, 1000, 3);
-            Assert.Equal(7f, s.Red.CostGaugeMax);
-            s.Step(32);
-            Assert.Equal(10f, s.Red.CostGaugeMax);
-        }),
-        new(enumAbility.CHANGE_MANAGAIN, "another mana rate as long as one bearer is left", s =>
-        {
-            float plain = s.Red.ManaRegenTime;
-            Unit other = s.Put(enumTeam.Red, AbilityRows.Walker, 3f, 3f);
-            s.Cast(enumAbility.CHANGE_MANAGAIN, 500, 15000);
-            s.Cast(s.Caster, other, enumAbility.CHANGE_MANAGAIN, 1000, 15000);
-            Assert.Equal(plain * 1.5f, s.Red.ManaRegenTime, 4);
-            s.Step(20);
-            Assert.Equal(plain * 1.5f, s.Red.ManaRegenTime, 4);
-            s.Step(15);
-            Assert.Equal(plain, s.Red.ManaRegenTime);
-        }),
-        new(enumAbility.CHANGE_HANDGAIN, "the next card comes sooner", s =>
-        {
-            float plain = s.Red.NextCardDelay;
-            s.Cast(enumAbility.CHANGE_HANDGAIN, 500, 6000);
-            Assert.Equal(plain * 0.6f, s.Red.NextCardDelay, 4);
-            s.Step(17);
-            Assert.Equal(plain, s.Red.NextCardDelay);
-        }),
-        new(enumAbility.CHANGE_HANDGAIN, "for so many cards", s =>
-        {
-            float plain = s.Red.NextCardDelay;
-            GameCardDataManager cards = s.Main.GetGameCardDataMgr(TestBattle.RedId)!;
-            s.Cast(enumAbility.CHANGE_HANDGAIN, 0, 6000, 2);
-            cards.SetNextCard();
-            Assert.Equal(plain * 0.6f, s.Red.NextCardDelay, 4);
-            cards.SetNextCard();
-            Assert.Equal(plain, s.Red.NextCardDelay);
-        }),
-        new(enumAbility.CHANGE_COST, "cards of one type cost more or less", s =>
-        {
-            s.Step(300);
-            UnitCardData[] hand = Hand(s);
-            int[] before = [.. hand.Select(card => card.ActuallyCost)];
-            s.Cast(enumAbility.CHANGE_COST, 0, 1, (int)enumCardType.CREATURE, -1);
-            Assert.Equal(
-                hand.Select((card, i) => before[i] - (card.CardProp!.CARD_TYPE == enumCardType.CREATURE ? 1 : 0)),
-                hand.Select(card => card.ActuallyCost));
-        }),
-        new(enumAbility.LOOK_CARD, "a view's affair alone", s =>
-        {
-            Assert.Equal(1, s.Cast(enumAbility.LOOK_CARD));
-            Assert.Empty(s.Target.BuffCtrl.BuffTable);
-        }),
-        new(enumAbility.COPY_CARD, "an extra card as long as a bearer lives", s =>
-        {
-            s.Step(300);
-            GameCardDataManager cards = s.Main.GetGameCardDataMgr(TestBattle.RedId)!;
-            s.Cast(enumAbility.COPY_CARD, 0, (int)UnitAbilityManager.CopyCardType.CardID, 2004);
-            Assert.Equal(2004, cards.extraCard!.CardProp!.CARD_BASE_ID);
-            s.Cast(enumAbility.COPY_CARD, 0, (int)UnitAbilityManager.CopyCardType.NextCard);
-            Assert.Equal(cards.nextCardSlot!.cardData!.CardProp, cards.extraCard!.CardProp);
-        }),
-        new(enumAbility.CHANGE_CARD, "the whole hand becomes one card", s =>
-        {
-            s.Step(300);
-            s.Cast(enumAbility.CHANGE_CARD, 0, 2001);
-            Assert.Equal([2001, 2001, 2001, 2001], Hand(s).Select(card => card.CardProp!.CARD_BASE_ID));
-        }),
-        new(enumAbility.ADD_DRAGABLE_AREA, "ground for so many cards", s =>
-        {
-            s.Cast(enumAbility.ADD_DRAGABLE_AREA, 2000, 1, 3);
-            SpawnArea.SpawnAreaData area = Assert.Single(s.Main.SpawnArea_.GetSummonRange(enumTeam.Red), a => a.count == 1);
-            Assert.Equal((3f, 2f), (area.radius, area.time));
-            Assert.True(s.Main.SpawnArea_.CheckCountDragableArea(enumTeam.Red, s.Target.Position));
-        }),
-        new(enumAbility.FORBID_SUMMON_AREA, "closed ground for one side", s =>
-        {
-            s.Cast(enumAbility.FORBID_SUMMON_AREA, 1000, 2, 3);
-            Assert.Single(s.Main.SpawnArea_.GetForbidRange(enumTeam.Blue));
-            Assert.Empty(s.Main.SpawnArea_.GetForbidRange(enumTeam.Red));
-            s.Step(32);
-            Assert.Empty(s.Main.SpawnArea_.GetForbidRange(enumTeam.Blue));
-        }),
-    ];
+        [
+            new(
+                enumAbility.DOT_MANA_GAIN,
+                "mana for the caster's player",
+                s =>
+                {
+                    s.Blue.ConsumeCost(s.Blue.CostGauge);
+                    float gained = s.Blue.ManaRegenTime;
+                    s.Cast(enumAbility.DOT_MANA_GAIN, 0, 2, 500);
+                    s.Step(30);
+                    Assert.Equal(2f + gained, s.Blue.CostGauge, 2);
+                }
+            ),
+            new(
+                enumAbility.MANA_DRAIN,
+                "the player's whole mana",
+                s =>
+                {
+                    s.Cast(enumAbility.MANA_DRAIN);
+                    Assert.Equal(0f, s.Red.CostGauge);
+                    Assert.NotEqual(0f, s.Blue.CostGauge);
+                }
+            ),
+            new(
+                enumAbility.MAX_MANA_REDUCE,
+                "room for less mana while it lasts",
+                s =>
+                {
+                    s.Cast(enumAbility.MAX_MANA_REDUCE, 1000, 3);
+                    Assert.Equal(7f, s.Red.CostGaugeMax);
+                    s.Step(32);
+                    Assert.Equal(10f, s.Red.CostGaugeMax);
+                }
+            ),
+            new(
+                enumAbility.CHANGE_MANAGAIN,
+                "another mana rate as long as one bearer is left",
+                s =>
+                {
+                    float plain = s.Red.ManaRegenTime;
+                    Unit other = s.Put(enumTeam.Red, AbilityRows.Walker, 3f, 3f);
+                    s.Cast(enumAbility.CHANGE_MANAGAIN, 500, 15000);
+                    s.Cast(s.Caster, other, enumAbility.CHANGE_MANAGAIN, 1000, 15000);
+                    Assert.Equal(plain * 1.5f, s.Red.ManaRegenTime, 4);
+                    s.Step(20);
+                    Assert.Equal(plain * 1.5f, s.Red.ManaRegenTime, 4);
+                    s.Step(15);
+                    Assert.Equal(plain, s.Red.ManaRegenTime);
+                }
+            ),
+            new(
+                enumAbility.CHANGE_HANDGAIN,
+                "the next card comes sooner",
+                s =>
+                {
+                    float plain = s.Red.NextCardDelay;
+                    s.Cast(enumAbility.CHANGE_HANDGAIN, 500, 6000);
+                    Assert.Equal(plain * 0.6f, s.Red.NextCardDelay, 4);
+                    s.Step(17);
+                    Assert.Equal(plain, s.Red.NextCardDelay);
+                }
+            ),
+            new(
+                enumAbility.CHANGE_HANDGAIN,
+                "for so many cards",
+                s =>
+                {
+                    float plain = s.Red.NextCardDelay;
+                    GameCardDataManager cards = s.Main.GetGameCardDataMgr(TestBattle.RedId)!;
+                    s.Cast(enumAbility.CHANGE_HANDGAIN, 0, 6000, 2);
+                    cards.SetNextCard();
+                    Assert.Equal(plain * 0.6f, s.Red.NextCardDelay, 4);
+                    cards.SetNextCard();
+                    Assert.Equal(plain, s.Red.NextCardDelay);
+                }
+            ),
+            new(
+                enumAbility.CHANGE_COST,
+                "cards of one type cost more or less",
+                s =>
+                {
+                    s.Step(300);
+                    UnitCardData[] hand = Hand(s);
+                    int[] before = [.. hand.Select(card => card.ActuallyCost)];
+                    s.Cast(enumAbility.CHANGE_COST, 0, 1, (int)enumCardType.CREATURE, -1);
+                    Assert.Equal(
+                        hand.Select((card, i) => before[i] - (card.CardProp!.CARD_TYPE == enumCardType.CREATURE ? 1 : 0)),
+                        hand.Select(card => card.ActuallyCost)
+                    );
+                }
+            ),
+            new(
+                enumAbility.LOOK_CARD,
+                "a view's affair alone",
+                s =>
+                {
+                    Assert.Equal(1, s.Cast(enumAbility.LOOK_CARD));
+                    Assert.Empty(s.Target.BuffCtrl.BuffTable);
+                }
+            ),
+            new(
+                enumAbility.COPY_CARD,
+                "an extra card as long as a bearer lives",
+                s =>
+                {
+                    s.Step(300);
+                    GameCardDataManager cards = s.Main.GetGameCardDataMgr(TestBattle.RedId)!;
+                    s.Cast(enumAbility.COPY_CARD, 0, (int)UnitAbilityManager.CopyCardType.CardID, 2004);
+                    Assert.Equal(2004, cards.extraCard!.CardProp!.CARD_BASE_ID);
+                    s.Cast(enumAbility.COPY_CARD, 0, (int)UnitAbilityManager.CopyCardType.NextCard);
+                    Assert.Equal(cards.nextCardSlot!.cardData!.CardProp, cards.extraCard!.CardProp);
+                }
+            ),
+            new(
+                enumAbility.CHANGE_CARD,
+                "the whole hand becomes one card",
+                s =>
+                {
+                    s.Step(300);
+                    s.Cast(enumAbility.CHANGE_CARD, 0, 2001);
+                    Assert.Equal([2001, 2001, 2001, 2001], Hand(s).Select(card => card.CardProp!.CARD_BASE_ID));
+                }
+            ),
+            new(
+                enumAbility.ADD_DRAGABLE_AREA,
+                "ground for so many cards",
+                s =>
+                {
+                    s.Cast(enumAbility.ADD_DRAGABLE_AREA, 2000, 1, 3);
+                    SpawnArea.SpawnAreaData area = Assert.Single(s.Main.SpawnArea_.GetSummonRange(enumTeam.Red), a => a.count == 1);
+                    Assert.Equal((3f, 2f), (area.radius, area.time));
+                    Assert.True(s.Main.SpawnArea_.CheckCountDragableArea(enumTeam.Red, s.Target.Position));
+                }
+            ),
+            new(
+                enumAbility.FORBID_SUMMON_AREA,
+                "closed ground for one side",
+                s =>
+                {
+                    s.Cast(enumAbility.FORBID_SUMMON_AREA, 1000, 2, 3);
+                    Assert.Single(s.Main.SpawnArea_.GetForbidRange(enumTeam.Blue));
+                    Assert.Empty(s.Main.SpawnArea_.GetForbidRange(enumTeam.Red));
+                    s.Step(32);
+                    Assert.Empty(s.Main.SpawnArea_.GetForbidRange(enumTeam.Blue));
+                }
+            ),
+        ];
 
-    private static UnitCardData[] Hand(AbilityStage s) => [.. s.Main.GetGameCardDataMgr(TestBattle.RedId)!.handCardArray!.Select(card => card!)];
+    private static UnitCardData[] Hand(AbilityStage s) =>
+        [.. s.Main.GetGameCardDataMgr(TestBattle.RedId)!.handCardArray!.Select(card => card!)];
 }

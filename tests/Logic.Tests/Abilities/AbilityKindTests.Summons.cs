@@ -7,91 +7,129 @@ namespace RuneClash.Logic.Tests;
 public partial class AbilityKindTests
 {
     private static AbilityCase[] SummonCases =>
-    [
-        new(enumAbility.deprecated_SUMMON, "nothing any more", s =>
-        {
-            Assert.Equal(1, s.Cast(enumAbility.deprecated_SUMMON, 0, AbilityRows.Walker));
-            Assert.Empty(s.Target.BuffCtrl.BuffTable);
-        }),
-        new(enumAbility.SUMMON_TABLE, "the group's units, on the caster's side", s =>
-        {
-            s.Cast(enumAbility.SUMMON_TABLE, 1000, 900001);
-            s.Step();
-            Unit summoned = Assert.Single(Living(s, AbilityRows.Post));
-            Assert.Equal((enumTeam.Blue, s.Caster), (summoned.Team, summoned.ParentSummonerUnit));
-            s.Step(31);
-            Assert.True(summoned.IsDead);
-        }),
-        new(enumAbility.SUMMON_TABLE, "not where its kind stands already", s =>
-        {
-            s.Cast(enumAbility.SUMMON_TABLE, 0, 900001, (int)enumUnitType.CREATURE);
-            s.Step();
-            Assert.Empty(Living(s, AbilityRows.Post));
-        }),
-        new(enumAbility.DEATH_SUMMON, "a unit where the marked one falls", s =>
-        {
-            Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
-            s.Cast(spell, s.Target, enumAbility.DEATH_SUMMON, 5000, AbilityRows.Bird, 0, 1);
-            s.Hit(s.Target, 5000);
-            s.Step();
-            Assert.Equal(enumTeam.Blue, Assert.Single(Living(s, AbilityRows.Bird)).Team);
-        }),
-        new(enumAbility.SACRIFICE, "eats the marked and gains the skill for their number", s =>
-        {
-            List<Unit> marked = [.. Enumerable.Range(0, 4).Select(i => s.Put(enumTeam.Blue, AbilityRows.Bird, 2f + i, -3f))];
-            Unit enemy = s.Put(enumTeam.Red, AbilityRows.Bird, 4f, 3f);
-            s.Hit(s.Caster, 500, s.Target);
-            foreach (Unit unit in marked[..3].Append(enemy))
-                unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty((int)enumAbility.SACRIFICE)!, 9f, BuffState.LifeType.Time);
-            s.Cast(s.Caster, marked[3], enumAbility.SACRIFICE, 0, 900001);
-            s.Step();
-            Assert.Equal([true, true, true, false], marked.Select(unit => unit.IsDead));
-            Assert.Equal(550, s.Caster.Status.Hp);
-            Assert.False(marked[3].BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "Whoever is left over waits for the next one.");
-            Assert.True(!enemy.IsDead && enemy.BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "The other side's marks are its own.");
-        }),
-        new(enumAbility.TRANSFORM, "its other body for a while, with its share of hit points", s =>
-        {
-            s.Hit(s.Target, 400);
-            s.Cast(s.Target, s.Target, enumAbility.TRANSFORM, 1000, AbilityRows.Bird);
-            s.Step(2);
-            Unit body = Assert.Single(Living(s, AbilityRows.Bird));
-            Assert.Empty(Living(s, AbilityRows.Shifter));
-            Assert.Equal(600, body.Status.Hp);
-            s.Hit(body, 300);
-            s.Step(32);
-            Assert.Equal(300, Assert.Single(Living(s, AbilityRows.Shifter)).Status.Hp);
-            Assert.Empty(Living(s, AbilityRows.Bird));
-        }, AbilityRows.Shifter),
-        new(enumAbility.TRANSFORM, "a body that dies stays dead", s =>
-        {
-            s.Cast(s.Target, s.Target, enumAbility.TRANSFORM, 500, AbilityRows.Bird);
-            s.Step(10);
-            s.Hit(Assert.Single(Living(s, AbilityRows.Bird)), 5000);
-            s.Step(120);
-            Assert.Empty(Living(s, AbilityRows.Shifter));
-            Assert.Empty(Living(s, AbilityRows.Bird));
-        }, AbilityRows.Shifter),
-        new(enumAbility.deprecated_TARGET_TRANSFORM, "makes something else of its target", s =>
-        {
-            s.Cast(enumAbility.deprecated_TARGET_TRANSFORM, 1000, AbilityRows.Post, AbilityRows.Bird);
-            Unit body = Assert.Single(Living(s, AbilityRows.Post));
-            Assert.Equal(enumTeam.Red, body.Team);
-            Assert.DoesNotContain(s.Target, s.Main.UnitManager_.UnitList);
-            s.Step(33);
-            Assert.Contains(s.Target, s.Main.UnitManager_.UnitList);
-            Assert.Empty(Living(s, AbilityRows.Post));
-        }),
-        new(enumAbility.LAND_POWER, "the group's towers use their skill", s =>
-        {
-            Unit bellman = s.Put(enumTeam.Red, AbilityRows.Bellman, 5f, 8f);
-            s.Main.GameLevel_.AddGroupUnit(enumTeam.Red, 77, bellman);
-            s.Hit(bellman, 100);
-            s.Cast(enumAbility.LAND_POWER, 0, 77, 2);
-            s.Step();
-            Assert.Equal(910, bellman.Status.Hp);
-        }),
-    ];
+        [
+            new(
+                enumAbility.deprecated_SUMMON,
+                "nothing any more",
+                s =>
+                {
+                    Assert.Equal(1, s.Cast(enumAbility.deprecated_SUMMON, 0, AbilityRows.Walker));
+                    Assert.Empty(s.Target.BuffCtrl.BuffTable);
+                }
+            ),
+            new(
+                enumAbility.SUMMON_TABLE,
+                "the group's units, on the caster's side",
+                s =>
+                {
+                    s.Cast(enumAbility.SUMMON_TABLE, 1000, 900001);
+                    s.Step();
+                    Unit summoned = Assert.Single(Living(s, AbilityRows.Post));
+                    Assert.Equal((enumTeam.Blue, s.Caster), (summoned.Team, summoned.ParentSummonerUnit));
+                    s.Step(31);
+                    Assert.True(summoned.IsDead);
+                }
+            ),
+            new(
+                enumAbility.SUMMON_TABLE,
+                "not where its kind stands already",
+                s =>
+                {
+                    s.Cast(enumAbility.SUMMON_TABLE, 0, 900001, (int)enumUnitType.CREATURE);
+                    s.Step();
+                    Assert.Empty(Living(s, AbilityRows.Post));
+                }
+            ),
+            new(
+                enumAbility.DEATH_SUMMON,
+                "a unit where the marked one falls",
+                s =>
+                {
+                    Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
+                    s.Cast(spell, s.Target, enumAbility.DEATH_SUMMON, 5000, AbilityRows.Bird, 0, 1);
+                    s.Hit(s.Target, 5000);
+                    s.Step();
+                    Assert.Equal(enumTeam.Blue, Assert.Single(Living(s, AbilityRows.Bird)).Team);
+                }
+            ),
+            new(
+                enumAbility.SACRIFICE,
+                "eats the marked and gains the skill for their number",
+                s =>
+                {
+                    List<Unit> marked = [.. Enumerable.Range(0, 4).Select(i => s.Put(enumTeam.Blue, AbilityRows.Bird, 2f + i, -3f))];
+                    Unit enemy = s.Put(enumTeam.Red, AbilityRows.Bird, 4f, 3f);
+                    s.Hit(s.Caster, 500, s.Target);
+                    foreach (Unit unit in marked[..3].Append(enemy))
+                        unit.BuffCtrl.AddBuff(1, DB.Instance.FindAbilityProperty((int)enumAbility.SACRIFICE)!, 9f, BuffState.LifeType.Time);
+                    s.Cast(s.Caster, marked[3], enumAbility.SACRIFICE, 0, 900001);
+                    s.Step();
+                    Assert.Equal([true, true, true, false], marked.Select(unit => unit.IsDead));
+                    Assert.Equal(550, s.Caster.Status.Hp);
+                    Assert.False(marked[3].BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "Whoever is left over waits for the next one.");
+                    Assert.True(!enemy.IsDead && enemy.BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "The other side's marks are its own.");
+                }
+            ),
+            new(
+                enumAbility.TRANSFORM,
+                "its other body for a while, with its share of hit points",
+                s =>
+                {
+                    s.Hit(s.Target, 400);
+                    s.Cast(s.Target, s.Target, enumAbility.TRANSFORM, 1000, AbilityRows.Bird);
+                    s.Step(2);
+                    Unit body = Assert.Single(Living(s, AbilityRows.Bird));
+                    Assert.Empty(Living(s, AbilityRows.Shifter));
+                    Assert.Equal(600, body.Status.Hp);
+                    s.Hit(body, 300);
+                    s.Step(32);
+                    Assert.Equal(300, Assert.Single(Living(s, AbilityRows.Shifter)).Status.Hp);
+                    Assert.Empty(Living(s, AbilityRows.Bird));
+                },
+                AbilityRows.Shifter
+            ),
+            new(
+                enumAbility.TRANSFORM,
+                "a body that dies stays dead",
+                s =>
+                {
+                    s.Cast(s.Target, s.Target, enumAbility.TRANSFORM, 500, AbilityRows.Bird);
+                    s.Step(10);
+                    s.Hit(Assert.Single(Living(s, AbilityRows.Bird)), 5000);
+                    s.Step(120);
+                    Assert.Empty(Living(s, AbilityRows.Shifter));
+                    Assert.Empty(Living(s, AbilityRows.Bird));
+                },
+                AbilityRows.Shifter
+            ),
+            new(
+                enumAbility.deprecated_TARGET_TRANSFORM,
+                "makes something else of its target",
+                s =>
+                {
+                    s.Cast(enumAbility.deprecated_TARGET_TRANSFORM, 1000, AbilityRows.Post, AbilityRows.Bird);
+                    Unit body = Assert.Single(Living(s, AbilityRows.Post));
+                    Assert.Equal(enumTeam.Red, body.Team);
+                    Assert.DoesNotContain(s.Target, s.Main.UnitManager_.UnitList);
+                    s.Step(33);
+                    Assert.Contains(s.Target, s.Main.UnitManager_.UnitList);
+                    Assert.Empty(Living(s, AbilityRows.Post));
+                }
+            ),
+            new(
+                enumAbility.LAND_POWER,
+                "the group's towers use their skill",
+                s =>
+                {
+                    Unit bellman = s.Put(enumTeam.Red, AbilityRows.Bellman, 5f, 8f);
+                    s.Main.GameLevel_.AddGroupUnit(enumTeam.Red, 77, bellman);
+                    s.Hit(bellman, 100);
+                    s.Cast(enumAbility.LAND_POWER, 0, 77, 2);
+                    s.Step();
+                    Assert.Equal(910, bellman.Status.Hp);
+                }
+            ),
+        ];
 
     private static List<Unit> Living(AbilityStage s, int unitId) =>
         [.. s.Main.UnitManager_.UnitList.Where(unit => !unit.IsDead && unit.UnitId == unitId)];

@@ -22,8 +22,7 @@ public partial class AbilityKindTests
     }
 
     [Fact]
-    public void Every_kind_is_tried() =>
-        Assert.Empty(Enum.GetValues<enumAbility>().Except(Cases.Select(c => c.Kind)));
+    public void Every_kind_is_tried() => Assert.Empty(Enum.GetValues<enumAbility>().Except(Cases.Select(c => c.Kind)));
 
     private sealed record AbilityCase(enumAbility Kind, string What, Action<AbilityStage> Play, int TargetUnitId = AbilityRows.Walker)
     {

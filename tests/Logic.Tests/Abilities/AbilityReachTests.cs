@@ -25,13 +25,27 @@ public class AbilityReachTests
         Unit ally = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, -2f);
         Unit near = s.Put(enumTeam.Red, AbilityRows.Walker, 0f, 2f);
         s.Target.RequestSetPosition(new Vector3(0f, 0f, 6f), false);
-        Dictionary<char, Unit> units = new() { ['C'] = s.Caster, ['A'] = ally, ['N'] = near, ['F'] = s.Target };
+        Dictionary<char, Unit> units = new()
+        {
+            ['C'] = s.Caster,
+            ['A'] = ally,
+            ['N'] = near,
+            ['F'] = s.Target,
+        };
         SkillProperty skill = AbilityRows.Skill(1, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
         skill.ABILITY_ID1 = AbilityRows.AreaId(around, faction);
         skill.Cache_AbilityParams();
 
         int reached = s.Caster.SkillCtrl.UseSkillWithoutSignal_WithSkillProperty(
-            skill, near, Vector3.forward, enumTeam.Blue, s.Caster.ActorTransform, -1, true, null);
+            skill,
+            near,
+            Vector3.forward,
+            enumTeam.Blue,
+            s.Caster.ActorTransform,
+            -1,
+            true,
+            null
+        );
         s.Step();
         Assert.Equal(expected, string.Concat(units.Where(pair => pair.Value.Status.Hp < 1000).Select(pair => pair.Key)));
         Assert.Equal(expected.Length, reached);
@@ -42,9 +56,23 @@ public class AbilityReachTests
     {
         using AbilityStage s = new();
         SkillProperty skill = AbilityRows.Skill(1, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
-        Assert.Equal(0, s.Main.AbilityManager_.ApplyAbility(
-            s.Caster, Vector3.forward, s.Target, skill, skill.ABILITY_ID1, skill.GetAbilityParamByAbilityID(skill.ABILITY_ID1, true),
-            enumTeam.Blue, s.Caster.ActorTransform, UnitAbilityManager.delegateType.Highlight, -1, true, null));
+        Assert.Equal(
+            0,
+            s.Main.AbilityManager_.ApplyAbility(
+                s.Caster,
+                Vector3.forward,
+                s.Target,
+                skill,
+                skill.ABILITY_ID1,
+                skill.GetAbilityParamByAbilityID(skill.ABILITY_ID1, true),
+                enumTeam.Blue,
+                s.Caster.ActorTransform,
+                UnitAbilityManager.delegateType.Highlight,
+                -1,
+                true,
+                null
+            )
+        );
         s.Step();
         Assert.Equal(1000, s.Target.Status.Hp);
     }

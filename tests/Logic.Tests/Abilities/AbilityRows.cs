@@ -64,22 +64,25 @@ internal static class AbilityRows
     {
         foreach (enumAbility kind in Enum.GetValues<enumAbility>())
         {
-            db.abilityTable.Add(IdOf(kind), new AbilityProperty
-            {
-                ABILITY_ID = IdOf(kind),
-                ABILITY_TYPE = kind,
-                ABILITY_GROUP_ID = IdOf(kind),
-                ABILITY_BUFFTYPE = kind switch
+            db.abilityTable.Add(
+                IdOf(kind),
+                new AbilityProperty
                 {
-                    enumAbility.FRENZY => enumAbilityBuffType.BUFF,
-                    enumAbility.MOVE_SPEED_CHANGE => enumAbilityBuffType.DEBUFF,
-                    _ => enumAbilityBuffType.Neutral,
-                },
-                APPLY_TARGET = enumApplyTarget.Target,
-                APPLY_SHAPE = enumApplyShape.None,
-                APPLY_FACTION = enumApplyFaction.ALL,
-                RANGE_TYPE = enumRangeType.SHORT_RANGE,
-            });
+                    ABILITY_ID = IdOf(kind),
+                    ABILITY_TYPE = kind,
+                    ABILITY_GROUP_ID = IdOf(kind),
+                    ABILITY_BUFFTYPE = kind switch
+                    {
+                        enumAbility.FRENZY => enumAbilityBuffType.BUFF,
+                        enumAbility.MOVE_SPEED_CHANGE => enumAbilityBuffType.DEBUFF,
+                        _ => enumAbilityBuffType.Neutral,
+                    },
+                    APPLY_TARGET = enumApplyTarget.Target,
+                    APPLY_SHAPE = enumApplyShape.None,
+                    APPLY_FACTION = enumApplyFaction.ALL,
+                    RANGE_TYPE = enumRangeType.SHORT_RANGE,
+                }
+            );
         }
 
         foreach (enumApplyTarget around in Enum.GetValues<enumApplyTarget>())
@@ -97,21 +100,31 @@ internal static class AbilityRows
         }
 
         AddUnit(db, Walker, enumUnitType.CREATURE, unit => unit.MOVESPEED = 1f);
-        AddUnit(db, Bird, enumUnitType.CREATURE, unit =>
-        {
-            unit.MOVESPEED = 1f;
-            unit.MOVETYPE = enumUnitMoveType.FLY;
-        });
+        AddUnit(
+            db,
+            Bird,
+            enumUnitType.CREATURE,
+            unit =>
+            {
+                unit.MOVESPEED = 1f;
+                unit.MOVETYPE = enumUnitMoveType.FLY;
+            }
+        );
         AddUnit(db, Post, enumUnitType.BUILDING, _ => { });
         AddUnit(db, Spell, enumUnitType.SPELL, unit => unit.LIFETIME = 60f);
         AddUnit(db, Shifter, enumUnitType.CREATURE, unit => unit.SKILL_ID2 = ShiftSkill);
         AddUnit(db, Bellman, enumUnitType.BUILDING, unit => unit.SKILL_ID2 = HealSkill);
-        AddUnit(db, Fighter, enumUnitType.CREATURE, unit =>
-        {
-            unit.MOVESPEED = 1f;
-            unit.SIGHT = 6f;
-            unit.SKILL_ID1 = 101;
-        });
+        AddUnit(
+            db,
+            Fighter,
+            enumUnitType.CREATURE,
+            unit =>
+            {
+                unit.MOVESPEED = 1f;
+                unit.SIGHT = 6f;
+                unit.SKILL_ID1 = 101;
+            }
+        );
 
         AddUnit(db, Immune, enumUnitType.CREATURE, unit => unit.IMMUNE_ABILITY_GROUP_ID = $"3_{(int)enumAbility.FIXED_DAMAGE}");
 
@@ -120,44 +133,67 @@ internal static class AbilityRows
         AddSkill(db, Skill(WakeSkill, enumAbility.FIXED_DAMAGE, 0, 7, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Aura);
         AddSkill(db, Skill(BurstSkill, enumAbility.FIXED_DAMAGE, 0, 0, 0, 0, 0), skill => skill.RANGE = 4f);
         AddSkill(db, Skill(FeastSkill, enumAbility.HEAL, 0, 50, 0, 0, 0), skill => skill.SKILL_TYPE = enumSkillType.Passive);
-        AddSkill(db, Skill(AuraSkill, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0), skill =>
-        {
-            skill.SKILL_TYPE = enumSkillType.Aura;
-            skill.TARGET_FACTION = enumTargetFaction.ENEMY;
-            skill.ABILITY_ID1 = AreaId(enumApplyTarget.Self, enumApplyFaction.ENEMY);
-            skill.AURA_DURATION = 2500;
-            skill.AURA_TICK = 1000;
-            skill.Cache_AbilityParams();
-        });
-
-        db.SacrificeTable.Add(900001,
-        [
-            new SacrificeProperty { SACRIFICE_GROUP_ID = 900001, SACRIFICE_NUM = 1, SKILL_ID = FeastSkill },
-            new SacrificeProperty { SACRIFICE_GROUP_ID = 900001, SACRIFICE_NUM = 3, SKILL_ID = FeastSkill },
-        ]);
-        db.summonTable.Add(900001,
-        [
-            new SummonProperty
+        AddSkill(
+            db,
+            Skill(AuraSkill, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0),
+            skill =>
             {
-                SUMMON_ID = 900001, SUMMON_GROUP_ID = 900001, UNIT_ID = Post, FACTION = 1, TARGET_POSITION = SkillSummon.TargetPosition.Target,
-            },
-        ]);
+                skill.SKILL_TYPE = enumSkillType.Aura;
+                skill.TARGET_FACTION = enumTargetFaction.ENEMY;
+                skill.ABILITY_ID1 = AreaId(enumApplyTarget.Self, enumApplyFaction.ENEMY);
+                skill.AURA_DURATION = 2500;
+                skill.AURA_TICK = 1000;
+                skill.Cache_AbilityParams();
+            }
+        );
+
+        db.SacrificeTable.Add(
+            900001,
+            [
+                new SacrificeProperty
+                {
+                    SACRIFICE_GROUP_ID = 900001,
+                    SACRIFICE_NUM = 1,
+                    SKILL_ID = FeastSkill,
+                },
+                new SacrificeProperty
+                {
+                    SACRIFICE_GROUP_ID = 900001,
+                    SACRIFICE_NUM = 3,
+                    SKILL_ID = FeastSkill,
+                },
+            ]
+        );
+        db.summonTable.Add(
+            900001,
+            [
+                new SummonProperty
+                {
+                    SUMMON_ID = 900001,
+                    SUMMON_GROUP_ID = 900001,
+                    UNIT_ID = Post,
+                    FACTION = 1,
+                    TARGET_POSITION = SkillSummon.TargetPosition.Target,
+                },
+            ]
+        );
     }
 
-    internal static UnitProperty Unit(int id, enumUnitType type) => new()
-    {
-        UNIT_ID = id,
-        UNIT_TYPE = type,
-        ENEMY_TYPE = enumEnemyType.ALL,
-        MAX_HP = 1000,
-        ATK = 100,
-        RADIUS = 0.5f,
-        OVERLAP_RADIUS = 0.4f,
-        MASS = 3f,
-        MOVETYPE = enumUnitMoveType.LAND,
-        MODEL = "basic",
-        VISIBLE_SUMMON = 0,
-    };
+    internal static UnitProperty Unit(int id, enumUnitType type) =>
+        new()
+        {
+            UNIT_ID = id,
+            UNIT_TYPE = type,
+            ENEMY_TYPE = enumEnemyType.ALL,
+            MAX_HP = 1000,
+            ATK = 100,
+            RADIUS = 0.5f,
+            OVERLAP_RADIUS = 0.4f,
+            MASS = 3f,
+            MOVETYPE = enumUnitMoveType.LAND,
+            MODEL = "basic",
+            VISIBLE_SUMMON = 0,
+        };
 
     private static void AddUnit(DB db, int id, enumUnitType type, Action<UnitProperty> change)
     {

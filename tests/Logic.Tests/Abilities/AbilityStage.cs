@@ -24,11 +24,27 @@ internal class AbilityStage : TestBattle
         Cast(Caster, Target, kind, duration, value1, value2, value3, value4);
 
     public int Cast(
-        Unit caster, Unit target, enumAbility kind, int duration = 0, int value1 = 0, int value2 = 0, int value3 = 0, int value4 = 0)
+        Unit caster,
+        Unit target,
+        enumAbility kind,
+        int duration = 0,
+        int value1 = 0,
+        int value2 = 0,
+        int value3 = 0,
+        int value4 = 0
+    )
     {
         SkillProperty skill = AbilityRows.Skill(950000 + castCount++, kind, duration, value1, value2, value3, value4);
         return caster.SkillCtrl.UseSkillWithoutSignal_WithSkillProperty(
-            skill, target, Vector3.forward, caster.AllyTeamWithConfuse, caster.ActorTransform, -1, true, null);
+            skill,
+            target,
+            Vector3.forward,
+            caster.AllyTeamWithConfuse,
+            caster.ActorTransform,
+            -1,
+            true,
+            null
+        );
     }
 
     /// <summary>A plain blow of so much damage, and the frame in which it counts.</summary>

@@ -11,10 +11,25 @@ public class AbilityStormTests
 {
     private static readonly enumAbility[] Kinds =
     [
-        enumAbility.STUN, enumAbility.FREEZE, enumAbility.CONFUSE, enumAbility.STATE_IDLE, enumAbility.CONTROL, enumAbility.HIDING,
-        enumAbility.KNOCKBACK, enumAbility.PULL, enumAbility.RUSH, enumAbility.TELEPORT, enumAbility.DASH, enumAbility.TAUNT,
-        enumAbility.TAUNT_NEW, enumAbility.MOVE_TO_THIS_UNIT_POS, enumAbility.TRANSFORM, enumAbility.deprecated_TARGET_TRANSFORM,
-        enumAbility.REVIVE, enumAbility.TARGET_STAT_DAMAGE, enumAbility.BLOCK_PATH_NODE,
+        enumAbility.STUN,
+        enumAbility.FREEZE,
+        enumAbility.CONFUSE,
+        enumAbility.STATE_IDLE,
+        enumAbility.CONTROL,
+        enumAbility.HIDING,
+        enumAbility.KNOCKBACK,
+        enumAbility.PULL,
+        enumAbility.RUSH,
+        enumAbility.TELEPORT,
+        enumAbility.DASH,
+        enumAbility.TAUNT,
+        enumAbility.TAUNT_NEW,
+        enumAbility.MOVE_TO_THIS_UNIT_POS,
+        enumAbility.TRANSFORM,
+        enumAbility.deprecated_TARGET_TRANSFORM,
+        enumAbility.REVIVE,
+        enumAbility.TARGET_STAT_DAMAGE,
+        enumAbility.BLOCK_PATH_NODE,
     ];
 
     [Fact]
@@ -27,7 +42,12 @@ public class AbilityStormTests
             int towers = field.Count;
             int[] kindsOfUnit = [AbilityRows.Walker, AbilityRows.Fighter, AbilityRows.Bird, AbilityRows.Shifter, AbilityRows.Post];
             for (int i = 0; i < 14; i++)
-                battle.Put(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, kindsOfUnit[i % kindsOfUnit.Length], i % 7 * 2 - 6, i % 2 == 0 ? -3 : 3);
+                battle.Put(
+                    i % 2 == 0 ? enumTeam.Blue : enumTeam.Red,
+                    kindsOfUnit[i % kindsOfUnit.Length],
+                    i % 7 * 2 - 6,
+                    i % 2 == 0 ? -3 : 3
+                );
 
             System.Random random = new(seed);
             for (int cast = 0; cast < 60; cast++)
@@ -56,7 +76,8 @@ public class AbilityStormTests
                 Assert.True(unit.canMoveUnit || unit.placeNodeList.Count > 0, who + " takes no place.");
                 Assert.True(
                     !unit.canMoveUnit || acted.Contains(unit.EntityId) || Vector3.Magnitude(unit.Position - before[unit.EntityId]) > 0.05f,
-                    who + " stands about.");
+                    who + " stands about."
+                );
             }
         }
     }
@@ -73,6 +94,14 @@ public class AbilityStormTests
         };
         SkillProperty skill = AbilityRows.Skill(skillId, kind, random.Next(100, 1500), value1, value2, value3, 0);
         caster.SkillCtrl.UseSkillWithoutSignal_WithSkillProperty(
-            skill, target, Vector3.forward, caster.AllyTeamWithConfuse, caster.ActorTransform, -1, true, null);
+            skill,
+            target,
+            Vector3.forward,
+            caster.AllyTeamWithConfuse,
+            caster.ActorTransform,
+            -1,
+            true,
+            null
+        );
     }
 }

@@ -73,8 +73,14 @@ public class AiPlayerTests
         FieldAnalysis.Result result = new();
         result.Analysis(
             battle.Main,
-            new BT_ExportFieldCheckData { targetType = enumTargetUnitType.CREATURE, targetFaction = enumTargetFaction.ENEMY, condition = condition },
-            battle.Blue);
+            new BT_ExportFieldCheckData
+            {
+                targetType = enumTargetUnitType.CREATURE,
+                targetFaction = enumTargetFaction.ENEMY,
+                condition = condition,
+            },
+            battle.Blue
+        );
         Assert.Equal(field, result.SelectedFieldIndex);
     }
 
@@ -90,8 +96,15 @@ public class AiPlayerTests
         FieldAnalysis.Result result = new();
         result.Analysis(
             battle.Main,
-            new BT_ExportFieldCheckData { targetType = enumTargetUnitType.CREATURE, targetFaction = enumTargetFaction.ENEMY, condition = BT_FieldCheckCondition.Attacker, noticeMs = noticeMs },
-            battle.Blue);
+            new BT_ExportFieldCheckData
+            {
+                targetType = enumTargetUnitType.CREATURE,
+                targetFaction = enumTargetFaction.ENEMY,
+                condition = BT_FieldCheckCondition.Attacker,
+                noticeMs = noticeMs,
+            },
+            battle.Blue
+        );
         Assert.Equal(isSeen ? enemy : null, result.ChosenUnit);
     }
 

@@ -55,13 +55,19 @@ public class FlowNodeTests
             root.OnUpdateTick(1f / 30f, battle.Main);
             opened[tick] = root.FindBTNode(1)!.lastStatus == RunState.Success;
         }
-        string spans = string.Join(' ', Enumerable.Range(1, 80).Where(i => opened[i] && !opened[i - 1]).Select(from =>
-        {
-            int to = from;
-            while (to < 80 && opened[to + 1])
-                to++;
-            return to == from ? $"{from}" : $"{from}-{to}";
-        }));
+        string spans = string.Join(
+            ' ',
+            Enumerable
+                .Range(1, 80)
+                .Where(i => opened[i] && !opened[i - 1])
+                .Select(from =>
+                {
+                    int to = from;
+                    while (to < 80 && opened[to + 1])
+                        to++;
+                    return to == from ? $"{from}" : $"{from}-{to}";
+                })
+        );
         Assert.Equal(open, spans);
     }
 }

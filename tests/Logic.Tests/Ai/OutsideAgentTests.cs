@@ -1,9 +1,9 @@
 using System.Linq;
 using K.Logic;
 using K.Logic.AI_ML;
-using Action = K.Logic.AI_ML.Action;
 using K.NetworkPackets;
 using Xunit;
+using Action = K.Logic.AI_ML.Action;
 
 namespace RuneClash.Logic.Tests.Ai;
 
@@ -16,9 +16,7 @@ public class OutsideAgentTests
         public Observations? Seen;
         public AvailableActions? Offered;
 
-        public void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer)
-        {
-        }
+        public void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer) { }
 
         public bool CanAction(GameMain gameMain) => true;
 
@@ -45,10 +43,18 @@ public class OutsideAgentTests
         using TestBattle battle = new();
         Puppet puppet = Attach(battle, battle.Blue, battle.Red);
         battle.Step(60);
-        AvailableAction offer = puppet.Offered!.actions.First(action => action.type == (int)AvailableAction.Type.NormaCard && action.dragablePositions!.Count > 0);
+        AvailableAction offer = puppet.Offered!.actions.First(action =>
+            action.type == (int)AvailableAction.Type.NormaCard && action.dragablePositions!.Count > 0
+        );
         Assert.All(offer.useableCosts, cost => Assert.InRange(cost, 0, (int)battle.Blue.CostGauge));
         int units = battle.Main.UnitManager_.UnitList.Count;
-        puppet.Next = new Action { type = offer.type, slotId = offer.slotid, position = offer.dragablePositions![0], userId = TestBattle.BlueId };
+        puppet.Next = new Action
+        {
+            type = offer.type,
+            slotId = offer.slotid,
+            position = offer.dragablePositions![0],
+            userId = TestBattle.BlueId,
+        };
         battle.Step();
         battle.Step();
         Assert.DoesNotContain(puppet.Offered.actions, action => action.slotid == offer.slotid);
@@ -64,13 +70,28 @@ public class OutsideAgentTests
         Puppet puppet = Attach(battle, battle.Red, battle.Blue);
         battle.Step(60);
         AIAgent agent = battle.Main.UserAiMgr_!.FindUserAIML(TestBattle.RedId)!;
-        AvailableAction offer = puppet.Offered!.actions.First(action => action.type == (int)AvailableAction.Type.NormaCard && action.dragablePositions!.Count > 0);
-        battle.Main.UserAiMgr_.RegistUserActionProcessor((main, command) =>
-        {
-            command.eventTimeMs = 0;
-            main.InputQueue_.Push(command);
-        });
-        Assert.Equal(API_Result.OK, agent.PerformAction(battle.Main, new Action { type = offer.type, slotId = offer.slotid, position = offer.dragablePositions![0] }));
+        AvailableAction offer = puppet.Offered!.actions.First(action =>
+            action.type == (int)AvailableAction.Type.NormaCard && action.dragablePositions!.Count > 0
+        );
+        battle.Main.UserAiMgr_.RegistUserActionProcessor(
+            (main, command) =>
+            {
+                command.eventTimeMs = 0;
+                main.InputQueue_.Push(command);
+            }
+        );
+        Assert.Equal(
+            API_Result.OK,
+            agent.PerformAction(
+                battle.Main,
+                new Action
+                {
+                    type = offer.type,
+                    slotId = offer.slotid,
+                    position = offer.dragablePositions![0],
+                }
+            )
+        );
         Assert.Equal((true, 0f), (agent.IsUnLockedCard(offer.slotid), battle.Red.PacketCostGauge));
     }
 
@@ -85,7 +106,18 @@ public class OutsideAgentTests
         battle.Put(enumTeam.Red, 12007, herald.Position.x, herald.Position.z + 2f);
         int left = battle.Blue.SkillPoint - herald.SkillCtrl.HR_SKILL!.skillProp.HRSKILL_COST;
         AIAgent agent = battle.Main.UserAiMgr_!.FindUserAIML(TestBattle.BlueId)!;
-        Assert.Equal(API_Result.OK, agent.PerformAction(battle.Main, new Action { type = (int)AvailableAction.Type.HrSkill, position = -1, position_z = -6f }));
+        Assert.Equal(
+            API_Result.OK,
+            agent.PerformAction(
+                battle.Main,
+                new Action
+                {
+                    type = (int)AvailableAction.Type.HrSkill,
+                    position = -1,
+                    position_z = -6f,
+                }
+            )
+        );
         battle.Step(90);
         Assert.Equal(left, battle.Blue.SkillPoint);
     }
@@ -104,7 +136,19 @@ public class OutsideAgentTests
         Attach(battle, battle.Blue, battle.Red);
         AIAgent agent = battle.Main.UserAiMgr_!.FindUserAIML(TestBattle.BlueId)!;
         int before = battle.Main.InputQueue_.GetRunList().Count;
-        Assert.Equal(expected, agent.PerformAction(battle.Main, new Action { type = type, slotId = slot, position = position, userId = 77 }));
+        Assert.Equal(
+            expected,
+            agent.PerformAction(
+                battle.Main,
+                new Action
+                {
+                    type = type,
+                    slotId = slot,
+                    position = position,
+                    userId = 77,
+                }
+            )
+        );
         Assert.Equal(before, battle.Main.InputQueue_.GetRunList().Count);
     }
 }

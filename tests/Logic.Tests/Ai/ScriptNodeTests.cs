@@ -20,12 +20,15 @@ public class ScriptNodeTests
     public void Values_are_set_changed_and_converted_in_one_update()
     {
         using TestBattle battle = new();
-        BT_Root root = Run("""
+        BT_Root root = Run(
+            """
             {"data":[{"nodeType":11,"nodeId":1}],
              "setvalue":[{"nodeId":2,"parentIds":[1],"valueType":3,"value_key":"a","value_float":5}],
              "changeValue":[{"nodeId":3,"parentIds":[2],"valueType":3,"changeValueType":3,"operatorCalculate":2,"value_Name":"a","param_float":0.5}],
              "changeValueType":[{"nodeId":4,"parentIds":[3],"valueName":"a","valueType":3,"changeValueType":1}]}
-            """, battle);
+            """,
+            battle
+        );
         Assert.Equal(2.5f, root.GetValue_Float("a"));
         Assert.Equal(2, root.GetValue_int("a"));
         Assert.Empty(root.RunningNodes);
@@ -52,10 +55,12 @@ public class ScriptNodeTests
     public void A_check_takes_its_branch_or_waits_for_it(int stored, int branch, int waiting)
     {
         using TestBattle battle = new();
-        BT_Root root = TreeText.Load("""
+        BT_Root root = TreeText.Load(
+            """
             {"checkvalue":[{"nodeId":1,"valueType":1,"value_key":"a","value_int":3,"operator_":1,"yes_ChildId":10}],
              "tutorialScript":[{"nodeId":10,"parentIds":[1]}]}
-            """);
+            """
+        );
         root.SetValue_int("a", stored);
         int taken = 0;
         root.on_BT_TutorialScript += node => taken = node.NodeId;
@@ -68,7 +73,9 @@ public class ScriptNodeTests
     public void What_the_player_must_close_holds_the_script()
     {
         using TestBattle battle = new();
-        BT_Root root = TreeText.Load("""{"finger":[{"nodeId":1}],"toast":[{"nodeId":2,"parentIds":[1]}],"forceFinish":[{"nodeId":3,"parentIds":[2],"result":2}]}""");
+        BT_Root root = TreeText.Load(
+            """{"finger":[{"nodeId":1}],"toast":[{"nodeId":2,"parentIds":[1]}],"forceFinish":[{"nodeId":3,"parentIds":[2],"result":2}]}"""
+        );
         BT_Finger? finger = null;
         int finished = 0;
         root.on_BT_Finger += node => finger = node;
@@ -88,9 +95,11 @@ public class ScriptNodeTests
         using TestBattle battle = new();
         battle.Step(60);
         K.Logic.UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
-        BT_Root root = TreeText.Load($$"""
+        BT_Root root = TreeText.Load(
+            $$"""
             {"trigger":[{"nodeId":1,"type":51,"param1":{{card.CardId}}},{"nodeId":2,"parentIds":[1],"type":51}],"tutorialScript":[{"nodeId":3,"parentIds":[2]}]}
-            """);
+            """
+        );
         int done = 0;
         root.on_BT_TutorialScript += _ => done++;
         battle.Main.Trigger_.CardEvent_.onCardTouched?.Invoke(card, true);
@@ -112,8 +121,16 @@ public class ScriptNodeTests
         using TestBattle battle = new();
         battle.Step(60);
         K.Logic.UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
-        BT_Root root = Run($$"""{"trigger":[{"nodeId":1,"type":52,"param1":{{card.CardId}}}],"action":[{"nodeId":2,"parentIds":[1],"action":23}]}""", battle);
-        Assert.True(K.Logic.CardPlay.Run(battle.Main, K.Logic.GameUserAction.CreateUnit(-6, -4, card.slotUniqueId, TestBattle.BlueId, 0, 1, K.Logic.enumTeam.Blue, false)));
+        BT_Root root = Run(
+            $$"""{"trigger":[{"nodeId":1,"type":52,"param1":{{card.CardId}}}],"action":[{"nodeId":2,"parentIds":[1],"action":23}]}""",
+            battle
+        );
+        Assert.True(
+            K.Logic.CardPlay.Run(
+                battle.Main,
+                K.Logic.GameUserAction.CreateUnit(-6, -4, card.slotUniqueId, TestBattle.BlueId, 0, 1, K.Logic.enumTeam.Blue, false)
+            )
+        );
         root.OnUpdateSequenceProcess(0.1f, battle.Main);
         Assert.Equal((-6f, -4f), (root.GetValue_Float("save_card_use_posX"), root.GetValue_Float("save_card_use_posZ")));
     }
@@ -122,7 +139,8 @@ public class ScriptNodeTests
     public void Scripted_units_appear_where_the_cell_says_mirrored_for_red()
     {
         using TestBattle battle = new();
-        string Use(int kind, int id) => $$"""{"action":[{"nodeId":1,"action":{{kind}},"intParam1":2001,"intParam2":5,"intParam3":18,"stringParam1":"s{{id}}"}]}""";
+        string Use(int kind, int id) =>
+            $$"""{"action":[{"nodeId":1,"action":{{kind}},"intParam1":2001,"intParam2":5,"intParam3":18,"stringParam1":"s{{id}}"}]}""";
         BT_Root own = Run(Use(31, 1), battle);
         BT_Root other = Run(Use(32, 2), battle);
         battle.Step(2);

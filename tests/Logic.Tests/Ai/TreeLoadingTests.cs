@@ -25,7 +25,10 @@ public class TreeLoadingTests
     [InlineData("""{"condition":[{"nodeId":5},{"nodeId":5}]}""", "used twice")]
     [InlineData("""{"condition":[{"nodeId":5,"parentIds":[9]}]}""", "Parent 9")]
     [InlineData("""{"data":[{"nodeType":201,"nodeId":1}]}""", "Invalid bt nodeType. type is = Action")]
-    [InlineData("""{"data":[{"nodeType":11,"nodeId":1},{"nodeType":2,"nodeId":2,"parentIds":[1,3]},{"nodeType":2,"nodeId":3,"parentIds":[2]}]}""", "circle")]
+    [InlineData(
+        """{"data":[{"nodeType":11,"nodeId":1},{"nodeType":2,"nodeId":2,"parentIds":[1,3]},{"nodeType":2,"nodeId":3,"parentIds":[2]}]}""",
+        "circle"
+    )]
     [InlineData("", "BT load failed")]
     [InlineData("{", "BT load failed. FromJson")]
     public void A_broken_tree_is_reported_and_stays_passive(string text, string message)
@@ -44,7 +47,8 @@ public class TreeLoadingTests
     {
         using TestBattle battle = new();
         string path = "logics/ai/" + battle.Blue.Deck.HeraldCard!.CardProp!.HrSkillAIFileName();
-        TestContent.Host.Resources.Overrides[path] = """{"data":[{"nodeType":11,"nodeId":1},{"nodeType":107,"nodeId":2,"parentIds":[1]}]}""";
+        TestContent.Host.Resources.Overrides[path] =
+            """{"data":[{"nodeType":11,"nodeId":1},{"nodeType":107,"nodeId":2,"parentIds":[1]}]}""";
         try
         {
             BT_Root root = TreeText.Load("""{"data":[{"nodeType":11,"nodeId":1},{"nodeType":107,"nodeId":2,"parentIds":[1]}]}""");
@@ -61,10 +65,12 @@ public class TreeLoadingTests
     [Fact]
     public void Children_follow_the_order_of_the_lists_wherever_the_file_writes_them()
     {
-        BT_Root root = TreeText.Load("""
+        BT_Root root = TreeText.Load(
+            """
             {"data":[{"nodeType":2,"nodeId":1},{"nodeType":3,"nodeId":2,"parentIds":[1]}],
              "wait":[{"nodeId":4,"parentIds":[1,1]}],"condition":[{"nodeId":3,"parentIds":[1]}]}
-            """);
+            """
+        );
         Assert.Equal([3, 4, 4, 2], ((BT_CompositeGroup)root.FindBTNode(1)!).children.Select(node => node.NodeId));
     }
 }

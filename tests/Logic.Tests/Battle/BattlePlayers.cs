@@ -12,7 +12,14 @@ internal static class BattlePlayers
         [Player(TestBattle.BlueId, enumTeam.Blue, cards), Player(TestBattle.RedId, enumTeam.Red, cards)];
 
     public static HeadlessMatchSetup BothAi(int seed, enumGameMode mode = enumGameMode.SCORE) =>
-        new() { Players = Both(), Seed = seed, Mode = mode, BlueAi = Ai, RedAi = Ai };
+        new()
+        {
+            Players = Both(),
+            Seed = seed,
+            Mode = mode,
+            BlueAi = Ai,
+            RedAi = Ai,
+        };
 
     private static PlayerList.Player Player(long id, enumTeam team, int cards)
     {
@@ -23,7 +30,12 @@ internal static class BattlePlayers
             nick = team.ToString(),
             team = (int)team,
             rank = 1,
-            deck = new CardDeck { hr = new Card(1001, 1), cards = [.. Enumerable.Range(2001, cards).Select(card => new Card(card, 1))], mapColor = 1 },
+            deck = new CardDeck
+            {
+                hr = new Card(1001, 1),
+                cards = [.. Enumerable.Range(2001, cards).Select(card => new Card(card, 1))],
+                mapColor = 1,
+            },
         };
     }
 }

@@ -9,19 +9,20 @@ public class CommandTests
 {
     private const int FrameOfCommand = 60;
 
-    public static TheoryData<string, GamePacket> RefusedCommands => new()
-    {
-        { "a card that is in no deck", Summon(slot: 77) },
-        { "a transformed card that is not there", Summon(slot: 305) },
-        { "no number for a place", Summon(x: float.NaN) },
-        { "an endless place", Summon(x: float.NegativeInfinity) },
-        { "a place far from the field", Summon(x: 1e9f) },
-        { "a player who does not take part", Summon(user: 99) },
-        { "a kind that does not exist", Summon(type: 42) },
-        { "a frame that is over", Summon(atFrame: 10) },
-        { "a time before the match", Summon(atFrame: -100_000) },
-        { "a Herald's skill without a Herald", Summon(type: (int)GamePacket.Type.HrSkill) },
-    };
+    public static TheoryData<string, GamePacket> RefusedCommands =>
+        new()
+        {
+            { "a card that is in no deck", Summon(slot: 77) },
+            { "a transformed card that is not there", Summon(slot: 305) },
+            { "no number for a place", Summon(x: float.NaN) },
+            { "an endless place", Summon(x: float.NegativeInfinity) },
+            { "a place far from the field", Summon(x: 1e9f) },
+            { "a player who does not take part", Summon(user: 99) },
+            { "a kind that does not exist", Summon(type: 42) },
+            { "a frame that is over", Summon(atFrame: 10) },
+            { "a time before the match", Summon(atFrame: -100_000) },
+            { "a Herald's skill without a Herald", Summon(type: (int)GamePacket.Type.HrSkill) },
+        };
 
     [Theory]
     [MemberData(nameof(RefusedCommands))]
@@ -179,9 +180,15 @@ public class CommandTests
         battle.Main.InputQueue_.SetCardSelectData([command, Summon(type: (int)GamePacket.Type.HrSkill)]);
 
         Assert.Equal(
-            [(GamePacket.Type.XManaCharge, 18000, 1), (GamePacket.Type.XManaCharge, 19000, 2), (GamePacket.Type.CardPick, 17000, 1),
-                (GamePacket.Type.CardDrag, 19000, 0), (GamePacket.Type.CardPick, 20000, 0)],
-            battle.Main.InputQueue_.packets_cardselect.DataList.Select(hand => (hand.Type_, hand.eventTimeMs, hand.int3)));
+            [
+                (GamePacket.Type.XManaCharge, 18000, 1),
+                (GamePacket.Type.XManaCharge, 19000, 2),
+                (GamePacket.Type.CardPick, 17000, 1),
+                (GamePacket.Type.CardDrag, 19000, 0),
+                (GamePacket.Type.CardPick, 20000, 0),
+            ],
+            battle.Main.InputQueue_.packets_cardselect.DataList.Select(hand => (hand.Type_, hand.eventTimeMs, hand.int3))
+        );
     }
 
     private static GamePacket Summon(int slot = 0, float x = 0, long user = TestBattle.BlueId, int type = 1, int atFrame = FrameOfCommand)

@@ -95,7 +95,9 @@ public class HandTests
         Assert.Equal(0, card.ActuallyCost);
 
         float mana = battle.Blue.CostGauge;
-        Assert.True(CardPlay.Run(battle.Main, GameUserAction.CreateUnit(0, -3, card.slotUniqueId, TestBattle.BlueId, 0, 1, enumTeam.Blue, false)));
+        Assert.True(
+            CardPlay.Run(battle.Main, GameUserAction.CreateUnit(0, -3, card.slotUniqueId, TestBattle.BlueId, 0, 1, enumTeam.Blue, false))
+        );
         Assert.Equal(mana, battle.Blue.CostGauge);
         Assert.Equal(cost, battle.Blue.Deck.GetCardWithUniqueId(card.slotUniqueId)!.ActuallyCost);
     }

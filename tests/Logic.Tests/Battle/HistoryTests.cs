@@ -25,8 +25,10 @@ public class HistoryTests
         Assert.Contains("** FramePerSec = 30\n** DeltaTimeMsPerOneFrame = 33.333332\n", history.Text);
         Assert.EndsWith(
             "** UnitJsonKey 3 : UnitJsonHash 2\n** Unit 3 = Json three\n** Unit 5 = Not Add Dic\n** Unit 7 = Json seven\ndata:abc, hash="
-            + StringExtension.MakeMD5(",data:abc") + "\n",
-            history.Text);
+                + StringExtension.MakeMD5(",data:abc")
+                + "\n",
+            history.Text
+        );
         Assert.Empty(history.Historys);
     }
 

@@ -16,14 +16,17 @@ public class MessageTests
 
         Assert.Equal(
             """{"_cmdno":5,"_retcode":0,"_now":0,"gamePacket":{"userid":4,"eventFrame":0,"type":1,"int1":3,"int2":2,"int3":0,"int4":1,"float1":1.5,"float2":-2,"float3":0,"eventTimeMs":0,"cachedActuallyCost":0},"playtime_msec":0}""",
-            text);
+            text
+        );
         Assert.Equal(1.5f, JsonFields.FromJson<Move>(text)!.gamePacket!.float1);
     }
 
     [Fact]
     public void What_a_client_sends_can_be_read_by_a_server()
     {
-        MatchRequest request = JsonFields.FromJson<MatchRequest>(JsonFields.ToJson(new MatchRequest(7, "s", 101, true, 8, false, 3, true, "p")))!;
+        MatchRequest request = JsonFields.FromJson<MatchRequest>(
+            JsonFields.ToJson(new MatchRequest(7, "s", 101, true, 8, false, 3, true, "p"))
+        )!;
         Assert.Equal((202, 7L, 8L, "p"), (request._cmdno, request.uid, request.fuid, request.password));
 
         TeamChat chat = new(K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "n", "c");
@@ -40,8 +43,20 @@ public class MessageTests
         _ = TestContent.Host;
         ResumeDataWithAI resume = new()
         {
-            players = [new PlayerList.Player { rank = rank, deck = new CardDeck { hr = new Card(1001, 9) } }, new PlayerList.Player()],
-            matchai = new AIInfo { rank = rank, deck = new Deck { hrLevel = 9 } },
+            players =
+            [
+                new PlayerList.Player
+                {
+                    rank = rank,
+                    deck = new CardDeck { hr = new Card(1001, 9) },
+                },
+                new PlayerList.Player(),
+            ],
+            matchai = new AIInfo
+            {
+                rank = rank,
+                deck = new Deck { hrLevel = 9 },
+            },
         };
 
         resume.PostProcess();

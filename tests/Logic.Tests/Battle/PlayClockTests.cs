@@ -59,7 +59,10 @@ public class PlayClockTests
         Assert.Equal(least, clock.RealPlayTimeMs);
 
         UpdateAt(battle, 500);
-        Assert.Equal((Result.TimeLimit, most), (UpdateAt(battle, 50 + (int)(most - least)).Result, clock.RealPlayTimeMs + clock.DelayGameTime));
+        Assert.Equal(
+            (Result.TimeLimit, most),
+            (UpdateAt(battle, 50 + (int)(most - least)).Result, clock.RealPlayTimeMs + clock.DelayGameTime)
+        );
         int frames = battle.Main.Simulator_.CurrentFrameCount;
         UpdateAt(battle, 5000);
         Assert.True(clock.RealPlayTimeMs <= most);

@@ -17,11 +17,14 @@ public class ReplayTests
         Assert.True(live.Commands.Length > 50);
 
         MatchRecording replayRecording = new(false);
-        OnThread("tr-TR", () =>
-        {
-            using HeadlessMatch replay = new(Replay(live, 3));
-            replay.Run(replayRecording);
-        });
+        OnThread(
+            "tr-TR",
+            () =>
+            {
+                using HeadlessMatch replay = new(Replay(live, 3));
+                replay.Run(replayRecording);
+            }
+        );
 
         Assert.Null(MatchComparer.FindFirstDifference(liveRecording, replayRecording));
     }
@@ -41,8 +44,16 @@ public class ReplayTests
             }
             match.Step();
             foreach (Unit unit in match.Main.UnitManager_.UnitList)
-                foreach (int value in (ReadOnlySpan<int>)[unit.UnitId, unit.Status.Hp, BitConverter.SingleToInt32Bits(unit.Position.x), BitConverter.SingleToInt32Bits(unit.Position.z)])
-                    told = (told ^ (uint)value) * 1099511628211;
+            foreach (
+                int value in (ReadOnlySpan<int>)
+                    [
+                        unit.UnitId,
+                        unit.Status.Hp,
+                        BitConverter.SingleToInt32Bits(unit.Position.x),
+                        BitConverter.SingleToInt32Bits(unit.Position.z),
+                    ]
+            )
+                told = (told ^ (uint)value) * 1099511628211;
         }
 
         Assert.Equal("0.4.0.0 adc56d6ad55a129a", $"{K.Logic.Version.GetVersion()} {told:x}");
@@ -53,12 +64,14 @@ public class ReplayTests
     [InlineData(false, enumGameResult.RedWin)]
     public void Against_a_player_who_does_nothing_the_main_tower_falls(bool blueActs, enumGameResult result)
     {
-        using HeadlessMatch match = new(new HeadlessMatchSetup
-        {
-            Players = BattlePlayers.Both(),
-            BlueAi = blueActs ? BattlePlayers.Ai : null,
-            RedAi = blueActs ? null : BattlePlayers.Ai,
-        });
+        using HeadlessMatch match = new(
+            new HeadlessMatchSetup
+            {
+                Players = BattlePlayers.Both(),
+                BlueAi = blueActs ? BattlePlayers.Ai : null,
+                RedAi = blueActs ? null : BattlePlayers.Ai,
+            }
+        );
         DefeatType type = DefeatType.None;
         match.Main.Rule_.onGameOver = (_, defeat, _, _) => type = defeat;
 
@@ -118,7 +131,8 @@ public class ReplayTests
 
         Assert.Equal(
             (12, "GameUser.costGauge", TestBattle.BlueId),
-            (difference!.Frame, difference.First!.Value.Field.Name, difference.First.Value.Owner));
+            (difference!.Frame, difference.First!.Value.Field.Name, difference.First.Value.Owner)
+        );
     }
 
     [Fact]
@@ -134,7 +148,14 @@ public class ReplayTests
     }
 
     private static HeadlessMatchSetup Replay(HeadlessMatch live, int seed, int startMs = 0) =>
-        new() { Players = BattlePlayers.Both(), Seed = seed, Commands = live.Commands, PlayMode = enumPlayMode.Replay, StartTimeMs = startMs };
+        new()
+        {
+            Players = BattlePlayers.Both(),
+            Seed = seed,
+            Commands = live.Commands,
+            PlayMode = enumPlayMode.Replay,
+            StartTimeMs = startMs,
+        };
 
     /// <summary>No AI player: one that has learned something new doesn't change the rules.</summary>
     private static void Play(GameMain match, long player, enumTeam team, int turn)
@@ -145,7 +166,16 @@ public class ReplayTests
         {
             4 => GameUserAction.CreateHrUnit(x, z, player, 1, team),
             5 => GameUserAction.CreateHrSkillReserve(player, true, x, -z),
-            _ => GameUserAction.CreateUnit(x, z, match.GetGameCardDataMgr(player)!.handCardArray[turn % 4]?.slotUniqueId ?? 0, player, 0, 1, team, false),
+            _ => GameUserAction.CreateUnit(
+                x,
+                z,
+                match.GetGameCardDataMgr(player)!.handCardArray[turn % 4]?.slotUniqueId ?? 0,
+                player,
+                0,
+                1,
+                team,
+                false
+            ),
         };
         command.eventTimeMs = GameFrameController.ConvertToTimeMs(match.Simulator_.CurrentFrameCount + 15);
         match.InputQueue_.Push(command);

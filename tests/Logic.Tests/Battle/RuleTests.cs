@@ -17,9 +17,16 @@ public class RuleTests
         Assert.Equal(enumGameResult.Draw, match.Run());
 
         Assert.Equal(
-            [(enumGameTimeEvent.ManaDoubleTimeAgo, 139 * 30), (enumGameTimeEvent.ManaDoubleTime, 150 * 30), (enumGameTimeEvent.ExtraTimeOverAgo, 199 * 30),
-                (enumGameTimeEvent.ExtraTime, 210 * 30), (enumGameTimeEvent.BaseTimeOverAgo, 259 * 30), (enumGameTimeEvent.TimeOver, 270 * 30)],
-            events);
+            [
+                (enumGameTimeEvent.ManaDoubleTimeAgo, 139 * 30),
+                (enumGameTimeEvent.ManaDoubleTime, 150 * 30),
+                (enumGameTimeEvent.ExtraTimeOverAgo, 199 * 30),
+                (enumGameTimeEvent.ExtraTime, 210 * 30),
+                (enumGameTimeEvent.BaseTimeOverAgo, 259 * 30),
+                (enumGameTimeEvent.TimeOver, 270 * 30),
+            ],
+            events
+        );
     }
 
     [Fact]
@@ -49,7 +56,15 @@ public class RuleTests
     [InlineData(enumGameMode.LIFE, 10, "sub_left", "", 210, enumGameResult.BlueWin, DefeatType.SubGuardian)]
     [InlineData(enumGameMode.LIFE, 10, "main", "", 10, enumGameResult.BlueWin, DefeatType.MainGuardian)]
     [InlineData(enumGameMode.LIFE, 10, "", "", 210, enumGameResult.Draw, DefeatType.None)]
-    public void Fallen_towers_decide(enumGameMode mode, int second, string fallenRed, string fallenBlue, int endSecond, enumGameResult result, DefeatType type)
+    public void Fallen_towers_decide(
+        enumGameMode mode,
+        int second,
+        string fallenRed,
+        string fallenBlue,
+        int endSecond,
+        enumGameResult result,
+        DefeatType type
+    )
     {
         using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = mode });
         (enumGameResult, DefeatType) told = (enumGameResult.None, DefeatType.None);
@@ -69,7 +84,11 @@ public class RuleTests
     [InlineData(enumGameMode.SCORE, 210, enumTeam.Blue)]
     [InlineData(enumGameMode.SCORE, 270, enumTeam.Red)]
     [InlineData(enumGameMode.LIFE, 210, enumTeam.Blue)]
-    public void Who_fells_the_main_tower_has_won_also_in_the_frame_in_which_the_time_is_up(enumGameMode mode, int second, enumTeam hasLostTheOther)
+    public void Who_fells_the_main_tower_has_won_also_in_the_frame_in_which_the_time_is_up(
+        enumGameMode mode,
+        int second,
+        enumTeam hasLostTheOther
+    )
     {
         using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = mode });
         match.Run(untilFrame: 100);

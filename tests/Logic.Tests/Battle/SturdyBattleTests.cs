@@ -45,14 +45,15 @@ public class SturdyBattleTests
         grid.OnUpdate();
         Assert.Equal(["first", "second", "first"], served);
 
-        PathQueue Request(string name) => new()
-        {
-            requestUnit = stage.Target,
-            path = [],
-            StartPos = stage.Target.Position,
-            EndPos = stage.Caster.Position,
-            pathClacComplete = _ => served.Add(name),
-        };
+        PathQueue Request(string name) =>
+            new()
+            {
+                requestUnit = stage.Target,
+                path = [],
+                StartPos = stage.Target.Position,
+                EndPos = stage.Caster.Position,
+                pathClacComplete = _ => served.Add(name),
+            };
     }
 
     [Theory]

@@ -14,9 +14,7 @@ public class GameDataTests : OwnTables
     public void TheSampleLoadsStepByStepWithoutAComplaintAndAgainTheSame()
     {
         int resumptions = 1;
-        for (IEnumerator steps = Data.LoadDBAsync(); steps.MoveNext(); resumptions++)
-        {
-        }
+        for (IEnumerator steps = Data.LoadDBAsync(); steps.MoveNext(); resumptions++) { }
         string hashes = Data.MakeLogHashData();
         int cards = Data.CardTable.Count;
         Host.LoadTables();
@@ -32,9 +30,11 @@ public class GameDataTests : OwnTables
     [Fact]
     public void UpgradesStandByLevelAndExtraMana()
     {
-        Host.Resources.Overrides["logics/table/card.csv"] = "CARD_ID,CARD_BASE_ID,CARD_TYPE,CARD_COLOR,USEABLE,KICKER_CARD_ID\n"
+        Host.Resources.Overrides["logics/table/card.csv"] =
+            "CARD_ID,CARD_BASE_ID,CARD_TYPE,CARD_COLOR,USEABLE,KICKER_CARD_ID\n"
             + "1001,1001,1,1,1,0\n4001,4001,2,1,1,4009\n4002,4002,2,1,1,4009\n4003,4003,2,1,1,0\n4009,4009,4,1,1,0\n";
-        Host.Resources.Overrides["logics/table/upgrade.csv"] = "CARD_ID,UNIT_ID,LEVEL,X_MANA_COST,UNIT_ID2\n"
+        Host.Resources.Overrides["logics/table/upgrade.csv"] =
+            "CARD_ID,UNIT_ID,LEVEL,X_MANA_COST,UNIT_ID2\n"
             + "4001,12001,1,0,0\n4001,12002,1,0,0\n4001,12003,1,3,0\n4001,12002,99,0,0\n4002,12001,1,0,0\n4009,12001,1,0,0\n";
         Host.LoadTables();
 
@@ -81,15 +81,22 @@ public class GameDataTests : OwnTables
         Host.LoadTables();
         PlayerList.Player[] players =
         [
-            new() { deck = new CardDeck { hr = new Card(1002, 3), cards = [new Card(4009, 3)] } },
+            new()
+            {
+                deck = new CardDeck { hr = new Card(1002, 3), cards = [new Card(4009, 3)] },
+            },
             new(),
         ];
 
         TutorialConfigData tutorial = Data.FindTutorialConfigData(7)!;
         NetworkPlayerExtension.SetTutorialDeck(players, tutorial);
 
-        Assert.Equal([expected, "1003: 4005"], players.Select(player =>
-            $"{player.deck!.hr!.cardBaseId}: {string.Join(' ', player.deck.cards.Select(card => card.cardBaseId))}"));
+        Assert.Equal(
+            [expected, "1003: 4005"],
+            players.Select(player =>
+                $"{player.deck!.hr!.cardBaseId}: {string.Join(' ', player.deck.cards.Select(card => card.cardBaseId))}"
+            )
+        );
         Assert.Equal(90, tutorial.GetBasicTime(enumGameMode.SCORE));
     }
 
@@ -114,7 +121,12 @@ public class GameDataTests : OwnTables
     [Fact]
     public void SpectatorsStayFarEnoughBehindToSeeEveryHand()
     {
-        GameConfigData config = new() { OBSERVE_DELAY_MILLISEC = 500, OBSERVE_CARD_PATH_TIMING = 50, FIRE_OFFSET_3 = "1_2.5_x" };
+        GameConfigData config = new()
+        {
+            OBSERVE_DELAY_MILLISEC = 500,
+            OBSERVE_CARD_PATH_TIMING = 50,
+            FIRE_OFFSET_3 = "1_2.5_x",
+        };
         Assert.Equal((100, 600), (config.GetObserveCardPathMS(), config.GetObserveDelayMS()));
         Assert.Equal(new K.Vector3(1f, 2.5f, 0f), config.GetFireOffest("FIRE_OFFSET_3"));
         Assert.True(config.IsSeriesAction(enumUnitType.TOWER, enumUnitAni.Idle));

@@ -65,15 +65,26 @@ public class JsonFieldsTests
 
         Assert.Equal(
             """{"first":1,"text":"말 \"x\"\n","ratio":0.1,"flag":true,"team":1,"big":9223372036854775807,"place":{"x":1,"y":-2.5,"z":1E-07},"list":[{"first":3}],"made":[],"array":[1,2],"inner":"""
-            + Inner + "}",
-            json);
+                + Inner
+                + "}",
+            json
+        );
         Assert.Equal(json, JsonFields.ToJson(JsonFields.FromJson<Record>(json)));
     }
 
     [Theory]
-    [InlineData("""{"first":2.0,"team":2,"place":{"y":3},"made":[4,"x",5.0],}""", """{"first":2,"ratio":0.5,"flag":true,"team":2,"big":0,"place":{"x":0,"y":3,"z":0},"made":[4,0,5]}""")]
-    [InlineData("""{"made":null,"list":{"a":[1,{}]},"text":{"b":1},"flag":1,"first":"9","unknown":[[{}]],"big":1.5,"array":[]}""", """{"first":1,"ratio":0.5,"flag":true,"team":1,"big":0,"place":{"x":0,"y":0,"z":0},"made":[],"array":[]}""")]
-    [InlineData("""{"First":5,"hidden":1,"callback":{},"Computed":3,"first":99999999999}""", """{"first":1,"ratio":0.5,"flag":true,"team":1,"big":0,"place":{"x":0,"y":0,"z":0},"made":[]}""")]
+    [InlineData(
+        """{"first":2.0,"team":2,"place":{"y":3},"made":[4,"x",5.0],}""",
+        """{"first":2,"ratio":0.5,"flag":true,"team":2,"big":0,"place":{"x":0,"y":3,"z":0},"made":[4,0,5]}"""
+    )]
+    [InlineData(
+        """{"made":null,"list":{"a":[1,{}]},"text":{"b":1},"flag":1,"first":"9","unknown":[[{}]],"big":1.5,"array":[]}""",
+        """{"first":1,"ratio":0.5,"flag":true,"team":1,"big":0,"place":{"x":0,"y":0,"z":0},"made":[],"array":[]}"""
+    )]
+    [InlineData(
+        """{"First":5,"hidden":1,"callback":{},"Computed":3,"first":99999999999}""",
+        """{"first":1,"ratio":0.5,"flag":true,"team":1,"big":0,"place":{"x":0,"y":0,"z":0},"made":[]}"""
+    )]
     [InlineData("""{"first":1""", "")]
     [InlineData("""{"first":1} x""", "")]
     [InlineData("[1]", "")]

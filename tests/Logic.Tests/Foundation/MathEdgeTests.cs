@@ -43,7 +43,10 @@ public class MathEdgeTests
             float x = i < 81 ? edges[i / 9] : random.NextSingle() * 4f - 2f;
             float z = i < 81 ? edges[i % 9] : random.NextSingle() * 4f - 2f;
             float expected = Quaternion.YawOf(Quaternion.LookRotation(new Vector3(x, 0f, z), Vector3.up));
-            Assert.True(BitConverter.SingleToInt32Bits(expected) == BitConverter.SingleToInt32Bits(Quaternion.YawTowards(x, z)), $"{x:R} {z:R}");
+            Assert.True(
+                BitConverter.SingleToInt32Bits(expected) == BitConverter.SingleToInt32Bits(Quaternion.YawTowards(x, z)),
+                $"{x:R} {z:R}"
+            );
         }
     }
 

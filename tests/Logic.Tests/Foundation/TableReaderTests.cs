@@ -33,13 +33,28 @@ public class TableReaderTests : OwnTables
         { " NAME ,ID\na,7\n", ["7 a 1 False 0 0/0"], [] },
         { Header + ",,,,,,,\n", ["0  0 False 0 0/0"], [] },
         { Header, [], [] },
-        { Header + "1,a,heavy,0,WHITE,10,,99999999999\n2,b,1,0,0,0,,0\n", ["1 a 1 False 0 10/0", "2 b 1 False 0 0/0"],
-            ["columnName: WEIGHT, column_type: Field, column_value: heavy, row=2, col=2", "column_value: WHITE", "column_value: 99999999999, row=2, col=7"] },
+        {
+            Header + "1,a,heavy,0,WHITE,10,,99999999999\n2,b,1,0,0,0,,0\n",
+            ["1 a 1 False 0 10/0", "2 b 1 False 0 0/0"],
+            [
+                "columnName: WEIGHT, column_type: Field, column_value: heavy, row=2, col=2",
+                "column_value: WHITE",
+                "column_value: 99999999999, row=2, col=7",
+            ]
+        },
         { Header + "1,a,1e99,0,0,0,,0\n", ["1 a 1 False 0 0/0"], ["column_value: 1e99"] },
         { "ID,LEVEL1,LEVEL2,LEVEL3\n1,5,6,7\n", ["1 unnamed 1 False 0 5/6"], ["columnName: LEVEL", "row=2, col=3"] },
-        { "ID,NAME\n1,a\n2,b,surplus,\n3,c,,\n", ["1 a 1 False 0 0/0", "2 b 1 False 0 0/0", "3 c 1 False 0 0/0"], ["surplus", "row=3, col=2"] },
+        {
+            "ID,NAME\n1,a\n2,b,surplus,\n3,c,,\n",
+            ["1 a 1 False 0 0/0", "2 b 1 False 0 0/0", "3 c 1 False 0 0/0"],
+            ["surplus", "row=3, col=2"]
+        },
         { "IDD,NAME\n7,first\n8,second\n", [], ["No row has a key"] },
-        { "ID,NAME\n7,first\n7,second\n8,c\n", ["7 first 1 False 0 0/0", "8 c 1 False 0 0/0"], ["same key already exist in dictionary. 7"] },
+        {
+            "ID,NAME\n7,first\n7,second\n8,c\n",
+            ["7 first 1 False 0 0/0", "8 c 1 False 0 0/0"],
+            ["same key already exist in dictionary. 7"]
+        },
         { "ID,NAME,WEIGHT\n1,a,1\n\n2,b\n3,c,1\n", [], ["logics/table/quest.csv load failed", "line 4 has 2 cells", "WEIGHT"] },
         { "", [], ["logics/table/quest.csv load failed. TextAsset empty"] },
     };
@@ -78,9 +93,12 @@ public class TableReaderTests : OwnTables
         Host.Resources.Overrides["logics/table/ai_survive_score.csv"] = text;
         OrderedDictionary<string, OrderedDictionary<int, int>>? table = SerializeTable.LoadScoreTable(TableType.ai_survive_score, out _);
 
-        Assert.Equal(expected, table == null
-            ? null
-            : string.Join(" ", table.SelectMany(row => row.Value.Select(score => $"{row.Key}:{score.Key}={score.Value}"))));
+        Assert.Equal(
+            expected,
+            table == null
+                ? null
+                : string.Join(" ", table.SelectMany(row => row.Value.Select(score => $"{row.Key}:{score.Key}={score.Value}")))
+        );
         Assert.Equal(expected == null, Host.Log.Errors.Count > 0);
     }
 }

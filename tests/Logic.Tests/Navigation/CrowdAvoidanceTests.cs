@@ -9,7 +9,15 @@ public class CrowdAvoidanceTests
 {
     private readonly Simulator crowd = new();
 
-    private Agent Add(double x, double z, double wantX = 0.0, double wantZ = 0.0, double radius = 0.5, double mass = 1.0, int layer = Agent.LayerGround)
+    private Agent Add(
+        double x,
+        double z,
+        double wantX = 0.0,
+        double wantZ = 0.0,
+        double radius = 0.5,
+        double mass = 1.0,
+        int layer = Agent.LayerGround
+    )
     {
         Agent agent = crowd.GetAgent(crowd.addAgent(new Vector2(x, z), 5.0, 10, 1.0, 1.0, radius, 1.0, Vector2.ZERO));
         agent.AddLayerBit(layer);
@@ -21,7 +29,10 @@ public class CrowdAvoidanceTests
 
     private void AddWall(double minX, double minZ, double maxX, double maxZ)
     {
-        crowd.addObstacle([new Vector2(maxX, maxZ), new Vector2(minX, maxZ), new Vector2(minX, minZ), new Vector2(maxX, minZ)], Agent.LayerGround);
+        crowd.addObstacle(
+            [new Vector2(maxX, maxZ), new Vector2(minX, maxZ), new Vector2(minX, minZ), new Vector2(maxX, minZ)],
+            Agent.LayerGround
+        );
         crowd.processObstacles();
     }
 
@@ -185,7 +196,12 @@ public class CrowdAvoidanceTests
         System.Collections.Generic.List<Unit> Find(enumApplyFaction faction, enumTargetMoveType moveType)
         {
             KdTree.FindNeighbor search = new(10);
-            search.computeNeighbors(field.Match.RvoSimulator.kdTree_, Vector3.zero, 2f, new KdTree.QueryTargetOption(enumTargetUnitType.ACTOR, moveType, faction, enumTeam.Blue, ally.EntityId));
+            search.computeNeighbors(
+                field.Match.RvoSimulator.kdTree_,
+                Vector3.zero,
+                2f,
+                new KdTree.QueryTargetOption(enumTargetUnitType.ACTOR, moveType, faction, enumTeam.Blue, ally.EntityId)
+            );
             return search.neighbors_;
         }
     }

@@ -18,9 +18,11 @@ internal sealed class Field
         Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Simulation, 1, null, null, 0, GAME_TYPE.pvp);
         int width = rows[0].Length;
         int depth = rows.Length;
-        PathNode[] nodes = (from y in Enumerable.Range(0, depth)
-                            from x in Enumerable.Range(0, width)
-                            select new PathNode(x + width * y, x, y, x - width / 2 + 0.5f, 0f, y - depth / 2 + 0.5f, rows[depth - 1 - y][x] != '#', null)).ToArray();
+        PathNode[] nodes = (
+            from y in Enumerable.Range(0, depth)
+            from x in Enumerable.Range(0, width)
+            select new PathNode(x + width * y, x, y, x - width / 2 + 0.5f, 0f, y - depth / 2 + 0.5f, rows[depth - 1 - y][x] != '#', null)
+        ).ToArray();
         Grid.Init(depth, width, 1, nodes);
         RvoObstacleHelper.SetupObstacle(Match);
     }
@@ -43,7 +45,19 @@ internal sealed class Field
             MOVETYPE = moveType,
         };
         Unit unit = new();
-        unit.Init(Match, new UnitCreateParam { team = team, pos = pos, unitProp = row, level = 1 }, Match.NextEntityId, false, true);
+        unit.Init(
+            Match,
+            new UnitCreateParam
+            {
+                team = team,
+                pos = pos,
+                unitProp = row,
+                level = 1,
+            },
+            Match.NextEntityId,
+            false,
+            true
+        );
         return unit;
     }
 

@@ -23,8 +23,8 @@ public class GameLevelTests
             LoadDone();
         }
 
-        public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position)
-            => BlockTiles.Add((team, blockTile.objectPath));
+        public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) =>
+            BlockTiles.Add((team, blockTile.objectPath));
     }
 
     private static int files;
@@ -43,8 +43,14 @@ public class GameLevelTests
         static string File((int Width, int Depth, string Tiles) half)
         {
             string path = "half" + System.Threading.Interlocked.Increment(ref files).ToString(CultureInfo.InvariantCulture);
-            string nodes = string.Join(',', from y in Enumerable.Range(0, half.Depth) from x in Enumerable.Range(0, System.Math.Max(half.Width, 0)) select $"{{\"x\":{x},\"y\":{y}}}");
-            TestContent.Host.Resources.Overrides[path] = $"{{\"width\":{half.Width},\"depth\":{half.Depth},\"nodeSize\":1,\"pathNodes\":[{nodes}],\"tilePreference\":[{half.Tiles}],\"unknown\":1}}";
+            string nodes = string.Join(
+                ',',
+                from y in Enumerable.Range(0, half.Depth)
+                from x in Enumerable.Range(0, System.Math.Max(half.Width, 0))
+                select $"{{\"x\":{x},\"y\":{y}}}"
+            );
+            TestContent.Host.Resources.Overrides[path] =
+                $"{{\"width\":{half.Width},\"depth\":{half.Depth},\"nodeSize\":1,\"pathNodes\":[{nodes}],\"tilePreference\":[{half.Tiles}],\"unknown\":1}}";
             return path;
         }
     }
@@ -52,7 +58,8 @@ public class GameLevelTests
     [Fact]
     public void Halves_of_unequal_size_stand_in_the_middle_and_the_red_one_is_turned()
     {
-        const string corner = """{"x":0,"y":0,"preference_UnitSpawn":[{"objID":7,"XOffset":0.25}],"preference_BlockTile":[{"objectPath":"stone"},{"objectPath":"moss"}]}""";
+        const string corner =
+            """{"x":0,"y":0,"preference_UnitSpawn":[{"objID":7,"XOffset":0.25}],"preference_BlockTile":[{"objectPath":"stone"},{"objectPath":"moss"}]}""";
         TwoHalves level = Join((4, 16, corner), (6, 20, corner));
 
         Assert.Equal((6, 36), (level.Grid.width, level.Grid.depth));
@@ -63,7 +70,10 @@ public class GameLevelTests
         // A step to the owner's right is +x for blue and -x for red.
         Assert.Equal(new Vector3(-1.25f, 0f, -17.5f), level.blue_UnitList.Single().objPoint);
         Assert.Equal(new Vector3(2.25f, 0f, 17.5f), level.red_UnitList.Single().objPoint);
-        Assert.Equal([(enumTeam.Blue, "stone"), (enumTeam.Blue, "moss"), (enumTeam.Red, "stone"), (enumTeam.Red, "moss")], level.BlockTiles);
+        Assert.Equal(
+            [(enumTeam.Blue, "stone"), (enumTeam.Blue, "moss"), (enumTeam.Red, "stone"), (enumTeam.Red, "moss")],
+            level.BlockTiles
+        );
     }
 
     [Fact]
@@ -83,32 +93,60 @@ public class GameLevelTests
         TwoHalves level = Join((2, 2, tiles), (2, 2, tiles));
 
         Assert.Equal(("main", true), (level.red_TowerList.Single().uniqueName, level.red_TowerList.Single().lostScoreWhenDestroy));
-        Assert.Equal((2, 3, 2), (level.blue_naturalList.Single().objID, level.blue_UnitList.Single().objID, level.blue_UnitList.Single().subGuardianOrder));
+        Assert.Equal(
+            (2, 3, 2),
+            (level.blue_naturalList.Single().objID, level.blue_UnitList.Single().objID, level.blue_UnitList.Single().subGuardianOrder)
+        );
         Assert.Equal(3, level.GetWayTransformCount(enumTeam.Blue));
-        Assert.Equal([(1, -0.5f), (2, 0.5f), (3, 0.5f)], Enumerable.Range(0, 3).Select(i => level.GetWayTransform(enumTeam.Blue, i)).Select(way => (way.sortIndex, way.Position_.z)));
-        Assert.Equal([(1, 0.5f), (2, -0.5f), (3, -0.5f)], Enumerable.Range(0, 3).Select(i => level.GetWayTransform(enumTeam.Red, i)).Select(way => (way.sortIndex, way.Position_.z)));
+        Assert.Equal(
+            [(1, -0.5f), (2, 0.5f), (3, 0.5f)],
+            Enumerable.Range(0, 3).Select(i => level.GetWayTransform(enumTeam.Blue, i)).Select(way => (way.sortIndex, way.Position_.z))
+        );
+        Assert.Equal(
+            [(1, 0.5f), (2, -0.5f), (3, -0.5f)],
+            Enumerable.Range(0, 3).Select(i => level.GetWayTransform(enumTeam.Red, i)).Select(way => (way.sortIndex, way.Position_.z))
+        );
         Assert.Equal(0, level.GetWayTransformCount(enumTeam.Neutral));
-        Assert.Equal([new Vector3(-0.5f, 0f, -0.5f), new Vector3(0.5f, 0f, -1.5f), new Vector3(-0.5f, 0f, -0.5f)], level.GetPathVector3Array((int)enumTeam.Blue, 9)!);
+        Assert.Equal(
+            [new Vector3(-0.5f, 0f, -0.5f), new Vector3(0.5f, 0f, -1.5f), new Vector3(-0.5f, 0f, -0.5f)],
+            level.GetPathVector3Array((int)enumTeam.Blue, 9)!
+        );
         Assert.Null(level.GetPathVector3Array((int)enumTeam.Blue, 8));
     }
 
     [Fact]
     public void A_tile_off_its_half_is_told_and_left_out()
     {
-        TwoHalves level = Join((2, 2, """{"x":5,"y":0,"preference_UnitSpawn":[{"objID":1}]},{"x":0,"y":0,"preference_UnitSpawn":[{"objID":2}]}"""), (2, 2, ""));
+        TwoHalves level = Join(
+            (2, 2, """{"x":5,"y":0,"preference_UnitSpawn":[{"objID":1}]},{"x":0,"y":0,"preference_UnitSpawn":[{"objID":2}]}"""),
+            (2, 2, "")
+        );
         Assert.Equal(2, level.blue_UnitList.Single().objID);
-        Assert.Contains(TestContent.Host.Log.Errors, line => line.Contains("tile (5, 0) lies outside its half", System.StringComparison.Ordinal));
+        Assert.Contains(
+            TestContent.Host.Log.Errors,
+            line => line.Contains("tile (5, 0) lies outside its half", System.StringComparison.Ordinal)
+        );
     }
 
     [Fact]
     public void Drop_cells_open_for_their_owner_always_or_on_an_event()
     {
-        TwoHalves level = Join((2, 2, """
-            {"x":0,"y":0,"preference_Drag":[{}]},
-            {"x":1,"y":0,"preference_Drag":[{"dragType":2},{"dragType":2}]},
-            {"x":0,"y":1,"preference_Drag":[{"dragType":9}]}
-            """), (2, 2, """{"x":0,"y":0,"preference_Drag":[{"dragType":1}],"preference_BlockTile":[{}]}"""));
-        Assert.Equal([2 | 32 | 128, 2 | 128, 2 | 16 | 128, 2 | 64], [level.InitBasicDragable![0][0], level.InitBasicDragable[0][1], level.InitBasicDragable[1][0], level.InitBasicDragable[1][3]]);
+        TwoHalves level = Join(
+            (
+                2,
+                2,
+                """
+                {"x":0,"y":0,"preference_Drag":[{}]},
+                {"x":1,"y":0,"preference_Drag":[{"dragType":2},{"dragType":2}]},
+                {"x":0,"y":1,"preference_Drag":[{"dragType":9}]}
+                """
+            ),
+            (2, 2, """{"x":0,"y":0,"preference_Drag":[{"dragType":1}],"preference_BlockTile":[{}]}""")
+        );
+        Assert.Equal(
+            [2 | 32 | 128, 2 | 128, 2 | 16 | 128, 2 | 64],
+            [level.InitBasicDragable![0][0], level.InitBasicDragable[0][1], level.InitBasicDragable[1][0], level.InitBasicDragable[1][3]]
+        );
         Assert.Single(level.dynamicDragAreaInfoDic);
         Assert.True(GameLevel.GetBoolTeamBitDragable(0, enumTeam.Unknown));
     }

@@ -14,8 +14,13 @@ public class PathFollowingTests
         return unit.moveAgent;
     }
 
-    private static void SetRoute(Field field, params (float X, float Z, int Stage)[] ways)
-        => field.Match.GameLevel_.targetBlueWayUnitTransformArray = ways.Select(way => new WayTransform { Position_ = new Vector3(way.X, 0f, way.Z), sortIndex = way.Stage }).ToArray();
+    private static void SetRoute(Field field, params (float X, float Z, int Stage)[] ways) =>
+        field.Match.GameLevel_.targetBlueWayUnitTransformArray = ways.Select(way => new WayTransform
+            {
+                Position_ = new Vector3(way.X, 0f, way.Z),
+                sortIndex = way.Stage,
+            })
+            .ToArray();
 
     /// <summary>From (0.5, 0.5), looking to +z, having reached stage 1.</summary>
     [Theory]
@@ -29,22 +34,29 @@ public class PathFollowingTests
     public void The_route_leads_on(enumUnitMoveType moveType, int index, int stage, string route, string why)
     {
         Field field = Field.Open(20, 20);
-        SetRoute(field, route.Split(' ').Select(way => way.Split(',').Select(number => float.Parse(number, System.Globalization.CultureInfo.InvariantCulture)).ToArray()).Select(way => (way[0], way[1], (int)way[2])).ToArray());
+        SetRoute(
+            field,
+            route
+                .Split(' ')
+                .Select(way =>
+                    way.Split(',').Select(number => float.Parse(number, System.Globalization.CultureInfo.InvariantCulture)).ToArray()
+                )
+                .Select(way => (way[0], way[1], (int)way[2]))
+                .ToArray()
+        );
         PathFinder finder = Join(field.Place(enumTeam.Blue, new Vector3(0.5f, 0f, 0.5f), moveType)).pathfinder!;
         finder.targetWaySortIndex = 1;
         finder.SearchPath();
-        Assert.True((index, stage) == (finder.targetWayIndex, finder.targetWaySortIndex), $"{why}: {finder.targetWayIndex} of stage {finder.targetWaySortIndex}");
+        Assert.True(
+            (index, stage) == (finder.targetWayIndex, finder.targetWaySortIndex),
+            $"{why}: {finder.targetWayIndex} of stage {finder.targetWaySortIndex}"
+        );
     }
 
     [Fact]
     public void In_plain_sight_the_way_is_straight_and_behind_a_wall_it_waits_for_the_grid()
     {
-        Field field = new(
-            ".......",
-            ".......",
-            ".####..",
-            ".......",
-            ".......");
+        Field field = new(".......", ".......", ".####..", ".......", ".......");
         Unit unit = field.Place(enumTeam.Blue, field.At(3, 0));
         PathFinder finder = Join(unit).pathfinder!;
 
@@ -77,10 +89,7 @@ public class PathFollowingTests
     [Fact]
     public void Wide_units_keep_their_path_clear_of_walls()
     {
-        Field field = new(
-            ".........",
-            "..####...",
-            ".........");
+        Field field = new(".........", "..####...", ".........");
         Unit wide = field.Place(enumTeam.Blue, field.At(0, 0), size: 0.8f);
         PathFinder finder = Join(wide).pathfinder!;
         finder.PathComplete([field.At(0, 0), field.At(1, 0), field.At(2, 0), field.At(3, 0), field.At(4, 0), field.At(8, 0)]);

@@ -72,7 +72,14 @@ public sealed class SpawnAreaTests : IDisposable
         Vector3 inside = new(-5.5f, 0f, 5f);
         Assert.Equal(
             [false, false, true, true, false],
-            [Areas.CheckCountDragableArea(enumTeam.Blue, Vector3.zero), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside), Areas.CheckCountDragableArea(enumTeam.Blue, inside)]);
+            [
+                Areas.CheckCountDragableArea(enumTeam.Blue, Vector3.zero),
+                Areas.CheckCountDragableArea(enumTeam.Blue, inside),
+                Areas.CheckCountDragableArea(enumTeam.Blue, inside),
+                Areas.CheckCountDragableArea(enumTeam.Blue, inside),
+                Areas.CheckCountDragableArea(enumTeam.Blue, inside),
+            ]
+        );
         Assert.Single(Areas.GetSummonRange(enumTeam.Blue));
     }
 
@@ -108,7 +115,16 @@ public sealed class SpawnAreaTests : IDisposable
     [InlineData(GameLevel.enumDragableType.ActiveWhenExtraTime, enumGameTimeEvent.ExtraTime)]
     public void Ground_that_waits_for_the_last_minutes_opens_then(GameLevel.enumDragableType type, enumGameTimeEvent moment)
     {
-        battle.Main.GameLevel_.dynamicDragAreaInfoDic.Add(new() { team = enumTeam.Blue, dragType = type, nodeX = 5, nodeY = 26 }, new());
+        battle.Main.GameLevel_.dynamicDragAreaInfoDic.Add(
+            new()
+            {
+                team = enumTeam.Blue,
+                dragType = type,
+                nodeX = 5,
+                nodeY = 26,
+            },
+            new()
+        );
         battle.Step();
         Assert.False(CanDrop(battle.Blue, enumCardType.CREATURE, -5.5f, 4.5f));
         Assert.True(battle.StepUntil(() => battle.Main.Rule_.isTimeEvent(moment), 10_000));

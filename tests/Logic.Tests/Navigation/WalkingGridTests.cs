@@ -15,7 +15,10 @@ public class WalkingGridTests
         Assert.Equal((3, 0), (x, y));
         Assert.False(field.Grid.ConvertToNodeXY(new Vector3(-2.01f, 0f, 0f), out x, out _));
         Assert.Equal(-1, x);
-        Assert.Equal((3, 0), (field.Grid.FindClosestNode(new Vector3(99f, 0f, -99f)).x, field.Grid.FindClosestNode(new Vector3(99f, 0f, -99f)).y));
+        Assert.Equal(
+            (3, 0),
+            (field.Grid.FindClosestNode(new Vector3(99f, 0f, -99f)).x, field.Grid.FindClosestNode(new Vector3(99f, 0f, -99f)).y)
+        );
     }
 
     [Theory]
@@ -33,14 +36,11 @@ public class WalkingGridTests
     [Fact]
     public void Equal_runs_of_closed_squares_become_one_wall()
     {
-        Field field = new(
-            ".....",
-            ".##..",
-            ".##.#",
-            "....#");
+        Field field = new(".....", ".##..", ".##.#", "....#");
         Assert.Equal(
             [(1, 1), (-1, 1), (-1, -1), (1, -1), (3, 0), (2, 0), (2, -2), (3, -2)],
-            field.Match.RvoSimulator.obstacles_.Take(8).Select(corner => (corner.point_.x_, corner.point_.y_)));
+            field.Match.RvoSimulator.obstacles_.Take(8).Select(corner => (corner.point_.x_, corner.point_.y_))
+        );
         Assert.True(field.Grid.IsRvoObstacleNode(4, 0));
         Assert.True(field.Grid.IsRvoObstacle_OR_InvalidPos(new Vector3(50f, 0f, 0f)));
         Assert.False(field.Grid.IsRvoObstacle_OR_InvalidPos(field.At(0, 0)));
@@ -49,12 +49,7 @@ public class WalkingGridTests
     [Fact]
     public void Near_a_closed_square_each_team_looks_on_its_own_side_first()
     {
-        Field field = new(
-            ".....",
-            ".....",
-            "..#..",
-            ".....",
-            ".....");
+        Field field = new(".....", ".....", "..#..", ".....", ".....");
         Vector3 middle = field.At(2, 2);
         Assert.Equal((2, 1), Near(enumTeam.Blue, middle));
         Assert.Equal((2, 3), Near(enumTeam.Red, middle));
@@ -71,14 +66,31 @@ public class WalkingGridTests
     public void A_card_lands_where_all_of_it_fits_and_the_last_of_equals_wins()
     {
         Field field = Field.Open(7, 7);
-        int[][] area = Enumerable.Range(0, 7).Select(x => Enumerable.Range(0, 7).Select(y => x == 3 && y == 3 ? 0 : 32).ToArray()).ToArray();
+        int[][] area = Enumerable
+            .Range(0, 7)
+            .Select(x => Enumerable.Range(0, 7).Select(y => x == 3 && y == 3 ? 0 : 32).ToArray())
+            .ToArray();
         Assert.Equal((2, 3), Drop(field.At(3, 3), 1f));
         Assert.Equal((1, 5), Drop(field.At(0, 6), 2f));
-        Assert.Null(field.Grid.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(enumUnitMoveType.LAND, field.At(0, 0), 1f, area, enumTeam.Red));
+        Assert.Null(
+            field.Grid.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
+                enumUnitMoveType.LAND,
+                field.At(0, 0),
+                1f,
+                area,
+                enumTeam.Red
+            )
+        );
 
         (int, int) Drop(Vector3 pos, float radius)
         {
-            PathNode node = field.Grid.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(enumUnitMoveType.LAND, pos, radius, area, enumTeam.Blue)!;
+            PathNode node = field.Grid.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
+                enumUnitMoveType.LAND,
+                pos,
+                radius,
+                area,
+                enumTeam.Blue
+            )!;
             return (node.x, node.y);
         }
     }
@@ -100,12 +112,7 @@ public class WalkingGridTests
     [Fact]
     public void The_seeker_gets_the_square_on_his_side_of_the_target()
     {
-        Field field = new(
-            ".......",
-            ".#####.",
-            ".#####.",
-            ".#####.",
-            ".......");
+        Field field = new(".......", ".#####.", ".#####.", ".#####.", ".......");
         PathNode? node = field.Grid.FindClosestNode_withInRadius_n_CloseNode(field.At(3, 4), field.At(3, 2), 0.5f);
         Assert.Equal((3, 4), (node!.x, node.y));
     }
@@ -113,11 +120,7 @@ public class WalkingGridTests
     [Fact]
     public void Paths_lead_round_walls_and_cost_decides()
     {
-        Field field = new(
-            ".......",
-            ".#####.",
-            ".#...#.",
-            "...#...");
+        Field field = new(".......", ".#####.", ".#...#.", "...#...");
         Unit walker = field.Place(enumTeam.Blue, Vector3.zero);
         Unit flyer = field.Place(enumTeam.Blue, Vector3.zero, enumUnitMoveType.FLY);
         Assert.Equal("0,0 1,0 2,0 3,1 4,1 5,0 6,0", Squares(field, field.FindPath(walker, field.At(0, 0), field.At(6, 0))));
@@ -133,10 +136,7 @@ public class WalkingGridTests
     [Fact]
     public void No_path_leads_between_closed_squares_that_meet_at_a_corner()
     {
-        Field field = new(
-            "..#.",
-            ".#..",
-            "....");
+        Field field = new("..#.", ".#..", "....");
         Unit walker = field.Place(enumTeam.Blue, Vector3.zero);
         Assert.Equal("1,2 0,1 1,0 2,1", Squares(field, field.FindPath(walker, field.At(1, 2), field.At(2, 1))));
     }
@@ -166,10 +166,7 @@ public class WalkingGridTests
     [Fact]
     public void A_target_behind_walls_gives_the_straight_line()
     {
-        Field field = new(
-            "..###",
-            "..#.#",
-            "..###");
+        Field field = new("..###", "..#.#", "..###");
         Unit walker = field.Place(enumTeam.Blue, Vector3.zero);
         Assert.Equal("1,1 3,1", Squares(field, field.FindPath(walker, field.At(1, 1), field.At(3, 1))));
     }
@@ -177,11 +174,7 @@ public class WalkingGridTests
     [Fact]
     public void What_blocks_the_way_beside_it_is_still_walked_to_round_the_river()
     {
-        Field field = new(
-            ".....",
-            "####.",
-            "####.",
-            ".....");
+        Field field = new(".....", "####.", "####.", ".....");
         Unit walker = field.Place(enumTeam.Red, field.At(1, 3));
         for (int x = 0; x < 3; x++)
             field.Grid.GetPathNode(x, 0)!.AddBlockWalkableByAbility(5);
@@ -210,15 +203,16 @@ public class WalkingGridTests
         Assert.Equal(["first", "third"], served);
         Assert.Equal([1, 2, 2, 2, 2], counts);
 
-        PathQueue Request(string name) => new()
-        {
-            requestUnit = field.Place(enumTeam.Blue, Vector3.zero),
-            EndPos = field.At(5, 5),
-            path = [],
-            pathClacComplete = path => served.Add(path.Count > 1 ? name : "empty"),
-        };
+        PathQueue Request(string name) =>
+            new()
+            {
+                requestUnit = field.Place(enumTeam.Blue, Vector3.zero),
+                EndPos = field.At(5, 5),
+                path = [],
+                pathClacComplete = path => served.Add(path.Count > 1 ? name : "empty"),
+            };
     }
 
-    private static string Squares(Field field, List<Vector3> path)
-        => string.Join(' ', path.Select(pos => field.Grid.FindClosestNode(pos)).Select(node => $"{node.x},{node.y}"));
+    private static string Squares(Field field, List<Vector3> path) =>
+        string.Join(' ', path.Select(pos => field.Grid.FindClosestNode(pos)).Select(node => $"{node.x},{node.y}"));
 }

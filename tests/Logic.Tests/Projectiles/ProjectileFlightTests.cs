@@ -6,17 +6,18 @@ namespace RuneClash.Logic.Tests.Projectiles;
 
 public class ProjectileFlightTests
 {
-    private static SignalProjectile Signal(enumProjectileType type, enumProjectileHitType hitType, float speed = 12f) => new()
-    {
-        projectileType = type,
-        hitType = hitType,
-        moveSpeed = speed,
-        maxLifeTime = 1f,
-        hitIntervalTime = 0.1f,
-        mapDepth = 11,
-        mapWidth = 22,
-        fireNodeName = "FIRE_OFFSET_0",
-    };
+    private static SignalProjectile Signal(enumProjectileType type, enumProjectileHitType hitType, float speed = 12f) =>
+        new()
+        {
+            projectileType = type,
+            hitType = hitType,
+            moveSpeed = speed,
+            maxLifeTime = 1f,
+            hitIntervalTime = 0.1f,
+            mapDepth = 11,
+            mapWidth = 22,
+            fireNodeName = "FIRE_OFFSET_0",
+        };
 
     // Speed 12 is 0.4 a step. Shots start at (0, 1, -4); "near" stands at z = 0.2, "far" at z = 3, both with a radius of 0.5.
     // Whoever hits in flight reaches 1 around the place of the step before, three or four steps apart.
@@ -25,22 +26,51 @@ public class ProjectileFlightTests
     [InlineData(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitAny, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]
     [InlineData(enumProjectileType.FolllowPath, enumProjectileHitType.Penetration, 12f, "(-1.4, 1.0, -5.4)", "30:over")]
     [InlineData(enumProjectileType.Stay, enumProjectileHitType.Penetration, 12f, "(0.0, 0.0, -4.0)", "30:over")]
-    [InlineData(enumProjectileType.FollowTargetParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.7, -3.3)", "29:near 29:over")]
+    [InlineData(
+        enumProjectileType.FollowTargetParabola,
+        enumProjectileHitType.DestroyHitTarget,
+        12f,
+        "(0.0, 1.7, -3.3)",
+        "29:near 29:over"
+    )]
     [InlineData(enumProjectileType.ToMeLinear, enumProjectileHitType.DestroyHitTarget, 24f, "(0.0, 9.4, -15.0)", "24:shooter 24:over")]
     [InlineData(enumProjectileType.ToMeParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 11.7, -15.7)", "29:shooter 29:over")]
     [InlineData(enumProjectileType.Dir, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.0, -2.0)", "29:near 29:over")]
     [InlineData(enumProjectileType.Dir, enumProjectileHitType.DestroyHitAny, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]
-    [InlineData(enumProjectileType.Dir, enumProjectileHitType.Penetration, 12f, "(0.0, 1.0, -2.0)", "10:near 14:near 17:far 20:far 29:over")]
+    [InlineData(
+        enumProjectileType.Dir,
+        enumProjectileHitType.Penetration,
+        12f,
+        "(0.0, 1.0, -2.0)",
+        "10:near 14:near 17:far 20:far 29:over"
+    )]
     [InlineData(enumProjectileType.Dir, enumProjectileHitType.PenetrationOnce, 12f, "(0.0, 1.0, -2.0)", "10:near 17:far 29:over")]
-    [InlineData(enumProjectileType.ToMapPosLinear, enumProjectileHitType.PenetrationOnce, 12f, "(0.2, 0.6, -2.1)", "10:near 17:far 30:over")]
+    [InlineData(
+        enumProjectileType.ToMapPosLinear,
+        enumProjectileHitType.PenetrationOnce,
+        12f,
+        "(0.2, 0.6, -2.1)",
+        "10:near 17:far 30:over"
+    )]
     [InlineData(enumProjectileType.ToMapPosParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.1, 1.2, -2.9)", "21:near 21:over")]
-    [InlineData(enumProjectileType.TargetAngleLinear, enumProjectileHitType.PenetrationOnce, 12f, "(0.0, 1.0, -2.0)", "10:near 17:far 30:over")]
+    [InlineData(
+        enumProjectileType.TargetAngleLinear,
+        enumProjectileHitType.PenetrationOnce,
+        12f,
+        "(0.0, 1.0, -2.0)",
+        "10:near 17:far 30:over"
+    )]
     [InlineData(enumProjectileType.TargetAngleParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.7, -3.7)", "29:near 29:over")]
     [InlineData(enumProjectileType.MeAngleLinear, enumProjectileHitType.PenetrationOnce, 12f, "(0.0, 1.0, -2.0)", "10:near 17:far 30:over")]
     [InlineData(enumProjectileType.MeAngleParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.7, -3.7)", "29:near 29:over")]
     [InlineData(enumProjectileType.TargetHitDirectly, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 0.0, 0.2)", "0:near 0:over")]
     public void Every_flight_hits_whom_it_is_meant_for(
-        enumProjectileType type, enumProjectileHitType hitType, float speed, string afterFiveSteps, string events)
+        enumProjectileType type,
+        enumProjectileHitType hitType,
+        float speed,
+        string afterFiveSteps,
+        string events
+    )
     {
         using ProjectileStage stage = Launch(out Projectile shot);
         stage.Step(6);
@@ -198,7 +228,11 @@ public class ProjectileFlightTests
             }
         }
         stage.Step(3);
-        (what == "shooter dies" ? stage.Shooter : what == "target dies" ? stage.Near : null)?.OnDie();
+        (
+            what == "shooter dies" ? stage.Shooter
+            : what == "target dies" ? stage.Near
+            : null
+        )?.OnDie();
         stage.StepUntil(() => stage.Flying.Count == 0, 200);
         Assert.Empty(stage.Flying.ConvertAll(shot => shot.Mover!.projectileType));
     }

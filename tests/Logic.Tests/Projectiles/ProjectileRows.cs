@@ -16,17 +16,20 @@ internal static class ProjectileRows
 
     public static void AddTo(DB db)
     {
-        db.abilityTable.Add(SplashAbility, new AbilityProperty
-        {
-            ABILITY_ID = SplashAbility,
-            ABILITY_TYPE = enumAbility.FIXED_DAMAGE,
-            ABILITY_GROUP_ID = SplashAbility,
-            APPLY_TARGET = enumApplyTarget.Target,
-            APPLY_SHAPE = enumApplyShape.Circle,
-            APPLY_FACTION = enumApplyFaction.ENEMY,
-            APPLY_RADIUS = 1f,
-            RANGE_TYPE = enumRangeType.LONG_RANGE,
-        });
+        db.abilityTable.Add(
+            SplashAbility,
+            new AbilityProperty
+            {
+                ABILITY_ID = SplashAbility,
+                ABILITY_TYPE = enumAbility.FIXED_DAMAGE,
+                ABILITY_GROUP_ID = SplashAbility,
+                APPLY_TARGET = enumApplyTarget.Target,
+                APPLY_SHAPE = enumApplyShape.Circle,
+                APPLY_FACTION = enumApplyFaction.ENEMY,
+                APPLY_RADIUS = 1f,
+                RANGE_TYPE = enumRangeType.LONG_RANGE,
+            }
+        );
         db.skillTable.Add(BurstSkill, SplashSkill(BurstSkill));
     }
 

@@ -19,7 +19,8 @@ internal sealed class ProjectileStage : TestBattle
         Side = Name("side", Put(enumTeam.Red, AbilityRows.Post, 3f, 0.2f));
         Name("shooter", Shooter);
         Step();
-        Main.Trigger_.UnitEvent_.onDamaged += unit => events.Add($"{Main.Simulator_.CurrentFrameCount - launchFrame}:{names.Find(entry => entry.Unit == unit).Name}");
+        Main.Trigger_.UnitEvent_.onDamaged += unit =>
+            events.Add($"{Main.Simulator_.CurrentFrameCount - launchFrame}:{names.Find(entry => entry.Unit == unit).Name}");
     }
 
     public Unit Shooter { get; }

@@ -30,7 +30,11 @@ public class SignalPlaybackTests
     [Theory]
     [InlineData("\"totalFrame\": 4", 6, "0:a 2:b 3:last 4:end")]
     [InlineData("\"totalFrame\": 4, \"repeatMode\": 2", 10, "0:a 2:b 3:last 4:end 5:a 6:b 7:last 8:end 9:a")]
-    [InlineData("\"totalFrame\": 4, \"repeatMode\": 2, \"repeatStartFrame\": 2", 9, "0:a 2:b 3:last 4:end 5:b 5:last 6:end 7:b 7:last 8:end")]
+    [InlineData(
+        "\"totalFrame\": 4, \"repeatMode\": 2, \"repeatStartFrame\": 2",
+        9,
+        "0:a 2:b 3:last 4:end 5:b 5:last 6:end 7:b 7:last 8:end"
+    )]
     [InlineData("\"totalFrame\": 4, \"repeatMode\": 3", 6, "0:a 2:b 3:last 4:a ends 4:b ends 4:end 5:a ends 5:b ends 5:end")]
     [InlineData("\"totalFrame\": 4, \"speed\": 2", 4, "0:a 1:b 2:last 2:end")]
     [InlineData("\"totalFrame\": 4, \"speed\": 0.5", 9, "0:a 4:b 6:last 8:end")]

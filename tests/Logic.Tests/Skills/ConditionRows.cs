@@ -22,9 +22,17 @@ internal static class ConditionRows
     }
 
     public static SkillConditionProperty Row(
-        Conditions kind, Operator operation, int param1, int param2 = 0, int param3 = 0,
-        enumTargetUnitType type = enumTargetUnitType.ALL_UNIT, int unitId = 0, enumApplyFaction faction = enumApplyFaction.ALL,
-        Frequence frequency = Frequence.AlwaysCheck) => new()
+        Conditions kind,
+        Operator operation,
+        int param1,
+        int param2 = 0,
+        int param3 = 0,
+        enumTargetUnitType type = enumTargetUnitType.ALL_UNIT,
+        int unitId = 0,
+        enumApplyFaction faction = enumApplyFaction.ALL,
+        Frequence frequency = Frequence.AlwaysCheck
+    ) =>
+        new()
         {
             CONDITION1 = kind,
             OPERATOR1 = operation,

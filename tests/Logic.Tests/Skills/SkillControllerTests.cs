@@ -13,11 +13,16 @@ public class SkillControllerTests
 
         Assert.Equal(
             [SkillRows.Fourth, SkillRows.First, SkillRows.Second, SkillRows.Third],
-            unit.SkillCtrl.ListSkill.Select(skill => skill.skillProp.SKILL_ID));
+            unit.SkillCtrl.ListSkill.Select(skill => skill.skillProp.SKILL_ID)
+        );
         Assert.Equal(
             [UnitSkill.Category.Default, UnitSkill.Category.Default, UnitSkill.Category.Combo, UnitSkill.Category.Combo],
-            unit.SkillCtrl.ListSkill.Select(skill => skill.Category_));
-        Assert.Equal(UnitSkill.TeamFilterFlag.Enemy | UnitSkill.TeamFilterFlag.Netural, unit.SkillCtrl.GetTeamFilterFlag(UnitSkill.Category.Default));
+            unit.SkillCtrl.ListSkill.Select(skill => skill.Category_)
+        );
+        Assert.Equal(
+            UnitSkill.TeamFilterFlag.Enemy | UnitSkill.TeamFilterFlag.Netural,
+            unit.SkillCtrl.GetTeamFilterFlag(UnitSkill.Category.Default)
+        );
         Assert.Equal(UnitSkill.TeamFilterFlag.None, unit.SkillCtrl.GetTeamFilterFlag(UnitSkill.Category.Max));
     }
 
@@ -29,7 +34,10 @@ public class SkillControllerTests
         s.Cast(s.Caster, s.Target, enumAbility.STATE_IDLE);
         s.Step(100);
         Assert.Equal(1000 - 5 - 1 - 2, s.Target.Status.Hp);
-        Assert.All(unit.SkillCtrl.ListSkill.Where(skill => skill.skillProp.SKILL_ID != SkillRows.First), skill => Assert.True(skill.IsRemainCoolTime));
+        Assert.All(
+            unit.SkillCtrl.ListSkill.Where(skill => skill.skillProp.SKILL_ID != SkillRows.First),
+            skill => Assert.True(skill.IsRemainCoolTime)
+        );
     }
 
     [Fact]

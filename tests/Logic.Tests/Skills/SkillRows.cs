@@ -27,22 +27,33 @@ internal static class SkillRows
         AddBlow(db, Third, 2, 999999, _ => { });
         AddBlow(db, Fourth, 5, Second, _ => { });
         AddBlow(db, ChargeBlow, 300, 0, _ => { });
-        AddBlow(db, Nag, 0, 0, skill =>
-        {
-            skill.MOTION_ID = "";
-            skill.COOLTIME = 0f;
-            skill.ABILITY_ID2 = (int)enumAbility.TARGET_RESET;
-            skill.ABILITY_ID3 = (int)enumAbility.TAUNT;
-            skill.VALUE31 = 90;
-            skill.Cache_AbilityParams();
-        });
-        db.skillChargeTable.Add(810001, Charge(new SkillChargeProperty
-        {
-            CHARGE_ID = 810001,
-            CHARGE_TIME = 1000,
-            SKILL_ID = ChargeBlow,
-            CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
-        }));
+        AddBlow(
+            db,
+            Nag,
+            0,
+            0,
+            skill =>
+            {
+                skill.MOTION_ID = "";
+                skill.COOLTIME = 0f;
+                skill.ABILITY_ID2 = (int)enumAbility.TARGET_RESET;
+                skill.ABILITY_ID3 = (int)enumAbility.TAUNT;
+                skill.VALUE31 = 90;
+                skill.Cache_AbilityParams();
+            }
+        );
+        db.skillChargeTable.Add(
+            810001,
+            Charge(
+                new SkillChargeProperty
+                {
+                    CHARGE_ID = 810001,
+                    CHARGE_TIME = 1000,
+                    SKILL_ID = ChargeBlow,
+                    CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
+                }
+            )
+        );
 
         AddUnit(db, Juggler, unit => (unit.SKILL_ID1, unit.SKILL_ID4) = (First, Fourth));
         AddUnit(db, Nagger, unit => unit.SKILL_ID1 = Nag);

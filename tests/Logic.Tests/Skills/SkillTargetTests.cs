@@ -27,8 +27,10 @@ public class SkillTargetTests
         SkillProperty skill = Skill(order, targetId);
 
         Assert.Equal(expected, Names(row, Find(s, skill)));
-        Assert.Same(row[expected[0] - '0'], s.Main.UnitManager_.FindTargetFromHere(
-            s.Caster.Position, s.Caster.Position, null, 9f, s.Caster, skill, enumTeam.Red, false));
+        Assert.Same(
+            row[expected[0] - '0'],
+            s.Main.UnitManager_.FindTargetFromHere(s.Caster.Position, s.Caster.Position, null, 9f, s.Caster, skill, enumTeam.Red, false)
+        );
     }
 
     private static List<Unit> PutRow(AbilityStage s)

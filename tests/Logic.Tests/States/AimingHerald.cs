@@ -22,21 +22,24 @@ internal static class AimingHerald
         skill.SKILL_TYPE = skillType;
         change(skill);
         db.skillTable.Add(id, skill);
-        db.unitTable.Add(id, new UnitProperty
-        {
-            UNIT_ID = id,
-            UNIT_TYPE = enumUnitType.HERALD,
-            ENEMY_TYPE = enumEnemyType.ALL,
-            MAX_HP = 1000,
-            ATK = 100,
-            RADIUS = 0.5f,
-            OVERLAP_RADIUS = 0.4f,
-            SIGHT = 5f,
-            MOVESPEED = 1f,
-            MOVETYPE = enumUnitMoveType.LAND,
-            MODEL = "basic",
-            SKILL_ID1 = 101,
-            HR_SKILL_ID = id,
-        });
+        db.unitTable.Add(
+            id,
+            new UnitProperty
+            {
+                UNIT_ID = id,
+                UNIT_TYPE = enumUnitType.HERALD,
+                ENEMY_TYPE = enumEnemyType.ALL,
+                MAX_HP = 1000,
+                ATK = 100,
+                RADIUS = 0.5f,
+                OVERLAP_RADIUS = 0.4f,
+                SIGHT = 5f,
+                MOVESPEED = 1f,
+                MOVETYPE = enumUnitMoveType.LAND,
+                MODEL = "basic",
+                SKILL_ID1 = 101,
+                HR_SKILL_ID = id,
+            }
+        );
     }
 }

@@ -71,14 +71,16 @@ public class UnitStateTests
     {
         using TestBattle battle = new();
         UnitProperty row = DB.Instance.FindUnitProperty(AbilityRows.Fighter)!;
-        Unit unit = battle.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
-        {
-            team = enumTeam.Blue,
-            cardProp = DB.Instance.FindCardProperty(2001),
-            unitProp = row,
-            ownerUserId = TestBattle.BlueId,
-            level = 1,
-        })!;
+        Unit unit = battle.Main.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = enumTeam.Blue,
+                cardProp = DB.Instance.FindCardProperty(2001),
+                unitProp = row,
+                ownerUserId = TestBattle.BlueId,
+                level = 1,
+            }
+        )!;
         battle.Step(arrivedFrames);
         Assert.False(unit.IsMovingState);
         unit.Fsm.TransitionState<UnitState_Stun>(enumUnitState.Stun, false)?.SetTime(0.2f);
@@ -106,7 +108,10 @@ public class UnitStateTests
         Assert.True(battle.StepUntil(() => fighter.Fsm.IsState(enumUnitState.WaitSkillCoolTime), 100));
         victim.RequestSetPosition(new Vector3(3.5f, 0f, 0.5f), false);
         int before = victim.Status.Hp;
-        Assert.True(battle.StepUntil(() => victim.Status.Hp < before, 300), "He stands there and watches: " + fighter.Fsm.GetCurrentStateEnum());
+        Assert.True(
+            battle.StepUntil(() => victim.Status.Hp < before, 300),
+            "He stands there and watches: " + fighter.Fsm.GetCurrentStateEnum()
+        );
     }
 
     [Theory]
@@ -135,7 +140,10 @@ public class UnitStateTests
                 Assert.DoesNotContain(unit, stage.Main.UnitManager_.UnitList);
                 continue;
             }
-            Assert.True(stage.StepUntil(() => unit.Status.Hp == 500 && unit.IsMovingState, 150), "Does not come back from " + unit.Fsm.GetCurrentStateEnum());
+            Assert.True(
+                stage.StepUntil(() => unit.Status.Hp == 500 && unit.IsMovingState, 150),
+                "Does not come back from " + unit.Fsm.GetCurrentStateEnum()
+            );
             Assert.Equal((0f, false), (unit.Position.y, unit.AniCtrl.IsPaused()));
         }
     }
@@ -220,7 +228,17 @@ public class UnitStateTests
         unit.SetTarget(target, 0);
         Vector3 start = unit.Position;
         // 3 before the edge of the target, which has a radius of 0.5, is 2 from here.
-        unit.signalMoveCtrl!.OnSignal(new SignalCustom { customType = type, frame = 4, endFrame = 14, param1 = 3f, param2 = 2f }, true);
+        unit.signalMoveCtrl!.OnSignal(
+            new SignalCustom
+            {
+                customType = type,
+                frame = 4,
+                endFrame = 14,
+                param1 = 3f,
+                param2 = 2f,
+            },
+            true
+        );
         for (int i = 0; i < frames; i++)
             unit.signalMoveCtrl.OnUpdate(Frame);
         Assert.Equal(height, unit.Position.y, 2);

@@ -16,7 +16,8 @@ public class Ledger : DispatchProxy
         Give(unit, Create<IUnitActor, Ledger>());
     }
 
-    internal static void Give(Unit unit, IUnitActor? view) => typeof(Unit).GetProperty(nameof(Unit.Actor))!.GetSetMethod(true)!.Invoke(unit, [view]);
+    internal static void Give(Unit unit, IUnitActor? view) =>
+        typeof(Unit).GetProperty(nameof(Unit.Actor))!.GetSetMethod(true)!.Invoke(unit, [view]);
 
     internal static object? Nothing(MethodInfo method) =>
         method.ReturnType.IsValueType && method.ReturnType != typeof(void) ? Activator.CreateInstance(method.ReturnType) : null;

@@ -19,11 +19,9 @@ public class TestBattle : IDisposable
     public TestBattle(int seed = 1)
     {
         _ = TestContent.Host;
-        match = new HeadlessMatch(new HeadlessMatchSetup
-        {
-            Players = [Player(BlueId, enumTeam.Blue), Player(RedId, enumTeam.Red)],
-            Seed = seed,
-        });
+        match = new HeadlessMatch(
+            new HeadlessMatchSetup { Players = [Player(BlueId, enumTeam.Blue), Player(RedId, enumTeam.Red)], Seed = seed }
+        );
     }
 
     public GameMain Main => match.Main;
@@ -36,16 +34,21 @@ public class TestBattle : IDisposable
     public Unit Put(enumTeam team, int unitId, float x, float z, Unit? summoner = null)
     {
         UnitProperty row = DB.Instance.FindUnitProperty(unitId) ?? throw new ArgumentException($"No unit {unitId}.");
-        long owner = team == enumTeam.Blue ? BlueId : team == enumTeam.Red ? RedId : 0;
-        return Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
-        {
-            team = team,
-            pos = new Vector3(x, 0f, z),
-            unitProp = row,
-            ownerUserId = owner,
-            level = 1,
-            parentSummonerUnit = summoner,
-        })!;
+        long owner =
+            team == enumTeam.Blue ? BlueId
+            : team == enumTeam.Red ? RedId
+            : 0;
+        return Main.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = team,
+                pos = new Vector3(x, 0f, z),
+                unitProp = row,
+                ownerUserId = owner,
+                level = 1,
+                parentSummonerUnit = summoner,
+            }
+        )!;
     }
 
     public void Step(int frames = 1)

@@ -67,9 +67,41 @@ public class CheckCollisionTests
         CheckCollision area = battle.Main.CheckCollision_;
         List<Unit> touched = [];
         if (oneByOne)
-            touched.AddRange(names.Keys.Where(unit => area.IsInTarget(unit, enumTargetUnitType.CREATURE, enumTargetMoveType.LAND, faction, allyTeam, Vector3.zero, Quaternion.identity, 3f, 0f, 0f, self, enumApplyShape.Circle)));
+            touched.AddRange(
+                names.Keys.Where(unit =>
+                    area.IsInTarget(
+                        unit,
+                        enumTargetUnitType.CREATURE,
+                        enumTargetMoveType.LAND,
+                        faction,
+                        allyTeam,
+                        Vector3.zero,
+                        Quaternion.identity,
+                        3f,
+                        0f,
+                        0f,
+                        self,
+                        enumApplyShape.Circle
+                    )
+                )
+            );
         else
-            area.IsInTarget(battle.Main.UnitManager_, enumTargetUnitType.CREATURE, enumTargetMoveType.LAND, faction, enumAbility.HEAL, allyTeam, Vector3.zero, Quaternion.identity, 3f, 0f, 0f, self, enumApplyShape.Circle, touched.Add);
+            area.IsInTarget(
+                battle.Main.UnitManager_,
+                enumTargetUnitType.CREATURE,
+                enumTargetMoveType.LAND,
+                faction,
+                enumAbility.HEAL,
+                allyTeam,
+                Vector3.zero,
+                Quaternion.identity,
+                3f,
+                0f,
+                0f,
+                self,
+                enumApplyShape.Circle,
+                touched.Add
+            );
         return string.Join(' ', touched.Select(unit => names[unit]));
     }
 }

@@ -67,7 +67,10 @@ public class PathNodeOccupancyTests
     {
         using TestBattle battle = new();
         Unit walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0f, -6f);
-        Assert.True(battle.StepUntil(() => walker.moveAgent!.pathfinder!.path.Count > 4 && !walker.IsFindingPath(), 60), "It found no way.");
+        Assert.True(
+            battle.StepUntil(() => walker.moveAgent!.pathfinder!.path.Count > 4 && !walker.IsFindingPath(), 60),
+            "It found no way."
+        );
         List<Vector3> path = walker.moveAgent!.pathfinder!.path;
 
         battle.Put(enumTeam.Blue, AbilityRows.Post, path[^1].x + 8f, path[^1].z);
@@ -90,11 +93,16 @@ public class PathNodeOccupancyTests
         Unit hedge = battle.Put(enumTeam.Blue, AbilityRows.Post, middle.xCoord, middle.zCoord);
         hedge.MoveCollideWithTeam = enumTeam.Red;
         hedge.BlockPathNodeByAbility(2, 0, 0);
-        Assert.Equal([enumTeam.All, enumTeam.Red, enumTeam.Red, enumTeam.All], new[] { wall, middle, free, taken }.Select(static node => node.walkableCheckTargetTeam));
+        Assert.Equal(
+            [enumTeam.All, enumTeam.Red, enumTeam.Red, enumTeam.All],
+            new[] { wall, middle, free, taken }.Select(static node => node.walkableCheckTargetTeam)
+        );
     }
 
     private static int Closed(TestBattle battle) => battle.Main.NodeContainor_.mapNode!.Sum(column => column.Count(node => !node.walkable));
 
-    private static int OwnEdges(TestBattle battle, PathNode node)
-        => battle.Main.UnitManager_.UnitList.Any(unit => !unit.IsDead && unit.placeNodeList.Contains(node)) ? 0 : node.GetMakingEdgeUnitCount();
+    private static int OwnEdges(TestBattle battle, PathNode node) =>
+        battle.Main.UnitManager_.UnitList.Any(unit => !unit.IsDead && unit.placeNodeList.Contains(node))
+            ? 0
+            : node.GetMakingEdgeUnitCount();
 }

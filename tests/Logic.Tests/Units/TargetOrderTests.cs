@@ -47,7 +47,10 @@ public class TargetOrderTests
 
         units[^1].OnDie();
         Taunt(self, units[^1]);
-        Assert.Equal(Letters(battle, units, order, battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0)), Letters(battle, units, order, self));
+        Assert.Equal(
+            Letters(battle, units, order, battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0)),
+            Letters(battle, units, order, self)
+        );
     }
 
     [Fact]
@@ -84,7 +87,16 @@ public class TargetOrderTests
         using TestBattle battle = new();
         Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
         List<Unit> units = Field(battle);
-        Unit? found = battle.Main.UnitManager_.FindTargetFromHere(self.Position, self.Position, null, distance, self, Skill(enumTargetFaction.ENEMY), enumTeam.Red, false);
+        Unit? found = battle.Main.UnitManager_.FindTargetFromHere(
+            self.Position,
+            self.Position,
+            null,
+            distance,
+            self,
+            Skill(enumTargetFaction.ENEMY),
+            enumTeam.Red,
+            false
+        );
         Assert.Equal(expected, found == null ? null : (char)('a' + units.IndexOf(found)));
     }
 
@@ -120,11 +132,22 @@ public class TargetOrderTests
         return units;
     }
 
-    private static string Letters(TestBattle battle, List<Unit> units, enumTargetOrder order, Unit self, bool isQuery = false)
-        => string.Concat(battle.Main.UnitManager_.TargetOrder(order, units, self, Vector3.zero, isQuery, 0).Select(unit => (char)('a' + units.IndexOf(unit))));
+    private static string Letters(TestBattle battle, List<Unit> units, enumTargetOrder order, Unit self, bool isQuery = false) =>
+        string.Concat(
+            battle
+                .Main.UnitManager_.TargetOrder(order, units, self, Vector3.zero, isQuery, 0)
+                .Select(unit => (char)('a' + units.IndexOf(unit)))
+        );
 
-    private static void Taunt(Unit self, Unit by)
-        => self.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.TAUNT_NEW))!, 0f, BuffState.LifeType.Until_Die).SetAttackerUnit(by);
+    private static void Taunt(Unit self, Unit by) =>
+        self
+            .BuffCtrl.AddBuff(
+                0,
+                DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.TAUNT_NEW))!,
+                0f,
+                BuffState.LifeType.Until_Die
+            )
+            .SetAttackerUnit(by);
 
     private static SkillProperty Skill(enumTargetFaction faction)
     {

@@ -21,11 +21,13 @@ public class UnitCreationTests
         Assert.Equal(before, manager.UnitList.Count);
 
         // 0.1 s apart: two countdowns in single precision last 3 and 7 frames.
-        IEnumerable<int> arrivals = Enumerable.Range(1, 8).Select(_ =>
-        {
-            battle.Step();
-            return manager.UnitList.Count - before;
-        });
+        IEnumerable<int> arrivals = Enumerable
+            .Range(1, 8)
+            .Select(_ =>
+            {
+                battle.Step();
+                return manager.UnitList.Count - before;
+            });
         Assert.Equal([1, 1, 2, 2, 2, 2, 3, 3], arrivals);
         Assert.All(manager.UnitList.Skip(before), unit => Assert.True(battle.Main.NodeContainor_.FindClosestNode(unit.Position).walkable));
     }
@@ -56,13 +58,15 @@ public class UnitCreationTests
     public void Whoever_is_taunted_on_arrival_still_gets_ready_in_his_own_time(int framesAfterArrival)
     {
         using AbilityStage stage = new();
-        Unit arrival = stage.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
-        {
-            team = enumTeam.Blue,
-            pos = new Vector3(0f, 0f, 2f),
-            cardProp = new CardProperty { DELAY = 1f },
-            unitProp = DB.Instance.FindUnitProperty(AbilityRows.Fighter),
-        })!;
+        Unit arrival = stage.Main.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = enumTeam.Blue,
+                pos = new Vector3(0f, 0f, 2f),
+                cardProp = new CardProperty { DELAY = 1f },
+                unitProp = DB.Instance.FindUnitProperty(AbilityRows.Fighter),
+            }
+        )!;
         stage.Step(framesAfterArrival);
         stage.Cast(enumAbility.TAUNT, 0, 50);
         stage.Step(10 - framesAfterArrival);

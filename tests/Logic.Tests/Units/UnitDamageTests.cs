@@ -23,7 +23,12 @@ public class UnitDamageTests
         using AbilityStage stage = new();
         foreach (int group in new[] { 920001, 920002 })
         {
-            AbilityProperty row = new() { ABILITY_ID = group, ABILITY_GROUP_ID = group, ABILITY_TYPE = enumAbility.BARRIER };
+            AbilityProperty row = new()
+            {
+                ABILITY_ID = group,
+                ABILITY_GROUP_ID = group,
+                ABILITY_TYPE = enumAbility.BARRIER,
+            };
             stage.Target.ApplyRetainBuffAbility(0, row, new AbilityParameter { value1 = 1 }, stage.Caster);
         }
 

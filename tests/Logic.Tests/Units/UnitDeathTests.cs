@@ -7,7 +7,16 @@ namespace RuneClash.Logic.Tests;
 /// <summary>A unit dies once, whatever kills it.</summary>
 public class UnitDeathTests
 {
-    public static TheoryData<string> Causes => ["two blows in one frame", "timed life", "worn out", "bomb", "bomb during a blow", "spell that has done its work", "dies with another"];
+    public static TheoryData<string> Causes =>
+        [
+            "two blows in one frame",
+            "timed life",
+            "worn out",
+            "bomb",
+            "bomb during a blow",
+            "spell that has done its work",
+            "dies with another",
+        ];
 
     [Theory]
     [MemberData(nameof(Causes))]
@@ -67,7 +76,12 @@ public class UnitDeathTests
     {
         using TestBattle battle = new();
         Unit unit = Create(battle, AbilityRows.Walker, 2000);
-        unit.ApplyRetainBuffAbility(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.REVIVE))!, new AbilityParameter { value2 = 3000, value3 = 10000 }, unit);
+        unit.ApplyRetainBuffAbility(
+            0,
+            DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.REVIVE))!,
+            new AbilityParameter { value2 = 3000, value3 = 10000 },
+            unit
+        );
         battle.Step(30);
         unit.OnDie();
         float left = unit.LifeTime_Immediately;
@@ -113,13 +127,15 @@ public class UnitDeathTests
         }
     }
 
-    private static Unit Create(TestBattle battle, int unitId, int lifeTimeMs)
-        => battle.Main.UnitManager_.CreateUnit_Internal(new UnitCreateParam
-        {
-            team = enumTeam.Blue,
-            unitProp = DB.Instance.FindUnitProperty(unitId),
-            lifeTime = lifeTimeMs,
-            ownerUserId = TestBattle.BlueId,
-            level = 1,
-        })!;
+    private static Unit Create(TestBattle battle, int unitId, int lifeTimeMs) =>
+        battle.Main.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = enumTeam.Blue,
+                unitProp = DB.Instance.FindUnitProperty(unitId),
+                lifeTime = lifeTimeMs,
+                ownerUserId = TestBattle.BlueId,
+                level = 1,
+            }
+        )!;
 }

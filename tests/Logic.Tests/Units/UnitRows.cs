@@ -32,46 +32,51 @@ internal static class UnitRows
     internal static void AddTo(DB db)
     {
         Add(db, Breeder, unit => unit.SKILL_ONCREATE = AddSkill(db, 910001, enumAbility.SUMMON_TABLE, 910001));
-        db.summonTable.Add(910001, new List<SummonProperty>
-        {
-            Summon(Breeder),
-            Summon(Breeder),
-        });
+        db.summonTable.Add(910001, new List<SummonProperty> { Summon(Breeder), Summon(Breeder) });
 
         Add(db, Copier, unit => unit.SKILL_ID1 = AddSkill(db, 910002, enumAbility.deprecated_TARGET_TRANSFORM, Copier));
         Add(db, CircleA, unit => unit.SKILL_ID1 = AddSkill(db, 910003, enumAbility.TRANSFORM, CircleB));
         Add(db, CircleB, unit => unit.SKILL_ID1 = AddSkill(db, 910004, enumAbility.TRANSFORM, CircleC));
         Add(db, CircleC, unit => unit.SKILL_ID1 = AddSkill(db, 910005, enumAbility.TRANSFORM, CircleA));
-        Add(db, Broken, unit =>
-        {
-            unit.MODEL = "no_such_model";
-            unit.SKILL_ID1 = 987654;
-            unit.SKILL_ID2 = AddSkill(db, 910006, (enumAbility)4711, 987654);
-            unit.SKILL_ONCREATE = 987655;
-            unit.SKILL_ONDIE = 987656;
-            unit.CHARGE_ID = 987657;
-        });
+        Add(
+            db,
+            Broken,
+            unit =>
+            {
+                unit.MODEL = "no_such_model";
+                unit.SKILL_ID1 = 987654;
+                unit.SKILL_ID2 = AddSkill(db, 910006, (enumAbility)4711, 987654);
+                unit.SKILL_ONCREATE = 987655;
+                unit.SKILL_ONDIE = 987656;
+                unit.CHARGE_ID = 987657;
+            }
+        );
         Add(db, Candle, unit => unit.LIFETIME = 10f);
         Add(db, Echo, unit => unit.SKILL_ID1 = AddSkill(db, 910008, enumAbility.HEAL, 1));
         db.skillTable[910008].COMBO_SKILL_ID = 910008;
-        Add(db, Meddler, unit =>
-        {
-            unit.SIGHT = 5f;
-            unit.NEUTRAL_SIGHT = 5f;
-            unit.SKILL_ID1 = AddSkill(db, 910009, enumAbility.HEAL, 1);
-        });
+        Add(
+            db,
+            Meddler,
+            unit =>
+            {
+                unit.SIGHT = 5f;
+                unit.NEUTRAL_SIGHT = 5f;
+                unit.SKILL_ID1 = AddSkill(db, 910009, enumAbility.HEAL, 1);
+            }
+        );
         db.skillTable[910009].SKILL_TYPE = enumSkillType.Attack;
         db.skillTable[910009].RANGE = 5f;
     }
 
-    private static SummonProperty Summon(int unitId) => new()
-    {
-        SUMMON_ID = unitId,
-        SUMMON_GROUP_ID = 910001,
-        UNIT_ID = unitId,
-        FACTION = 1,
-        TARGET_POSITION = SkillSummon.TargetPosition.Self,
-    };
+    private static SummonProperty Summon(int unitId) =>
+        new()
+        {
+            SUMMON_ID = unitId,
+            SUMMON_GROUP_ID = 910001,
+            UNIT_ID = unitId,
+            FACTION = 1,
+            TARGET_POSITION = SkillSummon.TargetPosition.Self,
+        };
 
     private static void Add(DB db, int id, System.Action<UnitProperty> change)
     {

@@ -88,7 +88,10 @@ public class UnitSkillUseTests
         using AbilityStage stage = new();
         Unit echo = stage.Put(enumTeam.Blue, UnitRows.Echo, 0f, 2f);
         stage.Hit(stage.Target, 500);
-        Assert.True(stage.StepUntil(() => TestContent.Host.Log.Errors.Any(error => error.Contains("COMBO Count 100")), 150), "Nobody complained.");
+        Assert.True(
+            stage.StepUntil(() => TestContent.Host.Log.Errors.Any(error => error.Contains("COMBO Count 100")), 150),
+            "Nobody complained."
+        );
         Assert.False(echo.IsUsingSkill());
         Assert.False(echo.IsDead);
     }
@@ -103,11 +106,24 @@ public class UnitSkillUseTests
     {
         using TestBattle battle = new();
         Unit healer = battle.Put(enumTeam.Blue, UnitRows.Meddler, 0f, 0f);
-        Dictionary<string, Unit> units = around.Split(' ').Where(name => name != "nobody").ToDictionary(name => name, name => battle.Put(
-            name switch { "ally" => enumTeam.Blue, "neutral" => enumTeam.Neutral, _ => enumTeam.Red },
-            AbilityRows.Walker,
-            1f + name.Length / 10f,
-            0f));
+        Dictionary<string, Unit> units = around
+            .Split(' ')
+            .Where(name => name != "nobody")
+            .ToDictionary(
+                name => name,
+                name =>
+                    battle.Put(
+                        name switch
+                        {
+                            "ally" => enumTeam.Blue,
+                            "neutral" => enumTeam.Neutral,
+                            _ => enumTeam.Red,
+                        },
+                        AbilityRows.Walker,
+                        1f + name.Length / 10f,
+                        0f
+                    )
+            );
         if (units.TryGetValue("hidden", out Unit? hidden))
         {
             hidden.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.HIDING))!, 9f, BuffState.LifeType.Time);
@@ -131,8 +147,11 @@ public class UnitSkillUseTests
     private sealed class LineSignal : SignalBase, IMultiTargetSignal
     {
         public bool IsMultiTargetStart() => true;
+
         public int GetMultiTargetCount() => 5;
+
         public int GetMultiTargetSkillId() => 0;
+
         public int GetMultiTargetAngle() => 0;
     }
 }

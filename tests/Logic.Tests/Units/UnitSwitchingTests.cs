@@ -119,7 +119,13 @@ public class UnitSwitchingTests
     {
         using AbilityStage stage = new();
         SkillProperty blow = AbilityRows.Skill(950900, enumAbility.FIXED_DAMAGE, 0, 300, 0, 0, 0);
-        SignalProjectile arrow = new() { projectileType = enumProjectileType.FollowTarget, hitType = enumProjectileHitType.DestroyHitTarget, moveSpeed = 6f, maxLifeTime = 10 };
+        SignalProjectile arrow = new()
+        {
+            projectileType = enumProjectileType.FollowTarget,
+            hitType = enumProjectileHitType.DestroyHitTarget,
+            moveSpeed = 6f,
+            maxLifeTime = 10,
+        };
         stage.Main.ProjectileManager_.CreateProjectile<Projectile>(stage.Caster, stage.Target, stage.Target.Position, arrow, blow, null);
         stage.Step(3);
         Unit body = Change(stage, stage.Target, AbilityRows.Bird, 3f);

@@ -30,32 +30,78 @@ public static partial class ChatMsgCommander
     public static string MsgTeamNotice(string msg) => Write(Cmd.team_notice, ("msg", msg));
 
     public static string MsgTeamChat(string typed) =>
-        Write(Cmd.team_chat, ("name", Player.nick), ("rankId", Player.rankID), ("iconId", Player.PlayerIconId), ("msg", typed.Replace(Between, TypedAnd)));
+        Write(
+            Cmd.team_chat,
+            ("name", Player.nick),
+            ("rankId", Player.rankID),
+            ("iconId", Player.PlayerIconId),
+            ("msg", typed.Replace(Between, TypedAnd))
+        );
 
     public static string MsgTeamMessageChange() => Write(Cmd.team_Message_Change);
 
     public static string MsgTeamFriendlyGameOverChat(string msg) => Write(Cmd.observerEnd, ("msg", msg));
 
-    public static string MsgFriendlyMatchPrivate(long targetuid) => Write(Cmd.friendlyMatch_private, ("name", Player.nick), ("uId", Player.userId), ("targetuid", targetuid));
+    public static string MsgFriendlyMatchPrivate(long targetuid) =>
+        Write(Cmd.friendlyMatch_private, ("name", Player.nick), ("uId", Player.userId), ("targetuid", targetuid));
 
-    public static string MsgFriendlyMatchCancel(long targetuid) => Write(Cmd.friendlyMatch_cancel, ("uId", Player.userId), ("targetuid", targetuid));
+    public static string MsgFriendlyMatchCancel(long targetuid) =>
+        Write(Cmd.friendlyMatch_cancel, ("uId", Player.userId), ("targetuid", targetuid));
 
-    public static string MsgFriendlyUpdate(long uid, string nick, int rankId, int lastHrId, int lastHrSkinId, int seasonPoint, int playerIconId, string teamTag, string teamName) => Write(
-        Cmd.friendUpdate, ("uId", uid), ("name", nick), ("rank", rankId), ("lastHrId", lastHrId), ("lastHrSkinId", lastHrSkinId), ("seasonPoint", seasonPoint),
-        ("playerIcon", playerIconId), ("teamTag", teamTag), ("teamName", teamName));
+    public static string MsgFriendlyUpdate(
+        long uid,
+        string nick,
+        int rankId,
+        int lastHrId,
+        int lastHrSkinId,
+        int seasonPoint,
+        int playerIconId,
+        string teamTag,
+        string teamName
+    ) =>
+        Write(
+            Cmd.friendUpdate,
+            ("uId", uid),
+            ("name", nick),
+            ("rank", rankId),
+            ("lastHrId", lastHrId),
+            ("lastHrSkinId", lastHrSkinId),
+            ("seasonPoint", seasonPoint),
+            ("playerIcon", playerIconId),
+            ("teamTag", teamTag),
+            ("teamName", teamName)
+        );
 
     /// <param name="deckNo">With which the player invites.</param>
     /// <returns>Empty when there is no such deck.</returns>
-    public static string MsgFriendlyMatch_Team(int deckNo) => Player.GetSimpleDeckByDeckNo(deckNo) is not { } deck ? "" : Write(
-        Cmd.friendlyMatch_Team, ("uId", Player.userId), ("name", Player.nick), ("rank", Player.rankID), ("hrId", deck.hrId), ("hrSkinId", Player.GetSkinId(deck.hrId)),
-        ("playerIcon", Player.PlayerIconId), ("hrMasteryPoint", Player.GetHaveCard(deck.hrId)?.masteryPoint ?? 0));
+    public static string MsgFriendlyMatch_Team(int deckNo) =>
+        Player.GetSimpleDeckByDeckNo(deckNo) is not { } deck
+            ? ""
+            : Write(
+                Cmd.friendlyMatch_Team,
+                ("uId", Player.userId),
+                ("name", Player.nick),
+                ("rank", Player.rankID),
+                ("hrId", deck.hrId),
+                ("hrSkinId", Player.GetSkinId(deck.hrId)),
+                ("playerIcon", Player.PlayerIconId),
+                ("hrMasteryPoint", Player.GetHaveCard(deck.hrId)?.masteryPoint ?? 0)
+            );
 
     public static string MsgFriendlyMatch_TeamCancel(long userId) => Write(Cmd.friendlyMatch_TeamCancel, ("uId", userId));
 
     public static string MsgBanish(long targetuid) => Write(Cmd.banish, ("uid", targetuid));
 
-    public static string MsgCardExchangeRequest(int cardId, int amount) => Write(
-        Cmd.cardExchange, ("uId", Player.userId), ("name", Player.nick), ("playerIcon", Player.PlayerIconId), ("cardId", cardId), ("amount", amount), ("rank", Player.rankID));
+    public static string MsgCardExchangeRequest(int cardId, int amount) =>
+        Write(
+            Cmd.cardExchange,
+            ("uId", Player.userId),
+            ("name", Player.nick),
+            ("playerIcon", Player.PlayerIconId),
+            ("cardId", cardId),
+            ("amount", amount),
+            ("rank", Player.rankID)
+        );
 
     public static string MsgCardExchangeCancel(long uid) => Write(Cmd.cardExchangeCancel, ("uId", uid));
 
@@ -63,7 +109,8 @@ public static partial class ChatMsgCommander
         Write(Cmd.replayShare, ("uId", Player.userId), ("Sn", replaySn), ("ExpireTimestamp", expireTimestamp));
 
     /// <summary>A text of the game with its arguments, which may be keys of texts themselves.</summary>
-    public static string QueryStringFormat(string stringKey, params string[] args) => FormatKey + stringKey + string.Concat(args.Select(static (arg, i) => $"{BetweenArguments}arg{i}={arg}"));
+    public static string QueryStringFormat(string stringKey, params string[] args) =>
+        FormatKey + stringKey + string.Concat(args.Select(static (arg, i) => $"{BetweenArguments}arg{i}={arg}"));
 
     /// <param name="key">With its "=". Its first occurrence counts, wherever it stands.</param>
     /// <returns>None without the key.</returns>
@@ -82,7 +129,9 @@ public static partial class ChatMsgCommander
 
     /// <inheritdoc cref="IntParser"/>
     public static long LongParser(string argsString, string key) =>
-        QueryParam(argsString, key, Between) is { } value ? long.Parse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture) : 0;
+        QueryParam(argsString, key, Between) is { } value
+            ? long.Parse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture)
+            : 0;
 
     public static int QueryParam_RankId(string argsString) => IntParser(argsString, "rankId=");
 
@@ -95,7 +144,14 @@ public static partial class ChatMsgCommander
     /// <returns>None for plain words. What lacks its values, or has wrong ones, comes as its bare kind.</returns>
     public static ParseData? Parse(string content)
     {
-        if (!int.TryParse(QueryParam(content, CommandKey, Between), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number))
+        if (
+            !int.TryParse(
+                QueryParam(content, CommandKey, Between),
+                NumberStyles.AllowLeadingSign,
+                CultureInfo.InvariantCulture,
+                out int number
+            )
+        )
             return null;
         Cmd cmd = (Cmd)number;
         if (!Enum.IsDefined(cmd))
@@ -118,14 +174,19 @@ public static partial class ChatMsgCommander
     }
 
     /// <returns>The server at which an invitation waits; none when it names none.</returns>
-    public static TcpServer? ReadServer(string description) => description.Length == 0 ? null : Try(() => new TcpServer
-    {
-        port = IntParser(description, "port="),
-        host = QueryParam(description, "host=", Between) ?? "",
-        name = QueryParam(description, "name=", Between) ?? "",
-        region = QueryParam(description, "region=", Between) ?? "",
-        serverId = IntParser(description, "serverId="),
-    });
+    public static TcpServer? ReadServer(string description) =>
+        description.Length == 0
+            ? null
+            : Try(() =>
+                new TcpServer
+                {
+                    port = IntParser(description, "port="),
+                    host = QueryParam(description, "host=", Between) ?? "",
+                    name = QueryParam(description, "name=", Between) ?? "",
+                    region = QueryParam(description, "region=", Between) ?? "",
+                    serverId = IntParser(description, "serverId="),
+                }
+            );
 
     private static ParseData? Read(Cmd cmd, string text)
     {
@@ -138,7 +199,14 @@ public static partial class ChatMsgCommander
             case Cmd.team_notice when msg is { Length: > 0 }:
                 return new ParseDataTeamChatNotice(cmd, msg);
             case Cmd.team_chat when msg is { Length: > 0 }:
-                return new ParseDataTeamChatNormal(cmd, msg, name ?? "", QueryParam_RankId(text), QueryParam_IconId(text), msg.StartsWith(EmoticonKey, StringComparison.Ordinal) ? QueryParam_EmoticonId(msg) : 0);
+                return new ParseDataTeamChatNormal(
+                    cmd,
+                    msg,
+                    name ?? "",
+                    QueryParam_RankId(text),
+                    QueryParam_IconId(text),
+                    msg.StartsWith(EmoticonKey, StringComparison.Ordinal) ? QueryParam_EmoticonId(msg) : 0
+                );
             case Cmd.team_Message_Change:
                 return new ParseDataTeamMessageChange(cmd);
             case Cmd.friendlyMatch_public when name is { Length: > 0 }:
@@ -160,7 +228,15 @@ public static partial class ChatMsgCommander
             case Cmd.friendlyMatch_TeamCancel:
                 return new FriendlyMatchInfo(cmd, "", uid);
             case Cmd.cardExchange:
-                return new ParseDataTeamCardExchange(cmd, uid, name ?? "", IntParser(text, "playerIcon="), IntParser(text, "cardId="), IntParser(text, "amount="), IntParser(text, "rank="));
+                return new ParseDataTeamCardExchange(
+                    cmd,
+                    uid,
+                    name ?? "",
+                    IntParser(text, "playerIcon="),
+                    IntParser(text, "cardId="),
+                    IntParser(text, "amount="),
+                    IntParser(text, "rank=")
+                );
             case Cmd.cardExchangeCancel when uid != 0:
                 return new ParseDataTeamCardExchangeCancel(cmd, uid);
             case Cmd.replayShare:

@@ -53,7 +53,8 @@ public static partial class ChatMsgCommander
         public long banish_uid { get; } = banish_uid;
     }
 
-    public sealed class ParseDataTeamCardExchange(Cmd cmd, long uid, string name, int playerIconId, int cardId, int amount, int rank) : ParseData(cmd)
+    public sealed class ParseDataTeamCardExchange(Cmd cmd, long uid, string name, int playerIconId, int cardId, int amount, int rank)
+        : ParseData(cmd)
     {
         public long uid { get; } = uid;
         public string name { get; } = name;

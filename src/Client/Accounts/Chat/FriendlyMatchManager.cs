@@ -79,7 +79,8 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
             close?.Invoke();
     }
 
-    public bool IsOnline(long uid) => TcpUserInfoManager.Instance.FindUserInfo(uid)?.state is TcpUserInfo.State.Online or TcpUserInfo.State.PlayingGame;
+    public bool IsOnline(long uid) =>
+        TcpUserInfoManager.Instance.FindUserInfo(uid)?.state is TcpUserInfo.State.Online or TcpUserInfo.State.PlayingGame;
 
     public void Accept(long uid)
     {

@@ -28,7 +28,8 @@ public sealed class NetworkClientForChat
     /// <summary>When the line is looked at next; none = nobody wants it up.</summary>
     private double? nextCheck;
 
-    public static bool IsConnected => Chat is { } chat && chat.IsConnectedSocket() && chat.IsConnectState(TcpNetClientAsync.ConnectState.Connected);
+    public static bool IsConnected =>
+        Chat is { } chat && chat.IsConnectedSocket() && chat.IsConnectState(TcpNetClientAsync.ConnectState.Connected);
 
     private static TcpNetClientChat? Chat => TcpClients.WasCreated && MainSystem.Manifest_.content.chat ? TcpClients.Instance.chat : null;
 
@@ -86,12 +87,13 @@ public sealed class NetworkClientForChat
             unheard.Say(cmd, msg, place, IsConnected);
     }
 
-    public static void Send_ChatMsgAll(CmdNo cmd, string msg) => Send(chat =>
-    {
-        foreach (long friend in MainSystem.userData.GetFriendUids())
-            chat.Send_ChatMsgToFriend(friend, msg);
-        chat.Send_ChatMsgToTeam(cmd, msg);
-    });
+    public static void Send_ChatMsgAll(CmdNo cmd, string msg) =>
+        Send(chat =>
+        {
+            foreach (long friend in MainSystem.userData.GetFriendUids())
+                chat.Send_ChatMsgToFriend(friend, msg);
+            chat.Send_ChatMsgToTeam(cmd, msg);
+        });
 
     /// <summary>A new member must not miss his own welcome: without a line it waits for one.</summary>
     public void Send_TeamJoin(long uid, long teamId, string joinText)
@@ -103,11 +105,16 @@ public sealed class NetworkClientForChat
     }
 
     /// <summary>Asks where those friends are of whom nothing is known.</summary>
-    public static void Friend_SyncWebAndTcp() => Send(static chat =>
-    {
-        foreach (long friend in MainSystem.userData.GetFriendUids().Where(static uid => TcpUserInfoManager.Instance.FindUserInfo(uid) == null))
-            chat.Send_AddFriend(friend);
-    });
+    public static void Friend_SyncWebAndTcp() =>
+        Send(static chat =>
+        {
+            foreach (
+                long friend in MainSystem
+                    .userData.GetFriendUids()
+                    .Where(static uid => TcpUserInfoManager.Instance.FindUserInfo(uid) == null)
+            )
+                chat.Send_AddFriend(friend);
+        });
 
     private void OnConnected(TcpResult result)
     {
@@ -166,7 +173,10 @@ public sealed class NetworkClientForChat
             case CmdNo.FRIEND_DELETE or CmdNo.FRIEND_DELETE_NOTIFY:
                 MainSystem.userData.RemoveFriend(Read<FriendDelete>(p).uid);
                 break;
-            case CmdNo.TEAM_CHAT or CmdNo.CHATMSG_TEAM_CHAT_REPLAY or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE:
+            case CmdNo.TEAM_CHAT
+            or CmdNo.CHATMSG_TEAM_CHAT_REPLAY
+            or CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH
+            or CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE:
                 TeamChat said = Read<TeamChat>(p);
                 unheard.Hear(said);
                 TalkSystemReceiver.ReceiveChatMsg(said);
@@ -181,18 +191,20 @@ public sealed class NetworkClientForChat
                 LoseMember(Read<MemberDelete>(p).uid);
                 break;
             case CmdNo.BROADCAST when ChatMsgCommander.Parse(Read<Broadcast>(p).content) is ChatMsgCommander.ParseDataFriendUpdate news:
-                MainSystem.userData.TakeProfile(new K.HTTP.Friend
-                {
-                    uid = news.uid,
-                    nick = news.nick,
-                    rank = news.rankId,
-                    lastHrId = news.lastHrId,
-                    lastHrSkinId = news.lastHrSkinId,
-                    point = news.seasonPoint,
-                    iconId = news.playerIconId,
-                    teamTag = news.teamTag,
-                    teamName = news.teamName,
-                });
+                MainSystem.userData.TakeProfile(
+                    new K.HTTP.Friend
+                    {
+                        uid = news.uid,
+                        nick = news.nick,
+                        rank = news.rankId,
+                        lastHrId = news.lastHrId,
+                        lastHrSkinId = news.lastHrSkinId,
+                        point = news.seasonPoint,
+                        iconId = news.playerIconId,
+                        teamTag = news.teamTag,
+                        teamName = news.teamName,
+                    }
+                );
                 break;
             case CmdNo.NEED_TEAM_MEMBER_UPDATE when MainSystem.userData.PlayerTeam != null:
                 MainSystem.userData.News.TellTeamMembers();
@@ -214,31 +226,42 @@ public sealed class NetworkClientForChat
     private static void FindWhatHasChanged(StatusList told)
     {
         UserData user = MainSystem.userData;
-        if (!told.friends.Where(static known => known != null).Select(static known => known.uid).ToHashSet().SetEquals(user.GetFriendUids()))
+        if (
+            !told.friends.Where(static known => known != null).Select(static known => known.uid).ToHashSet().SetEquals(user.GetFriendUids())
+        )
             FindFriends();
         if (Array.Exists(told.members, known => known?.uid == user.userId) != (user.PlayerTeam != null))
             FindTeam();
     }
 
     /// <summary>Somebody has accepted the player's invitation, maybe in a battle of his, or has ended the friendship.</summary>
-    private static void FindFriends() => MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
+    private static void FindFriends() =>
+        MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
 
     /// <summary>Somebody has let the player in or shown him the door, unless he came or went himself and the reply is still on its way.</summary>
     private static void FindTeam()
     {
-        if (MainSystem.HttpClient is not { } client || Array.Exists([enumCmd.teamCreate, enumCmd.teamJoin, enumCmd.teamQuit, enumCmd.teamDestroy], client.HasRequestInQueue))
+        if (
+            MainSystem.HttpClient is not { } client
+            || Array.Exists([enumCmd.teamCreate, enumCmd.teamJoin, enumCmd.teamQuit, enumCmd.teamDestroy], client.HasRequestInQueue)
+        )
             return;
         Team? former = MainSystem.userData.PlayerTeam;
-        client.send<TeamListResponse>(new TeamListRequest(), _ =>
-        {
-            Team? team = MainSystem.userData.PlayerTeam;
-            if (team == null && former != null)
-                LoseTeam(former);
-            else if (team != null && former == null && MainSystem.IsLobby)
-                MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
-            MainSystem.userData.News.TellTeamMembers();
-            return true;
-        }, static _ => { }, showIndicator: false);
+        client.send<TeamListResponse>(
+            new TeamListRequest(),
+            _ =>
+            {
+                Team? team = MainSystem.userData.PlayerTeam;
+                if (team == null && former != null)
+                    LoseTeam(former);
+                else if (team != null && former == null && MainSystem.IsLobby)
+                    MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
+                MainSystem.userData.News.TellTeamMembers();
+                return true;
+            },
+            static _ => { },
+            showIndicator: false
+        );
     }
 
     /// <summary>Nothing that was written tells whether somebody has granted the player's own one meanwhile.</summary>
@@ -246,11 +269,16 @@ public sealed class NetworkClientForChat
     {
         if (MainSystem.userData.PlayerTeam == null)
             return;
-        MainSystem.HttpClient?.send<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), static _ =>
-        {
-            MainSystem.userData.RefreshMainUIBadge();
-            return true;
-        }, static _ => { }, showIndicator: false);
+        MainSystem.HttpClient?.send<TeamCardExchangeInfoResponse>(
+            new TeamCardExchangeInfoRequest(),
+            static _ =>
+            {
+                MainSystem.userData.RefreshMainUIBadge();
+                return true;
+            },
+            static _ => { },
+            showIndicator: false
+        );
     }
 
     private static void LoseMember(long uid)

@@ -83,7 +83,8 @@ public sealed class TalkSystem : Singleton<TalkSystem>
     public void SendChatMsgToTeamAllSurely(CmdNo cmd, string msg) => session.Send_ChatMsgToTeamSurely(cmd, msg);
 
     /// <summary>Heard as surely, as long as the player waits there.</summary>
-    public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) => session.Send_ChatMsgToTeamSurely(cmd, msg, matchingServer);
+    public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) =>
+        session.Send_ChatMsgToTeamSurely(cmd, msg, matchingServer);
 
     public void SendChatMsgToFriend(long fuid, string msg) => NetworkClientForChat.Send(chat => chat.Send_ChatMsgToFriend(fuid, msg));
 

@@ -48,7 +48,11 @@ public static class TalkSystemReceiver
             case ParseDataTeamChatNotice notice:
                 return TEAMCHAT.CreateChatNoticeMsg(sender, tag, "", ParsingChatMsg(notice.msg), time, readUntil);
             case ParseDataTeamChatNormal line:
-                TEAMCHAT chat = new(sender, tag, line.name, line.msg, time, readUntil, false) { rankId = line.rankId, iconId = line.iconId };
+                TEAMCHAT chat = new(sender, tag, line.name, line.msg, time, readUntil, false)
+                {
+                    rankId = line.rankId,
+                    iconId = line.iconId,
+                };
                 chat.SetEmoticonId(line.emojiId);
                 return chat;
             case FriendlyMatchInfo { cmd: Cmd.friendlyMatch_Team } match:
@@ -76,7 +80,11 @@ public static class TalkSystemReceiver
             case ParseDataTeamCardExchangeCancel withdrawn:
                 return new(TeamChatFilter.CardExchange_Cancel, withdrawn.uid, tag, time, readUntil);
             case ParseDataTeamReplayShare replay:
-                return new(TeamChatFilter.Replay, sender, tag, time, readUntil) { replaySn = replay.sn, expireTimeStamp = replay.expireTime };
+                return new(TeamChatFilter.Replay, sender, tag, time, readUntil)
+                {
+                    replaySn = replay.sn,
+                    expireTimeStamp = replay.expireTime,
+                };
             case ParseDataObserverEnd end:
                 return new(sender, tag, "", ParsingChatMsg(end.msg), time, readUntil, false) { isObserverEnd = true };
             default:

@@ -64,8 +64,13 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 
     public void Hear(TeamChatHistory history)
     {
-        List<(long Time, string Text)> own = [.. new[] { history.history, history.historyReplay, history.historyFriendlyMatch, history.historyCardExchange }
-            .SelectMany(static room => room ?? []).Where(static entry => entry?.uid == MainSystem.userId).Select(static entry => (entry.timestamp, entry.content))];
+        List<(long Time, string Text)> own =
+        [
+            .. new[] { history.history, history.historyReplay, history.historyFriendlyMatch, history.historyCardExchange }
+                .SelectMany(static room => room ?? [])
+                .Where(static entry => entry?.uid == MainSystem.userId)
+                .Select(static entry => (entry.timestamp, entry.content)),
+        ];
         if (isAsking)
         {
             isAsking = false;
@@ -86,5 +91,6 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
     }
 
     /// <summary>Bad words come back as so many stars.</summary>
-    private static bool IsSame(string said, string heard) => said.Length == heard.Length && said.Zip(heard).All(static pair => pair.First == pair.Second || pair.Second == '*');
+    private static bool IsSame(string said, string heard) =>
+        said.Length == heard.Length && said.Zip(heard).All(static pair => pair.First == pair.Second || pair.Second == '*');
 }

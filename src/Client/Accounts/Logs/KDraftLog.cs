@@ -51,7 +51,10 @@ public partial class VelmoraSDK
             public void SetCardList(int step, params IEnumerable<(int Mine, int Enemy)> picks)
             {
                 if (step is >= 1 and <= Steps)
-                    cardLists[step - 1] = string.Join(',', picks.Select(static pick => string.Create(CultureInfo.InvariantCulture, $"{pick.Mine}-{pick.Enemy}")));
+                    cardLists[step - 1] = string.Join(
+                        ',',
+                        picks.Select(static pick => string.Create(CultureInfo.InvariantCulture, $"{pick.Mine}-{pick.Enemy}"))
+                    );
             }
 
             /// <param name="index">From 0.</param>

@@ -20,45 +20,117 @@ public partial class VelmoraSDK
         private const string NoPromotion = "N";
 
         /// <summary>Anything bought in the shop; at most one of the replies is there.</summary>
-        public void GoodsBuy(string market, string payAmount, string payCountry, int shopItemIdx, string tid, string marketTid, string promotedIap,
-            ShopPackageBuyResponse? package, BillingVerifyPUResponse? verified, ShopDailyBuyResponse? daily)
+        public void GoodsBuy(
+            string market,
+            string payAmount,
+            string payCountry,
+            int shopItemIdx,
+            string tid,
+            string marketTid,
+            string promotedIap,
+            ShopPackageBuyResponse? package,
+            BillingVerifyPUResponse? verified,
+            ShopDailyBuyResponse? daily
+        )
         {
             string dailyCards = daily?.goods?.reward?.type == REWARD_TYPE.CARD ? VLLog.GetString(daily.modifyCards) : "";
-            Follow(2, 3, key => SendLog_GoodsBuy(market, payAmount, payCountry, shopItemIdx, tid, marketTid, promotedIap, dailyCards, key), () =>
-            {
-                if (package != null)
+            Follow(
+                2,
+                3,
+                key => SendLog_GoodsBuy(market, payAmount, payCountry, shopItemIdx, tid, marketTid, promotedIap, dailyCards, key),
+                () =>
                 {
-                    TakeReward(package);
-                    SetVLLog_OverlapString(package.bonusGoods);
-                }
-                SetVLLog_OverlapString(verified?.goods);
-                SetVLLog_OverlapString(verified?.bonusGoods);
-                if (daily != null)
-                    TakeReward(daily);
-            }, shopItemIdx.ToString(CultureInfo.InvariantCulture));
+                    if (package != null)
+                    {
+                        TakeReward(package);
+                        SetVLLog_OverlapString(package.bonusGoods);
+                    }
+                    SetVLLog_OverlapString(verified?.goods);
+                    SetVLLog_OverlapString(verified?.bonusGoods);
+                    if (daily != null)
+                        TakeReward(daily);
+                },
+                shopItemIdx.ToString(CultureInfo.InvariantCulture)
+            );
         }
 
         /// <summary>What costs gold or gems outside the shop.</summary>
         public void GoodsBuy(int shopId) => GoodsBuy(IAP.GetStoreTypeAlphabet(), "0", "", shopId, "", "", NoPromotion, null, null, null);
 
-        public void SendLog_GoodsBuy(string market, string payAmount, string payCountry, int shopItemIdx, string tid, string marketTid, string promotedIap, string dailyShopBuy, string mappingKey) =>
-            SendWithBase(2, 3, Is(Market, market), Is(PayAmount, payAmount), Is(PayCountry, payCountry), Is(ShopItemIdx, shopItemIdx), Is(TID, tid), Is(MarketTID, marketTid),
-                Is(enumLogColumnKey.promotedIAP, promotedIap), Is(MappingKey, mappingKey), Is(DailyShopBuy, dailyShopBuy), FQ7);
+        public void SendLog_GoodsBuy(
+            string market,
+            string payAmount,
+            string payCountry,
+            int shopItemIdx,
+            string tid,
+            string marketTid,
+            string promotedIap,
+            string dailyShopBuy,
+            string mappingKey
+        ) =>
+            SendWithBase(
+                2,
+                3,
+                Is(Market, market),
+                Is(PayAmount, payAmount),
+                Is(PayCountry, payCountry),
+                Is(ShopItemIdx, shopItemIdx),
+                Is(TID, tid),
+                Is(MarketTID, marketTid),
+                Is(enumLogColumnKey.promotedIAP, promotedIap),
+                Is(MappingKey, mappingKey),
+                Is(DailyShopBuy, dailyShopBuy),
+                FQ7
+            );
 
         /// <summary>Nothing when no money came or went.</summary>
         public void SendLog_MoneyChange(int category1, int category2, string detailIdx, string mappingKey)
         {
             if (Gems.Now == Gems.Before && Gold.Now == Gold.Before && PassPoints.Gain == 0)
                 return;
-            SendWithBase(2, 100, Is(Category1, category1), Is(Category2, category2), MyGem_Bef, GetGem, UseGem, MyPaidGem, GetPaidGem, UsePaidGem, MyFreeGem, GetFreeGem, UseFreeGem, MyGem,
-                MyGold_Bef, GetGold, UseGold, MyGold, MyLumenPoint_Bef, GetLumenPoint, MyLumenPoint, Is(MappingKey, mappingKey), Is(DetailIdx, OrZero(detailIdx)), FQ7);
+            SendWithBase(
+                2,
+                100,
+                Is(Category1, category1),
+                Is(Category2, category2),
+                MyGem_Bef,
+                GetGem,
+                UseGem,
+                MyPaidGem,
+                GetPaidGem,
+                UsePaidGem,
+                MyFreeGem,
+                GetFreeGem,
+                UseFreeGem,
+                MyGem,
+                MyGold_Bef,
+                GetGold,
+                UseGold,
+                MyGold,
+                MyLumenPoint_Bef,
+                GetLumenPoint,
+                MyLumenPoint,
+                Is(MappingKey, mappingKey),
+                Is(DetailIdx, OrZero(detailIdx)),
+                FQ7
+            );
         }
 
         /// <summary>Nothing when no goods came or went.</summary>
         public void SendLog_ItemChange(int category1, int category2, string getItem, string useItem, string detailIdx, string mappingKey)
         {
             if (getItem.Length > 0 || useItem.Length > 0)
-                SendWithBase(2, 101, Is(Category1, category1), Is(Category2, category2), Is(GetItem, getItem), Is(UseItem, useItem), Is(MappingKey, mappingKey), Is(DetailIdx, OrZero(detailIdx)), FQ7);
+                SendWithBase(
+                    2,
+                    101,
+                    Is(Category1, category1),
+                    Is(Category2, category2),
+                    Is(GetItem, getItem),
+                    Is(UseItem, useItem),
+                    Is(MappingKey, mappingKey),
+                    Is(DetailIdx, OrZero(detailIdx)),
+                    FQ7
+                );
         }
 
         public void GoodsChange(int category1, int category2, string detailIdx, string mappingKey)
@@ -75,23 +147,39 @@ public partial class VelmoraSDK
 
         public void SendLog_DailyShopReset(int resetCount) => SendWithBase(2, 7, Is(DailyShopResetCount, resetCount), FQ7);
 
-        public void SendLog_LumenPassPointBuy(int gainType) => SendWithBase(2, 4, Is(GainType, gainType), MyLumenPoint_Bef, GetLumenPoint, MyLumenPoint, FQ7);
+        public void SendLog_LumenPassPointBuy(int gainType) =>
+            SendWithBase(2, 4, Is(GainType, gainType), MyLumenPoint_Bef, GetLumenPoint, MyLumenPoint, FQ7);
 
         public void SendLog_LumenPassUpgrade() => SendWithBase(2, 6, LumenPassSeasonID, MyLumenPoint, FQ7);
 
         public void SendLog_LumenPassPointGain() => SendWithBase(8, 8, MyLumenPoint_Bef, GetLumenPoint, MyLumenPoint, FQ7);
 
-        public void SendLog_CardChange(string changedCards, int deckNo, int heraldId) => SendWithBase(5, 3, Is(ChangeCardID, changedCards), Is(DeckSlot, deckNo), Is(Herald, heraldId), FQ7);
+        public void SendLog_CardChange(string changedCards, int deckNo, int heraldId) =>
+            SendWithBase(5, 3, Is(ChangeCardID, changedCards), Is(DeckSlot, deckNo), Is(Herald, heraldId), FQ7);
 
         public void CardUpgrade(int cardId, int levelBefore, int level, int countBefore, int used, int count) =>
-            Follow(5, 4, key => SendLog_CardUpgrade(cardId, levelBefore, level, countBefore, used, count, key), () =>
-                VLLog.SetVLLogString(cacheLogUseItemSB, VLLog.GetEtcItem(REWARD_TYPE.CARD, cardId, used)));
+            Follow(
+                5,
+                4,
+                key => SendLog_CardUpgrade(cardId, levelBefore, level, countBefore, used, count, key),
+                () => VLLog.SetVLLogString(cacheLogUseItemSB, VLLog.GetEtcItem(REWARD_TYPE.CARD, cardId, used))
+            );
 
         public void SendLog_CardUpgrade(int cardId, int levelBefore, int level, int countBefore, int used, int count, string mappingKey)
         {
             MarketingSDK.MeasureEvent("card_upgrade");
-            SendWithBase(5, 4, Is(UpgradeCardID, cardId), Is(MyCardLevel_Bef, levelBefore), Is(MyCardLevel, level), Is(MyCardCnt_Bef, countBefore), Is(UseCardCnt, used), Is(MyCardCnt, count),
-                Is(MappingKey, mappingKey), FQ7);
+            SendWithBase(
+                5,
+                4,
+                Is(UpgradeCardID, cardId),
+                Is(MyCardLevel_Bef, levelBefore),
+                Is(MyCardLevel, level),
+                Is(MyCardCnt_Bef, countBefore),
+                Is(UseCardCnt, used),
+                Is(MyCardCnt, count),
+                Is(MappingKey, mappingKey),
+                FQ7
+            );
         }
 
         /// <summary>What became of a card that somebody in the team wished for.</summary>

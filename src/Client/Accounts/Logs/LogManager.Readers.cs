@@ -38,7 +38,11 @@ public partial class VelmoraSDK
             [MyAIScore] = static _ => Player.prevJudgeScore,
             [MyAIScoreNext] = static _ => Player.judgeScore,
             [SeasonLumenPassUpgrade] = static _ =>
-                Player.FindLumenPassSchedule(KServerTime.GetTime(), out LumenPassSchedule plan) && Player.CurrentLumenPass is { is_lumen: true } pass && pass.season_id == plan.id ? plan.rewardGroupId : 0,
+                Player.FindLumenPassSchedule(KServerTime.GetTime(), out LumenPassSchedule plan)
+                && Player.CurrentLumenPass is { is_lumen: true } pass
+                && pass.season_id == plan.id
+                    ? plan.rewardGroupId
+                    : 0,
 
             [MyLadderPoint] = static _ => Player.m_PvpInfo?.seasonPoint ?? 0,
             [MyLadderPoint_Bef] = static _ => PointBefore,
@@ -88,15 +92,20 @@ public partial class VelmoraSDK
             [PlayTime] = static _ => (int)((Battle.Simulator_?.CurrentPlayTimeMs ?? 0) / 1000),
             [ScoreMy] = static _ => Own?.MyTowerCurScore ?? 0,
             [ScoreEnemy] = static _ => Enemy?.MyTowerCurScore ?? 0,
-            [enumLogColumnKey.Result] = static _ => Battle.Rule_.IsDraw() ? "D" : Battle.Rule_.IsWin(Battle.UserManager_.MyTeam) ? "W" : "L",
+            [enumLogColumnKey.Result] = static _ =>
+                Battle.Rule_.IsDraw() ? "D"
+                : Battle.Rule_.IsWin(Battle.UserManager_.MyTeam) ? "W"
+                : "L",
             [SummonAllCount] = static _ => Battle.Simulator_?.SumSummonCount ?? 0,
             [GameRoomSeedValue] = static _ => Battle.UserManager_.RandomSeed,
             [EventFrameTotal] = static _ => (long)(Battle.Simulator_?.SumEventFrame ?? 0),
             [Reconnected] = static _ => Player.Reconnected ? "true" : "false",
             [LatencyMin] = static logs => (int)logs.minInGameLatencyMs,
             [LatencyMax] = static logs => (int)logs.maxInGameLatencyMs,
-            [LatencyAverage] = static logs => logs.cacheLatencyMs.Count == 0 ? 0 : (int)(logs.sumInGameLatencyMs / logs.cacheLatencyMs.Count),
-            [LatencyMedian] = static logs => logs.cacheLatencyMs.Count < 2 ? 0 : (int)logs.cacheLatencyMs[(logs.cacheLatencyMs.Count - 1) / 2],
+            [LatencyAverage] = static logs =>
+                logs.cacheLatencyMs.Count == 0 ? 0 : (int)(logs.sumInGameLatencyMs / logs.cacheLatencyMs.Count),
+            [LatencyMedian] = static logs =>
+                logs.cacheLatencyMs.Count < 2 ? 0 : (int)logs.cacheLatencyMs[(logs.cacheLatencyMs.Count - 1) / 2],
             [ObserveTime] = static _ => (int)(((Battle.Simulator_?.CurrentPlayTimeMs ?? 0) - Player.observeRoom.resumePlayTimeMs) / 1000),
             [MaxObserver] = static logs => logs.MaxObserveCount,
             [WatingTime] = static logs => int.Max(0, logs.MatchWaitTime),
@@ -139,9 +148,17 @@ public partial class VelmoraSDK
         private static Amount PassPoints => new(Player.CurrentLumenPass.GetPoint(), Player.lumenPassPointItem_Bef.count);
 
         /// <summary>"1" for a player without any linked account.</summary>
-        public static string GetLogConnectedChannels(Channels channels) => channels == Channels.Guest
-            ? "1"
-            : string.Join(',', ChannelCodes.Select(static channel => channel.Flag).Where(flag => channels.HasFlag(flag)).Order().Select(static flag => ((int)flag).ToString(CultureInfo.InvariantCulture)));
+        public static string GetLogConnectedChannels(Channels channels) =>
+            channels == Channels.Guest
+                ? "1"
+                : string.Join(
+                    ',',
+                    ChannelCodes
+                        .Select(static channel => channel.Flag)
+                        .Where(flag => channels.HasFlag(flag))
+                        .Order()
+                        .Select(static flag => ((int)flag).ToString(CultureInfo.InvariantCulture))
+                );
 
         /// <summary>Cards that the new deck has where the former had others.</summary>
         public static string GetLogCardChangeList(SimpleDeck? previous, SimpleDeck? now)
@@ -149,8 +166,15 @@ public partial class VelmoraSDK
             K.NetworkPackets.SimpleDeckSlot[] slots = now?.slots ?? [];
             if (previous != null && previous.slots?.Length != slots.Length)
                 return "";
-            return string.Join('-', slots.Where((slot, i) => slot != null && (previous == null || (previous.slots![i] is { } old && old.cardBaseId != slot.cardBaseId)))
-                .Select(static slot => slot.cardBaseId));
+            return string.Join(
+                '-',
+                slots
+                    .Where(
+                        (slot, i) =>
+                            slot != null && (previous == null || (previous.slots![i] is { } old && old.cardBaseId != slot.cardBaseId))
+                    )
+                    .Select(static slot => slot.cardBaseId)
+            );
         }
 
         public static bool IsGameStartSendLog() => Battle.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI || Battle.IsArena;
@@ -179,10 +203,12 @@ public partial class VelmoraSDK
             ];
         }
 
-        private static int EloOf(Modes[]? modes) => Array.Find(modes ?? [], static mode => mode != null && mode.id == (int)Room.gameType)?.elo ?? 0;
+        private static int EloOf(Modes[]? modes) =>
+            Array.Find(modes ?? [], static mode => mode != null && mode.id == (int)Room.gameType)?.elo ?? 0;
 
         /// <summary>Of the Herald who fights, as the player's state knows him, else as the battle does.</summary>
-        private static int MasteryOf(Card? known) => Own?.Player_.deck?.hr is { } herald && known?.cardBaseId != herald.cardBaseId ? herald.masteryPoint : known?.masteryPoint ?? 0;
+        private static int MasteryOf(Card? known) =>
+            Own?.Player_.deck?.hr is { } herald && known?.cardBaseId != herald.cardBaseId ? herald.masteryPoint : known?.masteryPoint ?? 0;
 
         /// <param name="Known">Before the last change; below 0 when nobody looked.</param>
         private readonly record struct Amount(int Now, int Known)

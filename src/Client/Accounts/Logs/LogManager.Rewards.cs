@@ -42,23 +42,65 @@ public partial class VelmoraSDK
         public KModeReward ModeReward => modeReward ??= new();
 
         public void MatchReward(MatchRewardGetResponse reply, MatchRewardData data) =>
-            Follow(7, 2, key => SendWithBase(7, 2, Is(MatchRewardID, data.id), Is(MappingKey, key), FQ7), () => TakeReward(reply), MatchRewardDetail);
+            Follow(
+                7,
+                2,
+                key => SendWithBase(7, 2, Is(MatchRewardID, data.id), Is(MappingKey, key), FQ7),
+                () => TakeReward(reply),
+                MatchRewardDetail
+            );
 
         /// <param name="passType">The track, or 4 for all rewards at once.</param>
         /// <param name="point">Of the cell; 0 for all at once.</param>
-        public void LumenPassReward(RewardResponse reply, int passType, int point = 0) => Follow(7, 3,
-            key => SendWithBase(7, 3, Is(LumenPassType, passType), Is(MappingKey, key), MyLumenPoint, LumenPassSeasonID, Is(LumenPassRewardPoint, point), FQ7), () => TakeReward(reply));
+        public void LumenPassReward(RewardResponse reply, int passType, int point = 0) =>
+            Follow(
+                7,
+                3,
+                key =>
+                    SendWithBase(
+                        7,
+                        3,
+                        Is(LumenPassType, passType),
+                        Is(MappingKey, key),
+                        MyLumenPoint,
+                        LumenPassSeasonID,
+                        Is(LumenPassRewardPoint, point),
+                        FQ7
+                    ),
+                () => TakeReward(reply)
+            );
 
-        public void LumenPassQuestClear(int[] questIds) => Follow(4, 1, key => SendWithBase(4, 1, Is(LumenPassQuestID, VLLog.GetString(questIds)), Is(MappingKey, key), FQ7));
+        public void LumenPassQuestClear(int[] questIds) =>
+            Follow(4, 1, key => SendWithBase(4, 1, Is(LumenPassQuestID, VLLog.GetString(questIds)), Is(MappingKey, key), FQ7));
 
-        public void SendLogModeReward(RewardResponse reply, ModeInfoData? mode) => Follow(7, 4,
-            key => SendWithBase(7, 4, Is(ModeRewardID, ModeReward.modeRewardId), Is(enumLogColumnKey.ModeRewardType, (int)ModeReward.modeRewardType), Is(WinCount, ModeReward.winCount), Is(MappingKey, key), FQ7),
-            () => TakeReward(reply), mode?.m_Table?.MODE_ID.ToString(CultureInfo.InvariantCulture) ?? "");
+        public void SendLogModeReward(RewardResponse reply, ModeInfoData? mode) =>
+            Follow(
+                7,
+                4,
+                key =>
+                    SendWithBase(
+                        7,
+                        4,
+                        Is(ModeRewardID, ModeReward.modeRewardId),
+                        Is(enumLogColumnKey.ModeRewardType, (int)ModeReward.modeRewardType),
+                        Is(WinCount, ModeReward.winCount),
+                        Is(MappingKey, key),
+                        FQ7
+                    ),
+                () => TakeReward(reply),
+                mode?.m_Table?.MODE_ID.ToString(CultureInfo.InvariantCulture) ?? ""
+            );
 
         public void InboxReward(MessageReadResponse reply, long sn)
         {
             string? mail = reply.goods?.mailId.ToString(CultureInfo.InvariantCulture);
-            Follow(7, 5, key => SendWithBase(7, 5, Is(MailID, mail), Is(InboxIdx, sn), Is(MappingKey, key), FQ7), () => TakeReward(reply, isMail: true), mail ?? "");
+            Follow(
+                7,
+                5,
+                key => SendWithBase(7, 5, Is(MailID, mail), Is(InboxIdx, sn), Is(MappingKey, key), FQ7),
+                () => TakeReward(reply, isMail: true),
+                mail ?? ""
+            );
         }
 
         public void InboxRewardAll(RewardResponse reply, List<long>? sns)
@@ -67,25 +109,72 @@ public partial class VelmoraSDK
             foreach (Goods goods in (reply.goodsList ?? []).Prepend(reply.goods).OfType<Goods>())
                 if (goods is { mailId: not 0, reward: { } reward })
                     VLLog.SetVLLogString(mails, VLLog.GetMailBoxItem(reward.type, reward.id, reward.receive, goods.mailId));
-            Follow(7, 6, key => SendWithBase(7, 6, Is(MailIDAll, mails.ToString()), Is(InboxIdx_Start, sns?.FirstOrDefault() ?? 0), Is(InboxIdx_Count, sns?.Count ?? 0), Is(MappingKey, key), FQ7),
-                () => TakeReward(reply, isMail: true), mails.ToString());
+            Follow(
+                7,
+                6,
+                key =>
+                    SendWithBase(
+                        7,
+                        6,
+                        Is(MailIDAll, mails.ToString()),
+                        Is(InboxIdx_Start, sns?.FirstOrDefault() ?? 0),
+                        Is(InboxIdx_Count, sns?.Count ?? 0),
+                        Is(MappingKey, key),
+                        FQ7
+                    ),
+                () => TakeReward(reply, isMail: true),
+                mails.ToString()
+            );
         }
 
         /// <summary>A ranking without a reward of its own is told with 0.</summary>
         public void SeasonRankingReward(int ranking, RankerRewardResponse reply)
         {
             RankRewardProperty? row = DB.Instance.GetCurrentRankRewardTable(ranking, reply.pvp?.seasonRank ?? 0);
-            Follow(7, 7, key => SendWithBase(7, 7, Is(RewardType, (int)(row?.RANK_TYPE ?? 0)), Is(RewardValue, row?.RANK_VALUE ?? 0), Is(MappingKey, key), FQ7), () => TakeReward(reply));
+            Follow(
+                7,
+                7,
+                key =>
+                    SendWithBase(
+                        7,
+                        7,
+                        Is(RewardType, (int)(row?.RANK_TYPE ?? 0)),
+                        Is(RewardValue, row?.RANK_VALUE ?? 0),
+                        Is(MappingKey, key),
+                        FQ7
+                    ),
+                () => TakeReward(reply)
+            );
         }
 
-        public void AttendanceReward(RewardResponse reply, Attendance? day) => Follow(7, 8, key => Send(7, 8, ChannelType, MyLadderPoint, MyLadderGrade, UserType,
-            Is(AttendanceType, day?.attendanceType ?? 0), Is(AttendanceGroupID, day?.attendanceId ?? 0), Is(AttendanceDay, day?.rewardDay ?? 0), Is(MappingKey, key), FQ7), () => TakeReward(reply));
+        public void AttendanceReward(RewardResponse reply, Attendance? day) =>
+            Follow(
+                7,
+                8,
+                key =>
+                    Send(
+                        7,
+                        8,
+                        ChannelType,
+                        MyLadderPoint,
+                        MyLadderGrade,
+                        UserType,
+                        Is(AttendanceType, day?.attendanceType ?? 0),
+                        Is(AttendanceGroupID, day?.attendanceId ?? 0),
+                        Is(AttendanceDay, day?.rewardDay ?? 0),
+                        Is(MappingKey, key),
+                        FQ7
+                    ),
+                () => TakeReward(reply)
+            );
 
         public void RankPointReward(int groupId, RankPointRewardGetResponse reply) =>
             Follow(7, 9, key => SendWithBase(7, 9, Is(GetRewardGroupID, groupId), Is(MappingKey, key), FQ7), () => TakeReward(reply));
 
-        public void SendLog_HRVictoryReward(int heraldId, int winCount, string mappingKey) => SendWithBase(7, 10, Is(Herald, heraldId), Is(VictoryCount, winCount), Is(MappingKey, mappingKey));
+        public void SendLog_HRVictoryReward(int heraldId, int winCount, string mappingKey) =>
+            SendWithBase(7, 10, Is(Herald, heraldId), Is(VictoryCount, winCount), Is(MappingKey, mappingKey));
 
-        public void SendLog_ReplayPlay(string replayId, int modeId, int friendly) => SendWithBase(9, 1, Is(ReplayID, replayId), Is(PlayMode, modeId), Is(FriendlyMatchCheck, friendly), FQ7);
+        public void SendLog_ReplayPlay(string replayId, int modeId, int friendly) =>
+            SendWithBase(9, 1, Is(ReplayID, replayId), Is(PlayMode, modeId), Is(FriendlyMatchCheck, friendly), FQ7);
     }
 }

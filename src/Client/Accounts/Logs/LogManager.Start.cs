@@ -11,7 +11,23 @@ public partial class VelmoraSDK
 
         public void SendLog_Login()
         {
-            SendWithBase(1, 2, UserTypeDayCount, RewardResetCount, MyGem, MyPaidGem, MyFreeGem, MyGold, MyLumenPoint, MyTeam, ClientVersion, ClientTarget, PreviousLogin, FQ7, SeasonLumenPassUpgrade);
+            SendWithBase(
+                1,
+                2,
+                UserTypeDayCount,
+                RewardResetCount,
+                MyGem,
+                MyPaidGem,
+                MyFreeGem,
+                MyGold,
+                MyLumenPoint,
+                MyTeam,
+                ClientVersion,
+                ClientTarget,
+                PreviousLogin,
+                FQ7,
+                SeasonLumenPassUpgrade
+            );
             MarketingSDK.MeasureEvent("login");
         }
 
@@ -19,10 +35,23 @@ public partial class VelmoraSDK
 
         /// <param name="patchTime">Seconds.</param>
         /// <param name="patchResult">1 = everything is there.</param>
-        public void SendLog_PatchEnd(int patchTime, int patchCount, long patchSize, int patchResult) => Send(1, 4,
-            ChannelType, Is(PatchTime, patchTime), Is(PatchCount, patchCount), ClientVersion, Is(PatchSize, patchSize), Is(PatchResult, patchResult), BundleVersion, InGameTableHash, FQ7);
+        public void SendLog_PatchEnd(int patchTime, int patchCount, long patchSize, int patchResult) =>
+            Send(
+                1,
+                4,
+                ChannelType,
+                Is(PatchTime, patchTime),
+                Is(PatchCount, patchCount),
+                ClientVersion,
+                Is(PatchSize, patchSize),
+                Is(PatchResult, patchResult),
+                BundleVersion,
+                InGameTableHash,
+                FQ7
+            );
 
         /// <summary>How far players come: 0 installed, 1 to 4 download, 5 title, 6 lobby.</summary>
-        public void SendLog_Funnel(int step, int fileNum) => Send(1, 10, ChannelType, Is(enumLogColumnKey.Type, step), Is(FileNum, fileNum));
+        public void SendLog_Funnel(int step, int fileNum) =>
+            Send(1, 10, ChannelType, Is(enumLogColumnKey.Type, step), Is(FileNum, fileNum));
     }
 }

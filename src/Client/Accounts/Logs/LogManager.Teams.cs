@@ -40,7 +40,8 @@ public partial class VelmoraSDK
             selectTeamData = null;
         }
 
-        public void SendLog_ApproveTeam(long uid, int result) => SendWithBase(8, 3, Is(ApproveUsn, uid), TeamID, TeamScore, Is(ApproveTeamResult, result), FQ7);
+        public void SendLog_ApproveTeam(long uid, int result) =>
+            SendWithBase(8, 3, Is(ApproveUsn, uid), TeamID, TeamScore, Is(ApproveTeamResult, result), FQ7);
 
         public void SendLog_LeaveTeam() => SendWithBase(8, 4, TeamID, TeamScore, FQ7);
 
@@ -50,27 +51,68 @@ public partial class VelmoraSDK
 
         public void SendLog_ChangeMemberGrade()
         {
-            SendWithBase(8, 7, Is(MemberUsn, selectMemeberUsn), Is(Grade_Bef, prevTeamMemberGrade), Is(Grade_Now, GradeOf(selectMemeberUsn)), TeamID, TeamScore, FQ7);
+            SendWithBase(
+                8,
+                7,
+                Is(MemberUsn, selectMemeberUsn),
+                Is(Grade_Bef, prevTeamMemberGrade),
+                Is(Grade_Now, GradeOf(selectMemeberUsn)),
+                TeamID,
+                TeamScore,
+                FQ7
+            );
             selectMemeberUsn = -1;
         }
 
-        public void TeamShop(TeamCardShopTradeResponse reply) => Follow(8, 10,
-            key => SendWithBase(8, 10, TeamID, TeamScore, Is(ExchangeCardId, reply.cards is [{ } card, ..] ? card.cardBaseId : 0), Is(MappingKey, key), FQ7), () =>
-            {
-                Add(cacheLogGetItemSB, VLLog.GetString(reply.modifyCards), VLLog.GetString(reply.modifyChargedItems));
-                SetVLLog_OverlapString(reply.goods);
-                foreach (Goods goods in reply.goodsList ?? [])
-                    SetVLLog_OverlapString(goods);
-                // the coins of the team are what it cost
-                Add(cacheLogUseItemSB, VLLog.GetString(reply.modifyAccumulateItems));
-            });
+        public void TeamShop(TeamCardShopTradeResponse reply) =>
+            Follow(
+                8,
+                10,
+                key =>
+                    SendWithBase(
+                        8,
+                        10,
+                        TeamID,
+                        TeamScore,
+                        Is(ExchangeCardId, reply.cards is [{ } card, ..] ? card.cardBaseId : 0),
+                        Is(MappingKey, key),
+                        FQ7
+                    ),
+                () =>
+                {
+                    Add(cacheLogGetItemSB, VLLog.GetString(reply.modifyCards), VLLog.GetString(reply.modifyChargedItems));
+                    SetVLLog_OverlapString(reply.goods);
+                    foreach (Goods goods in reply.goodsList ?? [])
+                        SetVLLog_OverlapString(goods);
+                    // the coins of the team are what it cost
+                    Add(cacheLogUseItemSB, VLLog.GetString(reply.modifyAccumulateItems));
+                }
+            );
 
-        public void TeamMissionReward(int missionType, int totalPoint, int totalTier, int contribution, RewardResponse reply) => Follow(8, 11,
-            key => SendWithBase(8, 11, Is(TeamMissionType, missionType), Is(TeamMissionTotalPoint, totalPoint), Is(TeamMissionTotalTier, totalTier), Is(TeamMissionMyContribution, contribution),
-                TeamID, TeamScore, Is(MappingKey, key), FQ7), () => TakeReward(reply));
+        public void TeamMissionReward(int missionType, int totalPoint, int totalTier, int contribution, RewardResponse reply) =>
+            Follow(
+                8,
+                11,
+                key =>
+                    SendWithBase(
+                        8,
+                        11,
+                        Is(TeamMissionType, missionType),
+                        Is(TeamMissionTotalPoint, totalPoint),
+                        Is(TeamMissionTotalTier, totalTier),
+                        Is(TeamMissionMyContribution, contribution),
+                        TeamID,
+                        TeamScore,
+                        Is(MappingKey, key),
+                        FQ7
+                    ),
+                () => TakeReward(reply)
+            );
 
-        public void SendLog_TeamReplaySharing(string replayId, int modeId, int friendly) => SendWithBase(9, 2, Is(ReplayID, replayId), Is(PlayMode, modeId), Is(FriendlyMatchCheck, friendly), FQ7);
+        public void SendLog_TeamReplaySharing(string replayId, int modeId, int friendly) =>
+            SendWithBase(9, 2, Is(ReplayID, replayId), Is(PlayMode, modeId), Is(FriendlyMatchCheck, friendly), FQ7);
 
-        private static int GradeOf(long uid) => Player.GetTeamMember(uid) is { } member ? (int)TeamHelper.ConvertTeamGrade(member.clearance) : 0;
+        private static int GradeOf(long uid) =>
+            Player.GetTeamMember(uid) is { } member ? (int)TeamHelper.ConvertTeamGrade(member.clearance) : 0;
     }
 }

@@ -42,7 +42,13 @@ public partial class VelmoraSDK
         /// <summary>Everything that a reply brought, and what the player could not take of it.</summary>
         private static void TakeReward(RewardResponse reply, bool isMail = false)
         {
-            Add(cacheLogGetItemSB, VLLog.GetString(reply.modifyCards), VLLog.GetString(reply.skins), VLLog.GetString(reply.icons), VLLog.GetString(reply.emoticons));
+            Add(
+                cacheLogGetItemSB,
+                VLLog.GetString(reply.modifyCards),
+                VLLog.GetString(reply.skins),
+                VLLog.GetString(reply.icons),
+                VLLog.GetString(reply.emoticons)
+            );
             Add(cacheLogGetItemSB, VLLog.GetString(reply.modifyChargedItems), VLLog.GetString(reply.modifyAccumulateItems));
             SetVLLog_OverlapString(reply.goods, isMail);
             foreach (Goods goods in reply.goodsList ?? [])
@@ -55,21 +61,37 @@ public partial class VelmoraSDK
             {
                 int left = reward.amount - reward.receive;
                 if (left > 0 && (isMail || reward.type != REWARD_TYPE.ITEM))
-                    VLLog.SetVLLogString(cacheLogUseItemSB, isMail ? VLLog.GetEtcItem(reward.type, reward.id, left) : TokenOf(reward, left));
+                    VLLog.SetVLLogString(
+                        cacheLogUseItemSB,
+                        isMail ? VLLog.GetEtcItem(reward.type, reward.id, left) : TokenOf(reward, left)
+                    );
             }
         }
 
         /// <summary>A card that is left over counts none, things that one has once count one.</summary>
-        private static string TokenOf(Reward reward, int left) => VLLog.GetEtcItem(reward.type, reward.id, reward.type switch
-        {
-            REWARD_TYPE.CARD => 0,
-            REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => 1,
-            _ => left,
-        });
+        private static string TokenOf(Reward reward, int left) =>
+            VLLog.GetEtcItem(
+                reward.type,
+                reward.id,
+                reward.type switch
+                {
+                    REWARD_TYPE.CARD => 0,
+                    REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => 1,
+                    _ => left,
+                }
+            );
 
         /// <summary>Those of all packages within packages; the same thing stands there once.</summary>
-        private static IEnumerable<Reward> RewardsOf(IGoods? goods) => Flatten(goods).GroupBy(static reward => (reward.type, reward.id))
-            .Select(static same => new Reward { type = same.Key.type, id = same.Key.id, amount = same.Sum(static one => one.amount), receive = same.Sum(static one => one.receive) });
+        private static IEnumerable<Reward> RewardsOf(IGoods? goods) =>
+            Flatten(goods)
+                .GroupBy(static reward => (reward.type, reward.id))
+                .Select(static same => new Reward
+                {
+                    type = same.Key.type,
+                    id = same.Key.id,
+                    amount = same.Sum(static one => one.amount),
+                    receive = same.Sum(static one => one.receive),
+                });
 
         private static IEnumerable<Reward> Flatten(IGoods? goods)
         {

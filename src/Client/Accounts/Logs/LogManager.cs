@@ -23,7 +23,14 @@ public partial class VelmoraSDK
 
         public delegate void MonitorCallBack(int logId, int detailId, IReadOnlyDictionary<string, object?> columns, int columnCount);
 
-        public delegate void itemChangeDelegate(int category1, int category2, string getItem, string useItem, string detailIdx, string mappingKey);
+        public delegate void itemChangeDelegate(
+            int category1,
+            int category2,
+            string getItem,
+            string useItem,
+            string detailIdx,
+            string mappingKey
+        );
 
         public delegate void goodsChangeDelegate(int category1, int category2, string detailIdx, string mappingKey);
 
@@ -116,7 +123,18 @@ public partial class VelmoraSDK
         }
 
         private void SendWithBase(int logId, int detailId, params ReadOnlySpan<Column> own) =>
-            Send(logId, detailId, [enumLogColumnKey.ChannelType, enumLogColumnKey.MyLadderPoint, enumLogColumnKey.MyLadderGrade, enumLogColumnKey.UserType, enumLogColumnKey.GamePlayCount, .. own]);
+            Send(
+                logId,
+                detailId,
+                [
+                    enumLogColumnKey.ChannelType,
+                    enumLogColumnKey.MyLadderPoint,
+                    enumLogColumnKey.MyLadderGrade,
+                    enumLogColumnKey.UserType,
+                    enumLogColumnKey.GamePlayCount,
+                    .. own,
+                ]
+            );
 
         private void Send(int logId, int detailId, params ReadOnlySpan<Column> columns)
         {
@@ -138,7 +156,14 @@ public partial class VelmoraSDK
             tell?.Invoke();
             cacheLogDetilIdxSB.Append(detail);
             info.goodsChangeDel?.Invoke(logId, detailId, cacheLogDetilIdxSB.ToString(), key);
-            info.itemChangeDel?.Invoke(logId, detailId, cacheLogGetItemSB.ToString(), cacheLogUseItemSB.ToString(), cacheLogDetilIdxSB.ToString(), key);
+            info.itemChangeDel?.Invoke(
+                logId,
+                detailId,
+                cacheLogGetItemSB.ToString(),
+                cacheLogUseItemSB.ToString(),
+                cacheLogDetilIdxSB.ToString(),
+                key
+            );
         }
     }
 }

@@ -9,7 +9,8 @@ public static class MarketingSDK
 
     public static void MeasureEvent(string eventName) => VelmoraS.Log.Debug($"[Marketing] {eventName} ({userId})");
 
-    public static void MeasureEvent_Level(string eventName, int level) => MeasureEvent(string.Create(CultureInfo.InvariantCulture, $"{eventName} level={level}"));
+    public static void MeasureEvent_Level(string eventName, int level) =>
+        MeasureEvent(string.Create(CultureInfo.InvariantCulture, $"{eventName} level={level}"));
 
     public static void MeasureEvent_Tutorial(bool isSkipped) => MeasureEvent($"tutorial_complete value={(isSkipped ? 1 : 0)}");
 }

@@ -21,9 +21,11 @@ public static class VLLog
 
     public static string GetTeamCoin(AccumulateItems coin) => GetEtcItem(REWARD_TYPE.EXCHANGE_TICKET, coin.id, int.Abs(coin.count));
 
-    public static string GetEtcItem(REWARD_TYPE type, int id, int count) => string.Create(CultureInfo.InvariantCulture, $"{(int)type}-{id}-{count}");
+    public static string GetEtcItem(REWARD_TYPE type, int id, int count) =>
+        string.Create(CultureInfo.InvariantCulture, $"{(int)type}-{id}-{count}");
 
-    public static string GetMailBoxItem(REWARD_TYPE type, int id, int count, int mailid) => string.Create(CultureInfo.InvariantCulture, $"{mailid}-{GetEtcItem(type, id, count)}");
+    public static string GetMailBoxItem(REWARD_TYPE type, int id, int count, int mailid) =>
+        string.Create(CultureInfo.InvariantCulture, $"{mailid}-{GetEtcItem(type, id, count)}");
 
     /// <summary>A minus would read like the mark between two numbers.</summary>
     public static string GetInt(int value) => value.ToString(value < 0 ? "[0];[-0]" : "0", CultureInfo.InvariantCulture);
@@ -33,18 +35,20 @@ public static class VLLog
     {
         if (text.Length > 0)
             text.Append(',');
-        text.Append(record switch
-        {
-            Item item => GetItem(item),
-            Card card => GetCard(card),
-            ChargedItems item => GetItem(item),
-            Emoticon emoticon => GetEmoticon(emoticon),
-            PlayerIcon icon => GetPlayerIcon(icon),
-            Skin skin => GetSkin(skin),
-            AccumulateItems coin => GetTeamCoin(coin),
-            int number => GetInt(number),
-            _ => record as string ?? "",
-        });
+        text.Append(
+            record switch
+            {
+                Item item => GetItem(item),
+                Card card => GetCard(card),
+                ChargedItems item => GetItem(item),
+                Emoticon emoticon => GetEmoticon(emoticon),
+                PlayerIcon icon => GetPlayerIcon(icon),
+                Skin skin => GetSkin(skin),
+                AccumulateItems coin => GetTeamCoin(coin),
+                int number => GetInt(number),
+                _ => record as string ?? "",
+            }
+        );
     }
 
     /// <summary>The empty text for no list and for an empty one.</summary>
@@ -57,5 +61,6 @@ public static class VLLog
     }
 
     /// <summary>Those that are true.</summary>
-    public static string GetString(IReadOnlyDictionary<int, bool> map) => GetString(map.Where(static entry => entry.Value).Select(static entry => entry.Key));
+    public static string GetString(IReadOnlyDictionary<int, bool> map) =>
+        GetString(map.Where(static entry => entry.Value).Select(static entry => entry.Key));
 }

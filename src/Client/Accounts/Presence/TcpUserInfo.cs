@@ -51,17 +51,21 @@ public sealed class TcpUserInfo
         (GAME_TYPE?)ingame?.modeId is GAME_TYPE.pvp or GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard;
 
     /// <summary>Seconds from the beginning of a battle until others may come to watch. How far behind they see it is told in game_config.csv.</summary>
-    public static int GetObserverJoinDelay(UserIngameStatus ingame) => MainSystem.configByServer is not { } config ? 0 : (GAME_TYPE)ingame.modeId switch
-    {
-        GAME_TYPE.Arena_draft => config.spectate_delay_draft,
-        GAME_TYPE.Arena_sealed => config.spectate_delay_sealed,
-        GAME_TYPE.Arena_standard => config.spectate_delay_standard,
-        GAME_TYPE.pvp when ingame.friendly is 1 or 2 => config.spectate_delay_casual,
-        _ => config.spectate_delay_rank,
-    };
+    public static int GetObserverJoinDelay(UserIngameStatus ingame) =>
+        MainSystem.configByServer is not { } config
+            ? 0
+            : (GAME_TYPE)ingame.modeId switch
+            {
+                GAME_TYPE.Arena_draft => config.spectate_delay_draft,
+                GAME_TYPE.Arena_sealed => config.spectate_delay_sealed,
+                GAME_TYPE.Arena_standard => config.spectate_delay_standard,
+                GAME_TYPE.pvp when ingame.friendly is 1 or 2 => config.spectate_delay_casual,
+                _ => config.spectate_delay_rank,
+            };
 
     /// <returns>Below 0 while the delay runs.</returns>
-    public int GetObserverJoinRemainTime() => ingame == null ? 0 : (int)(KServerTime.GetOverTimeSec(ingame.timestamp) - GetObserverJoinDelay(ingame));
+    public int GetObserverJoinRemainTime() =>
+        ingame == null ? 0 : (int)(KServerTime.GetOverTimeSec(ingame.timestamp) - GetObserverJoinDelay(ingame));
 
     public bool IsCanObserverEntrance() => IsPlayingGame && (MainSystem.configByServer == null || GetObserverJoinRemainTime() >= 0);
 

@@ -16,9 +16,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 
     public IReadOnlyDictionary<long, TcpUserInfo> UserTable => userTable;
 
-    public void Init()
-    {
-    }
+    public void Init() { }
 
     public TcpUserInfo? FindUserInfo(long uid) => userTable.GetValueOrDefault(uid);
 
@@ -66,7 +64,12 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
     public void ForgetBattle(long gameId)
     {
         foreach (TcpUserInfo info in userTable.Values.Where(info => info.IsPlayingGame && info.ingame!.gameId == gameId).ToArray())
-            UpdateTcpInfo(info.uid, info.IsOnline(), info.signout, new UserIngameStatus { cmd = nameof(TcpUserInfo.IngameState.unsetIngame), uid = info.uid });
+            UpdateTcpInfo(
+                info.uid,
+                info.IsOnline(),
+                info.signout,
+                new UserIngameStatus { cmd = nameof(TcpUserInfo.IngameState.unsetIngame), uid = info.uid }
+            );
     }
 
     /// <summary>Somebody else plays here now, who has friends of his own.</summary>

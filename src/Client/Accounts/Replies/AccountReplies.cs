@@ -25,9 +25,7 @@ public partial class LoginResponse
 public partial class FirstLoginResponse
 {
     /// <summary>An account that was just made holds no more than its session.</summary>
-    public override void process(string serverResponse)
-    {
-    }
+    public override void process(string serverResponse) { }
 }
 
 public partial class GetBundleVersionResponse
@@ -63,7 +61,8 @@ public partial class UserInfoResponse
     /// <summary>Nobody is known by that number: an account that is gone, or a player of the computer. Then there is no <see cref="fuser"/>.</summary>
     public override bool IsSuccess() => _error is 0 or (int)Result.NO_FRIEND_ACCOUNT;
 
-    public int GetSkinId(int cardBaseId) => FindCard(cardBaseId) is { skinId: > 0 } card ? card.skinId : Logic.DB.Instance.GetDefaultHrSkinId(cardBaseId);
+    public int GetSkinId(int cardBaseId) =>
+        FindCard(cardBaseId) is { skinId: > 0 } card ? card.skinId : Logic.DB.Instance.GetDefaultHrSkinId(cardBaseId);
 
     public override void process(string serverResponse)
     {

@@ -4,7 +4,8 @@ namespace K.HTTP;
 
 public partial class SaveDeckRequest
 {
-    public SaveDeckRequest(int deckNo, int hrId, int hrSkinId, SimpleDeckSlot[] slots, int mapColor) : this()
+    public SaveDeckRequest(int deckNo, int hrId, int hrSkinId, SimpleDeckSlot[] slots, int mapColor)
+        : this()
     {
         this.deckNo = deckNo;
         this.hrId = hrId;
@@ -16,7 +17,8 @@ public partial class SaveDeckRequest
 
 public partial class SaveHeraldSkinRequest
 {
-    public SaveHeraldSkinRequest(int cardBaseId, int skinId) : this()
+    public SaveHeraldSkinRequest(int cardBaseId, int skinId)
+        : this()
     {
         this.cardBaseId = cardBaseId;
         this.skinId = ToSent(skinId);
@@ -28,7 +30,8 @@ public partial class SaveHeraldSkinRequest
 
 public partial class EmoticonChangeRequest
 {
-    public EmoticonChangeRequest(int[] emoticonDatas) : this() => new_emoticons = Array.ConvertAll(emoticonDatas, static id => new EmoticonChange { id = id });
+    public EmoticonChangeRequest(int[] emoticonDatas)
+        : this() => new_emoticons = Array.ConvertAll(emoticonDatas, static id => new EmoticonChange { id = id });
 }
 
 public partial class CardUpgradeResponse

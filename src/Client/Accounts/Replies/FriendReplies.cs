@@ -18,13 +18,14 @@ public partial class FriendAddResponse
 {
     public bool is_newfriend { get; private set; }
 
-    public override string ErrorMessageStringKey(string json) => (Result)_error switch
-    {
-        Result.FRIEND_ONESELF => "FRIEND_MSG_INVITE_SELF_ERROR",
-        Result.FRIEND_LIST_FULL => "FRIEND_MSG_FRIEND_MAX",
-        Result.FRIEND_ALREADY => "FRIEND_MSG_FRIEND_ALREADY",
-        _ => "FRIEND_MSG_LINK_INVALID",
-    };
+    public override string ErrorMessageStringKey(string json) =>
+        (Result)_error switch
+        {
+            Result.FRIEND_ONESELF => "FRIEND_MSG_INVITE_SELF_ERROR",
+            Result.FRIEND_LIST_FULL => "FRIEND_MSG_FRIEND_MAX",
+            Result.FRIEND_ALREADY => "FRIEND_MSG_FRIEND_ALREADY",
+            _ => "FRIEND_MSG_LINK_INVALID",
+        };
 
     /// <summary>Another try makes no invitation valid.</summary>
     public override bool CanTryAgain() => false;

@@ -14,7 +14,10 @@ public partial class ModeJoinResponse
         Array.ForEach(modes ?? [], Player.SetMode);
         modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
         Player.MergeModeDecks(modeDecks);
-        Player.modeDeckPool = modeDeckPool?.Where(static card => card != null).Select(static card => new SimpleDeckSlot(card.cardBaseId, card.level)).ToArray();
+        Player.modeDeckPool = modeDeckPool
+            ?.Where(static card => card != null)
+            .Select(static card => new SimpleDeckSlot(card.cardBaseId, card.level))
+            .ToArray();
     }
 }
 

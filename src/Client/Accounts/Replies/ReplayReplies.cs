@@ -18,17 +18,18 @@ public partial class ReplayHeader
     public PlayerList.Player? GetPlayers(enumTeam team) => Array.Find(players ?? [], player => player != null && player.team == (int)team);
 
     /// <returns>None for a draw.</returns>
-    public PlayerList.Player? GetWinPlayer() => gameResult switch
-    {
-        Won => GetPlayer(owner),
-        Lost => GetPlayer(owner)?.team switch
+    public PlayerList.Player? GetWinPlayer() =>
+        gameResult switch
         {
-            (int)enumTeam.Blue => GetPlayers(enumTeam.Red),
-            (int)enumTeam.Red => GetPlayers(enumTeam.Blue),
+            Won => GetPlayer(owner),
+            Lost => GetPlayer(owner)?.team switch
+            {
+                (int)enumTeam.Blue => GetPlayers(enumTeam.Red),
+                (int)enumTeam.Red => GetPlayers(enumTeam.Blue),
+                _ => null,
+            },
             _ => null,
-        },
-        _ => null,
-    };
+        };
 
     public bool IsPlayable() => version?.IsPlayable() == true;
 
@@ -83,7 +84,14 @@ public partial class ReplayDownloadResponse
             input.eventFrame = GameFrameController.ConvertTimeMsToFrameCount(input.eventTimeMs);
         MainSystem.SetGameMode(replay.gameRule);
         MainSystem.GameMain.InitializeGameMain(
-            GameMain.Platform.Client, enumPlayMode.Replay, replay.randomseed, players, inputs, Player.LastReplay?.owner ?? Player.userId, (GAME_TYPE)replay.modeId);
+            GameMain.Platform.Client,
+            enumPlayMode.Replay,
+            replay.randomseed,
+            players,
+            inputs,
+            Player.LastReplay?.owner ?? Player.userId,
+            (GAME_TYPE)replay.modeId
+        );
         MainSystem.GameMain.InputQueue_.SetReplayEmoticonData(replay.emoticonQueue);
         CountLogins();
     }

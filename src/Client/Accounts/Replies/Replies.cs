@@ -129,16 +129,17 @@ public partial class Reward
     /// <summary>The player had it already and got something else for it.</summary>
     public bool IsOverlap() => addId > 0;
 
-    public static Reward operator +(Reward a, Reward b) => new()
-    {
-        type = a.type != 0 ? a.type : b.type,
-        id = a.id != 0 ? a.id : b.id,
-        amount = a.amount + b.amount,
-        receive = a.receive + b.receive,
-        addType = a.addType != 0 ? a.addType : b.addType,
-        addId = a.addId != 0 ? a.addId : b.addId,
-        addAmount = a.addAmount + b.addAmount,
-        checkAlreadyOwn = a.checkAlreadyOwn || b.checkAlreadyOwn,
-        isNew = a.isNew || b.isNew,
-    };
+    public static Reward operator +(Reward a, Reward b) =>
+        new()
+        {
+            type = a.type != 0 ? a.type : b.type,
+            id = a.id != 0 ? a.id : b.id,
+            amount = a.amount + b.amount,
+            receive = a.receive + b.receive,
+            addType = a.addType != 0 ? a.addType : b.addType,
+            addId = a.addId != 0 ? a.addId : b.addId,
+            addAmount = a.addAmount + b.addAmount,
+            checkAlreadyOwn = a.checkAlreadyOwn || b.checkAlreadyOwn,
+            isNew = a.isNew || b.isNew,
+        };
 }

@@ -88,7 +88,8 @@ internal static class StoreAnswer
 
 public partial class BillingInitializeRequest
 {
-    public BillingInitializeRequest(string itemId, int shopId, int buyLimitLevel) : this()
+    public BillingInitializeRequest(string itemId, int shopId, int buyLimitLevel)
+        : this()
     {
         (this.itemId, this.shopId, userLevel) = (itemId, shopId, buyLimitLevel);
         (storeType, region, countryCode) = (Place.Store, Place.Region, Place.Region);
@@ -127,7 +128,8 @@ public partial class BillingInitializeResponse
 public partial class BillingVerifyPURequest
 {
     /// <param name="purchase">The store's record of it, as text.</param>
-    public BillingVerifyPURequest(string purchase) : this()
+    public BillingVerifyPURequest(string purchase)
+        : this()
     {
         purchases = purchase;
         (storeType, region, countryCode, timeZone) = (Place.Store, Place.Region, Place.Region, Place.TimeZone);

@@ -98,7 +98,8 @@ public partial class TeamKickResponse
     public override bool IsSuccess() => IsTold((Result)_error);
 
     /// <summary>The window tells these itself.</summary>
-    internal static bool IsTold(Result error) => error is Result.OK or Result.MEMBER_NOT_FOUND or Result.MEMBER_NOT_AUTHORIZED or Result.NO_FRIEND_ACCOUNT;
+    internal static bool IsTold(Result error) =>
+        error is Result.OK or Result.MEMBER_NOT_FOUND or Result.MEMBER_NOT_AUTHORIZED or Result.NO_FRIEND_ACCOUNT;
 
     public override void process(string serverResponse)
     {
@@ -181,7 +182,8 @@ public partial class TeamCardExchangeCancelResponse
 
 public partial class TeamCardExchangeAcceptReseponse
 {
-    public override bool IsSuccess() => (Result)_error is Result.OK or Result.DATABASE_ERROR or Result.EXPIRED_CARD_TRADE or Result.ALREADY_COMPLETE_TRADE;
+    public override bool IsSuccess() =>
+        (Result)_error is Result.OK or Result.DATABASE_ERROR or Result.EXPIRED_CARD_TRADE or Result.ALREADY_COMPLETE_TRADE;
 
     public override void process(string serverResponse)
     {

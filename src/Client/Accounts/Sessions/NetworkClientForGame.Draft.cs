@@ -13,14 +13,17 @@ public partial class NetworkClientForGame
     private const float EntranceSeconds = 2;
 
     /// <summary>None while it is closed.</summary>
-    public Func<IDraftWindow?> DraftWindow { get; set; } = static () => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>() is { } window && window.IsVisible() ? window.GetUI<GUIDraft>() : null;
+    public Func<IDraftWindow?> DraftWindow { get; set; } =
+        static () => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>() is { } window && window.IsVisible() ? window.GetUI<GUIDraft>() : null;
 
     /// <summary>Opens it and lets the action run on it.</summary>
-    public Action<Action<IDraftWindow>>? OpenDraftWindow { get; set; } = static action => MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window =>
-    {
-        if (window.GetUI<GUIDraft>() is { } view)
-            action(view);
-    });
+    public Action<Action<IDraftWindow>>? OpenDraftWindow { get; set; } =
+        static action =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window =>
+            {
+                if (window.GetUI<GUIDraft>() is { } view)
+                    action(view);
+            });
 
     /// <summary>What comes while the table is still being laid, as all at once to a machine that slept; none once it stands.</summary>
     private List<RecvPacket>? tooEarly;
@@ -72,21 +75,27 @@ public partial class NetworkClientForGame
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
         NetworkClientForMatch.OnPlayMatchingSound();
-        MainSystem.ShowCenterToast(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), false, FoundToastSeconds, () => ShowBehindCurtain(() =>
-        {
-            MainSystem.AllBlockUI(false);
-            // whoever came back has his pairs already: the other chose meanwhile
-            if (Player is { ResumeDraftData: null, ResumeDraftCardList: not null })
-                return;
-            OpenDraftWindow?.Invoke(window =>
-            {
-                if (Player.ResumeDraftData != null)
-                    window.ResumeDraft();
-                if (Player.ResumeDraftCardList == null)
-                    window.BeginDraft(offer, entrance);
-                HearTooEarly();
-            });
-        }));
+        MainSystem.ShowCenterToast(
+            StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"),
+            false,
+            FoundToastSeconds,
+            () =>
+                ShowBehindCurtain(() =>
+                {
+                    MainSystem.AllBlockUI(false);
+                    // whoever came back has his pairs already: the other chose meanwhile
+                    if (Player is { ResumeDraftData: null, ResumeDraftCardList: not null })
+                        return;
+                    OpenDraftWindow?.Invoke(window =>
+                    {
+                        if (Player.ResumeDraftData != null)
+                            window.ResumeDraft();
+                        if (Player.ResumeDraftCardList == null)
+                            window.BeginDraft(offer, entrance);
+                        HearTooEarly();
+                    });
+                })
+        );
     }
 
     private void HearTooEarly()
@@ -104,11 +113,14 @@ public partial class NetworkClientForGame
             then();
             return;
         }
-        curtain.ShowVersusBgFade(true, () =>
-        {
-            then();
-            curtain.ShowVersusBgFade(false, null);
-        });
+        curtain.ShowVersusBgFade(
+            true,
+            () =>
+            {
+                then();
+                curtain.ShowVersusBgFade(false, null);
+            }
+        );
     }
 
     /// <summary>While a draft that was left is not rebuilt yet, only what is kept of it changes.</summary>
@@ -183,7 +195,12 @@ public partial class NetworkClientForGame
             return;
         LogDraftSelectCardInfo?[] steps = [offers.selectionSet1, offers.selectionSet2, offers.selectionSet3, offers.selectionSet4];
         for (int i = 0; i < steps.Length; i++)
-            DraftLog.SetCardList(i + 1, new[] { steps[i]?.selection1, steps[i]?.selection2 }.OfType<DraftSelectCardInfo>().Select(static pair => (pair.myCardId, pair.opponentCardId)));
+            DraftLog.SetCardList(
+                i + 1,
+                new[] { steps[i]?.selection1, steps[i]?.selection2 }
+                    .OfType<DraftSelectCardInfo>()
+                    .Select(static pair => (pair.myCardId, pair.opponentCardId))
+            );
     }
 
     private void Resume(ResumeDraft state)
@@ -232,7 +249,9 @@ public partial class NetworkClientForGame
 
     /// <summary>For all choices, from the first offer on.</summary>
     private static long SecondsOfCards(ResumeDraft state) =>
-        Array.Find(state.draftQueue ?? [], static step => step._cmdno == (int)CmdNo.draftCardList) is { } first ? (first.endTimeMs - first.eventTimeMs) / 1000 : 0;
+        Array.Find(state.draftQueue ?? [], static step => step._cmdno == (int)CmdNo.draftCardList) is { } first
+            ? (first.endTimeMs - first.eventTimeMs) / 1000
+            : 0;
 
     private static void LogHerald(ResumeDraft state, bool areChosen)
     {

@@ -34,11 +34,14 @@ public partial class NetworkClientForGame
 
     /// <summary>Whose screen is shown while the battle is loaded.</summary>
     private static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
-        UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp : LoadingUI.None;
+        UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena
+        : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp
+        : LoadingUI.None;
 
     public virtual void Init() => (tooEarly, Line.on_RecvPacket) = (null, OnRecvPacket);
 
-    public void SetSuccessFailAction(Action<Error?>? onFail, Action? onConnected) => (onMatchingFail, ConnectSuccessAction) = (onFail, onConnected);
+    public void SetSuccessFailAction(Action<Error?>? onFail, Action? onConnected) =>
+        (onMatchingFail, ConnectSuccessAction) = (onFail, onConnected);
 
     public virtual void ConnectToServer(int serverId, Action? onConnected, Action? onFail)
     {
@@ -76,7 +79,8 @@ public partial class NetworkClientForGame
                 ForgetRoom();
                 ConnectFailAction?.Invoke();
             },
-            StringTable.Get("TXT_TITLE_ERROR"));
+            StringTable.Get("TXT_TITLE_ERROR")
+        );
     }
 
     public void OnRecvPacket(TcpResult result, RecvPacket? p)
@@ -114,7 +118,8 @@ public partial class NetworkClientForGame
         Tell(message, MainSystem.Restart);
     }
 
-    public static void GoToLobbyWithPopup(string message) => Tell(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon));
+    public static void GoToLobbyWithPopup(string message) =>
+        Tell(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon));
 
     protected virtual TcpServer? FindServer(int serverId) => TcpServerSelector.Instance.FindPvpServer(serverId);
 
@@ -164,7 +169,12 @@ public partial class NetworkClientForGame
                 if (Read<ResumeDataWithAI>(p) is { } againstAi)
                     Resume(againstAi);
                 break;
-            case CmdNo.draftHrList or CmdNo.draftHrChoiceAnnounce or CmdNo.draftCardList or CmdNo.draftCardChoiceAnnounce or CmdNo.draftDone or CmdNo.resumeDraft:
+            case CmdNo.draftHrList
+            or CmdNo.draftHrChoiceAnnounce
+            or CmdNo.draftCardList
+            or CmdNo.draftCardChoiceAnnounce
+            or CmdNo.draftDone
+            or CmdNo.resumeDraft:
                 OnDraft(p);
                 break;
             case CmdNo.gamePing:
@@ -281,7 +291,9 @@ public partial class NetworkClientForGame
         Player.Parse_ResponseRanking(list.players);
         GAME_TYPE mode = (GAME_TYPE)list.modeId;
         MainSystem.LogManager.MatchGameType = mode;
-        MainSystem.LogManager.SendLog_MatchingSuccess(Player.gameRoom.aidata?.uid ?? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.uid ?? 0);
+        MainSystem.LogManager.SendLog_MatchingSuccess(
+            Player.gameRoom.aidata?.uid ?? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.uid ?? 0
+        );
         switch (mode)
         {
             // the draft comes first
@@ -289,7 +301,14 @@ public partial class NetworkClientForGame
                 break;
             case GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard:
                 Player.gameRoom.isReconnect = false;
-                SetUp(mode == GAME_TYPE.Arena_sealed ? enumPlayMode.ArenaSealed : enumPlayMode.ArenaStandard, list.gameRule, list.randomseed, list.players, null, mode);
+                SetUp(
+                    mode == GAME_TYPE.Arena_sealed ? enumPlayMode.ArenaSealed : enumPlayMode.ArenaStandard,
+                    list.gameRule,
+                    list.randomseed,
+                    list.players,
+                    null,
+                    mode
+                );
                 Announce(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), mode);
                 break;
             case GAME_TYPE.Arena_sealed_trial:
@@ -318,8 +337,15 @@ public partial class NetworkClientForGame
             return;
         }
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(true);
-        string? friend = Player.gameRoom.isFriendlyMatch ? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.nick : null;
-        Announce(friend == null ? StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG") : StringTable.GetFormat("TEAM_MSG_FRIENDLY_MATCH_READY", friend), GAME_TYPE.pvp);
+        string? friend = Player.gameRoom.isFriendlyMatch
+            ? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.nick
+            : null;
+        Announce(
+            friend == null
+                ? StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG")
+                : StringTable.GetFormat("TEAM_MSG_FRIENDLY_MATCH_READY", friend),
+            GAME_TYPE.pvp
+        );
     }
 
     private static void Announce(string message, GAME_TYPE gameType)
@@ -328,11 +354,17 @@ public partial class NetworkClientForGame
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
         NetworkClientForMatch.OnPlayMatchingSound();
-        MainSystem.ShowCenterToast(message, false, FoundToastSeconds, () => ShowVersus(() =>
-        {
-            MainSystem.AllBlockUI(false);
-            GoToGameScene(TcpClients.Instance.game, Player.gameRoom.isFriendlyMatch, Player.gameRoom.isReconnect, gameType);
-        }));
+        MainSystem.ShowCenterToast(
+            message,
+            false,
+            FoundToastSeconds,
+            () =>
+                ShowVersus(() =>
+                {
+                    MainSystem.AllBlockUI(false);
+                    GoToGameScene(TcpClients.Instance.game, Player.gameRoom.isFriendlyMatch, Player.gameRoom.isReconnect, gameType);
+                })
+        );
     }
 
     private void Resume(ResumeData running)
@@ -368,7 +400,14 @@ public partial class NetworkClientForGame
         Player.judgeScore = running.judgeScore;
         const int sealedDeckAi = 4;
         if (running.aiMatchType == sealedDeckAi)
-            MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(0, 0, 0, running.replayInputQueue, Own(running.players), running.matchai);
+            MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(
+                0,
+                0,
+                0,
+                running.replayInputQueue,
+                Own(running.players),
+                running.matchai
+            );
         else
             MainSystem.trainingAI.PlayMultiWithAI(0, 0, 0, running.replayInputQueue, running.matchai);
         Player.gameRoom.resumedata_ai.SetUserAISkipTimeMs(running);
@@ -376,7 +415,14 @@ public partial class NetworkClientForGame
         ShowReconnect(Player.gameRoom.IsReconnectPlay);
     }
 
-    private static void SetUp(enumPlayMode playMode, enumGameMode rule, int seed, PlayerList.Player[]? players, GamePacket[]? commands, GAME_TYPE gameType)
+    private static void SetUp(
+        enumPlayMode playMode,
+        enumGameMode rule,
+        int seed,
+        PlayerList.Player[]? players,
+        GamePacket[]? commands,
+        GAME_TYPE gameType
+    )
     {
         WatchedBattle.Forget();
         MainSystem.SetGameMode(rule);
@@ -386,9 +432,13 @@ public partial class NetworkClientForGame
     /// <summary>So that the arena can show the change when the battle is over.</summary>
     private static void RememberArenaCounts()
     {
-        if (Player.ArenaCurModeData?.m_Table is { } current && Array.Find(Player.modes ?? [], mode => mode.id == current.MODE_ID) is { } counts)
+        if (
+            Player.ArenaCurModeData?.m_Table is { } current
+            && Array.Find(Player.modes ?? [], mode => mode.id == current.MODE_ID) is { } counts
+        )
             Player.m_LastModeInfo.SetCount(counts.id, counts.win, counts.lose);
     }
 
-    private static PlayerList.Player? Own(PlayerList.Player[]? players) => players?.FirstOrDefault(static player => player.uid == MainSystem.userId);
+    private static PlayerList.Player? Own(PlayerList.Player[]? players) =>
+        players?.FirstOrDefault(static player => player.uid == MainSystem.userId);
 }

@@ -35,7 +35,11 @@ public sealed class NetworkClientForMatch
 
     private static TcpNetClientMatch Line => TcpClients.Instance.match;
 
-    private static IEnumerable<IMatchingScreen> Screens => MainSystem.GUIMgr.Obj.All<GUIWindow>().Where(static window => window.IsVisible()).SelectMany(static window => window.Obj.All<IMatchingScreen>());
+    private static IEnumerable<IMatchingScreen> Screens =>
+        MainSystem
+            .GUIMgr.Obj.All<GUIWindow>()
+            .Where(static window => window.IsVisible())
+            .SelectMany(static window => window.Obj.All<IMatchingScreen>());
 
     /// <summary>Tells the game API with which deck the next battle is fought. Nothing is sought while another one comes.</summary>
     /// <param name="_ConnectGameStartAction">Connects and sends the request.</param>
@@ -56,7 +60,13 @@ public sealed class NetworkClientForMatch
         object own = search = new();
         ConnectWaitPopup(modeType);
         MainSystem.ReadLoadingAhead();
-        GameStartRequest request = new() { modeId = (int)modeType, gameRule = (int)_gameRule, deckNo = deckNo, replayListStartTimestamp = MainSystem.userData.GetOlderReplayHeaderTimeStamp() };
+        GameStartRequest request = new()
+        {
+            modeId = (int)modeType,
+            gameRule = (int)_gameRule,
+            deckNo = deckNo,
+            replayListStartTimestamp = MainSystem.userData.GetOlderReplayHeaderTimeStamp(),
+        };
         MainSystem.HttpClient?.send<GameStartResponse>(
             request,
             reply =>
@@ -76,27 +86,30 @@ public sealed class NetworkClientForMatch
             {
                 if (search == own)
                     CancelMatchingUI();
-            });
+            }
+        );
     }
 
     public void Connect(Action _ConnectedAction)
     {
         ConnectedAction = _ConnectedAction;
         object own = search ??= new();
-        TcpServerSelector.Instance.GetSelectedMatchingServer((success, server) =>
-        {
-            if (search != own)
-                return;
-            if (!success)
+        TcpServerSelector.Instance.GetSelectedMatchingServer(
+            (success, server) =>
             {
-                MainSystem.ShowPopupOk(StringTable.Get("TXT_MATCH_SVR_NOTFOUND"), CancelMatchingUI);
-                return;
+                if (search != own)
+                    return;
+                if (!success)
+                {
+                    MainSystem.ShowPopupOk(StringTable.Get("TXT_MATCH_SVR_NOTFOUND"), CancelMatchingUI);
+                    return;
+                }
+                Line.on_RecvPacket = OnRecvPacket;
+                Line.SetServer(server!.host, server.port, server.name);
+                Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
+                Line.ConnectAsync(ConnectWithin, OnConnected);
             }
-            Line.on_RecvPacket = OnRecvPacket;
-            Line.SetServer(server!.host, server.port, server.name);
-            Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
-            Line.ConnectAsync(ConnectWithin, OnConnected);
-        });
+        );
     }
 
     public void RequestDefault(GAME_TYPE gameType)
@@ -187,8 +200,19 @@ public sealed class NetworkClientForMatch
             case MatchCmdNo.LumenTvMade when Read<LumenTvMatchMade>(p) is { _retcode: 0 } made:
                 SetBattleCancelBtnToGray();
                 MainSystem.ConnectToGame_ByLumenTV(
-                    UserData.enumPrevUIType.lumenTV, made.gameId, made.serverId, made.uid, made.opponentUid, made.modeId, made.expandPriorityId,
-                    made.player1Ranking, made.player2Ranking, made.player1Rank, made.player2Rank, null);
+                    UserData.enumPrevUIType.lumenTV,
+                    made.gameId,
+                    made.serverId,
+                    made.uid,
+                    made.opponentUid,
+                    made.modeId,
+                    made.expandPriorityId,
+                    made.player1Ranking,
+                    made.player2Ranking,
+                    made.player1Rank,
+                    made.player2Rank,
+                    null
+                );
                 DisconnectToMatchServer(true);
                 break;
             default:
@@ -320,7 +344,8 @@ public sealed class NetworkClientForMatch
         ShowPopup(
             StringTable.Get(isWatching ? "LUMENTV_SEARCHING_DISCONNECTED" : "TXT_MATCHING_FAIL"),
             isWatching ? CancelMatchingUI : null,
-            isWatching ? "BTN_OK" : "BTN_CANCEL");
+            isWatching ? "BTN_OK" : "BTN_CANCEL"
+        );
     }
 
     private static void ShowPopup(string msg, Action? onOk = null, string button = "BTN_OK", int stackId = 0) =>

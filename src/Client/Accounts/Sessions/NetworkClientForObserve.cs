@@ -19,7 +19,8 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
 
     public override void ReJoin(GAME_TYPE gameType) => Debug.LogError("[E] ObserveServe Not have ReJoin");
 
-    public static void ObserveJoin(GAME_TYPE gameType, long gameId, bool isLumenTv) => TcpClients.Instance.observe.ObserveJoinRoom(gameType, gameId, isLumenTv);
+    public static void ObserveJoin(GAME_TYPE gameType, long gameId, bool isLumenTv) =>
+        TcpClients.Instance.observe.ObserveJoinRoom(gameType, gameId, isLumenTv);
 
     protected override TcpServer? FindServer(int serverId) => TcpServerSelector.Instance.FindObserverServer(serverId);
 
@@ -88,7 +89,14 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
         WatchedBattle.Forget();
         MainSystem.SetGameMode(running.gameRule);
         MainSystem.GameMain.InitializeGameMain(
-            GameMain.Platform.Client, PlayMode, running.randomseed, running.players, running.replayInputQueue, Room.observeTargetUserId, (GAME_TYPE)running.modeId);
+            GameMain.Platform.Client,
+            PlayMode,
+            running.randomseed,
+            running.players,
+            running.replayInputQueue,
+            Room.observeTargetUserId,
+            (GAME_TYPE)running.modeId
+        );
         Enter((GAME_TYPE)running.modeId);
     }
 
@@ -98,13 +106,30 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
         const int sealedDeckAi = 4;
         if (running.matchai is not { } ai)
             return;
-        string nick = running.aiMatchType == sealedDeckAi && DB.Instance.FindCardProperty(ai.deck?.hrId ?? 0) is { } herald ? herald.GetCARD_NAME() : ai.name;
+        string nick =
+            running.aiMatchType == sealedDeckAi && DB.Instance.FindCardProperty(ai.deck?.hrId ?? 0) is { } herald
+                ? herald.GetCARD_NAME()
+                : ai.name;
         Room.resumedata_ai.SetUserAISkipTimeMs(running);
         Room.resumePlayTimeMs = running.playtime_msec;
         GAME_TYPE gameType = running.aiMatchType == sealedDeckAi ? GAME_TYPE.Arena_sealed_trial : GAME_TYPE.pvp;
         WatchedBattle.Forget();
         TrainingAI.InitializeGameMain(
-            left, running.gameRule, PlayMode, ai.randomseed, running.replayInputQueue, ai.uid, nick, ai.deck.ConvertDeckWithLevelSkin(), ai.rank, ai.iconId, ai.teamName, ai.point, 0, gameType);
+            left,
+            running.gameRule,
+            PlayMode,
+            ai.randomseed,
+            running.replayInputQueue,
+            ai.uid,
+            nick,
+            ai.deck.ConvertDeckWithLevelSkin(),
+            ai.rank,
+            ai.iconId,
+            ai.teamName,
+            ai.point,
+            0,
+            gameType
+        );
         Enter(gameType);
     }
 
@@ -113,10 +138,16 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
         const int sealedDeckAi = 4;
         if (running.players is not { Length: > 0 } players)
         {
-            Debug.LogErrorFormat("[E] NetworkClientForObserve.OnRecvPacketProcess : recive(cmdNo={0}). but players({1})", cmdNo, running.players == null ? "null" : 0);
+            Debug.LogErrorFormat(
+                "[E] NetworkClientForObserve.OnRecvPacketProcess : recive(cmdNo={0}). but players({1})",
+                cmdNo,
+                running.players == null ? "null" : 0
+            );
             return null;
         }
-        return running.aiMatchType == sealedDeckAi ? players.FirstOrDefault(static player => player.uid == Room.observeTargetUserId) : players[0];
+        return running.aiMatchType == sealedDeckAi
+            ? players.FirstOrDefault(static player => player.uid == Room.observeTargetUserId)
+            : players[0];
     }
 
     private void Enter(GAME_TYPE gameType)

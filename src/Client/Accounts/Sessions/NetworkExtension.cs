@@ -6,7 +6,8 @@ namespace RuneClash.Net;
 /// <summary>Puts a real-time server's error into words.</summary>
 public static class NetworkExtension
 {
-    public static string GetErrorMsg(this RecvPacket p) => GetErrorMsg((p.json == null ? null : JsonFields.FromJson<Command>(p.json)) ?? new Command { _cmdno = p.cmdNo });
+    public static string GetErrorMsg(this RecvPacket p) =>
+        GetErrorMsg((p.json == null ? null : JsonFields.FromJson<Command>(p.json)) ?? new Command { _cmdno = p.cmdNo });
 
     public static string GetErrorMsg(this Command cmd)
     {

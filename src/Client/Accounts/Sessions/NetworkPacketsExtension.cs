@@ -16,7 +16,15 @@ public static class NetworkPacketsExtension
     public static Join CreatePacket_ReJoin(this UserData user, GAME_TYPE gameType) => Join(user, gameType, true);
 
     public static JoinObserver CreatePacket_ObserveJoin(this UserData user, long gameId, bool isLumenTv) =>
-        new() { _cmdno = (int)CmdNo.joinObserver, uid = user.userId, sid = user.sid, nick = user.nick, gameId = gameId, isLumenTv = isLumenTv };
+        new()
+        {
+            _cmdno = (int)CmdNo.joinObserver,
+            uid = user.userId,
+            sid = user.sid,
+            nick = user.nick,
+            gameId = gameId,
+            isLumenTv = isLumenTv,
+        };
 
     /// <summary>Only a battle that is on the screen understands these.</summary>
     public static bool IsOnlyInGamePacket(int cmdNo) =>
@@ -31,7 +39,14 @@ public static class NetworkPacketsExtension
             if (deck.slots![i] is { cardBaseId: < 1 })
                 Debug.LogErrorFormat("[E] ConvertDeckWithLevelSkin. deck.slots[{0}].cardBaseID is zero", i);
         }
-        return new AiDeck { mapColor = deck.mapColor, hrId = deck.hrId, hrSkinId = hrSkinId, hrLevel = hrLevel, slots = Filled(deck.slots) };
+        return new AiDeck
+        {
+            mapColor = deck.mapColor,
+            hrId = deck.hrId,
+            hrSkinId = hrSkinId,
+            hrLevel = hrLevel,
+            slots = Filled(deck.slots),
+        };
     }
 
     public static AiDeck? ConvertDeckWithLevelSkin(this K.NetworkPackets.Deck? deck)
@@ -40,7 +55,14 @@ public static class NetworkPacketsExtension
             return null;
         if (deck.hrId < 1)
             Debug.LogError("[E] ConvertDeckWithLevelSkin. deck.hrId is zero");
-        return new AiDeck { mapColor = deck.mapColor, hrId = deck.hrId, hrSkinId = deck.hrSkinId, hrLevel = deck.hrLevel, slots = Filled(deck.slots) };
+        return new AiDeck
+        {
+            mapColor = deck.mapColor,
+            hrId = deck.hrId,
+            hrSkinId = deck.hrSkinId,
+            hrLevel = deck.hrLevel,
+            slots = Filled(deck.slots),
+        };
     }
 
     /// <returns>As many places as before; those without a card stay empty.</returns>
@@ -74,19 +96,29 @@ public static class NetworkPacketsExtension
         player.SetAiDeck(deck.ConvertDeckWithLevelSkin(hrLevel, hrSkin)!);
     }
 
-    private static Join Join(UserData user, GAME_TYPE gameType, bool resume) => new()
-    {
-        _cmdno = (int)CmdNo.join,
-        uid = user.userId,
-        sid = user.sid,
-        gameId = user.gameRoom.gameId,
-        gameKey = user.gameRoom.gameKey,
-        modeId = gameType,
-        mapColor = (int)((gameType == GAME_TYPE.pvp ? null : user.GetModeDeck((int)gameType))?.mapColor ?? user.GetCurrentDeckMapColor()),
-        resume = resume,
-        seasonKey = SeasonKey(user),
-    };
+    private static Join Join(UserData user, GAME_TYPE gameType, bool resume) =>
+        new()
+        {
+            _cmdno = (int)CmdNo.join,
+            uid = user.userId,
+            sid = user.sid,
+            gameId = user.gameRoom.gameId,
+            gameKey = user.gameRoom.gameKey,
+            modeId = gameType,
+            mapColor = (int)(
+                (gameType == GAME_TYPE.pvp ? null : user.GetModeDeck((int)gameType))?.mapColor ?? user.GetCurrentDeckMapColor()
+            ),
+            resume = resume,
+            seasonKey = SeasonKey(user),
+        };
 
     private static DeckSlot[]? Filled(DeckSlot?[]? slots) =>
-        slots == null ? null : [.. slots.Where(static slot => slot is { cardBaseId: >= 1 }).Select(static slot => new DeckSlot { cardBaseId = slot!.cardBaseId, level = slot.level })];
+        slots == null
+            ? null
+            :
+            [
+                .. slots
+                    .Where(static slot => slot is { cardBaseId: >= 1 })
+                    .Select(static slot => new DeckSlot { cardBaseId = slot!.cardBaseId, level = slot.level }),
+            ];
 }

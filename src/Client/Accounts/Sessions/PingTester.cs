@@ -111,7 +111,15 @@ public sealed class PingTester : Component
         /// <summary>Seconds from the connection to the answer.</summary>
         public float pingTime { get; set; } = NoAnswer;
 
-        public TcpServer tcpSvr { get; } = new() { port = server.port, host = server.host, name = server.name, region = server.region, serverId = server.serverId };
+        public TcpServer tcpSvr { get; } =
+            new()
+            {
+                port = server.port,
+                host = server.host,
+                name = server.name,
+                region = server.region,
+                serverId = server.serverId,
+            };
 
         /// <summary>Only while the answer is waited for.</summary>
         public TcpNetClientAsync? netClient { get; private set; }
@@ -124,23 +132,27 @@ public sealed class PingTester : Component
 
         public int PingTimeToInt => (int)pingTime;
 
-        public override string ToString() => $"{tcpSvr.name}_{tcpSvr.port} : ping={pingTime}, {tcpSvr.region}, {tcpSvr.serverId}, {tcpSvr.host}";
+        public override string ToString() =>
+            $"{tcpSvr.name}_{tcpSvr.port} : ping={pingTime}, {tcpSvr.region}, {tcpSvr.serverId}, {tcpSvr.host}";
 
         internal void Ask()
         {
             Detach();
             TcpNetClientAsync client = netClient = TcpClients.Instance.PopNetClient();
             client.SetServer(tcpSvr.host, tcpSvr.port, tcpSvr.name);
-            client.ConnectAsync(ConnectWithin, result =>
-            {
-                if (result != TcpResult.OK)
+            client.ConnectAsync(
+                ConnectWithin,
+                result =>
                 {
-                    Detach();
-                    return;
+                    if (result != TcpResult.OK)
+                    {
+                        Detach();
+                        return;
+                    }
+                    client.on_RecvPacket = OnAnswer;
+                    client.RequestPingCheck();
                 }
-                client.on_RecvPacket = OnAnswer;
-                client.RequestPingCheck();
-            });
+            );
         }
 
         internal void Detach()

@@ -39,12 +39,16 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
     public void SearchAsyncBestMatchingServer(Action<bool, TcpServer?>? found)
     {
         SelectedMatchingSvr = null;
-        MainSystem.PingTester_.FindBestServer(Patience, matchingServers, (success, best) =>
-        {
-            if (success)
-                SelectedMatchingSvr = best;
-            found?.Invoke(success, best?.tcpSvr);
-        });
+        MainSystem.PingTester_.FindBestServer(
+            Patience,
+            matchingServers,
+            (success, best) =>
+            {
+                if (success)
+                    SelectedMatchingSvr = best;
+                found?.Invoke(success, best?.tcpSvr);
+            }
+        );
     }
 
     public void GetSelectedMatchingServer(Action<bool, TcpServer?> found)

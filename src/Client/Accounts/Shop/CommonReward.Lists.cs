@@ -22,22 +22,33 @@ public static partial class CommonReward
         return list;
     }
 
-    public static CommonProperty? FindCommonProperty(REWARD_TYPE type, int id) => type switch
-    {
-        REWARD_TYPE.ITEM => DB_OutGame.Instance.FindItemProperty(id) is { } row ? Look(row.ITEM_CODE, row.ITEM_NAME, row.ITEM_ATLAS, row.ITEM_IMAGE, row.DESC) : null,
-        REWARD_TYPE.CARD => DB.Instance.FindCardProperty(id) is { } row ? Look(row.CARD_ID, row.CARD_NAME_ID, row.CARD_ATLAS, row.CARD_IMAGE, row.CARD_DESC) : null,
-        REWARD_TYPE.CHARGED_ITEM => DB_OutGame.Instance.FindChargedItemProperty(id),
-        REWARD_TYPE.TEAM_STIKER => DB_OutGame.Instance.FindStickerProperty(id) is { } row ? Look(id, "", row.ATLAS, row.STICKER, "") : null,
-        REWARD_TYPE.EMOTICON => DB.Instance.FindEmoticonProperty(id),
-        REWARD_TYPE.PLAYER_ICON => DB_OutGame.Instance.FindPlayerIconProperty(id),
-        REWARD_TYPE.SKIN => SkinLook(id),
-        REWARD_TYPE.EXCHANGE_TICKET => DB.Instance.FindTeamShopCoinProperty(id),
-        REWARD_TYPE.RANDOM_BOX => DB_OutGame.Instance.FindRandomBoxInfoProperty(id),
-        REWARD_TYPE.PACKAGE => ShopManager.Instance.GetShopPackageList(id) is { } row ? Look(id, row.name, row.atlas, row.image, row.desc) : null,
-        REWARD_TYPE.SKIN_GACHA => GachaLook(id),
-        REWARD_TYPE.SELECT_TICKET => DB_OutGame.Instance.FindSelectTicketProperty(id) is { } row ? Look(row.GROUP_ID, row.NAME, row.ATLAS, row.IMAGE, row.DESC) : null,
-        _ => null,
-    };
+    public static CommonProperty? FindCommonProperty(REWARD_TYPE type, int id) =>
+        type switch
+        {
+            REWARD_TYPE.ITEM => DB_OutGame.Instance.FindItemProperty(id) is { } row
+                ? Look(row.ITEM_CODE, row.ITEM_NAME, row.ITEM_ATLAS, row.ITEM_IMAGE, row.DESC)
+                : null,
+            REWARD_TYPE.CARD => DB.Instance.FindCardProperty(id) is { } row
+                ? Look(row.CARD_ID, row.CARD_NAME_ID, row.CARD_ATLAS, row.CARD_IMAGE, row.CARD_DESC)
+                : null,
+            REWARD_TYPE.CHARGED_ITEM => DB_OutGame.Instance.FindChargedItemProperty(id),
+            REWARD_TYPE.TEAM_STIKER => DB_OutGame.Instance.FindStickerProperty(id) is { } row
+                ? Look(id, "", row.ATLAS, row.STICKER, "")
+                : null,
+            REWARD_TYPE.EMOTICON => DB.Instance.FindEmoticonProperty(id),
+            REWARD_TYPE.PLAYER_ICON => DB_OutGame.Instance.FindPlayerIconProperty(id),
+            REWARD_TYPE.SKIN => SkinLook(id),
+            REWARD_TYPE.EXCHANGE_TICKET => DB.Instance.FindTeamShopCoinProperty(id),
+            REWARD_TYPE.RANDOM_BOX => DB_OutGame.Instance.FindRandomBoxInfoProperty(id),
+            REWARD_TYPE.PACKAGE => ShopManager.Instance.GetShopPackageList(id) is { } row
+                ? Look(id, row.name, row.atlas, row.image, row.desc)
+                : null,
+            REWARD_TYPE.SKIN_GACHA => GachaLook(id),
+            REWARD_TYPE.SELECT_TICKET => DB_OutGame.Instance.FindSelectTicketProperty(id) is { } row
+                ? Look(row.GROUP_ID, row.NAME, row.ATLAS, row.IMAGE, row.DESC)
+                : null,
+            _ => null,
+        };
 
     private static void Collect(IGoods? goods, List<Reward> list)
     {
@@ -58,7 +69,14 @@ public static partial class CommonReward
     }
 
     private static CommonProperty Look(int id, string name, string atlas, string image, string desc) =>
-        new() { ID = id, NAME = name, ATLAS = atlas, IMAGE = image, DESC = desc };
+        new()
+        {
+            ID = id,
+            NAME = name,
+            ATLAS = atlas,
+            IMAGE = image,
+            DESC = desc,
+        };
 
     private static CommonProperty? SkinLook(int id)
     {

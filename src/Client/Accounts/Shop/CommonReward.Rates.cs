@@ -12,7 +12,11 @@ public static partial class CommonReward
         if (type != REWARD_TYPE.RANDOM_BOX || DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is not { } box)
             return;
         int kind = id;
-        if (IsCardBox(id) && DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.TopRank) is { } row && Array.FindLastIndex(row.CARD_COUNT, static count => count > 0) is >= 0 and int best)
+        if (
+            IsCardBox(id)
+            && DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.TopRank) is { } row
+            && Array.FindLastIndex(row.CARD_COUNT, static count => count > 0) is >= 0 and int best
+        )
             kind = best;
         if (set.Add(string.Create(CultureInfo.InvariantCulture, $"{box.BOX_UI_TYPE}/{kind}")))
             list.Add(new() { type = type, id = id });
@@ -30,7 +34,9 @@ public static partial class CommonReward
     {
         (int least, int most) = GoldIn(content, rank);
         (least, most) = (least * boxes, most * boxes);
-        return least == most ? least.ToCommaString() : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
+        return least == most
+            ? least.ToCommaString()
+            : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
     }
 
     /// <summary>All gold that may lie in a box, also in place of cards that the rank has not yet.</summary>
@@ -50,11 +56,17 @@ public static partial class CommonReward
     }
 
     public static IEnumerable<CardProperty> CardsInBoxes(enumCardRarity rarity, int rank) =>
-        DB.Instance.cardTable.Values.Where(card => card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank);
+        DB.Instance.cardTable.Values.Where(card =>
+            card.USE_ABLE && card.CARD_RARITY == rarity && card.UNLOCK_RANK > 0 && card.UNLOCK_RANK <= rank
+        );
 
     public static void SortPercentRewardList(List<Reward> list)
     {
-        Reward[] sorted = [.. list.OrderByDescending(static reward => DB_OutGame.Instance.GetRandomBoxInfoPropertyUIType(reward.id)).ThenBy(static reward => reward.id)];
+        Reward[] sorted =
+        [
+            .. list.OrderByDescending(static reward => DB_OutGame.Instance.GetRandomBoxInfoPropertyUIType(reward.id))
+                .ThenBy(static reward => reward.id),
+        ];
         list.Clear();
         list.AddRange(sorted);
     }

@@ -36,16 +36,23 @@ public static partial class CommonReward
     }
 
     /// <summary>Why something else came in its place.</summary>
-    public static string GetOverlapText(Reward reward) => reward.type == REWARD_TYPE.CARD && !UserData.IsHRCard(reward.id)
-        ? StringTable.GetFormat("TXT_OVERLAP_CARD", reward.amount - reward.receive)
-        : StringTable.Get("TXT_OVERLAP_ETC");
+    public static string GetOverlapText(Reward reward) =>
+        reward.type == REWARD_TYPE.CARD && !UserData.IsHRCard(reward.id)
+            ? StringTable.GetFormat("TXT_OVERLAP_CARD", reward.amount - reward.receive)
+            : StringTable.Get("TXT_OVERLAP_ETC");
 
     /// <summary>Of a box that holds cards of one rarity: how many of the best.</summary>
     public static int GetAmount(REWARD_TYPE type, int id, int amount)
     {
-        if (type != REWARD_TYPE.RANDOM_BOX || !IsCardBox(id) || DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.TopRank) is not { } row)
+        if (
+            type != REWARD_TYPE.RANDOM_BOX
+            || !IsCardBox(id)
+            || DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.TopRank) is not { } row
+        )
             return amount;
-        return row.MYTHIC_COUNT > 0 ? row.MYTHIC_COUNT : row.RARE_COUNT > 0 ? row.RARE_COUNT : row.COMMON_COUNT;
+        return row.MYTHIC_COUNT > 0 ? row.MYTHIC_COUNT
+            : row.RARE_COUNT > 0 ? row.RARE_COUNT
+            : row.COMMON_COUNT;
     }
 
     /// <summary>Empty for what comes alone or says its number elsewhere.</summary>
@@ -67,32 +74,59 @@ public static partial class CommonReward
         CommonProperty? look = FindCommonProperty(type, value);
         (name, desc) = type switch
         {
-            REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => (look == null ? "" : StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"), ""),
+            REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => (
+                look == null ? "" : StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"),
+                ""
+            ),
             REWARD_TYPE.SKIN_GACHA => (StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"), GetWardrobe(value)),
             _ when look == null => ("", ""),
-            REWARD_TYPE.RANDOM_BOX when IsCardBox(value) => (NameOf(type, look.NAME), StringTable.GetFormat(look.DESC, GetAmount(type, value, 1))),
+            REWARD_TYPE.RANDOM_BOX when IsCardBox(value) => (
+                NameOf(type, look.NAME),
+                StringTable.GetFormat(look.DESC, GetAmount(type, value, 1))
+            ),
             _ => (NameOf(type, look.NAME), StringTable.Get(look.DESC)),
         };
     }
 
     /// <returns>The card that a card or a Herald's look shows; none for all else.</returns>
-    public static CardProperty? FindCard(REWARD_TYPE type, int id) => type switch
-    {
-        REWARD_TYPE.CARD => DB.Instance.FindCardProperty(id),
-        REWARD_TYPE.SKIN or REWARD_TYPE.SKIN_GACHA => DB.Instance.GetHRSkinProperty(id) is { } skin ? DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID) : null,
-        _ => null,
-    };
+    public static CardProperty? FindCard(REWARD_TYPE type, int id) =>
+        type switch
+        {
+            REWARD_TYPE.CARD => DB.Instance.FindCardProperty(id),
+            REWARD_TYPE.SKIN or REWARD_TYPE.SKIN_GACHA => DB.Instance.GetHRSkinProperty(id) is { } skin
+                ? DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID)
+                : null,
+            _ => null,
+        };
 
     public static Reward GetData(REWARD_TYPE type, int id, int amount, bool checkAlreadyOwn) =>
-        new() { type = type, id = id, amount = amount, receive = amount, checkAlreadyOwn = checkAlreadyOwn };
+        new()
+        {
+            type = type,
+            id = id,
+            amount = amount,
+            receive = amount,
+            checkAlreadyOwn = checkAlreadyOwn,
+        };
 
-    private static bool IsCardBox(int id) => DB_OutGame.Instance.FindRandomBoxInfoProperty(id)?.BOX_UI_TYPE == RandomBoxInfo_UIType.Aura_One;
+    private static bool IsCardBox(int id) =>
+        DB_OutGame.Instance.FindRandomBoxInfoProperty(id)?.BOX_UI_TYPE == RandomBoxInfo_UIType.Aura_One;
 
     /// <returns>A line for each costume that may come out of it.</returns>
-    private static string GetWardrobe(int id) => string.Join('\n', (DB_OutGame.Instance.FindGachaGroupDataList(id) ?? []).Select(static row => StringTable.GetFormat(
-        MainSystem.userData.IsHaveSkin(row.REWARD_VALUE) ? "TXT_LUMENPASS_GACHA_TOOLTIP_POSSESSION" : "TXT_LUMENPASS_GACHA_TOOLTIP",
-        StringTable.Get(FindCard(REWARD_TYPE.SKIN, row.REWARD_VALUE)?.CARD_NAME_ID ?? ""))));
+    private static string GetWardrobe(int id) =>
+        string.Join(
+            '\n',
+            (DB_OutGame.Instance.FindGachaGroupDataList(id) ?? []).Select(static row =>
+                StringTable.GetFormat(
+                    MainSystem.userData.IsHaveSkin(row.REWARD_VALUE)
+                        ? "TXT_LUMENPASS_GACHA_TOOLTIP_POSSESSION"
+                        : "TXT_LUMENPASS_GACHA_TOOLTIP",
+                    StringTable.Get(FindCard(REWARD_TYPE.SKIN, row.REWARD_VALUE)?.CARD_NAME_ID ?? "")
+                )
+            )
+        );
 
     /// <summary>Boxes are named after the player's rank.</summary>
-    private static string NameOf(REWARD_TYPE type, string key) => type == REWARD_TYPE.RANDOM_BOX && key != "" ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
+    private static string NameOf(REWARD_TYPE type, string key) =>
+        type == REWARD_TYPE.RANDOM_BOX && key != "" ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
 }

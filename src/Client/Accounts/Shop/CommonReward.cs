@@ -20,7 +20,9 @@ public static partial class CommonReward
             return;
         reward.isNew = reward.type switch
         {
-            REWARD_TYPE.CARD => res.modifyCards?.Find(card => card.cardBaseId == reward.id) is { } card ? card.state == (int)CardDataState.Own : reward.isNew,
+            REWARD_TYPE.CARD => res.modifyCards?.Find(card => card.cardBaseId == reward.id) is { } card
+                ? card.state == (int)CardDataState.Own
+                : reward.isNew,
             REWARD_TYPE.EMOTICON => Names(res.emoticons, emoticon => emoticon.emoticonId == reward.id) ?? reward.isNew,
             REWARD_TYPE.PLAYER_ICON => Names(res.icons, icon => icon.id == reward.id) ?? reward.isNew,
             REWARD_TYPE.SKIN => Names(res.skins, skin => skin.skinId == reward.id) ?? reward.isNew,
@@ -31,7 +33,8 @@ public static partial class CommonReward
     public static void SetGoodsIsNew(RewardResponse res, IGoods[]? goods) => Array.ForEach(goods ?? [], one => SetGoodsIsNew(res, one));
 
     /// <summary>A single card, all of which the player keeps.</summary>
-    public static bool IsToastRewardType(RewardResponse res) => res.goods?.reward is { type: REWARD_TYPE.CARD } reward && !reward.IsOverlap() && res.goodsList is not { Length: > 0 };
+    public static bool IsToastRewardType(RewardResponse res) =>
+        res.goods?.reward is { type: REWARD_TYPE.CARD } reward && !reward.IsOverlap() && res.goodsList is not { Length: > 0 };
 
     private static bool? Names<T>(T[]? list, Predicate<T> isIt)
         where T : class => list == null ? null : Array.Exists(list, entry => entry != null && isIt(entry));

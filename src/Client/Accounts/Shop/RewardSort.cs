@@ -7,32 +7,65 @@ public static class RewardSort
 {
     public delegate void OnSort(List<Reward> list);
 
-    private static readonly REWARD_TYPE[] Kinds = [REWARD_TYPE.ITEM, REWARD_TYPE.CARD, REWARD_TYPE.EXCHANGE_TICKET, REWARD_TYPE.EMOTICON, REWARD_TYPE.PLAYER_ICON, REWARD_TYPE.SKIN];
+    private static readonly REWARD_TYPE[] Kinds =
+    [
+        REWARD_TYPE.ITEM,
+        REWARD_TYPE.CARD,
+        REWARD_TYPE.EXCHANGE_TICKET,
+        REWARD_TYPE.EMOTICON,
+        REWARD_TYPE.PLAYER_ICON,
+        REWARD_TYPE.SKIN,
+    ];
     private static readonly REWARD_TYPE[] KindsOfBoxes = [REWARD_TYPE.ITEM, REWARD_TYPE.CARD, REWARD_TYPE.SKIN];
-    private static readonly enumCardColor[] Colors = [enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN];
+    private static readonly enumCardColor[] Colors =
+    [
+        enumCardColor.WHITE,
+        enumCardColor.BLUE,
+        enumCardColor.BLACK,
+        enumCardColor.RED,
+        enumCardColor.GREEN,
+    ];
 
-    public static void SortList(List<Reward> list) => Sort(list, Kinds, static (a, b) => a.type switch
-    {
-        REWARD_TYPE.ITEM => Sort_Item(a, b),
-        REWARD_TYPE.CARD => Sort_Card(a, b),
-        REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.EXCHANGE_TICKET => Sort_Common(a, b),
-        _ => 0,
-    });
+    public static void SortList(List<Reward> list) =>
+        Sort(
+            list,
+            Kinds,
+            static (a, b) =>
+                a.type switch
+                {
+                    REWARD_TYPE.ITEM => Sort_Item(a, b),
+                    REWARD_TYPE.CARD => Sort_Card(a, b),
+                    REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.EXCHANGE_TICKET => Sort_Common(a, b),
+                    _ => 0,
+                }
+        );
 
     /// <summary>The best cards turn over last.</summary>
-    public static void SortList_RandomBox(List<Reward> list) => Sort(list, KindsOfBoxes, static (a, b) => a.type switch
-    {
-        REWARD_TYPE.ITEM => Sort_Item(a, b),
-        REWARD_TYPE.CARD => Sort_Card_RandomBox(a, b),
-        _ => 0,
-    });
+    public static void SortList_RandomBox(List<Reward> list) =>
+        Sort(
+            list,
+            KindsOfBoxes,
+            static (a, b) =>
+                a.type switch
+                {
+                    REWARD_TYPE.ITEM => Sort_Item(a, b),
+                    REWARD_TYPE.CARD => Sort_Card_RandomBox(a, b),
+                    _ => 0,
+                }
+        );
 
     /// <summary>Gold, gems, all else.</summary>
     public static int Sort_Item(Reward a, Reward b)
     {
         return Place(a.id).CompareTo(Place(b.id));
 
-        static int Place(int id) => id switch { UserData.GoldItemId => 0, UserData.GemItemId => 1, _ => 2 };
+        static int Place(int id) =>
+            id switch
+            {
+                UserData.GoldItemId => 0,
+                UserData.GemItemId => 1,
+                _ => 2,
+            };
     }
 
     public static int Sort_Card(Reward a, Reward b) => Sort_Card(DB.Instance.FindCardProperty(a.id), DB.Instance.FindCardProperty(b.id));
@@ -55,7 +88,12 @@ public static class RewardSort
     {
         return Place(a.id).CompareTo(Place(b.id));
 
-        static int Place(int id) => DB.Instance.FindCardProperty(id) is { } card ? card.CARD_RARITY == enumCardRarity.MYTHIC ? 1 : 0 : 2;
+        static int Place(int id) =>
+            DB.Instance.FindCardProperty(id) is { } card
+                ? card.CARD_RARITY == enumCardRarity.MYTHIC
+                    ? 1
+                    : 0
+                : 2;
     }
 
     public static int Sort_Common(Reward a, Reward b) => a.id.CompareTo(b.id);
@@ -63,7 +101,10 @@ public static class RewardSort
     /// <summary>What is alike stays as it came.</summary>
     private static void Sort(List<Reward> list, REWARD_TYPE[] kinds, Comparison<Reward> within)
     {
-        Reward[] sorted = [.. list.Order(Comparer<Reward>.Create((a, b) => a.type == b.type ? within(a, b) : Place(a).CompareTo(Place(b))))];
+        Reward[] sorted =
+        [
+            .. list.Order(Comparer<Reward>.Create((a, b) => a.type == b.type ? within(a, b) : Place(a).CompareTo(Place(b)))),
+        ];
         list.Clear();
         list.AddRange(sorted);
 

@@ -85,18 +85,22 @@ public abstract class ShopDataBase(ShopPackageList? product)
     public abstract Shop_SaleButtonStatus GetSaleStatus();
 
     /// <returns>The words for a product that can't be bought; "" for one that can.</returns>
-    public string GetSaleStatusButtonString() => GetSaleStatus() switch
-    {
-        Shop_SaleButtonStatus.SELL_EXPIRE => "TXT_SHOP_SALE_EXPIRE",
-        Shop_SaleButtonStatus.COMING_SOON => "TXT_SHOP_SALE_SOON",
-        Shop_SaleButtonStatus.FULL_BUY_COUNT => "TXT_SHOP_SALE_FULL_BUY_COUNT",
-        Shop_SaleButtonStatus.ALREADY_HAVE_HR => "SHOP_UI_NOT_AVAILABLE_FOR_PURCHASE",
-        _ => "",
-    };
+    public string GetSaleStatusButtonString() =>
+        GetSaleStatus() switch
+        {
+            Shop_SaleButtonStatus.SELL_EXPIRE => "TXT_SHOP_SALE_EXPIRE",
+            Shop_SaleButtonStatus.COMING_SOON => "TXT_SHOP_SALE_SOON",
+            Shop_SaleButtonStatus.FULL_BUY_COUNT => "TXT_SHOP_SALE_FULL_BUY_COUNT",
+            Shop_SaleButtonStatus.ALREADY_HAVE_HR => "SHOP_UI_NOT_AVAILABLE_FOR_PURCHASE",
+            _ => "",
+        };
 
     /// <returns>Whether the price is shown. What only the player lacks still has one.</returns>
-    public bool GetSalePriceType(Shop_SaleButtonStatus status) => (status == Shop_SaleButtonStatus.NONE ? GetSaleStatus() : status)
-        is Shop_SaleButtonStatus.SELL or Shop_SaleButtonStatus.RANK_LESS or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR;
+    public bool GetSalePriceType(Shop_SaleButtonStatus status) =>
+        (status == Shop_SaleButtonStatus.NONE ? GetSaleStatus() : status)
+            is Shop_SaleButtonStatus.SELL
+                or Shop_SaleButtonStatus.RANK_LESS
+                or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR;
 }
 
 /// <summary>One good of the day. Its price is that of a product which stands for all goods of its kind.</summary>
@@ -125,8 +129,10 @@ public sealed class ShopDailyData(ShopDaily slot, ShopPackageList? price) : Shop
     public override List<Reward> Rewards => [CommonReward.GetData(rewardType, rewardId, rewardAmount, false)];
 
     /// <summary>Whoever still looks at one when others are laid out comes too late for it.</summary>
-    public override Shop_SaleButtonStatus GetSaleStatus() => slot.isPurchased ? Shop_SaleButtonStatus.FULL_BUY_COUNT
-        : ShopManager.Instance.ShopDailys.Contains(slot) ? Shop_SaleButtonStatus.SELL : Shop_SaleButtonStatus.SELL_EXPIRE;
+    public override Shop_SaleButtonStatus GetSaleStatus() =>
+        slot.isPurchased ? Shop_SaleButtonStatus.FULL_BUY_COUNT
+        : ShopManager.Instance.ShopDailys.Contains(slot) ? Shop_SaleButtonStatus.SELL
+        : Shop_SaleButtonStatus.SELL_EXPIRE;
 }
 
 /// <summary>One product of the catalogue, with what the player bought of it and the offer that it may belong to.</summary>
@@ -146,14 +152,17 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
     }
 
     /// <summary>As often as one may, or he has all that lies in it.</summary>
-    public bool IsBoughtOut => (Product.isLimitCount && BuyCount >= Product.purchaseMaxCount) || (Rewards is { Count: > 0 } goods && goods.TrueForAll(Player.IsDuplicateSelected));
+    public bool IsBoughtOut =>
+        (Product.isLimitCount && BuyCount >= Product.purchaseMaxCount)
+        || (Rewards is { Count: > 0 } goods && goods.TrueForAll(Player.IsDuplicateSelected));
 
     public override bool isHot => Product.badgeHot > 0 && GetSaleStatus() == Shop_SaleButtonStatus.SELL;
 
     private static UserData Player => MainSystem.userData;
 
     /// <summary>As the store writes it, else as the server does.</summary>
-    public string GetDispAmount() => VelmoraSDK.Instance.IAP_.FindSku(Product.itemID)?.getDispAmount()
+    public string GetDispAmount() =>
+        VelmoraSDK.Instance.IAP_.FindSku(Product.itemID)?.getDispAmount()
         ?? (Product.dispamount == "" ? "" : StringTable.Get(Product.dispamount));
 
     public override Shop_SaleButtonStatus GetSaleStatus()
@@ -162,30 +171,40 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
         if (categoryType == CATEGORY_TYPE.HR)
         {
             return Player.IsHaveCard(rewardId) ? Shop_SaleButtonStatus.FULL_BUY_COUNT
-                : Player.TopRank >= rankCondition ? Shop_SaleButtonStatus.SELL : Shop_SaleButtonStatus.RANK_LESS;
+                : Player.TopRank >= rankCondition ? Shop_SaleButtonStatus.SELL
+                : Shop_SaleButtonStatus.RANK_LESS;
         }
         if (categoryType == CATEGORY_TYPE.SKIN)
         {
             return Player.IsHaveSkin(rewardId) ? Shop_SaleButtonStatus.FULL_BUY_COUNT
-                : Player.IsHaveSkinHR(rewardId) ? Shop_SaleButtonStatus.SELL : Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR;
+                : Player.IsHaveSkinHR(rewardId) ? Shop_SaleButtonStatus.SELL
+                : Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR;
         }
         if (isSpot && spot != null)
         {
             return now < spot.startTimestamp || spot.endTimestamp < now ? Shop_SaleButtonStatus.SELL_EXPIRE
                 : IsBoughtOut ? Shop_SaleButtonStatus.FULL_BUY_COUNT
-                : spot.IsActive(now) ? Shop_SaleButtonStatus.SELL : Shop_SaleButtonStatus.SELL_STOP;
+                : spot.IsActive(now) ? Shop_SaleButtonStatus.SELL
+                : Shop_SaleButtonStatus.SELL_STOP;
         }
         Shop_SaleButtonStatus cards = GetSaleStatusByType();
         return IsBoughtOut ? Shop_SaleButtonStatus.FULL_BUY_COUNT
             : Product.endTimestamp > 0 && now >= Product.endTimestamp ? Shop_SaleButtonStatus.SELL_EXPIRE
             : now >= Product.dueTimestamp && now < Product.startTimestamp ? Shop_SaleButtonStatus.COMING_SOON
             : cards != Shop_SaleButtonStatus.NONE ? cards
-            : now < Product.startTimestamp ? Shop_SaleButtonStatus.SELL_STOP : Shop_SaleButtonStatus.SELL;
+            : now < Product.startTimestamp ? Shop_SaleButtonStatus.SELL_STOP
+            : Shop_SaleButtonStatus.SELL;
     }
 
     /// <summary>The first card in it decides.</summary>
-    private Shop_SaleButtonStatus GetSaleStatusByType() => Rewards.Prepend(new() { type = rewardType, id = rewardId })
-        .Where(static reward => reward.type == REWARD_TYPE.CARD)
-        .Select(static reward => UserData.IsHRCard(reward.id) && Player.IsHaveCard(reward.id) ? Shop_SaleButtonStatus.ALREADY_HAVE_HR : Shop_SaleButtonStatus.SELL)
-        .FirstOrDefault();
+    private Shop_SaleButtonStatus GetSaleStatusByType() =>
+        Rewards
+            .Prepend(new() { type = rewardType, id = rewardId })
+            .Where(static reward => reward.type == REWARD_TYPE.CARD)
+            .Select(static reward =>
+                UserData.IsHRCard(reward.id) && Player.IsHaveCard(reward.id)
+                    ? Shop_SaleButtonStatus.ALREADY_HAVE_HR
+                    : Shop_SaleButtonStatus.SELL
+            )
+            .FirstOrDefault();
 }

@@ -18,13 +18,18 @@ public sealed partial class ShopManager
         HashSet<int>? seen = SeenIn(type);
         List<ShopDataBase> list =
         [
-            .. products.Values.Where(product => CheckValidShopData(type, product, now)).Select(GetShopData).Where(CheckValidRelay)
-                .OrderBy(static data => data.GetSaleStatus() switch
-                {
-                    Shop_SaleButtonStatus.FULL_BUY_COUNT => 2,
-                    Shop_SaleButtonStatus.RANK_LESS or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR => 1,
-                    _ => 0,
-                })
+            .. products
+                .Values.Where(product => CheckValidShopData(type, product, now))
+                .Select(GetShopData)
+                .Where(CheckValidRelay)
+                .OrderBy(static data =>
+                    data.GetSaleStatus() switch
+                    {
+                        Shop_SaleButtonStatus.FULL_BUY_COUNT => 2,
+                        Shop_SaleButtonStatus.RANK_LESS or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR => 1,
+                        _ => 0,
+                    }
+                )
                 .ThenBy(data => now < data.Product.startTimestamp)
                 .ThenBy(static data => data.Product.displayOrder),
         ];
@@ -33,13 +38,19 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Those that price something outside the shop.</summary>
-    public List<ShopData> GetDataListProduct(CONTENT_PRODUCT_TYPE type) => [.. products.Values.Where(product => product.productType == type).Select(GetShopData)];
+    public List<ShopData> GetDataListProduct(CONTENT_PRODUCT_TYPE type) =>
+        [.. products.Values.Where(product => product.productType == type).Select(GetShopData)];
 
     public ShopData? GetShopData(int id) => GetShopPackageList(id) is { } product ? GetShopData(product) : null;
 
     /// <summary>What sells just that; none when it is not for sale.</summary>
     public ShopData? FindProduct(REWARD_TYPE type, int id) =>
-        products.Values.FirstOrDefault(product => product.productType == CONTENT_PRODUCT_TYPE.GOODS && product.rewardType == type && product.rewardValue == id) is { } product ? GetShopData(product) : null;
+        products.Values.FirstOrDefault(product =>
+            product.productType == CONTENT_PRODUCT_TYPE.GOODS && product.rewardType == type && product.rewardValue == id
+        )
+            is { } product
+            ? GetShopData(product)
+            : null;
 
     public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
 
@@ -49,15 +60,18 @@ public sealed partial class ShopManager
     /// <returns>Seconds until the goods of the day change by themselves; 0: others are laid out already.</returns>
     public static long GetShopDailyRemainTime() => Instance.dailyUntil == NextDay ? NextDay - KServerTime.GetTime() : 0;
 
-    public bool IsFreeShopDaily() => ShopDailys.Any(slot => !slot.isPurchased && (GetShopPackageList(slot.dailyShopId)?.priceValue ?? 0) == 0);
+    public bool IsFreeShopDaily() =>
+        ShopDailys.Any(slot => !slot.isPurchased && (GetShopPackageList(slot.dailyShopId)?.priceValue ?? 0) == 0);
 
     private List<ShopDataBase> GoodsOfTheDay()
     {
         bool isNew = IsNewShopDaily();
         List<ShopDataBase> list =
         [
-            .. ShopDailys.Where(static slot => CommonReward.FindCommonProperty(slot.rewardType, slot.rewardId) != null)
-                .OrderBy(static slot => slot.isPurchased).ThenBy(static slot => slot.slotNo)
+            .. ShopDailys
+                .Where(static slot => CommonReward.FindCommonProperty(slot.rewardType, slot.rewardId) != null)
+                .OrderBy(static slot => slot.isPurchased)
+                .ThenBy(static slot => slot.slotNo)
                 .Select(slot => new ShopDailyData(slot, GetShopPackageList(slot.dailyShopId))),
         ];
         list.ForEach(data => data.isNew = isNew);
@@ -68,26 +82,41 @@ public sealed partial class ShopManager
     {
         if (product.categoryType != type || product.productType != CONTENT_PRODUCT_TYPE.GOODS)
             return false;
-        if (!product.isPurchasedDisplay && (GetShopData(product).IsBoughtOut || (product.rewardType == REWARD_TYPE.CARD && Player.IsHaveCard(product.rewardValue))))
+        if (
+            !product.isPurchasedDisplay
+            && (GetShopData(product).IsBoughtOut || (product.rewardType == REWARD_TYPE.CARD && Player.IsHaveCard(product.rewardValue)))
+        )
             return false;
-        if (product.isSpot ? GetSpotGoods(product.spotType) is not { } offer || offer.id != product.id || !offer.IsActive(now) : !IsShown(product, now))
+        if (
+            product.isSpot
+                ? GetSpotGoods(product.spotType) is not { } offer || offer.id != product.id || !offer.IsActive(now)
+                : !IsShown(product, now)
+        )
             return false;
         return type switch
         {
             CATEGORY_TYPE.GOLD or CATEGORY_TYPE.GEM or CATEGORY_TYPE.GOLD_PACKGE => true,
             CATEGORY_TYPE.HR => now >= product.startTimestamp && DB.Instance.FindCardProperty(product.rewardValue) != null,
             CATEGORY_TYPE.PACKAGE => Player.TopRank >= product.rankCondition,
-            CATEGORY_TYPE.SKIN => DB.Instance.GetHRSkinProperty(product.rewardValue) is { } skin && DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID) != null,
-            CATEGORY_TYPE.EMOTICON => DB.Instance.FindEmoticonProperty(product.rewardValue) is { } emoticon && emoticon.LUMENPASS_GROUP_ID <= Player.lumenPassGroupId,
+            CATEGORY_TYPE.SKIN => DB.Instance.GetHRSkinProperty(product.rewardValue) is { } skin
+                && DB.Instance.FindCardProperty(skin.REPLACE_CARD_ID) != null,
+            CATEGORY_TYPE.EMOTICON => DB.Instance.FindEmoticonProperty(product.rewardValue) is { } emoticon
+                && emoticon.LUMENPASS_GROUP_ID <= Player.lumenPassGroupId,
             _ => false,
         };
     }
 
     /// <summary>Some are announced before they are sold.</summary>
     private static bool IsShown(ShopPackageList product, long now) =>
-        now >= (product.dueTimestamp == 0 ? product.startTimestamp : product.dueTimestamp) && (product.endTimestamp <= 0 || now < product.endTimestamp);
+        now >= (product.dueTimestamp == 0 ? product.startTimestamp : product.dueTimestamp)
+        && (product.endTimestamp <= 0 || now < product.endTimestamp);
 
     /// <summary>Of products that are sold one after the other only the next one is listed.</summary>
-    private bool CheckValidRelay(ShopData data) => !data.isRelay
-        || (GetRelayList(data.relayBaseID) is { } chain && chain.Find(id => GetShopData(id) is { IsBoughtOut: false }) == data.id && data.Product.isLimitCount);
+    private bool CheckValidRelay(ShopData data) =>
+        !data.isRelay
+        || (
+            GetRelayList(data.relayBaseID) is { } chain
+            && chain.Find(id => GetShopData(id) is { IsBoughtOut: false }) == data.id
+            && data.Product.isLimitCount
+        );
 }

@@ -28,12 +28,19 @@ public sealed partial class ShopManager
             return true;
         }
         return Player.USER is { } user
-            && (Prefs.GetLong(DailyKey, 0) < user.lastShopDailyRefreshTimestamp || KServerTime.GetTime() >= user.nextShopDailyRefreshTimestamp);
+            && (
+                Prefs.GetLong(DailyKey, 0) < user.lastShopDailyRefreshTimestamp
+                || KServerTime.GetTime() >= user.nextShopDailyRefreshTimestamp
+            );
     }
 
     public static void SaveNewShopDaily() => Prefs.SetLong(DailyKey, Player.USER?.lastShopDailyRefreshTimestamp ?? 0);
 
-    public bool IsNewShopDataTab() => Array.Exists([CATEGORY_TYPE.PACKAGE, CATEGORY_TYPE.HR, CATEGORY_TYPE.SKIN], type => GetShopDataList(type).Exists(static data => data.isNew));
+    public bool IsNewShopDataTab() =>
+        Array.Exists(
+            [CATEGORY_TYPE.PACKAGE, CATEGORY_TYPE.HR, CATEGORY_TYPE.SKIN],
+            type => GetShopDataList(type).Exists(static data => data.isNew)
+        );
 
     /// <summary>Whoever comes for the first time finds everything new, so nothing needs a mark. What comes later gets one.</summary>
     public void Meet()
@@ -50,7 +57,12 @@ public sealed partial class ShopManager
     {
         SaveNewSpotGoods(list);
         if (GetShopDataTabLocalKey(type) is { Length: > 0 } key)
-            Prefs.SetString(key, string.Concat(list.Select(static data => string.Create(CultureInfo.InvariantCulture, $"{data.id}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}"))));
+            Prefs.SetString(
+                key,
+                string.Concat(
+                    list.Select(static data => string.Create(CultureInfo.InvariantCulture, $"{data.id}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}"))
+                )
+            );
     }
 
     /// <summary>Marks a list again that was made before it was looked at.</summary>
@@ -67,30 +79,65 @@ public sealed partial class ShopManager
 
     private static void SaveNewSpotGoods(List<ShopDataBase> list)
     {
-        string[] seen = [.. list.OfType<ShopData>().Where(static data => data.Product.isSpot).Select(static data => Instance.GetSpotGoods(data.Product.spotType)).OfType<SpotGoods>().Select(EntryOf)];
+        string[] seen =
+        [
+            .. list.OfType<ShopData>()
+                .Where(static data => data.Product.isSpot)
+                .Select(static data => Instance.GetSpotGoods(data.Product.spotType))
+                .OfType<SpotGoods>()
+                .Select(EntryOf),
+        ];
         if (seen.Length > 0)
             Prefs.SetString(SpotKey, string.Concat(seen));
     }
 
-    private static bool IsNewSpotGoods(SpotGoods offer) => !$"{SHOP_NEW_LOCAL_SAVE_SEPARATOR}{Prefs.GetString(SpotKey, "")}".Contains($"{SHOP_NEW_LOCAL_SAVE_SEPARATOR}{EntryOf(offer)}", StringComparison.Ordinal);
+    private static bool IsNewSpotGoods(SpotGoods offer) =>
+        !$"{SHOP_NEW_LOCAL_SAVE_SEPARATOR}{Prefs.GetString(SpotKey, "")}".Contains(
+            $"{SHOP_NEW_LOCAL_SAVE_SEPARATOR}{EntryOf(offer)}",
+            StringComparison.Ordinal
+        );
 
-    private static string EntryOf(SpotGoods offer) => string.Create(CultureInfo.InvariantCulture, $"{offer.spotType}{SHOP_NEW_LOCAL_KEY_SEPARATOR}{offer.endTimestamp}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}");
+    private static string EntryOf(SpotGoods offer) =>
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"{offer.spotType}{SHOP_NEW_LOCAL_KEY_SEPARATOR}{offer.endTimestamp}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}"
+        );
 
-    private static void MarkNew(List<ShopDataBase> list, HashSet<int>? seen) => list.ForEach(data => data.isNew = seen != null && data.GetSaleStatus() == Shop_SaleButtonStatus.SELL
-        && (!seen.Contains(data.id) || (data is ShopData { Product: { isSpot: true, spotType: var kind } } && Instance.GetSpotGoods(kind) is { } offer && IsNewSpotGoods(offer))));
+    private static void MarkNew(List<ShopDataBase> list, HashSet<int>? seen) =>
+        list.ForEach(data =>
+            data.isNew =
+                seen != null
+                && data.GetSaleStatus() == Shop_SaleButtonStatus.SELL
+                && (
+                    !seen.Contains(data.id)
+                    || (
+                        data is ShopData { Product: { isSpot: true, spotType: var kind } }
+                        && Instance.GetSpotGoods(kind) is { } offer
+                        && IsNewSpotGoods(offer)
+                    )
+                )
+        );
 
     /// <returns>None for tabs that never have news.</returns>
-    private static HashSet<int>? SeenIn(CATEGORY_TYPE type) => GetShopDataTabLocalKey(type) is { Length: > 0 } key
-        ? [.. Prefs.GetString(key, "").Split(SHOP_NEW_LOCAL_SAVE_SEPARATOR).Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0)]
-        : null;
+    private static HashSet<int>? SeenIn(CATEGORY_TYPE type) =>
+        GetShopDataTabLocalKey(type) is { Length: > 0 } key
+            ?
+            [
+                .. Prefs
+                    .GetString(key, "")
+                    .Split(SHOP_NEW_LOCAL_SAVE_SEPARATOR)
+                    .Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0),
+            ]
+            : null;
 
-    private static string GetShopDataTabLocalKey(CATEGORY_TYPE type) => type switch
-    {
-        CATEGORY_TYPE.PACKAGE => KeyOf(GameConfigForGantry.SHOP_EVENT_TAB_PREFS_KEY),
-        CATEGORY_TYPE.HR => KeyOf(GameConfigForGantry.SHOP_HR_TAB_PREFS_KEY),
-        CATEGORY_TYPE.SKIN => KeyOf(GameConfigForGantry.SHOP_SKIN_TAB_PREFS_KEY),
-        _ => "",
-    };
+    private static string GetShopDataTabLocalKey(CATEGORY_TYPE type) =>
+        type switch
+        {
+            CATEGORY_TYPE.PACKAGE => KeyOf(GameConfigForGantry.SHOP_EVENT_TAB_PREFS_KEY),
+            CATEGORY_TYPE.HR => KeyOf(GameConfigForGantry.SHOP_HR_TAB_PREFS_KEY),
+            CATEGORY_TYPE.SKIN => KeyOf(GameConfigForGantry.SHOP_SKIN_TAB_PREFS_KEY),
+            _ => "",
+        };
 
     private static string KeyOf(string format) => string.Format(CultureInfo.InvariantCulture, format, UserData.PlayerId);
 }

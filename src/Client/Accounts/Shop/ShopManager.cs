@@ -119,11 +119,14 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     /// <param name="response">Hears the server's time once the list is stored.</param>
     public void OnRequestAction_ShopPackageDatas(Action<long>? response, long hash) =>
-        MainSystem.HttpClient?.send<ShopPackageListResponse>(new ShopPackageListRequest(hash, rewardGroupHash), reply =>
-        {
-            response?.Invoke(reply._now);
-            return true;
-        });
+        MainSystem.HttpClient?.send<ShopPackageListResponse>(
+            new ShopPackageListRequest(hash, rewardGroupHash),
+            reply =>
+            {
+                response?.Invoke(reply._now);
+                return true;
+            }
+        );
 
     internal void TellBought() => BuyPacketSucc?.Invoke();
 

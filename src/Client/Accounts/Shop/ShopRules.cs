@@ -39,9 +39,13 @@ public partial class ShopPackageList
     public bool isPurchasedDisplay => purchasedDisplay > 0;
 
     public bool isRewardItem(REWARD_TYPE type, int id) =>
-        (rewardType == type && rewardValue == id) || Array.Exists(pack ?? [], own => own != null && own.rewardType == type && own.rewardValue == id);
+        (rewardType == type && rewardValue == id)
+        || Array.Exists(pack ?? [], own => own != null && own.rewardType == type && own.rewardValue == id);
 
-    public List<Reward> GetRewardList() => pack == null ? [Good(rewardType, rewardValue, rewardCount)] : [.. Array.ConvertAll(pack, static own => Good(own.rewardType, own.rewardValue, own.rewardCount))];
+    public List<Reward> GetRewardList() =>
+        pack == null
+            ? [Good(rewardType, rewardValue, rewardCount)]
+            : [.. Array.ConvertAll(pack, static own => Good(own.rewardType, own.rewardValue, own.rewardCount))];
 
     /// <returns>When the period began that runs at that time; 0 = now. 0 for products without periods.</returns>
     public long GetStartTime_SpecificPeriod(long now)
@@ -59,7 +63,14 @@ public partial class ShopPackageList
     }
 
     /// <summary>Nobody has a use for a second emoticon or portrait.</summary>
-    private static Reward Good(REWARD_TYPE type, int id, int amount) => new() { type = type, id = id, amount = amount, checkAlreadyOwn = type is REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON };
+    private static Reward Good(REWARD_TYPE type, int id, int amount) =>
+        new()
+        {
+            type = type,
+            id = id,
+            amount = amount,
+            checkAlreadyOwn = type is REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON,
+        };
 }
 
 public partial class SpotGoods

@@ -28,5 +28,6 @@ public sealed class CardTrainingManager : Singleton<CardTrainingManager>
         }
     }
 
-    public bool GetTrainingClear(int cardId, int step) => clearInfo.TryGetValue(cardId, out List<CardTraining>? done) && done.Exists(own => own.step == step);
+    public bool GetTrainingClear(int cardId, int step) =>
+        clearInfo.TryGetValue(cardId, out List<CardTraining>? done) && done.Exists(own => own.step == step);
 }

@@ -27,14 +27,27 @@ public sealed class HrMasteryManager
     public static int GetCurrentGrade(int point) => GetCurGradeData(point)?.GRADE ?? 0;
 
     public static HRMasteryProperty? GetNextGradeData(int point) =>
-        GetCurGradeData(point) is { } row ? DB_OutGame.Instance.HRMasteryTable.Values.FirstOrDefault(next => next.GRADE == row.GRADE + 1) : null;
+        GetCurGradeData(point) is { } row
+            ? DB_OutGame.Instance.HRMasteryTable.Values.FirstOrDefault(next => next.GRADE == row.GRADE + 1)
+            : null;
 
     public static Card? GetCurHr() => MainSystem.userData.GetCurrentDeck() is { } deck ? MainSystem.userData.GetCard(deck.hrId) : null;
 
     public Card? GetPrevHr()
     {
-        if (prev == null && GetCurHr() is { } current && Prefs.GetLong(UserKey, 0) == MainSystem.userId && Prefs.GetInt(CardKey, 0) == current.cardBaseId)
-            prev = new Card { cardBaseId = current.cardBaseId, level = current.level, skinId = current.skinId, masteryPoint = Prefs.GetInt(PointKey, 0) };
+        if (
+            prev == null
+            && GetCurHr() is { } current
+            && Prefs.GetLong(UserKey, 0) == MainSystem.userId
+            && Prefs.GetInt(CardKey, 0) == current.cardBaseId
+        )
+            prev = new Card
+            {
+                cardBaseId = current.cardBaseId,
+                level = current.level,
+                skinId = current.skinId,
+                masteryPoint = Prefs.GetInt(PointKey, 0),
+            };
         return prev;
     }
 
@@ -49,5 +62,8 @@ public sealed class HrMasteryManager
         Prefs.SetInt(PointKey, card.masteryPoint);
     }
 
-    public int GetHrGainMasteryPoint() => GetPrevHr() is { } before && GetCurHr() is { } now && before.cardBaseId == now.cardBaseId ? now.masteryPoint - before.masteryPoint : 0;
+    public int GetHrGainMasteryPoint() =>
+        GetPrevHr() is { } before && GetCurHr() is { } now && before.cardBaseId == now.cardBaseId
+            ? now.masteryPoint - before.masteryPoint
+            : 0;
 }

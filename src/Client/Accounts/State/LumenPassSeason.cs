@@ -46,13 +46,14 @@ public sealed partial class UserData
 
         public bool IsOngoing() => start_time <= KServerTime.GetTime() && KServerTime.GetTime() < end_time;
 
-        public int GetCompletePoint(LumenPassRewardEnum type) => type switch
-        {
-            LumenPassRewardEnum.FREE => free_complete_point,
-            LumenPassRewardEnum.LUMEN => lumen_complete_point,
-            LumenPassRewardEnum.BONUS => bonus_complete_point,
-            _ => 0,
-        };
+        public int GetCompletePoint(LumenPassRewardEnum type) =>
+            type switch
+            {
+                LumenPassRewardEnum.FREE => free_complete_point,
+                LumenPassRewardEnum.LUMEN => lumen_complete_point,
+                LumenPassRewardEnum.BONUS => bonus_complete_point,
+                _ => 0,
+            };
 
         public int GetFirstLumenRewardId(REWARD_TYPE type) => Rows(1).Find(row => row.LUMEN_REWARD_TYPE == type)?.LUMEN_REWARD_VALUE ?? 0;
 
@@ -63,8 +64,14 @@ public sealed partial class UserData
         {
             int point = GetPoint();
             return Rows(2).Exists(row => point >= row.POINT && bonus_complete_point < row.POINT && row.IsBonusRewardExist())
-                || Rows(1).Exists(row => point >= row.POINT
-                    && ((free_complete_point < row.POINT && row.IsFreeRewardExist()) || (is_lumen && lumen_complete_point < row.POINT && row.IsLumenRewardExist())));
+                || Rows(1)
+                    .Exists(row =>
+                        point >= row.POINT
+                        && (
+                            (free_complete_point < row.POINT && row.IsFreeRewardExist())
+                            || (is_lumen && lumen_complete_point < row.POINT && row.IsLumenRewardExist())
+                        )
+                    );
         }
 
         /// <summary>Points of today: the day of a pass begins when its season did.</summary>
@@ -84,9 +91,8 @@ public sealed partial class UserData
 
         private List<PassRewardProperty> Rows(int kind) => DB_OutGame.Instance.FindPassRewardDataList(group_id, kind);
 
-        private int ExtraLimit(bool isBattle) => isBattle
-            ? battle_daily_point_limit
-            : MainSystem.userData.FindEvent(EventEnum.SPARK_LIMIT_BONUS, false)?.event_value ?? 0;
+        private int ExtraLimit(bool isBattle) =>
+            isBattle ? battle_daily_point_limit : MainSystem.userData.FindEvent(EventEnum.SPARK_LIMIT_BONUS, false)?.event_value ?? 0;
     }
 
     public sealed class LumenPassCurrentSeason : LumenPassSeason

@@ -26,9 +26,7 @@ public sealed partial class UserData
         public long timestamp;
         public bool newFlag;
 
-        public QuestItem()
-        {
-        }
+        public QuestItem() { }
 
         public QuestItem(Quest quest)
         {

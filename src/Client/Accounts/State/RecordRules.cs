@@ -38,7 +38,13 @@ public partial class ServerNoticeInfo
 
     public bool IsValid() => DB_OutGame.Instance.FindTPushData(id) != null;
 
-    public string GetDesc() => DB_OutGame.Instance.FindTPushData(id) is { } row
-        ? string.Format(StringTable.culture, StringTable.Get(row.PUSH_TEXT), DateTimeOffset.FromUnixTimeSeconds(textGuideTimestamp).LocalDateTime, textValue)
-        : "";
+    public string GetDesc() =>
+        DB_OutGame.Instance.FindTPushData(id) is { } row
+            ? string.Format(
+                StringTable.culture,
+                StringTable.Get(row.PUSH_TEXT),
+                DateTimeOffset.FromUnixTimeSeconds(textGuideTimestamp).LocalDateTime,
+                textValue
+            )
+            : "";
 }

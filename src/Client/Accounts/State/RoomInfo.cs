@@ -7,7 +7,8 @@ namespace RuneClash.Accounts;
 public sealed partial class UserData
 {
     /// <summary>There everybody comes with the same cards and levels, and ranks don't count.</summary>
-    public static bool IsArena(GAME_TYPE mode) => mode is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial;
+    public static bool IsArena(GAME_TYPE mode) =>
+        mode is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial;
 
     public class BaseRoomInfo
     {

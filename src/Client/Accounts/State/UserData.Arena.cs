@@ -11,7 +11,10 @@ public sealed partial class UserData
     /// <summary>Two seconds later the server has surely changed over.</summary>
     private const int AlarmDelay = 2;
 
-    private static readonly SeenFlags SeenArena = new(GameConfigForGantry.ARENA_MODE_PREFS_KEY, GameConfigForGantry.ARENA_MODE_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenArena = new(
+        GameConfigForGantry.ARENA_MODE_PREFS_KEY,
+        GameConfigForGantry.ARENA_MODE_LIST_PREFS_KEY
+    );
 
     public KTimer m_ModeTimer = new();
     public List<ModeInfoData> arenaModeDatas = [];
@@ -28,12 +31,18 @@ public sealed partial class UserData
     public bool isNewArena => arenaModeDatas.Exists(static data => !GetArenaModeSeen(data.m_Table!.EVENT_ID));
 
     /// <summary>His run is over, and its box waits. A prize that he won on the way may wait, too. A rehearsal has no box.</summary>
-    public bool isNewArenaReward => arenaModeDatas.Exists(data => GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
-    {
-        ModeSystemJoinStatus.Total_Reward => data.m_RewardTable.Exists(row => row.WIN_COUNT == GetCurrentModes(data.m_Table.MODE_ID)!.win && row.BASE_REWARD_VALUE > 0),
-        ModeSystemJoinStatus.Mid_Reward => data.m_Info.close < KServerTime.GetTime() || IsFinished(GetCurrentModes(data.m_Table.MODE_ID)!, data.m_Table),
-        _ => false,
-    });
+    public bool isNewArenaReward =>
+        arenaModeDatas.Exists(data =>
+            GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
+            {
+                ModeSystemJoinStatus.Total_Reward => data.m_RewardTable.Exists(row =>
+                    row.WIN_COUNT == GetCurrentModes(data.m_Table.MODE_ID)!.win && row.BASE_REWARD_VALUE > 0
+                ),
+                ModeSystemJoinStatus.Mid_Reward => data.m_Info.close < KServerTime.GetTime()
+                    || IsFinished(GetCurrentModes(data.m_Table.MODE_ID)!, data.m_Table),
+                _ => false,
+            }
+        );
 
     public void OnRequestArenaModeDatas(Action<long>? response)
     {
@@ -46,7 +55,10 @@ public sealed partial class UserData
         long now = response._now;
         ModeInfo[] list = [.. (response.modeList ?? []).Where(static mode => mode != null)];
         curModeData = null;
-        arenaReservationTime = list.SelectMany(static mode => new[] { mode.reservation, mode.close }).Where(time => time > now).DefaultIfEmpty().Min();
+        arenaReservationTime = list.SelectMany(static mode => new[] { mode.reservation, mode.close })
+            .Where(time => time > now)
+            .DefaultIfEmpty()
+            .Min();
         BeginModeAlarmTimer();
         arenaModeDatas.Clear();
         if (FindClosed(list, now) is { } closed)
@@ -58,30 +70,41 @@ public sealed partial class UserData
         }
         foreach (ModeInfo mode in list.Where(mode => mode.reservation <= now && now <= mode.close))
         {
-            if (ConvertModeInfo(mode, now) is { } data
-                && (data.m_Table!.RETRY_AVALID != 0 || GetModeStatus(mode.seasonId, mode.eventId) != ModeSystemJoinStatus.Ended))
+            if (
+                ConvertModeInfo(mode, now) is { } data
+                && (data.m_Table!.RETRY_AVALID != 0 || GetModeStatus(mode.seasonId, mode.eventId) != ModeSystemJoinStatus.Ended)
+            )
             {
                 arenaModeDatas.Add(data);
             }
         }
         int season = user?.modeSeasonId ?? 0;
-        curModeData = ConvertModeInfo(arenaModeDatas.Find(data => data.IsJoin(season, now) && GetCurrentModes(data.m_Table!.MODE_ID)?.IsReward() == false)?.m_Info, now);
+        curModeData = ConvertModeInfo(
+            arenaModeDatas.Find(data => data.IsJoin(season, now) && GetCurrentModes(data.m_Table!.MODE_ID)?.IsReward() == false)?.m_Info,
+            now
+        );
         arenaModeDatas.Sort(SortDataByOpenTime);
         return OnModeResponseAction(now);
     }
 
     /// <summary>He has entered the arena that is open now.</summary>
-    public bool IsJoinedArenaOpen => curModeData?.m_Info is { } arena && arena.seasonId == user?.modeSeasonId && arena.open <= KServerTime.GetTime() && KServerTime.GetTime() <= arena.close;
+    public bool IsJoinedArenaOpen =>
+        curModeData?.m_Info is { } arena
+        && arena.seasonId == user?.modeSeasonId
+        && arena.open <= KServerTime.GetTime()
+        && KServerTime.GetTime() <= arena.close;
 
     public static ModeInfoData? ConvertModeInfo(ModeInfo? info, long serverTime) =>
-        info == null || DB.Instance.FindModeConfigProperty(info.eventId) is not { } row ? null : new ModeInfoData
-        {
-            m_Info = info,
-            m_Table = row,
-            m_RewardTable = DB.Instance.FindModeRewardPropertyByGroupId(row.MODE_REWARD_TABLE_REWARD_ID),
-            serverTime = serverTime,
-            recvTime = (long)Clock.UnscaledNow,
-        };
+        info == null || DB.Instance.FindModeConfigProperty(info.eventId) is not { } row
+            ? null
+            : new ModeInfoData
+            {
+                m_Info = info,
+                m_Table = row,
+                m_RewardTable = DB.Instance.FindModeRewardPropertyByGroupId(row.MODE_REWARD_TABLE_REWARD_ID),
+                serverTime = serverTime,
+                recvTime = (long)Clock.UnscaledNow,
+            };
 
     /// <summary>Wakes the red dots when the next event shows up or ends.</summary>
     public void BeginModeAlarmTimer()
@@ -101,7 +124,8 @@ public sealed partial class UserData
 
     public void ModeTimerUpdate() => m_ModeTimer.Update();
 
-    public static int SortDataByOpenTime(ModeInfoData a, ModeInfoData b) => a.m_Info == null || b.m_Info == null ? 0 : a.m_Info.open.CompareTo(b.m_Info.open);
+    public static int SortDataByOpenTime(ModeInfoData a, ModeInfoData b) =>
+        a.m_Info == null || b.m_Info == null ? 0 : a.m_Info.open.CompareTo(b.m_Info.open);
 
     public ModeInfoData? GetArenaModeDatas(int modeId, int eventId) =>
         arenaModeDatas.Find(data => data.m_Table is { } row && row.MODE_ID == modeId && row.EVENT_ID == eventId);
@@ -112,8 +136,12 @@ public sealed partial class UserData
     public ModeSystemJoinStatus GetModeStatus(int seasonId, int eventId)
     {
         int joined = user?.modeSeasonId ?? 0;
-        if (seasonId == 0 || DB.Instance.FindModeConfigProperty(eventId) is not { } row
-            || (row.MODE_ID != (int)GAME_TYPE.Arena_sealed_trial && seasonId != joined) || GetCurrentModes(row.MODE_ID) is not { } mode)
+        if (
+            seasonId == 0
+            || DB.Instance.FindModeConfigProperty(eventId) is not { } row
+            || (row.MODE_ID != (int)GAME_TYPE.Arena_sealed_trial && seasonId != joined)
+            || GetCurrentModes(row.MODE_ID) is not { } mode
+        )
         {
             return ModeSystemJoinStatus.NotJoined;
         }
@@ -124,8 +152,12 @@ public sealed partial class UserData
         {
             foreach (ModeInfoData data in arenaModeDatas.Where(data => data.m_Info?.seasonId == joined))
             {
-                if (data.m_RewardTable.Exists(reward => reward.WIN_COUNT == mode.win
-                    && (mode.winRewardMax >= reward.WIN_COUNT ? reward.ADDITION_REPEAT_REWARD_VALUE : reward.ADDITION_REWARD_VALUE) > 0))
+                if (
+                    data.m_RewardTable.Exists(reward =>
+                        reward.WIN_COUNT == mode.win
+                        && (mode.winRewardMax >= reward.WIN_COUNT ? reward.ADDITION_REPEAT_REWARD_VALUE : reward.ADDITION_REWARD_VALUE) > 0
+                    )
+                )
                 {
                     return ModeSystemJoinStatus.Mid_Reward;
                 }
@@ -146,7 +178,8 @@ public sealed partial class UserData
     }
 
     /// <summary>So many battles are won or lost.</summary>
-    public static bool IsFinished(Modes run, ModeConfigProperty rules) => run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
+    public static bool IsFinished(Modes run, ModeConfigProperty rules) =>
+        run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
 
     public static bool GetArenaModeSeen(int eventId) => SeenArena.Has(eventId);
 
@@ -157,7 +190,10 @@ public sealed partial class UserData
     public static void SetArenaModeSeenTimestamp(int modeId, int time)
     {
         Prefs.SetInt(ArenaTimeKey(modeId), time);
-        GameConfigForGantry.AddIntList(string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.ARENA_MODE_LIST_SEEN_PREFS_KEY, PlayerId), modeId);
+        GameConfigForGantry.AddIntList(
+            string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.ARENA_MODE_LIST_SEEN_PREFS_KEY, PlayerId),
+            modeId
+        );
     }
 
     private static string ArenaTimeKey(int modeId) =>
@@ -166,13 +202,19 @@ public sealed partial class UserData
     /// <summary>The player's event when it is over and its reward can still be taken; after some days he is let go.</summary>
     private ModeInfo? FindClosed(ModeInfo[] list, long now)
     {
-        if (user is not { modeSeasonId: not 0 } own || Array.Find(list, mode => mode.seasonId == own.modeSeasonId) is not { } joined || joined.close >= now)
+        if (
+            user is not { modeSeasonId: not 0 } own
+            || Array.Find(list, mode => mode.seasonId == own.modeSeasonId) is not { } joined
+            || joined.close >= now
+        )
             return null;
         if (TimeUtil.GetDiffTimeSpan(now, joined.close).Days >= (MainSystem.configByServer?.mode_reward_provide_restriction ?? 0))
         {
             own.modeSeasonId = 0;
             return null;
         }
-        return DB.Instance.FindModeConfigProperty(joined.eventId) is { } row && GetCurrentModes(row.MODE_ID)?.IsReward() == false ? joined : null;
+        return DB.Instance.FindModeConfigProperty(joined.eventId) is { } row && GetCurrentModes(row.MODE_ID)?.IsReward() == false
+            ? joined
+            : null;
     }
 }

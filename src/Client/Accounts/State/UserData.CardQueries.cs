@@ -20,7 +20,8 @@ public sealed partial class UserData
     public bool IsHaveCard(int baseId) => GetHaveCard(baseId) != null;
 
     /// <summary>Nothing more can come of further copies.</summary>
-    public bool IsHaveFullCard(int baseId) => GetHaveCard(baseId) is { } card
+    public bool IsHaveFullCard(int baseId) =>
+        GetHaveCard(baseId) is { } card
         && (card.level >= DB.Instance.GetMaxLevel(baseId) || GetCardAccumulateCount(baseId) >= DB.Instance.GeMaxLevelNeedCardCount(baseId));
 
     /// <summary>All copies that ever came, spent ones too.</summary>
@@ -56,11 +57,16 @@ public sealed partial class UserData
     /// <summary>Copies, gold and rank suffice for the next level.</summary>
     public bool CanRaise(int cardBaseId)
     {
-        if (GetHaveCard(cardBaseId) is not { } card || DB.Instance.FindCardProperty(cardBaseId) is not { CARD_TYPE: not enumCardType.HERALD } row)
+        if (
+            GetHaveCard(cardBaseId) is not { } card
+            || DB.Instance.FindCardProperty(cardBaseId) is not { CARD_TYPE: not enumCardType.HERALD } row
+        )
             return false;
         GetCardCurrentMaxLevel(rankID, card.level, out bool isReached);
-        return !isReached && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card.level) is { REQ_COUNT: > 0 } next
-            && card.count >= next.REQ_COUNT && GetItemCount(GoldItemId, 0) >= next.REQ_GOLD;
+        return !isReached
+            && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card.level) is { REQ_COUNT: > 0 } next
+            && card.count >= next.REQ_COUNT
+            && GetItemCount(GoldItemId, 0) >= next.REQ_GOLD;
     }
 
     /// <summary>One of its cards can be raised.</summary>
@@ -73,7 +79,10 @@ public sealed partial class UserData
         {
             foreach (Card card in cards ?? [])
             {
-                if (card.state != (int)CardDataState.Own || DB.Instance.FindCardProperty(card.cardBaseId) is null or { CARD_TYPE: enumCardType.HERALD })
+                if (
+                    card.state != (int)CardDataState.Own
+                    || DB.Instance.FindCardProperty(card.cardBaseId) is null or { CARD_TYPE: enumCardType.HERALD }
+                )
                     continue;
                 GetCardConfigLevel(rankID, card.level, out bool isLimited);
                 if (isLimited)
@@ -107,17 +116,22 @@ public sealed partial class UserData
             return false;
         if (IsOwned(prop.REWARD_TYPE, prop.REWARD_VALUE) is { } isOwned)
             return isOwned;
-        Debug.LogErrorFormat("UserData.IsDuplicateAlreadyOwn : DUPLICATE is ({0}). but RewardType({1}) is not define", prop.DUPLICATE, prop.REWARD_TYPE);
+        Debug.LogErrorFormat(
+            "UserData.IsDuplicateAlreadyOwn : DUPLICATE is ({0}). but RewardType({1}) is not define",
+            prop.DUPLICATE,
+            prop.REWARD_TYPE
+        );
         return false;
     }
 
     /// <returns>None for what can't be owned.</returns>
-    private bool? IsOwned(REWARD_TYPE type, int id) => type switch
-    {
-        REWARD_TYPE.CARD => IsHerald(id) ? IsHaveCard(id) : IsHaveFullCard(id),
-        REWARD_TYPE.EMOTICON => IsHaveEmoticon(id),
-        REWARD_TYPE.PLAYER_ICON => IsHavePlayerIconById(id),
-        REWARD_TYPE.SKIN => IsHaveSkin(id),
-        _ => null,
-    };
+    private bool? IsOwned(REWARD_TYPE type, int id) =>
+        type switch
+        {
+            REWARD_TYPE.CARD => IsHerald(id) ? IsHaveCard(id) : IsHaveFullCard(id),
+            REWARD_TYPE.EMOTICON => IsHaveEmoticon(id),
+            REWARD_TYPE.PLAYER_ICON => IsHavePlayerIconById(id),
+            REWARD_TYPE.SKIN => IsHaveSkin(id),
+            _ => null,
+        };
 }

@@ -53,13 +53,15 @@ public sealed partial class UserData
             {
                 if (IsHerald(entry.cardBaseId))
                     entry.level = HeraldLevel;
-                changes.Add(new Card
-                {
-                    cardBaseId = entry.cardBaseId,
-                    level = entry.level,
-                    count = entry.count - held.count,
-                    state = (int)(held.state == (int)CardDataState.Own ? CardDataState.Unlock : CardDataState.Own),
-                });
+                changes.Add(
+                    new Card
+                    {
+                        cardBaseId = entry.cardBaseId,
+                        level = entry.level,
+                        count = entry.count - held.count,
+                        state = (int)(held.state == (int)CardDataState.Own ? CardDataState.Unlock : CardDataState.Own),
+                    }
+                );
             }
             Take(entry);
         }
@@ -75,7 +77,11 @@ public sealed partial class UserData
         foreach (Card server in serverCards ?? [])
         {
             // other cards may have changed with him
-            if (server == null || GetCard(server.cardBaseId) is not { } held || DB.Instance.FindCardProperty(server.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD })
+            if (
+                server == null
+                || GetCard(server.cardBaseId) is not { } held
+                || DB.Instance.FindCardProperty(server.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD }
+            )
                 continue;
             // of several it is the one who led this battle
             if (before != null && server.masteryPoint == held.masteryPoint)
@@ -100,7 +106,11 @@ public sealed partial class UserData
     {
         foreach (Card card in cards ?? [])
         {
-            if (card.state == (int)CardDataState.Lock && DB.Instance.FindCardProperty(card.cardBaseId) is { } row && row.UNLOCK_RANK <= TopRank)
+            if (
+                card.state == (int)CardDataState.Lock
+                && DB.Instance.FindCardProperty(card.cardBaseId) is { } row
+                && row.UNLOCK_RANK <= TopRank
+            )
                 card.state = (int)CardDataState.Unlock;
         }
     }
@@ -169,7 +179,12 @@ public sealed partial class UserData
         {
             if (!row.USE_ABLE || !taken.Add(row.CARD_BASE_ID))
                 continue;
-            Card card = new() { cardBaseId = row.CARD_ID, level = 1, state = (int)CardDataState.Lock };
+            Card card = new()
+            {
+                cardBaseId = row.CARD_ID,
+                level = 1,
+                state = (int)CardDataState.Lock,
+            };
             if (byId.TryGetValue(row.CARD_ID, out Card? server))
             {
                 card.state = (int)CardDataState.Own;

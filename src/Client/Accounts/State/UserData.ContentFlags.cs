@@ -41,16 +41,21 @@ public sealed partial class UserData
 
     public static bool OnRecvContentproduceSave(ContentProduceSaveResponse response) => true;
 
-    public static ContentPrefsKey GetArenaFirstShowInfoKey(GAME_TYPE type) => type switch
-    {
-        GAME_TYPE.Arena_draft => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_DRAFT,
-        GAME_TYPE.Arena_sealed => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_SEALED,
-        GAME_TYPE.Arena_standard => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_STANDARD,
-        GAME_TYPE.Arena_sealed_trial => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_SEALED_TRIAL,
-        _ => ContentPrefsKey.None,
-    };
+    public static ContentPrefsKey GetArenaFirstShowInfoKey(GAME_TYPE type) =>
+        type switch
+        {
+            GAME_TYPE.Arena_draft => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_DRAFT,
+            GAME_TYPE.Arena_sealed => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_SEALED,
+            GAME_TYPE.Arena_standard => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_STANDARD,
+            GAME_TYPE.Arena_sealed_trial => ContentPrefsKey.ARENA_FIRST_SHOW_INFO_SEALED_TRIAL,
+            _ => ContentPrefsKey.None,
+        };
 
-    private void SendContentProduce() => Send<ContentProduceSaveResponse>(
-        new ContentProduceSaveRequest([.. m_ContentProduceData.Select(static mark => new ContentProduce { id = (int)mark.Key, result = mark.Value })]),
-        OnRecvContentproduceSave);
+    private void SendContentProduce() =>
+        Send<ContentProduceSaveResponse>(
+            new ContentProduceSaveRequest([
+                .. m_ContentProduceData.Select(static mark => new ContentProduce { id = (int)mark.Key, result = mark.Value }),
+            ]),
+            OnRecvContentproduceSave
+        );
 }

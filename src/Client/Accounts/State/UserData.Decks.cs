@@ -34,14 +34,20 @@ public sealed partial class UserData
     public Deck? GetDeckByDeckNo(int deckNo, bool configLevel = false) => ConvertDeck(GetSimpleDeckByDeckNo(deckNo));
 
     /// <summary>The Herald's look stays behind: a battle asks for the one he wears then.</summary>
-    public static Deck? ConvertDeck(SimpleDeck? simpleDeck) => simpleDeck == null ? null : new Deck
-    {
-        deckNo = simpleDeck.deckNo,
-        hrId = simpleDeck.hrId,
-        hrLevel = simpleDeck.hrLevel,
-        mapColor = simpleDeck.mapColor,
-        slots = [.. (simpleDeck.slots ?? []).Select(static slot => new DeckSlot { cardBaseId = slot.cardBaseId, level = slot.level })],
-    };
+    public static Deck? ConvertDeck(SimpleDeck? simpleDeck) =>
+        simpleDeck == null
+            ? null
+            : new Deck
+            {
+                deckNo = simpleDeck.deckNo,
+                hrId = simpleDeck.hrId,
+                hrLevel = simpleDeck.hrLevel,
+                mapColor = simpleDeck.mapColor,
+                slots =
+                [
+                    .. (simpleDeck.slots ?? []).Select(static slot => new DeckSlot { cardBaseId = slot.cardBaseId, level = slot.level }),
+                ],
+            };
 
     public enumCardColor GetCurrentDeckMapColor() => GetSimpleDeckByDeckNo(CurrentDeckIndex)?.mapColor ?? enumCardColor.WHITE;
 
@@ -52,7 +58,12 @@ public sealed partial class UserData
     {
         m_LastHrId = m_LastHrSkinId = 0;
         int deckNo = CurrentDeckIndex;
-        if (decks == null || deckNo >= decks.Length || GetSimpleDeckByDeckNo(deckNo) is not { } deck || GetCard(deck.hrId) is not { } herald)
+        if (
+            decks == null
+            || deckNo >= decks.Length
+            || GetSimpleDeckByDeckNo(deckNo) is not { } deck
+            || GetCard(deck.hrId) is not { } herald
+        )
             return;
         m_LastHrId = herald.cardBaseId;
         m_LastHrSkinId = herald.skinId;

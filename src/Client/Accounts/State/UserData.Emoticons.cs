@@ -40,8 +40,12 @@ public sealed partial class UserData
     public bool IsEquipedEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 2 };
 
     /// <summary>What earlier seasons of the pass gave and the player missed.</summary>
-    public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) => emoticons.FindAll(own =>
-        own.state == 0 && DB.Instance.FindEmoticonProperty(own.emoticonId) is { LUMENPASS_GROUP_ID: not 0 } row && row.LUMENPASS_GROUP_ID <= seasonGroupId);
+    public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) =>
+        emoticons.FindAll(own =>
+            own.state == 0
+            && DB.Instance.FindEmoticonProperty(own.emoticonId) is { LUMENPASS_GROUP_ID: not 0 } row
+            && row.LUMENPASS_GROUP_ID <= seasonGroupId
+        );
 
     /// <summary>A login tells all that the player owns.</summary>
     private void MakeEmoticons(Emoticon[]? owned)

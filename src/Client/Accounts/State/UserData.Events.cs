@@ -29,16 +29,24 @@ public sealed partial class UserData
 
         public bool IsOngoing() => start_time <= KServerTime.GetTime() && KServerTime.GetTime() < end_time;
 
-        public int GetDisplayValue() => DB_OutGame.Instance.FindTEventData((int)event_type)?.DISPLAY_TYPE switch
-        {
-            null or 0 => 0,
-            1 => event_value / 100 + 1,
-            _ => event_value,
-        };
+        public int GetDisplayValue() =>
+            DB_OutGame.Instance.FindTEventData((int)event_type)?.DISPLAY_TYPE switch
+            {
+                null or 0 => 0,
+                1 => event_value / 100 + 1,
+                _ => event_value,
+            };
 
-        public override string ToString() => string.Format(
-            CultureInfo.InvariantCulture, "[Event] id: {0}, event_type: {1}, event_value: {2}, start_time: {3}, end_time: {4}",
-            id, event_type, event_value, start_time, end_time);
+        public override string ToString() =>
+            string.Format(
+                CultureInfo.InvariantCulture,
+                "[Event] id: {0}, event_type: {1}, event_value: {2}, start_time: {3}, end_time: {4}",
+                id,
+                event_type,
+                event_value,
+                start_time,
+                end_time
+            );
     }
 
     public List<Event> eventList = [];
@@ -59,14 +67,16 @@ public sealed partial class UserData
         {
             if (data == null)
                 continue;
-            eventList.Add(new Event
-            {
-                id = data.sn,
-                event_type = (EventEnum)data.eventType,
-                event_value = data.eventValue,
-                start_time = data.startTimestamp,
-                end_time = data.endTimestamp,
-            });
+            eventList.Add(
+                new Event
+                {
+                    id = data.sn,
+                    event_type = (EventEnum)data.eventType,
+                    event_value = data.eventValue,
+                    start_time = data.startTimestamp,
+                    end_time = data.endTimestamp,
+                }
+            );
         }
         AddEventListToNotifier();
     }
@@ -76,7 +86,8 @@ public sealed partial class UserData
 
     public List<Event> GetEventList() => eventList;
 
-    public Event? FindEvent(EventEnum type, bool isIncludeInactive) => eventList.Find(own => own.event_type == type && (isIncludeInactive || own.IsOngoing()));
+    public Event? FindEvent(EventEnum type, bool isIncludeInactive) =>
+        eventList.Find(own => own.event_type == type && (isIncludeInactive || own.IsOngoing()));
 
     public bool IsNewAttendance() => attendance is { canReceive: true } || eventAttendance is { canReceive: true };
 
@@ -90,19 +101,32 @@ public sealed partial class UserData
         return active;
     }
 
-    public static string GetAttendanceIcon(EventEnum type) => type switch
-    {
-        EventEnum.ATTENDANCE_28 => "Icon_attendance1",
-        EventEnum.ATTENDANCE_NEW => "Icon_attendance2",
-        EventEnum.ATTENDANCE_EVENT => "Icon_attendance3",
-        EventEnum.ATTENDANCE_RETURN => "Icon_attendance4",
-        _ => "",
-    };
+    public static string GetAttendanceIcon(EventEnum type) =>
+        type switch
+        {
+            EventEnum.ATTENDANCE_28 => "Icon_attendance1",
+            EventEnum.ATTENDANCE_NEW => "Icon_attendance2",
+            EventEnum.ATTENDANCE_EVENT => "Icon_attendance3",
+            EventEnum.ATTENDANCE_RETURN => "Icon_attendance4",
+            _ => "",
+        };
 
-    public void Parse_ResponseAttendanceRefresh(AttendanceRefreshResponse response) => SetAttendance(
-        response._now, response.attendance, response.eventAttendance, response.attendanceRewardList, response.eventAttendanceRewardList);
+    public void Parse_ResponseAttendanceRefresh(AttendanceRefreshResponse response) =>
+        SetAttendance(
+            response._now,
+            response.attendance,
+            response.eventAttendance,
+            response.attendanceRewardList,
+            response.eventAttendanceRewardList
+        );
 
-    private void SetAttendance(long now, Attendance? daily, EventAttendance? special, AttendanceRewardList[]? dailyRewards, AttendanceRewardList[]? specialRewards)
+    private void SetAttendance(
+        long now,
+        Attendance? daily,
+        EventAttendance? special,
+        AttendanceRewardList[]? dailyRewards,
+        AttendanceRewardList[]? specialRewards
+    )
     {
         m_attendanceDayTime = now;
         attendance = daily;

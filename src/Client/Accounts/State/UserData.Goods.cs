@@ -35,7 +35,8 @@ public sealed partial class UserData
         public KRealTimer timer = new();
 
         /// <returns>Seconds to the next step, rounded up.</returns>
-        public int GetRemainTime(int oneCount, int maxCount, float cooltime) => timer.GetRemainTime(ref count, oneCount, maxCount, cooltime);
+        public int GetRemainTime(int oneCount, int maxCount, float cooltime) =>
+            timer.GetRemainTime(ref count, oneCount, maxCount, cooltime);
     }
 
     public int gold => GetItemCount(GoldItemId, 0);
@@ -56,12 +57,13 @@ public sealed partial class UserData
 
     public static bool isGameResultItem(int itemId) => itemId == RankPointItemId;
 
-    public int GetCount(REWARD_TYPE type, int id, int defaultCount) => type switch
-    {
-        REWARD_TYPE.ITEM => GetItemCount(id, defaultCount),
-        REWARD_TYPE.EXCHANGE_TICKET => GetAccumulateItem(id)?.count ?? defaultCount,
-        _ => defaultCount,
-    };
+    public int GetCount(REWARD_TYPE type, int id, int defaultCount) =>
+        type switch
+        {
+            REWARD_TYPE.ITEM => GetItemCount(id, defaultCount),
+            REWARD_TYPE.EXCHANGE_TICKET => GetAccumulateItem(id)?.count ?? defaultCount,
+            _ => defaultCount,
+        };
 
     public AccumulateItems? GetAccumulateItem(int accumlateId) => m_AccumulateItems.GetValueOrDefault(accumlateId);
 
@@ -137,8 +139,20 @@ public sealed partial class UserData
         foreach (ChargedItems server in (serverChargedItems ?? []).Where(static item => item != null))
         {
             if (FindChargedItem(server.chargerId) is { } held)
-                changes?.Add(new ChargedItems { chargerId = server.chargerId, chargeTimestamp = server.chargeTimestamp, count = server.count - held.count });
-            LocalChargedItem local = new() { chargerId = server.chargerId, chargeTimestamp = server.chargeTimestamp, count = server.count };
+                changes?.Add(
+                    new ChargedItems
+                    {
+                        chargerId = server.chargerId,
+                        chargeTimestamp = server.chargeTimestamp,
+                        count = server.count - held.count,
+                    }
+                );
+            LocalChargedItem local = new()
+            {
+                chargerId = server.chargerId,
+                chargeTimestamp = server.chargeTimestamp,
+                count = server.count,
+            };
             if (DB_OutGame.Instance.FindChargedItemProperty(server.chargerId) is { } row && local.count < row.CHARGE_MAX)
             {
                 // one step at most: the server says the rest with its next reply

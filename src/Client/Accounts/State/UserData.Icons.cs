@@ -5,7 +5,10 @@ namespace RuneClash.Accounts;
 // Pictures beside the player's name: 0 not owned, 1 owned, 2 in use.
 public sealed partial class UserData
 {
-    private static readonly SeenFlags SeenIcon = new(GameConfigForGantry.PLAYER_ICON_PREFS_KEY, GameConfigForGantry.PLAYER_ICON_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenIcon = new(
+        GameConfigForGantry.PLAYER_ICON_PREFS_KEY,
+        GameConfigForGantry.PLAYER_ICON_LIST_PREFS_KEY
+    );
 
     public int iconId;
     public List<PlayerIcon> playerIcons = [];

@@ -40,15 +40,21 @@ public sealed partial class UserData
         OutGameConfigration.Init();
         PreProcessLogin();
         LoginResponse? reply = null;
-        Send<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform), _ =>
-        {
-            Send<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform), login =>
+        Send<LoginPreResponse>(
+            new LoginPreRequest(SysInfo.Platform),
+            _ =>
             {
-                reply = login;
+                Send<LoginResponse>(
+                    new LoginRequest(DateTime.Now, SysInfo.Platform),
+                    login =>
+                    {
+                        reply = login;
+                        return true;
+                    }
+                );
                 return true;
-            });
-            return true;
-        });
+            }
+        );
         while (reply == null)
             yield return null;
         bool isDone = false;
@@ -96,7 +102,11 @@ public sealed partial class UserData
 
     private void SetSeen(Predicate<int> which)
     {
-        foreach (Card card in (cards ?? []).Where(card => card.state == (int)CardDataState.Own && which(card.cardBaseId) && !GetOwnCardSeen(card.cardBaseId)))
+        foreach (
+            Card card in (cards ?? []).Where(card =>
+                card.state == (int)CardDataState.Own && which(card.cardBaseId) && !GetOwnCardSeen(card.cardBaseId)
+            )
+        )
             SetOwnCardSeen(card.cardBaseId, true);
     }
 

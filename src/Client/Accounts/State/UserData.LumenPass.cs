@@ -87,12 +87,14 @@ public sealed partial class UserData
     /// <summary>Without a plan for the season everything in it is 0.</summary>
     public bool GetLumenPassSchedule(int seasonId, out LumenPassSchedule schedule) => Find(plan => plan.id == seasonId, out schedule);
 
-    public bool FindLumenPassSchedule(long time, out LumenPassSchedule schedule) => Find(plan => plan.startTimestamp <= time && time < plan.endTimestamp, out schedule);
+    public bool FindLumenPassSchedule(long time, out LumenPassSchedule schedule) =>
+        Find(plan => plan.startTimestamp <= time && time < plan.endTimestamp, out schedule);
 
     public bool IsLumenPassWinCountReached() => (m_PvpInfo_Bef?.totalWinCount ?? 0) >= (MainSystem.configByServer?.pass_get_win_count ?? 0);
 
-    public bool GetLumenPassQuestState(eQuestState mask) => GetShownLumenPassQuest().Exists(quest =>
-        (mask.HasFlag(eQuestState.New) && quest.isNew) || (mask.HasFlag(eQuestState.Clear) && quest.IsReceive()));
+    public bool GetLumenPassQuestState(eQuestState mask) =>
+        GetShownLumenPassQuest()
+            .Exists(quest => (mask.HasFlag(eQuestState.New) && quest.isNew) || (mask.HasFlag(eQuestState.Clear) && quest.IsReceive()));
 
     private static void Plan(LumenPassSeason season, LumenPassSchedule schedule)
     {
@@ -115,8 +117,10 @@ public sealed partial class UserData
         else if (current.start_time == schedule.startTimestamp)
         {
             long day = MainSystem.configByServer?.pass_daily_interval ?? 0;
-            bool isSameDay = day == 0
-                || (current.daily_point_update_time - current.start_time) / day == (data.dailyPassPointTimestamp - current.start_time) / day;
+            bool isSameDay =
+                day == 0
+                || (current.daily_point_update_time - current.start_time) / day
+                    == (data.dailyPassPointTimestamp - current.start_time) / day;
             cachedLumenPassDailyPoint = isSameDay ? current.GetDailyPoint(false) : 0;
         }
         else

@@ -19,7 +19,14 @@ public sealed partial class UserData
         if (lumenTvNoticeDatas.Find(notice => notice.uid == uid) is { } held)
             held.timeStamp = timeStamp;
         else
-            lumenTvNoticeDatas.Add(new LumenTVShortCutData { uid = uid, name = name, timeStamp = timeStamp });
+            lumenTvNoticeDatas.Add(
+                new LumenTVShortCutData
+                {
+                    uid = uid,
+                    name = name,
+                    timeStamp = timeStamp,
+                }
+            );
     }
 
     public void RemoveLumenTvNoticeData(long uid)
@@ -39,7 +46,8 @@ public sealed partial class UserData
         return lumenTV_Heralds;
     }
 
-    public static void Load_LumenTVHeralds(out enumCardColor colors) => colors = (enumCardColor)Prefs.GetInt("LumenTV_Filter", (int)enumCardColor.ALL);
+    public static void Load_LumenTVHeralds(out enumCardColor colors) =>
+        colors = (enumCardColor)Prefs.GetInt("LumenTV_Filter", (int)enumCardColor.ALL);
 
     public static void SettLumenTV_Colors(enumCardColor colors) => Prefs.SetInt("LumenTV_Filter", (int)colors);
 }

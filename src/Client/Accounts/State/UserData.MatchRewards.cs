@@ -58,7 +58,8 @@ public sealed partial class UserData
 
     public bool IsMatchRewardGet(int id) => GetMatchRewardStatus(id) == MatchRewardStatus.Get;
 
-    public int GetMatchRewardLastID() => matchRewardDataTable.Count > 0 ? matchRewardDataTable.GetAt(matchRewardDataTable.Count - 1).Key : 0;
+    public int GetMatchRewardLastID() =>
+        matchRewardDataTable.Count > 0 ? matchRewardDataTable.GetAt(matchRewardDataTable.Count - 1).Key : 0;
 
     public bool IsMatchRewardGetMax() => IsMatchRewardGet(GetMatchRewardLastID());
 

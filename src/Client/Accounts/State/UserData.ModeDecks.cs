@@ -21,9 +21,11 @@ public sealed partial class UserData
 
     /// <summary>Ready to fight with.</summary>
     public static bool AvailableSealedDeck(ModeDeck? deck) =>
-        deck is { hrId: > 0, slots: not null, mapColor: not enumCardColor.COLORLESS } && Array.TrueForAll(deck.slots, static slot => slot is { cardBaseId: > 0 });
+        deck is { hrId: > 0, slots: not null, mapColor: not enumCardColor.COLORLESS }
+        && Array.TrueForAll(deck.slots, static slot => slot is { cardBaseId: > 0 });
 
-    public static ModeDeck[] OnCopyModeDecks(ModeDeck[] modeDecks, int slotCount) => Array.ConvertAll(modeDecks, deck => Copy(deck, slotCount));
+    public static ModeDeck[] OnCopyModeDecks(ModeDeck[] modeDecks, int slotCount) =>
+        Array.ConvertAll(modeDecks, deck => Copy(deck, slotCount));
 
     public static ModeDeck[] OnAddModeDecks(ModeDeck[] originDecks, ModeDeck addDeck, int slotCount) =>
         [.. OnCopyModeDecks(originDecks, slotCount), Copy(addDeck, slotCount)];
@@ -56,7 +58,11 @@ public sealed partial class UserData
 
     private static ModeDeck Copy(ModeDeck deck, int slotCount)
     {
-        IEnumerable<DeckSlot> slots = (deck.slots ?? []).Select(static slot => new DeckSlot { cardBaseId = slot?.cardBaseId ?? 0, level = slot?.level ?? 1 });
+        IEnumerable<DeckSlot> slots = (deck.slots ?? []).Select(static slot => new DeckSlot
+        {
+            cardBaseId = slot?.cardBaseId ?? 0,
+            level = slot?.level ?? 1,
+        });
         return new ModeDeck
         {
             modeId = deck.modeId,

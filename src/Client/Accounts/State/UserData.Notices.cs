@@ -25,11 +25,19 @@ public sealed partial class UserData
     public int GetServerNoticePopupType(ServerNoticeEnum filter)
     {
         long now = KServerTime.GetTime();
-        if (serverNotice is not { } notice || DB_OutGame.Instance.FindTPushData(notice.id)?.PUSH_TYPE != (int)filter || now < notice.startTimestamp || now >= notice.endTimestamp)
+        if (
+            serverNotice is not { } notice
+            || DB_OutGame.Instance.FindTPushData(notice.id)?.PUSH_TYPE != (int)filter
+            || now < notice.startTimestamp
+            || now >= notice.endTimestamp
+        )
             return 0;
         if (filter == ServerNoticeEnum.Event)
             return 2;
-        return notice.textGuideTimestamp - OutGameConfigration.configData.SERVER_CHECK_CONTENT_LIMIT <= now && now < notice.textGuideTimestamp ? 1 : 0;
+        return
+            notice.textGuideTimestamp - OutGameConfigration.configData.SERVER_CHECK_CONTENT_LIMIT <= now && now < notice.textGuideTimestamp
+            ? 1
+            : 0;
     }
 
     /// <summary>Shortly before the server goes down the player is asked whether he still wants to begin.</summary>
@@ -80,9 +88,11 @@ public sealed partial class UserData
 
     public bool IsNewMessage() => UsableMessages.Any();
 
-    public Messages? GetFirstSelectTicket() => UsableMessages.FirstOrDefault(static message => message.rewardType == REWARD_TYPE.SELECT_TICKET);
+    public Messages? GetFirstSelectTicket() =>
+        UsableMessages.FirstOrDefault(static message => message.rewardType == REWARD_TYPE.SELECT_TICKET);
 
     public bool IsExistSelectTicket() => GetFirstSelectTicket() != null;
 
-    private IEnumerable<Messages> UsableMessages => m_messageDic.Values.Where(static message => message.IsActive() && message.IsUseAbleCard());
+    private IEnumerable<Messages> UsableMessages =>
+        m_messageDic.Values.Where(static message => message.IsActive() && message.IsUseAbleCard());
 }

@@ -59,8 +59,15 @@ public sealed partial class UserData
     public int Ranking_Bef => m_Ranking_Bef;
 
     /// <summary>One whom he lacks stands where the road of ranks has led him: he is met before anything else.</summary>
-    public bool IsHeraldWaiting => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Exists(prize =>
-        prize.RANK_POINT > (m_PvpInfo?.lastRankPointReward ?? 0) && prize.RANK_POINT <= matchPoint && IsHRCard(prize.REWARD_VALUE) && !IsHaveCard(prize.REWARD_VALUE)) == true;
+    public bool IsHeraldWaiting =>
+        DB_OutGame
+            .Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)
+            ?.Exists(prize =>
+                prize.RANK_POINT > (m_PvpInfo?.lastRankPointReward ?? 0)
+                && prize.RANK_POINT <= matchPoint
+                && IsHRCard(prize.REWARD_VALUE)
+                && !IsHaveCard(prize.REWARD_VALUE)
+            ) == true;
 
     public int Ranking_New => m_Ranking_New;
     public OrderedDictionary<int, bool> TutorialClearDic => tutorialClearDic;
@@ -195,7 +202,8 @@ public sealed partial class UserData
 
     public bool GetRankChangeNoticeFlag(RankChangeNoticeMask mask) => (RankChangeNoticeFlag & mask) != 0;
 
-    public bool GetSeasonRankUp() => RankChangeNoticeFlag.HasFlag(RankChangeNoticeMask.Rank_RankUp | RankChangeNoticeMask.Rank_SeasonFirstUp);
+    public bool GetSeasonRankUp() =>
+        RankChangeNoticeFlag.HasFlag(RankChangeNoticeMask.Rank_RankUp | RankChangeNoticeMask.Rank_SeasonFirstUp);
 
     public void SetModes(Modes[]? datas)
     {

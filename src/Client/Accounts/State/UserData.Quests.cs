@@ -60,7 +60,12 @@ public sealed partial class UserData
             if (reset == null)
                 continue;
             bool isOld = reset.resetTimestamp < CurrentLumenPass.start_time;
-            lumenPassResetsTable[reset.week] = new LumenPassResets { week = reset.week, resetCount = isOld ? 0 : reset.resetCount, resetTimestamp = reset.resetTimestamp };
+            lumenPassResetsTable[reset.week] = new LumenPassResets
+            {
+                week = reset.week,
+                resetCount = isOld ? 0 : reset.resetCount,
+                resetTimestamp = reset.resetTimestamp,
+            };
         }
         CheckLumenPassQuestDailyResetCount(serverTime);
     }
@@ -87,23 +92,35 @@ public sealed partial class UserData
         return day == 0 ? start : start + day * ((KServerTime.GetTime() - start) / day);
     }
 
-    public long GetLumenPassWeekEndTime(int week) => week < 0
-        ? 0
-        : GetLumenPassWeekStartTime(week) + (week == 0 ? MainSystem.configByServer?.pass_daily_interval ?? 0 : OutGameConfigration.configData.PASS_WEEKLY_INTERVAL);
+    public long GetLumenPassWeekEndTime(int week) =>
+        week < 0
+            ? 0
+            : GetLumenPassWeekStartTime(week)
+                + (week == 0 ? MainSystem.configByServer?.pass_daily_interval ?? 0 : OutGameConfigration.configData.PASS_WEEKLY_INTERVAL);
 
     public long GetLumenPassQuestResetRemainTime(int week) => GetLumenPassWeekEndTime(week) - KServerTime.GetTime();
 
     /// <summary>The day or the season may have ended since the server last told of them.</summary>
     public LumenPassResets GetLumenPassResets(int week) =>
-        lumenPassResetsTable.TryGetValue(week, out LumenPassResets? used) && used.resetTimestamp >= (week == 0 ? GetLumenPassWeekStartTime(0) : CurrentLumenPass.start_time) ? used : new();
+        lumenPassResetsTable.TryGetValue(week, out LumenPassResets? used)
+        && used.resetTimestamp >= (week == 0 ? GetLumenPassWeekStartTime(0) : CurrentLumenPass.start_time)
+            ? used
+            : new();
 
     public QuestItem? GetQuestItem(int slotNo) => questTable.GetValueOrDefault(slotNo);
 
-    public List<QuestItem> GetLumenPassQuest() => [.. questTable.Values.Where(static quest => quest.IsLumenPassQuest() && quest.IsActive())];
+    public List<QuestItem> GetLumenPassQuest() =>
+        [.. questTable.Values.Where(static quest => quest.IsLumenPassQuest() && quest.IsActive())];
 
     /// <summary>The pass has room for two that are not done with: first those whose sparks can be taken, for nobody takes what he doesn't see, and last the week's.</summary>
     public List<QuestItem> GetShownLumenPassQuest() =>
-        [.. GetLumenPassQuest().Where(static quest => !quest.received).OrderByDescending(static quest => quest.IsClear()).ThenBy(static quest => quest.slotNo).Take(2)];
+        [
+            .. GetLumenPassQuest()
+                .Where(static quest => !quest.received)
+                .OrderByDescending(static quest => quest.IsClear())
+                .ThenBy(static quest => quest.slotNo)
+                .Take(2),
+        ];
 
     public void SetQuestNewOff(int slotNo)
     {
@@ -137,7 +154,8 @@ public sealed partial class UserData
         return gain;
     }
 
-    private static string SeenKeyOf(int slotNo) => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.QUEST_PREFS_KEY, PlayerId, slotNo);
+    private static string SeenKeyOf(int slotNo) =>
+        string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.QUEST_PREFS_KEY, PlayerId, slotNo);
 
     /// <summary>The mark names the quest: another one is new also when it came while the game was closed.</summary>
     private static string StampOf(QuestItem quest) => string.Create(CultureInfo.InvariantCulture, $"{quest.id} {quest.timestamp}");

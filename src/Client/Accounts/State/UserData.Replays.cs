@@ -69,7 +69,8 @@ public sealed partial class UserData
     {
         long now = KServerTime.GetTime();
         replayHeaders.RemoveAll(header =>
-            header.createTimestamp == 0 || now - header.createTimestamp > ReplayAge || header.modeId == (int)GAME_TYPE.Arena_sealed_trial);
+            header.createTimestamp == 0 || now - header.createTimestamp > ReplayAge || header.modeId == (int)GAME_TYPE.Arena_sealed_trial
+        );
         replayHeaders.Sort(static (a, b) => a.createTimestamp.CompareTo(b.createTimestamp));
     }
 
@@ -118,10 +119,12 @@ public sealed partial class UserData
     {
         long gameId = Prefs.GetLong(OpenBattleKey, 0);
         // a number is no lower than the second in which its battle began: what is older the server may have forgotten, or what lies before many others that were fought on another machine
-        brokenBattle = KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId >= gameId) ? 0 : gameId;
+        brokenBattle =
+            KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId >= gameId) ? 0 : gameId;
     }
 
-    public bool isExistShareReplay(long replayGameId) => replayHeaders.Find(header => header.gameId == replayGameId) is { shareExpireTimestamp: not 0 };
+    public bool isExistShareReplay(long replayGameId) =>
+        replayHeaders.Find(header => header.gameId == replayGameId) is { shareExpireTimestamp: not 0 };
 
     public void UpdateSharedReplayHeader(ReplayHeader? header)
     {

@@ -83,8 +83,20 @@ public sealed partial class UserData
     }
 
     public void SetObserverRoomInfo(
-        long targetUserId, long targetEnemyUserId, int observeId, long gameId, bool isFriendlyMatch, long resumePlayTimeMs, GAME_TYPE gameType,
-        bool isLumenTv = false, int expandPriorityID = 0, int p1Ranking = 0, int p2Ranking = 0, int p1Rank = 0, int p2Rank = 0)
+        long targetUserId,
+        long targetEnemyUserId,
+        int observeId,
+        long gameId,
+        bool isFriendlyMatch,
+        long resumePlayTimeMs,
+        GAME_TYPE gameType,
+        bool isLumenTv = false,
+        int expandPriorityID = 0,
+        int p1Ranking = 0,
+        int p2Ranking = 0,
+        int p1Rank = 0,
+        int p2Rank = 0
+    )
     {
         observeRoom.observeTargetUserId = targetUserId;
         observeRoom.observeTargetEnmeyUserId = targetEnemyUserId;
@@ -120,7 +132,11 @@ public sealed partial class UserData
             return false;
         if ((deck.slots ?? []).Count(static slot => slot is { cardBaseId: not 0 }) >= deckSlotCount)
             return true;
-        MainSystem.ShowPopupOk(StringTable.Get("TXT_DECK_EDIT_FAIL_POPUP_LABEL"), News.TellDeckWanted, StringTable.Get("TXT_DECK_EDIT_POPUP_TITLE"));
+        MainSystem.ShowPopupOk(
+            StringTable.Get("TXT_DECK_EDIT_FAIL_POPUP_LABEL"),
+            News.TellDeckWanted,
+            StringTable.Get("TXT_DECK_EDIT_POPUP_TITLE")
+        );
         return false;
     }
 

@@ -83,8 +83,13 @@ public sealed partial class UserData
     }
 
     /// <summary>Whatever the player does just then goes on, also where no server answers.</summary>
-    public void OnSendRefreshSeasonSchedule() => MainSystem.HttpClient?.send<RankerListResponse>(
-        new RankerListRequest(0, 0), OnRecvFinishSeason, _ => m_SeasonTimer.Start(AskAgainAfter, FinishRankSeasonTimer), showIndicator: false);
+    public void OnSendRefreshSeasonSchedule() =>
+        MainSystem.HttpClient?.send<RankerListResponse>(
+            new RankerListRequest(0, 0),
+            OnRecvFinishSeason,
+            _ => m_SeasonTimer.Start(AskAgainAfter, FinishRankSeasonTimer),
+            showIndicator: false
+        );
 
     public bool OnRecvFinishSeason(RankerListResponse response)
     {
@@ -115,15 +120,14 @@ public sealed partial class UserData
     public bool IsCleardTutorial(int tutorialId) => tutorialClearDic.GetValueOrDefault(tutorialId);
 
     /// <summary>Somebody else stands in the lobby until the player has met him.</summary>
-    public bool IsShowTutorialNPC => OutGameConfigration.configData.TUTO_LOBBY_CHANGE_TUTORIAL_ID is > 0 and int id && !IsCleardTutorial(id);
+    public bool IsShowTutorialNPC =>
+        OutGameConfigration.configData.TUTO_LOBBY_CHANGE_TUTORIAL_ID is > 0 and int id && !IsCleardTutorial(id);
 
     public TutorialProperty? GetNextHaveToPlayTutorial() =>
         DB.Instance.GetTutorialPropList_SortIndex().FirstOrDefault(tutorial => !IsCleardTutorial(tutorial.ID));
 
     /// <summary>Progress in trainings comes with the login alone.</summary>
-    public void Parse_ResponseCardTraining(CardTraining[]? cardTraining)
-    {
-    }
+    public void Parse_ResponseCardTraining(CardTraining[]? cardTraining) { }
 
     public void UpdateContinuousLogin(int fq7) => FQ7 = fq7;
 }

@@ -7,11 +7,20 @@ namespace RuneClash.Accounts;
 // Red dots. Windows keep the marks as they were when they opened, so that a new thing stays new while it is looked at.
 public sealed partial class UserData
 {
-    private static readonly SeenFlags SeenTraining = new(GameConfigForGantry.CARD_TRAINING_PREFS_KEY, GameConfigForGantry.CARD_TRAINING_LIST_PREFS_KEY);
-    private static readonly SeenFlags SeenCraft = new(GameConfigForGantry.CARD_CRAFT_PREFS_KEY, GameConfigForGantry.CARD_CRAFT_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenTraining = new(
+        GameConfigForGantry.CARD_TRAINING_PREFS_KEY,
+        GameConfigForGantry.CARD_TRAINING_LIST_PREFS_KEY
+    );
+    private static readonly SeenFlags SeenCraft = new(
+        GameConfigForGantry.CARD_CRAFT_PREFS_KEY,
+        GameConfigForGantry.CARD_CRAFT_LIST_PREFS_KEY
+    );
     private static readonly SeenFlags SeenCard = new(GameConfigForGantry.CARD_PREFS_KEY, GameConfigForGantry.CARD_LIST_PREFS_KEY);
     private static readonly SeenFlags SeenEmblem = new(GameConfigForGantry.EMBLEM_PREFS_KEY, GameConfigForGantry.EMBLEM_LIST_PREFS_KEY);
-    private static readonly SeenFlags SeenEmoticon = new(GameConfigForGantry.EMOTICON_PREFS_KEY, GameConfigForGantry.EMOTICON_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenEmoticon = new(
+        GameConfigForGantry.EMOTICON_PREFS_KEY,
+        GameConfigForGantry.EMOTICON_LIST_PREFS_KEY
+    );
     private static readonly SeenFlags SeenFriend = new(GameConfigForGantry.FRIEND_PREFS_KEY, GameConfigForGantry.FRIEND_LIST_PREFS_KEY);
 
     public Dictionary<int, bool> cacheCardSeen = [];
@@ -61,8 +70,12 @@ public sealed partial class UserData
 
     public static void SetFreindSeen(long uid, bool seen) => SeenFriend.Set(uid, seen);
 
-    public bool isNewCardTraining => trainingCards.Exists(card =>
-        DB.Instance.FindCardProperty(card.cardBaseId) is { } row && row.TRAINING_RANK_CONDITION <= TopRank && !GetCardTrainingSeen(card.cardBaseId));
+    public bool isNewCardTraining =>
+        trainingCards.Exists(card =>
+            DB.Instance.FindCardProperty(card.cardBaseId) is { } row
+            && row.TRAINING_RANK_CONDITION <= TopRank
+            && !GetCardTrainingSeen(card.cardBaseId)
+        );
 
     public bool isNewCardOwn => GetNewCardOwn((int)enumCardColor.ALL);
 
@@ -71,11 +84,16 @@ public sealed partial class UserData
     public bool isNewFriend => friendTable.Keys.Any(static uid => !GetFreindSeen(uid));
 
     /// <summary>Cards without a colour belong to every colour.</summary>
-    public bool GetNewCardOwn(int filterColor) => Array.Exists(cards ?? [], card =>
-        card.state == (int)CardDataState.Own
-        && DB.Instance.FindCardProperty(card.cardBaseId) is { } row && row.CARD_TYPE != enumCardType.HERALD
-        && (row.CARD_COLOR == enumCardColor.COLORLESS || ((int)row.CARD_COLOR & filterColor) != 0)
-        && !GetOwnCardSeen(card.cardBaseId));
+    public bool GetNewCardOwn(int filterColor) =>
+        Array.Exists(
+            cards ?? [],
+            card =>
+                card.state == (int)CardDataState.Own
+                && DB.Instance.FindCardProperty(card.cardBaseId) is { } row
+                && row.CARD_TYPE != enumCardType.HERALD
+                && (row.CARD_COLOR == enumCardColor.COLORLESS || ((int)row.CARD_COLOR & filterColor) != 0)
+                && !GetOwnCardSeen(card.cardBaseId)
+        );
 
     public void SetCacheAllOwnCardSeen()
     {

@@ -5,7 +5,10 @@ namespace RuneClash.Accounts;
 // Looks of the Heralds: 1 owned, 0 not. Nothing is ever taken back.
 public sealed partial class UserData
 {
-    private static readonly SeenFlags SeenSkin = new(GameConfigForGantry.HERALD_SKIN_PREFS_KEY, GameConfigForGantry.HERALD_SKIN_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenSkin = new(
+        GameConfigForGantry.HERALD_SKIN_PREFS_KEY,
+        GameConfigForGantry.HERALD_SKIN_LIST_PREFS_KEY
+    );
 
     public OrderedDictionary<int, Skin> skins = [];
     public Dictionary<int, bool> cacheSkinSeen = [];
@@ -20,9 +23,19 @@ public sealed partial class UserData
         skins.Clear();
         foreach (Card card in cards ?? [])
         {
-            if (DB.Instance.FindCardProperty(card.cardBaseId) is { USE_ABLE: true, CARD_TYPE: enumCardType.HERALD }
-                && skins.TryAdd(card.cardBaseId, new Skin { skinId = card.cardBaseId, canEquipCardBaseId = card.cardBaseId, state = 1 })
-                && !GetOwnHeraldSkinSeen(card.cardBaseId))
+            if (
+                DB.Instance.FindCardProperty(card.cardBaseId) is { USE_ABLE: true, CARD_TYPE: enumCardType.HERALD }
+                && skins.TryAdd(
+                    card.cardBaseId,
+                    new Skin
+                    {
+                        skinId = card.cardBaseId,
+                        canEquipCardBaseId = card.cardBaseId,
+                        state = 1,
+                    }
+                )
+                && !GetOwnHeraldSkinSeen(card.cardBaseId)
+            )
             {
                 SetOwnHeraldSkinSeen(card.cardBaseId, true);
             }
@@ -60,22 +73,29 @@ public sealed partial class UserData
     public Skin? GetSkin(int skinId) => skins.GetValueOrDefault(skinId);
 
     /// <summary>What a Herald wears.</summary>
-    public int GetSkinId(int baseId) => GetCard(baseId) is { skinId: > 0 } card
-        ? card.skinId
-        : skins.Values.FirstOrDefault(skin => skin.canEquipCardBaseId == baseId)?.skinId ?? 0;
+    public int GetSkinId(int baseId) =>
+        GetCard(baseId) is { skinId: > 0 } card
+            ? card.skinId
+            : skins.Values.FirstOrDefault(skin => skin.canEquipCardBaseId == baseId)?.skinId ?? 0;
 
     /// <summary>The player has the Herald who could wear it.</summary>
     public bool IsHaveSkinHR(int skinId) => GetSkin(skinId) is { } skin && IsHaveCard(skin.canEquipCardBaseId);
 
     public static bool IsHRCard(int baseId) => IsHerald(baseId);
 
-    public bool GetHasHeraldColor(enumCardColor color) => Array.Exists(cards ?? [], card =>
-        card.state == (int)CardDataState.Own
-        && DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: enumCardType.HERALD } row && (row.CARD_COLOR & color) != 0);
+    public bool GetHasHeraldColor(enumCardColor color) =>
+        Array.Exists(
+            cards ?? [],
+            card =>
+                card.state == (int)CardDataState.Own
+                && DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: enumCardType.HERALD } row
+                && (row.CARD_COLOR & color) != 0
+        );
 
-    public CardProperty? GetDefaultHeraldByColor(enumCardColor color) => (cards ?? [])
-        .Select(static card => DB.Instance.FindCardProperty(card.cardBaseId))
-        .FirstOrDefault(row => row is { CARD_TYPE: enumCardType.HERALD } && row.CARD_COLOR == color);
+    public CardProperty? GetDefaultHeraldByColor(enumCardColor color) =>
+        (cards ?? [])
+            .Select(static card => DB.Instance.FindCardProperty(card.cardBaseId))
+            .FirstOrDefault(row => row is { CARD_TYPE: enumCardType.HERALD } && row.CARD_COLOR == color);
 
     public int GetHeraldLevel() => HeraldLevel;
 
@@ -93,5 +113,7 @@ public sealed partial class UserData
     public bool GetCacheHeraldSkinSeen(int skinId) => cacheSkinSeen.GetValueOrDefault(skinId);
 
     public bool GetHeraldSkinAllSeen_HrId(int hrId) =>
-        !(DB.Instance.GetHRSkinPropertyList(hrId) ?? []).Exists(row => GetSkin(row.SKIN_ID) is { state: 1 } && !GetOwnHeraldSkinSeen(row.SKIN_ID));
+        !(DB.Instance.GetHRSkinPropertyList(hrId) ?? []).Exists(row =>
+            GetSkin(row.SKIN_ID) is { state: 1 } && !GetOwnHeraldSkinSeen(row.SKIN_ID)
+        );
 }

@@ -7,7 +7,10 @@ namespace RuneClash.Accounts;
 // The player's team, what its members ask of each other, and the coins it pays with.
 public sealed partial class UserData
 {
-    private static readonly SeenFlags SeenMember = new(GameConfigForGantry.TEAM_MEMBERS_PREFS_KEY, GameConfigForGantry.TEAM_MEMBERS_LIST_PREFS_KEY);
+    private static readonly SeenFlags SeenMember = new(
+        GameConfigForGantry.TEAM_MEMBERS_PREFS_KEY,
+        GameConfigForGantry.TEAM_MEMBERS_LIST_PREFS_KEY
+    );
 
     private LostTeam? lostTeam;
 
@@ -28,7 +31,12 @@ public sealed partial class UserData
     public bool isNewTeamMember => OtherMembers.Any(static member => !GetTeamMemberSeen(member.uid));
 
     /// <summary>Somebody wrote something that the player has not read.</summary>
-    public bool isNewTeamMessage => m_PlayerTeam != null && (isWishGranted || Array.Exists(Enum.GetValues<enumChatContainer>(), static room => TeamChatManager.Instance.GetUnreadCount(room) > 0));
+    public bool isNewTeamMessage =>
+        m_PlayerTeam != null
+        && (
+            isWishGranted
+            || Array.Exists(Enum.GetValues<enumChatContainer>(), static room => TeamChatManager.Instance.GetUnreadCount(room) > 0)
+        );
 
     /// <summary>Cards that the player has asked for wait where they are swapped.</summary>
     public bool isWishGranted => GetMyExchangeRequestInfo() is { state: CardExchangeState.DONATED_EXCHANGE };

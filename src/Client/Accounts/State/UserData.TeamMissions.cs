@@ -55,7 +55,9 @@ public sealed partial class UserData
     {
         long now = KServerTime.GetTime();
         return FindTeamMissionScheduleBySeasonId(id) is { } current
-            ? teamMissionSchedule.Where(season => season != current && season.endTimestamp >= now).MinBy(static season => season.startTimestamp)
+            ? teamMissionSchedule
+                .Where(season => season != current && season.endTimestamp >= now)
+                .MinBy(static season => season.startTimestamp)
             : null;
     }
 

@@ -4,9 +4,11 @@ public sealed partial class DB_OutGame
 {
     private const int LastColor = 99;
 
-    public List<PassRewardProperty> FindPassRewardDataList(int groupId, int rewardType) => passRewardTable.GetValueOrDefault(groupId * 100 + rewardType) ?? [];
+    public List<PassRewardProperty> FindPassRewardDataList(int groupId, int rewardType) =>
+        passRewardTable.GetValueOrDefault(groupId * 100 + rewardType) ?? [];
 
-    public List<PassBannerInfoProperty> FindPassBannerInfoDataList(int groupId, int bannerType) => passBannerInfoTable.GetValueOrDefault(groupId * 100 + bannerType) ?? [];
+    public List<PassBannerInfoProperty> FindPassBannerInfoDataList(int groupId, int bannerType) =>
+        passBannerInfoTable.GetValueOrDefault(groupId * 100 + bannerType) ?? [];
 
     public List<PassInfoDetailProperty>? FindPassInfoDetailDataList(int seasonId) => passInfoDetailTable.GetValueOrDefault(seasonId);
 
@@ -31,7 +33,8 @@ public sealed partial class DB_OutGame
 
     public List<GameTipProperty> FindGameTipDataList(int point) => [.. gameTipTable.Values.Where(row => IsFor(row, point))];
 
-    public List<GameTipProperty> FindGameTipForWinDataList(int point, int hrId) => [.. gameTipForWinTable.Values.Where(row => IsFor(row, point) && row.HR_ID == hrId)];
+    public List<GameTipProperty> FindGameTipForWinDataList(int point, int hrId) =>
+        [.. gameTipForWinTable.Values.Where(row => IsFor(row, point) && row.HR_ID == hrId)];
 
     public PlayerIconProperty? FindPlayerIconProperty(int id) => playerIconTable.GetValueOrDefault(id);
 
@@ -50,7 +53,8 @@ public sealed partial class DB_OutGame
 
     public ContentLockProperty? FindContentLockProperty(int id) => contentLockTable.GetValueOrDefault(id);
 
-    public ContentLockProperty? FindContentLockPropertyByType(eContentLockType type) => contentLockTable.Values.FirstOrDefault(row => row.TYPE == type);
+    public ContentLockProperty? FindContentLockPropertyByType(eContentLockType type) =>
+        contentLockTable.Values.FirstOrDefault(row => row.TYPE == type);
 
     public List<RankPointRewardProperty> FindRankPointRewardPropListByRankType(int rankRewardType) =>
         [.. rankPointRewardTable.Values.Where(row => row.REWARD_TYPE == rankRewardType)];
@@ -65,15 +69,18 @@ public sealed partial class DB_OutGame
 
     public SelectTicketProperty? FindSelectTicketProperty(int ticketGroupID) => selectTicketTable.GetValueOrDefault(ticketGroupID);
 
-    public List<SelectTicketRewardGroupProperty>? FindSelectTicketRewardGroupPropertyList(int ticketGroupID) => selectTicketRewardGroupTable.GetValueOrDefault(ticketGroupID);
+    public List<SelectTicketRewardGroupProperty>? FindSelectTicketRewardGroupPropertyList(int ticketGroupID) =>
+        selectTicketRewardGroupTable.GetValueOrDefault(ticketGroupID);
 
     public ColorSortProperty? GetColorProp(enumCardColor cardColor) => colorSortTable.GetValueOrDefault(cardColor);
 
     public int GetColorSort(enumCardColor cardColor) => ColorOrTell(cardColor, nameof(GetColorSort))?.SORT ?? LastColor;
 
-    public string GetColorIconAtlas(enumCardColor cardColor) => ColorOrTell(cardColor, nameof(GetColorIconAtlas))?.COLOR_ATLAS ?? "Ui_Common";
+    public string GetColorIconAtlas(enumCardColor cardColor) =>
+        ColorOrTell(cardColor, nameof(GetColorIconAtlas))?.COLOR_ATLAS ?? "Ui_Common";
 
-    public string GetColorIconSpriteName(enumCardColor cardColor) => ColorOrTell(cardColor, nameof(GetColorIconSpriteName))?.COLOR_ICON ?? "mark_all";
+    public string GetColorIconSpriteName(enumCardColor cardColor) =>
+        ColorOrTell(cardColor, nameof(GetColorIconSpriteName))?.COLOR_ICON ?? "mark_all";
 
     public GachaProperty? FindGachaData(int groupId) => gachaTable.GetValueOrDefault(groupId);
 
@@ -82,7 +89,8 @@ public sealed partial class DB_OutGame
     public CardPortraitProperty? FindCardPortrait(int cardId) => cardPortrait.GetValueOrDefault(cardId);
 
     /// <summary>Of a Herald in the look that he wears.</summary>
-    public CardPortraitProperty? FindCardPortrait(int cardBaseId, int skinId) => FindCardPortrait(DB.Instance.FindCardIDBySkin(skinId, cardBaseId));
+    public CardPortraitProperty? FindCardPortrait(int cardBaseId, int skinId) =>
+        FindCardPortrait(DB.Instance.FindCardIDBySkin(skinId, cardBaseId));
 
     public HrSchedulerProperty? FindHrSchedulerProp(int hrBaseId) => hrSchedulerTable.GetValueOrDefault(hrBaseId);
 

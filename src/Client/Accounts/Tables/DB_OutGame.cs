@@ -95,13 +95,41 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
 
     public void ClearDB()
     {
-        foreach (IDictionary table in (IDictionary[])
-        [
-            passRewardTable, passBannerInfoTable, passInfoDetailTable, itemTable, itemDisplayTable, chargedItemTable, rewardSortTable, randomBoxInfoTable,
-            randomBoxCompositionTable, rankPointRewardTable, loadingTipTable, gameTipTable, gameTipForWinTable, localPushTable, tPushTable, achievementTable,
-            playerIconTable, countryTable, teamRankLimitTable, stickerTable, contentLockTable, selectTicketTable, selectTicketRewardGroupTable, colorSortTable,
-            cardPortrait, gachaTable, gachaGroupTable, hrMasteryTable, hrSchedulerTable, tEventTable,
-        ])
+        foreach (
+            IDictionary table in (IDictionary[])
+                [
+                    passRewardTable,
+                    passBannerInfoTable,
+                    passInfoDetailTable,
+                    itemTable,
+                    itemDisplayTable,
+                    chargedItemTable,
+                    rewardSortTable,
+                    randomBoxInfoTable,
+                    randomBoxCompositionTable,
+                    rankPointRewardTable,
+                    loadingTipTable,
+                    gameTipTable,
+                    gameTipForWinTable,
+                    localPushTable,
+                    tPushTable,
+                    achievementTable,
+                    playerIconTable,
+                    countryTable,
+                    teamRankLimitTable,
+                    stickerTable,
+                    contentLockTable,
+                    selectTicketTable,
+                    selectTicketRewardGroupTable,
+                    colorSortTable,
+                    cardPortrait,
+                    gachaTable,
+                    gachaGroupTable,
+                    hrMasteryTable,
+                    hrSchedulerTable,
+                    tEventTable,
+                ]
+        )
         {
             table.Clear();
         }

@@ -9,6 +9,10 @@ public sealed record LostTeam(long Player, string Name, long Time)
     public void Tell(Action? read)
     {
         long pause = Time + (MainSystem.configByServer?.team_rejoin_cooldown_time ?? 0) - KServerTime.GetTime();
-        MainSystem.ShowPopupOk(StringTable.GetFormat("TEAM_POPUP_EXPULSION_INFO_DESC", Name, TimeUtil.GetOneTimeString(long.Max(0, pause))), read, StringTable.Get("TEAM_BTN_EXPULSION"));
+        MainSystem.ShowPopupOk(
+            StringTable.GetFormat("TEAM_POPUP_EXPULSION_INFO_DESC", Name, TimeUtil.GetOneTimeString(long.Max(0, pause))),
+            read,
+            StringTable.Get("TEAM_BTN_EXPULSION")
+        );
     }
 }

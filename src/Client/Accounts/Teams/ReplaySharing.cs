@@ -39,21 +39,29 @@ public static class ReplaySharing
         }
         if (MainSystem.HttpClient is not { } client || client.HasRequestInQueue(enumCmd.replayLike))
             return;
-        client.send<ReplayLikeResponse>(new ReplayLikeRequest(header.sn), reply =>
-        {
-            header.like = reply.likeCount;
-            MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_SUCCESS"));
-            done(reply.likeCount);
-            return true;
-        }, static _ => { });
+        client.send<ReplayLikeResponse>(
+            new ReplayLikeRequest(header.sn),
+            reply =>
+            {
+                header.like = reply.likeCount;
+                MainSystem.ShowCenterToast(StringTable.Get("TXT_REPLAY_LIKE_SUCCESS"));
+                done(reply.likeCount);
+                return true;
+            },
+            static _ => { }
+        );
     }
 
     public static void Send(ReplayHeader header, Action<bool>? done) =>
-        MainSystem.HttpClient?.send<ReplayShareResponse>(new ReplayShareRequest(header.sn, header.createTimestamp), reply =>
-        {
-            if (reply is { ExistReplay: true, replayHeader: { } shared } && Player.PlayerTeam != null)
-                TeamChatManager.Instance.SendReplayShare(shared);
-            done?.Invoke(reply.ExistReplay);
-            return true;
-        }, static _ => { });
+        MainSystem.HttpClient?.send<ReplayShareResponse>(
+            new ReplayShareRequest(header.sn, header.createTimestamp),
+            reply =>
+            {
+                if (reply is { ExistReplay: true, replayHeader: { } shared } && Player.PlayerTeam != null)
+                    TeamChatManager.Instance.SendReplayShare(shared);
+                done?.Invoke(reply.ExistReplay);
+                return true;
+            },
+            static _ => { }
+        );
 }

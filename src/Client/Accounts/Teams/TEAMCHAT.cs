@@ -62,9 +62,7 @@ public sealed class TEAMCHAT
 
     private long timeStamp;
 
-    public TEAMCHAT()
-    {
-    }
+    public TEAMCHAT() { }
 
     public TEAMCHAT(TeamChatFilter kind, long uid, string tag, long timeStamp, long readUntil)
     {
@@ -87,7 +85,8 @@ public sealed class TEAMCHAT
         }
     }
 
-    public static TEAMCHAT CreateChatNoticeMsg(long uid, string tag, string nick, string text, long timeStamp, long readUntil) => new(uid, tag, nick, text, timeStamp, readUntil, true);
+    public static TEAMCHAT CreateChatNoticeMsg(long uid, string tag, string nick, string text, long timeStamp, long readUntil) =>
+        new(uid, tag, nick, text, timeStamp, readUntil, true);
 
     /// <summary>A line between two days.</summary>
     public void SetCalendar(string tag, DateTime date) => (FilterType, Tag, dateTime) = (TeamChatFilter.Calendar, tag, date);

@@ -34,7 +34,10 @@ public sealed partial class TeamChatManager
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
             return false;
-        TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.TEAM_CHAT, MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text));
+        TalkSystem.Instance.SendChatMsgToTeamAllSurely(
+            CmdNo.TEAM_CHAT,
+            MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text)
+        );
         Count();
         return true;
     }
@@ -44,7 +47,10 @@ public sealed partial class TeamChatManager
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
             return;
-        TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.TEAM_CHAT, MsgTeamChat(string.Create(CultureInfo.InvariantCulture, $"{EmoticonKey}{id}")));
+        TalkSystem.Instance.SendChatMsgToTeamAllSurely(
+            CmdNo.TEAM_CHAT,
+            MsgTeamChat(string.Create(CultureInfo.InvariantCulture, $"{EmoticonKey}{id}"))
+        );
         Count();
     }
 
@@ -59,11 +65,14 @@ public sealed partial class TeamChatManager
     {
         sendCount++;
         // each line begins the wait anew; the last one allowed begins a longer one
-        sendWindow.Start(sendCount < Limits.TEAM_CHAT_USE_LIMIT ? Limits.TEAM_CHAT_USE_CHECK_TIME : Limits.TEAM_CHAT_BAN_TIME, () =>
-        {
-            sendCount = 0;
-            sendWindow.Stop();
-        });
+        sendWindow.Start(
+            sendCount < Limits.TEAM_CHAT_USE_LIMIT ? Limits.TEAM_CHAT_USE_CHECK_TIME : Limits.TEAM_CHAT_BAN_TIME,
+            () =>
+            {
+                sendCount = 0;
+                sendWindow.Stop();
+            }
+        );
     }
 
     /// <summary>Without a line the others see him as soon as there is one.</summary>
@@ -90,15 +99,21 @@ public sealed partial class TeamChatManager
     }
 
     /// <summary>Others must not give for a wish that has gone: without a line it waits for one.</summary>
-    public void SendCardExchangeCancel(long uid) => TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
+    public void SendCardExchangeCancel(long uid) =>
+        TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
     /// <summary>It has cost a charge: without a line it waits for one.</summary>
-    public void SendReplayShare(ReplayHeader shared) => TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, MsgReplayShare(shared.sn, shared.shareExpireTimestamp));
+    public void SendReplayShare(ReplayHeader shared) =>
+        TalkSystem.Instance.SendChatMsgToTeamAllSurely(
+            CmdNo.CHATMSG_TEAM_CHAT_REPLAY,
+            MsgReplayShare(shared.sn, shared.shareExpireTimestamp)
+        );
 
     /// <summary>What the player has just done, in each reader's language.</summary>
     public static string NoticeOf(string key, params string[] names) => MsgTeamNotice(QueryStringFormat(key, names));
 
-    public void SendNotice(string key, params string[] names) => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, NoticeOf(key, names));
+    public void SendNotice(string key, params string[] names) =>
+        TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, NoticeOf(key, names));
 
     public void SendTeamMessageChange() => TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, MsgTeamMessageChange());
 
@@ -106,13 +121,16 @@ public sealed partial class TeamChatManager
 
     public void SendReadRooms() => shown.ForEach(Send_ReadChatRoom);
 
-    public void Send_ReadChatRoom(enumChatContainer room) => TalkSystem.Instance.SendReadChatRoom(room switch
-    {
-        enumChatContainer.Replay => CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY,
-        enumChatContainer.CardExchange => CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE,
-        enumChatContainer.FriendlyMatch => CmdNo.CHATMSG_TEAM_CHAT_READ_FRIENDLYMATCH,
-        _ => CmdNo.TEAM_CHAT_READ,
-    });
+    public void Send_ReadChatRoom(enumChatContainer room) =>
+        TalkSystem.Instance.SendReadChatRoom(
+            room switch
+            {
+                enumChatContainer.Replay => CmdNo.CHATMSG_TEAM_CHAT_READ_REPLAY,
+                enumChatContainer.CardExchange => CmdNo.CHATMSG_TEAM_CHAT_READ_CARDEXCHANGE,
+                enumChatContainer.FriendlyMatch => CmdNo.CHATMSG_TEAM_CHAT_READ_FRIENDLYMATCH,
+                _ => CmdNo.TEAM_CHAT_READ,
+            }
+        );
 
     /// <returns>false: the player was told.</returns>
     public static bool IsOnline(string complaint)

@@ -18,7 +18,13 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
 
     private const string JoinNotice = "TEAM_MSG_CHAT_NOTICE_JOIN";
 
-    private readonly List<TEAMCHAT>[] rooms = [[], [], [], []];
+    private readonly List<TEAMCHAT>[] rooms =
+    [
+        [],
+        [],
+        [],
+        [],
+    ];
     private readonly int[] unread = new int[4];
 
     /// <summary>Rooms that are on the screen: nothing in them stays unread.</summary>
@@ -36,13 +42,14 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
     /// <summary>The player is on his way out of the team.</summary>
     public bool IsTeamExitProcess { get; set; }
 
-    public static enumChatContainer GetContainerTypeByChatFilter(TeamChatFilter kind) => kind switch
-    {
-        TeamChatFilter.Replay => enumChatContainer.Replay,
-        TeamChatFilter.FriendlyMatch or TeamChatFilter.FriendlyMatch_Cancel => enumChatContainer.FriendlyMatch,
-        TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel => enumChatContainer.CardExchange,
-        _ => enumChatContainer.Normal,
-    };
+    public static enumChatContainer GetContainerTypeByChatFilter(TeamChatFilter kind) =>
+        kind switch
+        {
+            TeamChatFilter.Replay => enumChatContainer.Replay,
+            TeamChatFilter.FriendlyMatch or TeamChatFilter.FriendlyMatch_Cancel => enumChatContainer.FriendlyMatch,
+            TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel => enumChatContainer.CardExchange,
+            _ => enumChatContainer.Normal,
+        };
 
     public int GetUnreadCount(enumChatContainer room) => unread[(int)room];
 
@@ -52,7 +59,10 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
     public List<TEAMCHAT> GetAllTeamChatByContainerType(enumChatContainer room)
     {
         long now = KServerTime.GetTime();
-        rooms[(int)room].RemoveAll(entry => entry.FilterType != TeamChatFilter.LumenPassPurchase && entry.expireTimeStamp != 0 && entry.expireTimeStamp <= now);
+        rooms[(int)room]
+            .RemoveAll(entry =>
+                entry.FilterType != TeamChatFilter.LumenPassPurchase && entry.expireTimeStamp != 0 && entry.expireTimeStamp <= now
+            );
         foreach (TEAMCHAT entry in rooms[(int)room].Where(static entry => !entry.IsRead))
             entry.readUntil = now;
         return [.. rooms[(int)room]];
@@ -109,13 +119,20 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
             list.RemoveAll(request => request.uId == entry.uId && request.TimeStamp <= entry.TimeStamp);
             unread[(int)room] = Math.Max(0, unread[(int)room] - 1);
             // who takes his own wish back has told the server before
-            if (entry.FilterType == TeamChatFilter.CardExchange_Cancel && entry.uId == MainSystem.userId && !isHistory && !IsTeamExitProcess)
+            if (
+                entry.FilterType == TeamChatFilter.CardExchange_Cancel
+                && entry.uId == MainSystem.userId
+                && !isHistory
+                && !IsTeamExitProcess
+            )
                 MainSystem.userData.GrantMyCardExchange();
         }
         else
         {
             // each member has one offer and one wish at a time, and may have said it twice
-            bool isAgain = room is enumChatContainer.FriendlyMatch or enumChatContainer.CardExchange && list.RemoveAll(request => request.uId == entry.uId) > 0;
+            bool isAgain =
+                room is enumChatContainer.FriendlyMatch or enumChatContainer.CardExchange
+                && list.RemoveAll(request => request.uId == entry.uId) > 0;
             if (!isAgain && !entry.IsRead && !shown.Contains(room))
                 unread[(int)room]++;
             Store(list, entry);
@@ -195,7 +212,8 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
 
     private void Store(List<TEAMCHAT> room, TEAMCHAT entry)
     {
-        int oldest = room.Count < M_MAX_CHAT_DATA_COUNT ? -1 : room.FindIndex(static own => own.FilterType != TeamChatFilter.LumenPassPurchase);
+        int oldest =
+            room.Count < M_MAX_CHAT_DATA_COUNT ? -1 : room.FindIndex(static own => own.FilterType != TeamChatFilter.LumenPassPurchase);
         if (oldest >= 0)
         {
             TEAMCHAT dropped = room[oldest];
@@ -211,7 +229,11 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         for (int i = 0; i < texts.Length; i++)
         {
             (HistoryEntry entry, ParseData? text) = texts[i];
-            if (text == null || (entry.timestamp < joined && !IsOwnWelcome(entry, text, joined)) || IsWithdrawn(text, entry.uid, texts.AsSpan(i + 1)))
+            if (
+                text == null
+                || (entry.timestamp < joined && !IsOwnWelcome(entry, text, joined))
+                || IsWithdrawn(text, entry.uid, texts.AsSpan(i + 1))
+            )
                 continue;
             switch (text)
             {
@@ -219,14 +241,18 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
                     if (entry.timestamp > readUntil && entry.uid != MainSystem.userId)
                         SetTeamMessageChange(true);
                     break;
-                case FriendlyMatchInfo { cmd: Cmd.friendlyMatch_public or Cmd.friendlyMatch_private or Cmd.friendlyMatch_cancel } invitation when invitation.CanReceive(MainSystem.userId):
+                case FriendlyMatchInfo { cmd: Cmd.friendlyMatch_public or Cmd.friendlyMatch_private or Cmd.friendlyMatch_cancel } invitation
+                    when invitation.CanReceive(MainSystem.userId):
                     invitation.timeStamp = entry.timestamp;
                     FriendlyMatchManager.Instance.RecvData(invitation);
                     break;
                 case ParseDataTeamReplayShare replay when replay.expireTime <= KServerTime.GetTime():
                     break;
                 default:
-                    if (TalkSystemReceiver.EntryOf(text, entry.uid, tag, entry.timestamp, entry.matchingServerId, readUntil) is { FilterType: not (TeamChatFilter.FriendlyMatch_Cancel or TeamChatFilter.CardExchange_Cancel) } chat)
+                    if (
+                        TalkSystemReceiver.EntryOf(text, entry.uid, tag, entry.timestamp, entry.matchingServerId, readUntil) is
+                        { FilterType: not (TeamChatFilter.FriendlyMatch_Cancel or TeamChatFilter.CardExchange_Cancel) } chat
+                    )
                         AddTeamChat(chat, true);
                     break;
             }
@@ -235,14 +261,22 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
 
     /// <summary>A new member sees nothing that was written before him but the words that greet him.</summary>
     private static bool IsOwnWelcome(HistoryEntry entry, ParseData text, long joined) =>
-        entry.timestamp > joined - WelcomeLead && text is ParseDataTeamChatNotice notice && notice.msg.Contains(JoinNotice) && notice.msg.Contains(MainSystem.userData.nick);
+        entry.timestamp > joined - WelcomeLead
+        && text is ParseDataTeamChatNotice notice
+        && notice.msg.Contains(JoinNotice)
+        && notice.msg.Contains(MainSystem.userData.nick);
 
     private static bool IsWithdrawn(ParseData text, long sender, ReadOnlySpan<(HistoryEntry Entry, ParseData? Text)> later)
     {
         foreach ((_, ParseData? other) in later)
         {
-            if ((text.cmd == Cmd.friendlyMatch_Team && other is FriendlyMatchInfo { cmd: Cmd.friendlyMatch_TeamCancel } match && match.uId == sender)
-                || (text.cmd == Cmd.cardExchange && other is ParseDataTeamCardExchangeCancel card && card.uid == sender))
+            if (
+                (
+                    text.cmd == Cmd.friendlyMatch_Team
+                    && other is FriendlyMatchInfo { cmd: Cmd.friendlyMatch_TeamCancel } match
+                    && match.uId == sender
+                ) || (text.cmd == Cmd.cardExchange && other is ParseDataTeamCardExchangeCancel card && card.uid == sender)
+            )
                 return true;
         }
         return false;

@@ -17,16 +17,20 @@ public static partial class TeamHelper
 
     public static enumTeamGrade GetMyGrade() => Player.GetTeamMember(MainSystem.userId)?.Grade ?? enumTeamGrade.Max;
 
-    public static string GetGradeStringKey(enumTeamGrade grade) => grade == enumTeamGrade.Max ? "" : $"TEAM_GRADE_{grade.ToString().ToUpperInvariant()}";
+    public static string GetGradeStringKey(enumTeamGrade grade) =>
+        grade == enumTeamGrade.Max ? "" : $"TEAM_GRADE_{grade.ToString().ToUpperInvariant()}";
 
     public static string GetGradeString(enumTeamGrade grade) => grade == enumTeamGrade.Max ? "" : StringTable.Get(GetGradeStringKey(grade));
 
     public static bool IsMyTeam(string tag) => Player.PlayerTeam is { } own && own.tag == tag;
 
     /// <summary>What the team has counted for its mission so far.</summary>
-    public static int GetCurrentMissionTotalPoint() => CurTeamMission is { } mission && Player.FindTeamMissionScheduleBySeasonId(mission.seasonId) is { } season
-        ? (enumTeamMission)season.missionType == enumTeamMission.GuardianAttack ? mission.guardian : mission.white + mission.blue + mission.black + mission.red + mission.green
-        : 0;
+    public static int GetCurrentMissionTotalPoint() =>
+        CurTeamMission is { } mission && Player.FindTeamMissionScheduleBySeasonId(mission.seasonId) is { } season
+            ? (enumTeamMission)season.missionType == enumTeamMission.GuardianAttack
+                ? mission.guardian
+                : mission.white + mission.blue + mission.black + mission.red + mission.green
+            : 0;
 
     /// <summary>Of that many for the whole mission, those for one colour.</summary>
     public static int GetRealMissionPoint(enumTeamMission type, int points) => type == enumTeamMission.GuardianAttack ? points : points / 5;
@@ -39,6 +43,8 @@ public static partial class TeamHelper
     public static string GetMyCountyCode()
     {
         string code = Place.Region;
-        return DB_OutGame.Instance.FindCountryProperty(code)?.COUNTRY_CODE ?? DB_OutGame.Instance.FindCountryFirstProperty()?.COUNTRY_CODE ?? code;
+        return DB_OutGame.Instance.FindCountryProperty(code)?.COUNTRY_CODE
+            ?? DB_OutGame.Instance.FindCountryFirstProperty()?.COUNTRY_CODE
+            ?? code;
     }
 }

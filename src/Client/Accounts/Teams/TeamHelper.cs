@@ -31,11 +31,25 @@ public static partial class TeamHelper
     {
         get
         {
-            if (teamMission is { } old && MainSystem.userData.FindTeamMissionScheduleBySeasonId(old.seasonId) is { } season && !season.IsRunning()
-                && MainSystem.userData.GetCurrentTeamMissionSchedule() is { } next)
+            if (
+                teamMission is { } old
+                && MainSystem.userData.FindTeamMissionScheduleBySeasonId(old.seasonId) is { } season
+                && !season.IsRunning()
+                && MainSystem.userData.GetCurrentTeamMissionSchedule() is { } next
+            )
             {
-                teamMission = new() { id = old.id, seasonId = next.id, prevSeasonId = old.seasonId, prevTotalCount = old.GetTotalCount() };
-                foreach (TeamMember member in (MainSystem.userData.PlayerTeam?.members ?? []).Where(member => member.missionSeasonId == old.seasonId))
+                teamMission = new()
+                {
+                    id = old.id,
+                    seasonId = next.id,
+                    prevSeasonId = old.seasonId,
+                    prevTotalCount = old.GetTotalCount(),
+                };
+                foreach (
+                    TeamMember member in (MainSystem.userData.PlayerTeam?.members ?? []).Where(member =>
+                        member.missionSeasonId == old.seasonId
+                    )
+                )
                 {
                     (member.prevMissionSeasonId, member.prevContributionPoint) = (old.seasonId, member.contributionPoint);
                     (member.missionSeasonId, member.contributionPoint) = (next.id, 0);
@@ -61,11 +75,12 @@ public static partial class TeamHelper
         : clearance == TEAM_CLEARANCE_REGULAR ? enumTeamGrade.Member
         : enumTeamGrade.Max;
 
-    public static int ConvertTeamGrade(enumTeamGrade grade) => grade switch
-    {
-        enumTeamGrade.Member => TEAM_CLEARANCE_REGULAR,
-        enumTeamGrade.SubMaster => TEAM_CLEARNACE_SUBMASTER,
-        enumTeamGrade.Master => TEAM_CLEARANCE_MASTER,
-        _ => 0,
-    };
+    public static int ConvertTeamGrade(enumTeamGrade grade) =>
+        grade switch
+        {
+            enumTeamGrade.Member => TEAM_CLEARANCE_REGULAR,
+            enumTeamGrade.SubMaster => TEAM_CLEARNACE_SUBMASTER,
+            enumTeamGrade.Master => TEAM_CLEARANCE_MASTER,
+            _ => 0,
+        };
 }

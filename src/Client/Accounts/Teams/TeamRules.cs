@@ -22,7 +22,9 @@ public partial class TeamMember
     private TcpUserInfo.State? Presence => TcpUserInfoManager.Instance.FindUserInfo(uid)?.state;
 
     public int GetContributionPointBySeasonId(int seasonId) =>
-        seasonId == missionSeasonId ? contributionPoint : seasonId == prevMissionSeasonId ? prevContributionPoint : 0;
+        seasonId == missionSeasonId ? contributionPoint
+        : seasonId == prevMissionSeasonId ? prevContributionPoint
+        : 0;
 
     public int GetContributePointByCurrentSeason() => GetContributionPointBySeasonId(TeamHelper.CurTeamMission?.seasonId ?? 0);
 }
@@ -50,5 +52,6 @@ public partial class TeamLumenPass
     }
 
     public bool IsContainRewardedUser(int lumenPassSeasonId, long uid) =>
-        (buyPassRewardSeasonId == 0 || buyPassRewardSeasonId == lumenPassSeasonId) && Array.Exists(buyPassRewardFuids ?? [], rewarded => rewarded == uid);
+        (buyPassRewardSeasonId == 0 || buyPassRewardSeasonId == lumenPassSeasonId)
+        && Array.Exists(buyPassRewardFuids ?? [], rewarded => rewarded == uid);
 }

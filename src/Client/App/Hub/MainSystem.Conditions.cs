@@ -28,8 +28,11 @@ public sealed partial class MainSystem
 
     private static readonly BT_TriggerUITypes[] DeckTabs =
     [
-        BT_TriggerUITypes.UI_Deck_DeckSlot_1stTab, BT_TriggerUITypes.UI_Deck_DeckSlot_2ndTab, BT_TriggerUITypes.UI_Deck_DeckSlot_3rdTab,
-        BT_TriggerUITypes.UI_Deck_DeckSlot_4thTab, BT_TriggerUITypes.UI_Deck_DeckSlot_5thTab,
+        BT_TriggerUITypes.UI_Deck_DeckSlot_1stTab,
+        BT_TriggerUITypes.UI_Deck_DeckSlot_2ndTab,
+        BT_TriggerUITypes.UI_Deck_DeckSlot_3rdTab,
+        BT_TriggerUITypes.UI_Deck_DeckSlot_4thTab,
+        BT_TriggerUITypes.UI_Deck_DeckSlot_5thTab,
     ];
 
     /// <summary>For a control of the hub's own scene.</summary>
@@ -45,27 +48,32 @@ public sealed partial class MainSystem
     }
 
     private static bool BT_TriggerScene(BT_TriggerScene node) =>
-        SceneBase_ is { } root ? IsScene(root, node.btData.scene) : Engine.FindAll<SceneBase>().Exists(scene => IsScene(scene, node.btData.scene));
+        SceneBase_ is { } root
+            ? IsScene(root, node.btData.scene)
+            : Engine.FindAll<SceneBase>().Exists(scene => IsScene(scene, node.btData.scene));
 
-    private static bool IsScene(SceneBase root, BT_TriggerSceneTypes wanted) => wanted switch
-    {
-        BT_TriggerSceneTypes.Lobby => root is SceneLobby,
-        BT_TriggerSceneTypes.Game => root is SceneGame,
-        _ => false,
-    };
+    private static bool IsScene(SceneBase root, BT_TriggerSceneTypes wanted) =>
+        wanted switch
+        {
+            BT_TriggerSceneTypes.Lobby => root is SceneLobby,
+            BT_TriggerSceneTypes.Game => root is SceneGame,
+            _ => false,
+        };
 
     private static bool BT_TriggerUI(BT_TriggerUI node) =>
-        SceneBase_ != null && GUIMgr.GetLastWindowWithoutPopupTutorial() is { } top
+        SceneBase_ != null
+        && GUIMgr.GetLastWindowWithoutPopupTutorial() is { } top
         && (WindowOfTrigger.TryGetValue(node.btData.type, out string? name) ? IsOfClass(top, name) : IsPage(top, node.btData.type));
 
     /// <summary>One page of a window that has several.</summary>
-    private static bool IsPage(GUIWindow top, BT_TriggerUITypes wanted) => wanted switch
-    {
-        BT_TriggerUITypes.UI_Team_Shop => top.GetUI<GUITeam>()?.Page == UITeamMainStatus.Shop,
-        BT_TriggerUITypes.UI_Team_CardExchange => top.GetUI<GUITeam>()?.Page == UITeamMainStatus.CardExchange,
-        BT_TriggerUITypes.UI_CardBook_CardExchange => top.GetUI<CardBookUI>() is { UIType: CardBookUIType.CardExchange },
-        _ => Array.IndexOf(DeckTabs, wanted) is >= 0 and int tab && top.GetUI<DeckEditorUI>()?.CurrentDeckIndex == tab,
-    };
+    private static bool IsPage(GUIWindow top, BT_TriggerUITypes wanted) =>
+        wanted switch
+        {
+            BT_TriggerUITypes.UI_Team_Shop => top.GetUI<GUITeam>()?.Page == UITeamMainStatus.Shop,
+            BT_TriggerUITypes.UI_Team_CardExchange => top.GetUI<GUITeam>()?.Page == UITeamMainStatus.CardExchange,
+            BT_TriggerUITypes.UI_CardBook_CardExchange => top.GetUI<CardBookUI>() is { UIType: CardBookUIType.CardExchange },
+            _ => Array.IndexOf(DeckTabs, wanted) is >= 0 and int tab && top.GetUI<DeckEditorUI>()?.CurrentDeckIndex == tab,
+        };
 
     private static bool BT_CheckUI(BT_CheckUI node)
     {
@@ -86,14 +94,17 @@ public sealed partial class MainSystem
         };
     }
 
-    private static bool BT_CheckData(BT_CheckData node) => SceneBase_ != null && (node.btData.type, node.btData.values) switch
-    {
-        (BT_CheckDataTypes.Have_Card_ID, [int card, ..]) => userData.IsHaveCard(card),
-        (BT_CheckDataTypes.Have_HR_Level, [int level, ..]) => userData.allHrCards.Exists(herald => herald.level >= level),
-        (BT_CheckDataTypes.Is_Card_Level, [int card, int level, ..]) => userData.allCards.Find(own => own.cardBaseId == card)?.level >= level,
-        (BT_CheckDataTypes.Is_Clear_Tutorial, [int tutorial, ..]) => userData.IsCleardTutorial(tutorial),
-        _ => false,
-    };
+    private static bool BT_CheckData(BT_CheckData node) =>
+        SceneBase_ != null
+        && (node.btData.type, node.btData.values) switch
+        {
+            (BT_CheckDataTypes.Have_Card_ID, [int card, ..]) => userData.IsHaveCard(card),
+            (BT_CheckDataTypes.Have_HR_Level, [int level, ..]) => userData.allHrCards.Exists(herald => herald.level >= level),
+            (BT_CheckDataTypes.Is_Card_Level, [int card, int level, ..]) => userData.allCards.Find(own => own.cardBaseId == card)?.level
+                >= level,
+            (BT_CheckDataTypes.Is_Clear_Tutorial, [int tutorial, ..]) => userData.IsCleardTutorial(tutorial),
+            _ => false,
+        };
 
     /// <summary>By name: a script may ask for any window of the game.</summary>
     private static bool IsOfClass(GUIWindow window, string name)

@@ -57,7 +57,9 @@ public sealed partial class MainSystem
     {
         if (Instance is not { } hub || MadeTip is not null)
             return MadeTip;
-        hub.loadingTip = K.ResourceManager.Load<Blueprint>(TipPath) is { } layout ? UiTree.Add(hub.Above, layout).Get<LoadingTip.LoadingTip>() : null;
+        hub.loadingTip = K.ResourceManager.Load<Blueprint>(TipPath) is { } layout
+            ? UiTree.Add(hub.Above, layout).Get<LoadingTip.LoadingTip>()
+            : null;
         if (MadeTip is { } made)
             BundleManager.SetPatchEventListener(made);
         return MadeTip;
@@ -88,7 +90,7 @@ public sealed partial class MainSystem
         DB_OutGame.Instance.LoadTipsAhead();
         LoadingTip.LoadingTip? tip = CreateLoadingTip();
         tip?.ShowSimple();
-        for (double begin = Clock.Real; BundleManager.IsPatching;)
+        for (double begin = Clock.Real; BundleManager.IsPatching; )
         {
             if (tip?.IsTipVisible() == false && Clock.Real - begin > LongDownload)
                 tip.ShowTip();
@@ -260,7 +262,9 @@ public sealed partial class MainSystem
                 if (!IsLobby)
                     SceneBase_?.BeginFade(true, LongFade);
                 break;
-            case LoadingUI.LoadingTutorial or LoadingUI.LoadingTutorialWithFake or LoadingUI.LoadingFirstTutorial when !SceneEnum.IsGameScene(next):
+            case LoadingUI.LoadingTutorial
+            or LoadingUI.LoadingTutorialWithFake
+            or LoadingUI.LoadingFirstTutorial when !SceneEnum.IsGameScene(next):
                 ShownLesson?.Show(false);
                 break;
         }

@@ -16,7 +16,13 @@ public sealed partial class MainSystem
         hasTables = false;
         DebugLogForGantry.Shows = ShowFault;
         LogicMain.Instance.Initialize(
-            new ResourceLoaderForGantry(), new JsonConvertForGantry(), new DebugLogForGantry(), new LogicProfiler(), new UnitAnimationTrackManagerForGantry(), Folders.Assets);
+            new ResourceLoaderForGantry(),
+            new JsonConvertForGantry(),
+            new DebugLogForGantry(),
+            new LogicProfiler(),
+            new UnitAnimationTrackManagerForGantry(),
+            Folders.Assets
+        );
     }
 
     /// <summary>For who works on the game: players can't do anything about it, and its log has it too. One at a time: what goes wrong in one frame often does so in the next.</summary>
@@ -57,8 +63,6 @@ public sealed partial class MainSystem
         if (LogicMain.ResourceLoader is not ResourceLoaderForGantry)
             Initialize_LogicMain();
         IEnumerator steps = Load_LogicMainAsync();
-        while (steps.MoveNext())
-        {
-        }
+        while (steps.MoveNext()) { }
     }
 }

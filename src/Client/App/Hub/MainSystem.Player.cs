@@ -75,7 +75,12 @@ public sealed partial class MainSystem
                 NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
         }
         if (userData.IsLogined && HttpClient is { } client && !client.HasRequestInQueue(K.HTTP.enumCmd.refresh))
-            client.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), TalkAgain, static _ => Instance?.RunRoutine(AskLater()), showIndicator: false);
+            client.send<K.HTTP.RefreshResponse>(
+                new K.HTTP.RefreshRequest(),
+                TalkAgain,
+                static _ => Instance?.RunRoutine(AskLater()),
+                showIndicator: false
+            );
     }
 
     /// <summary>Only a line that stays away is the player's concern.</summary>

@@ -33,7 +33,10 @@ public sealed partial class MainSystem
             toast.OnBack();
             return;
         }
-        if (GameMain.IsStartedGame && (GameMain.IsGameOver || SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow }))
+        if (
+            GameMain.IsStartedGame
+            && (GameMain.IsGameOver || SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow })
+        )
         {
             LeaveFinishedBattle();
             return;

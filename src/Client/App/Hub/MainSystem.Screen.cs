@@ -7,7 +7,13 @@ public sealed partial class MainSystem
 {
     /// <summary>Reasons for which the number of frames stays up while nobody touches anything.</summary>
     [Flags]
-    public enum enumFrameDropFlag { Enabled = 0, MapPreview = 1, CardPreview = 2, FullscreenVideo = 4 }
+    public enum enumFrameDropFlag
+    {
+        Enabled = 0,
+        MapPreview = 1,
+        CardPreview = 2,
+        FullscreenVideo = 4,
+    }
 
     /// <summary>Seconds without a touch before the frames become fewer, and between two steps down.</summary>
     private const float IdleTime = 2;

@@ -21,8 +21,13 @@ public sealed partial class MainSystem
         Toasts?.ShowCenter(msg, attachMouseY, _duration, close);
 
     /// <summary>Stays until it is tapped or closed.</summary>
-    public static void ShowCenterTouchToast(string msg, bool attachMouseY = false, float _duration = ToastTime, bool touch = true, Action? close = null) =>
-        Toasts?.ShowCenterTouch(msg, attachMouseY, _duration, touch, close);
+    public static void ShowCenterTouchToast(
+        string msg,
+        bool attachMouseY = false,
+        float _duration = ToastTime,
+        bool touch = true,
+        Action? close = null
+    ) => Toasts?.ShowCenterTouch(msg, attachMouseY, _duration, touch, close);
 
     public static void ShowInGameCenterToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
         Toasts?.ShowInGameCenter(msg, attachMouseY, _duration, close);
@@ -30,8 +35,13 @@ public sealed partial class MainSystem
     public static void ShowProgressToast(string msg, int cur, int max, int add, Action? btnClick = null, Action? close = null) =>
         Toasts?.ShowProgress(msg, cur, max, add, btnClick, close);
 
-    public static void ShowFriendlyMatchToast(enumFriendlyMatchToastType type, string name = "", int level = 0, long uId = 0, Action? close = null) =>
-        Toasts?.ShowFriendlyMatch(type, name, level, uId, close);
+    public static void ShowFriendlyMatchToast(
+        enumFriendlyMatchToastType type,
+        string name = "",
+        int level = 0,
+        long uId = 0,
+        Action? close = null
+    ) => Toasts?.ShowFriendlyMatch(type, name, level, uId, close);
 
     public static void CloseCenterTouchToast(bool forceClose, Action? close = null)
     {
@@ -42,9 +52,15 @@ public sealed partial class MainSystem
     }
 
     /// <summary>What the player has, over the lobby's screens. Made when it is first asked for.</summary>
-    public static UITopBar? GetTopbar() => Instance is { } hub
-        ? hub.topBar.OrNone() ?? (hub.topBar = K.ResourceManager.Load<Blueprint>("ui/common/goods_bar") is { } layout ? UiTree.Add(hub.Transform, layout).Get<UITopBar>() : null)
-        : null;
+    public static UITopBar? GetTopbar() =>
+        Instance is { } hub
+            ? hub.topBar.OrNone()
+                ?? (
+                    hub.topBar = K.ResourceManager.Load<Blueprint>("ui/common/goods_bar") is { } layout
+                        ? UiTree.Add(hub.Transform, layout).Get<UITopBar>()
+                        : null
+                )
+            : null;
 
     public static UITopBar? SetShowTopbar(bool isActive)
     {
@@ -67,10 +83,12 @@ public sealed partial class MainSystem
     }
 
     /// <summary>Leads the eye on the lobby's figures to its first place, or to the second one, close to the Herald.</summary>
-    public static void SetUiObjCameraTween(bool toFrom, bool immediately) => Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
+    public static void SetUiObjCameraTween(bool toFrom, bool immediately) =>
+        Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
 
     /// <summary>Lets the lobby's figures shine, at high quality only. Drawn by the processor that would cost more frames than it is worth.</summary>
-    private static void EnableBloom(bool enable) => Instance?.uiObjCameraTween.OrNone()?.Obj.Get<Bloom>()?.Enabled = enable && !Display.IsDrawnByProcessor;
+    private static void EnableBloom(bool enable) =>
+        Instance?.uiObjCameraTween.OrNone()?.Obj.Get<Bloom>()?.Enabled = enable && !Display.IsDrawnByProcessor;
 
     /// <summary>A desktop has nothing that trembles.</summary>
     public static void Vibrate() { }

@@ -18,20 +18,43 @@ public sealed partial class MainSystem
     {
         SceneGame.Instance?.OnClear(true);
         GameMain.SetTutorialData(_configData);
-        int rank = _configData is { RANK: >= 1 } ? _configData.RANK : userData.IsLogined ? userData.rankID : 0;
+        int rank =
+            _configData is { RANK: >= 1 } ? _configData.RANK
+            : userData.IsLogined ? userData.rankID
+            : 0;
         GameUserManager users = GameMain.UserManager_;
         PlayerList.Player pupil = GameUserManager.CreateDummyUser(users, Pupil, enumTeam.Blue, "", rank, rank, 0, "", 0, 0, 0);
         PlayerList.Player teacher = GameUserManager.CreateDummyUser(users, Teacher, enumTeam.Red, "", rank, rank, 0, "", 0, 0, 0);
         if (!isEditor && userData.IsLogined && userData.GetCurrentDeck(true) is { } deck)
         {
-            pupil = GameUserManager.CreateDummyUser(users, Pupil, enumTeam.Blue, userData.nick, rank, userData.rankID, 0, userData.PlayerTeamName, userData.matchPoint, userData.TopRankPoint, 0);
+            pupil = GameUserManager.CreateDummyUser(
+                users,
+                Pupil,
+                enumTeam.Blue,
+                userData.nick,
+                rank,
+                userData.rankID,
+                0,
+                userData.PlayerTeamName,
+                userData.matchPoint,
+                userData.TopRankPoint,
+                0
+            );
             pupil.SetAiDeck(deck, userData);
         }
         PlayerList.Player[] players = [pupil, teacher];
         NetworkPlayerExtension.SetTutorialDeck(players, _configData);
         WatchedBattle.Forget();
         SetGameMode(DB.Instance.ConfigData.GAME_MODE);
-        GameMain.InitializeGameMain(K.Logic.GameMain.Platform.Client, isEditor ? enumPlayMode.EditorTutorial : enumPlayMode.Tutorial, 0, players, null, Pupil, GAME_TYPE.pvp);
+        GameMain.InitializeGameMain(
+            K.Logic.GameMain.Platform.Client,
+            isEditor ? enumPlayMode.EditorTutorial : enumPlayMode.Tutorial,
+            0,
+            players,
+            null,
+            Pupil,
+            GAME_TYPE.pvp
+        );
         LoadingUI loading = LoadingOf(userData.GetNextHaveToPlayTutorial());
         if (changeScene)
         {
@@ -49,7 +72,12 @@ public sealed partial class MainSystem
     {
         if (Instance is not { } hub)
             return;
-        if (visible && !hub.scriptText.IsAlive() && GUIMgr.BottomAnchor is { } place && K.ResourceManager.Load<Blueprint>(TutorialScriptPath) is { } layout)
+        if (
+            visible
+            && !hub.scriptText.IsAlive()
+            && GUIMgr.BottomAnchor is { } place
+            && K.ResourceManager.Load<Blueprint>(TutorialScriptPath) is { } layout
+        )
             hub.scriptText = UiTree.Add(place, layout).Get<TutorialScriptTextUI>();
         if (visible && data != null)
             hub.scriptText.OrNone()?.Show(data);
@@ -57,10 +85,11 @@ public sealed partial class MainSystem
             hub.scriptText.OrNone()?.Hide();
     }
 
-    private static LoadingUI LoadingOf(TutorialProperty? next) => next?.SEQUANCE_CHECK switch
-    {
-        1 => LoadingUI.LoadingTutorial,
-        2 => LoadingUI.LoadingFirstTutorial,
-        _ => LoadingUI.LoadingImage,
-    };
+    private static LoadingUI LoadingOf(TutorialProperty? next) =>
+        next?.SEQUANCE_CHECK switch
+        {
+            1 => LoadingUI.LoadingTutorial,
+            2 => LoadingUI.LoadingFirstTutorial,
+            _ => LoadingUI.LoadingImage,
+        };
 }

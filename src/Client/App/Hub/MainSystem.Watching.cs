@@ -15,21 +15,74 @@ public sealed partial class MainSystem
             Debug.LogError("Entrance Observer Error");
             return;
         }
-        Watch(_observePrevUI, _ingame.serverId, (GAME_TYPE)_ingame.modeId, _ingame.gameId, false, _onConnectFail, () => userData.SetObserverRoomInfo(
-            _ingame.uid, _ingame.fuid, _ingame.serverId, _ingame.gameId, _ingame.friendly != 0, 0, (GAME_TYPE)_ingame.modeId));
+        Watch(
+            _observePrevUI,
+            _ingame.serverId,
+            (GAME_TYPE)_ingame.modeId,
+            _ingame.gameId,
+            false,
+            _onConnectFail,
+            () =>
+                userData.SetObserverRoomInfo(
+                    _ingame.uid,
+                    _ingame.fuid,
+                    _ingame.serverId,
+                    _ingame.gameId,
+                    _ingame.friendly != 0,
+                    0,
+                    (GAME_TYPE)_ingame.modeId
+                )
+        );
     }
 
     /// <summary>The battle that the channel proposes.</summary>
     public static void ConnectToGame_ByLumenTV(
-        UserData.enumPrevUIType _observePrevUI, long gameId, int serveId, long allyUid, long enemyUid, int modeId, int _expandPriorityID,
-        int _p1Ranking, int _p2Ranking, int _p1Rank, int _p2Rank, Action? _onConnectFail) =>
-        Watch(_observePrevUI, serveId, (GAME_TYPE)modeId, gameId, true, _onConnectFail, () => userData.SetObserverRoomInfo(
-            allyUid, enemyUid, serveId, gameId, false, 0, (GAME_TYPE)modeId, true, _expandPriorityID, _p1Ranking, _p2Ranking, _p1Rank, _p2Rank));
+        UserData.enumPrevUIType _observePrevUI,
+        long gameId,
+        int serveId,
+        long allyUid,
+        long enemyUid,
+        int modeId,
+        int _expandPriorityID,
+        int _p1Ranking,
+        int _p2Ranking,
+        int _p1Rank,
+        int _p2Rank,
+        Action? _onConnectFail
+    ) =>
+        Watch(
+            _observePrevUI,
+            serveId,
+            (GAME_TYPE)modeId,
+            gameId,
+            true,
+            _onConnectFail,
+            () =>
+                userData.SetObserverRoomInfo(
+                    allyUid,
+                    enemyUid,
+                    serveId,
+                    gameId,
+                    false,
+                    0,
+                    (GAME_TYPE)modeId,
+                    true,
+                    _expandPriorityID,
+                    _p1Ranking,
+                    _p2Ranking,
+                    _p1Rank,
+                    _p2Rank
+                )
+        );
 
     /// <summary>The search for a battle to watch has ended.</summary>
     public static void LumenTvBgOff(bool isSuccessMatching)
     {
-        if (GUIMgr.GetUI<GUIWindow_MatchingLumenTvBg>() is not { } window || !window.IsVisible() || window.GetUI<MatchingLumenTvBg>() is not { } search)
+        if (
+            GUIMgr.GetUI<GUIWindow_MatchingLumenTvBg>() is not { } window
+            || !window.IsVisible()
+            || window.GetUI<MatchingLumenTvBg>() is not { } search
+        )
             return;
         if (isSuccessMatching)
         {
@@ -41,7 +94,15 @@ public sealed partial class MainSystem
             search.Exit(false);
     }
 
-    private static void Watch(UserData.enumPrevUIType from, int serverId, GAME_TYPE mode, long gameId, bool isLumenTv, Action? onFail, Action setRoom)
+    private static void Watch(
+        UserData.enumPrevUIType from,
+        int serverId,
+        GAME_TYPE mode,
+        long gameId,
+        bool isLumenTv,
+        Action? onFail,
+        Action setRoom
+    )
     {
         // on a slow line an answer may come when the player is on his way already
         if (IsBattleComing)
@@ -74,7 +135,8 @@ public sealed partial class MainSystem
                 if (isLumenTv)
                     LumenTvBgOff(false);
                 onFail?.Invoke();
-            });
+            }
+        );
     }
 
     /// <summary>A battle that ended before anybody came to see it is no reason to stop looking.</summary>

@@ -76,7 +76,12 @@ public sealed partial class MainSystem : Component
     public static Client? HttpClient => Instance?.httpClient.OrNone();
 
     /// <summary>What the content server says of this version.</summary>
-    public static AppManifest Manifest_ { get; internal set; } = new() { velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop(), linkPage = AppManifest.VLGuideLink.Own }, quality = AppManifest.Quality.Free };
+    public static AppManifest Manifest_ { get; internal set; } =
+        new()
+        {
+            velmora = { use_log = NativePlugin.instance.CheckBuildTargetIsDevelop(), linkPage = AppManifest.VLGuideLink.Own },
+            quality = AppManifest.Quality.Free,
+        };
 
     /// <summary>None before the content server has answered.</summary>
     public static AppEntry? Entry { get; internal set; }
@@ -102,7 +107,8 @@ public sealed partial class MainSystem : Component
     /// <summary>What the game begins with in place of its logo.</summary>
     public static Action? Begin { get; set; }
 
-    public static void Initialize_GameConfigAsset() => ConfigAsset = K.ResourceManager.Load<GameConfigAsset>("game/GameConfiguration.asset") ?? ConfigAsset;
+    public static void Initialize_GameConfigAsset() =>
+        ConfigAsset = K.ResourceManager.Load<GameConfigAsset>("game/GameConfiguration.asset") ?? ConfigAsset;
 
     public static string GetDisplayAppVersion() => K.Utils.SysInfo.Version;
 

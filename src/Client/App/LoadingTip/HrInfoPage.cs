@@ -181,7 +181,9 @@ public sealed class HrInfoPage : Component
     {
         data = row;
         Engine.Destroy(resource.OrNone()?.Obj);
-        resource = K.ResourceManager.Load<Blueprint>($"ui/loading_tip/HrInfo_{row.LOADING_TIP_ID}") is { } layout ? UiTree.Add(resourceParent ?? Transform, layout).Get<HrInfoResource>() : null;
+        resource = K.ResourceManager.Load<Blueprint>($"ui/loading_tip/HrInfo_{row.LOADING_TIP_ID}") is { } layout
+            ? UiTree.Add(resourceParent ?? Transform, layout).Get<HrInfoResource>()
+            : null;
         if (charTexture.IsAlive())
             (charTexture.mainTexture, charTexture.alphaTexture) = (resource?.charRgbImage, resource?.charAlphaImage);
         ShowToggles(row);

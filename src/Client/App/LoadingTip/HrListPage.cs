@@ -40,14 +40,18 @@ public sealed class HrListPage : Component
     private IHrListMenuClickListener? clickListener;
 
     /// <summary>In the order in which they are shown.</summary>
-    public static List<LoadingTipProperty> HeraldsFor(int userType) => DB_OutGame.Instance.FindLoadingTipDataList(userType)?.FindAll(static row => row.LOADING_TIP_ID != NoHerald) ?? [];
+    public static List<LoadingTipProperty> HeraldsFor(int userType) =>
+        DB_OutGame.Instance.FindLoadingTipDataList(userType)?.FindAll(static row => row.LOADING_TIP_ID != NoHerald) ?? [];
 
     public void Refresh(IHrListMenuClickListener listener)
     {
         clickListener = listener;
         foreach (LoadingTipProperty row in HeraldsFor((int)MainSystem.userData.loginType))
         {
-            if (K.ResourceManager.Load<Blueprint>($"ui/loading_tip/HrList_{row.LOADING_TIP_ID}") is not { } layout || UiTree.Add(menuParent ?? Transform, layout).Get<HrListMenu>() is not { } menu)
+            if (
+                K.ResourceManager.Load<Blueprint>($"ui/loading_tip/HrList_{row.LOADING_TIP_ID}") is not { } layout
+                || UiTree.Add(menuParent ?? Transform, layout).Get<HrListMenu>() is not { } menu
+            )
                 continue;
             menu.Refresh(row, listener);
             menuList.Add(menu);

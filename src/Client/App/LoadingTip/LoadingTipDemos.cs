@@ -7,27 +7,30 @@ namespace LoadingTip;
 internal static class LoadingTipDemos
 {
     [Demo]
-    public static void DownloadBar() => Show(static tip =>
-    {
-        tip.ShowSimple();
-        tip.OnPatchProgressUpdate(30, 100, 0.3f);
-    });
+    public static void DownloadBar() =>
+        Show(static tip =>
+        {
+            tip.ShowSimple();
+            tip.OnPatchProgressUpdate(30, 100, 0.3f);
+        });
 
     [Demo]
-    public static void DownloadTips() => Show(static tip =>
-    {
-        tip.ShowTip();
-        tip.OnPatchProgressUpdate(50, 100, 0.5f);
-    });
+    public static void DownloadTips() =>
+        Show(static tip =>
+        {
+            tip.ShowTip();
+            tip.OnPatchProgressUpdate(50, 100, 0.5f);
+        });
 
     /// <summary>All is there while the player still reads.</summary>
     [Demo]
-    public static void DownloadDone() => Show(static tip =>
-    {
-        tip.ShowTip();
-        tip.OnCharClick(tip.Obj.All<HrListMenu>()[2]);
-        tip.ShowContinue();
-    });
+    public static void DownloadDone() =>
+        Show(static tip =>
+        {
+            tip.ShowTip();
+            tip.OnCharClick(tip.Obj.All<HrListMenu>()[2]);
+            tip.ShowContinue();
+        });
 
     private static void Show(System.Action<LoadingTip> state)
     {

@@ -18,7 +18,8 @@ public sealed partial class SceneTitle
     private float autoLoginTick;
 
     /// <summary>Nobody knows the player, and his first lesson was brought along.</summary>
-    private static bool CanLearnMeanwhile => BundleManager.IsPatching && MainSystem.userData.loginType == enumLoginType.New && BundleManager.IsLessonHere;
+    private static bool CanLearnMeanwhile =>
+        BundleManager.IsPatching && MainSystem.userData.loginType == enumLoginType.New && BundleManager.IsLessonHere;
 
     public void OnPatchPrepared() => SetBuildInfo();
 
@@ -96,15 +97,19 @@ public sealed partial class SceneTitle
         do
         {
             bool? wants = null;
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"), () => wants = true, () => wants = false, StringTable.Get("TITLE_POPUP_CHECK_TITLE"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"),
+                () => wants = true,
+                () => wants = false,
+                StringTable.Get("TITLE_POPUP_CHECK_TITLE")
+            );
             while (wants == null)
                 yield return null;
             if (wants == true)
                 MainSystem.Manifest_.OpenMarket();
             else if (result == VersionCheckResultEnum.Require)
                 MainSystem.Restart();
-        }
-        while (result == VersionCheckResultEnum.Require);
+        } while (result == VersionCheckResultEnum.Require);
     }
 
     private IEnumerator CheckMaintenance()
@@ -144,7 +149,11 @@ public sealed partial class SceneTitle
     /// <summary>Until the servers are open again the player can only look once more.</summary>
     private static IEnumerator TurnAway(AppEntry entry)
     {
-        MainSystem.ShowPopupOk(entry.GetMaintenanceText(StringTable.Language_), MainSystem.Restart, StringTable.Get("TITLE_POPUP_CHECK_TITLE"));
+        MainSystem.ShowPopupOk(
+            entry.GetMaintenanceText(StringTable.Language_),
+            MainSystem.Restart,
+            StringTable.Get("TITLE_POPUP_CHECK_TITLE")
+        );
         while (true)
             yield return null;
     }

@@ -24,7 +24,12 @@ public sealed partial class SceneTitle
                 return;
             }
             ShowRoom();
-            MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.SmallIcon, ["ui/lobby/MainUI"], static () => Gantry.Log.Info($"In the lobby: {MainSystem.userData.nick}"));
+            MainSystem.ChangeScene(
+                SceneEnum.Lobby,
+                LoadingUI.SmallIcon,
+                ["ui/lobby/MainUI"],
+                static () => Gantry.Log.Info($"In the lobby: {MainSystem.userData.nick}")
+            );
         });
     }
 
@@ -38,12 +43,15 @@ public sealed partial class SceneTitle
     private static void ShowPromotion(Action end)
     {
         Debug.LogAndBreadCrumb("[Title] ShowPromotion");
-        VelmoraSDK.ShowPromotionView(MainSystem.Manifest_.is_apple_svr ? PromotionInReview : Promotion.MAIN, state =>
-        {
-            if (state == UIViewState.REWARDED)
-                VelmoraSDK.AskForMail(end);
-            else if (state != UIViewState.OPENED)
-                end();
-        });
+        VelmoraSDK.ShowPromotionView(
+            MainSystem.Manifest_.is_apple_svr ? PromotionInReview : Promotion.MAIN,
+            state =>
+            {
+                if (state == UIViewState.REWARDED)
+                    VelmoraSDK.AskForMail(end);
+                else if (state != UIViewState.OPENED)
+                    end();
+            }
+        );
     }
 }

@@ -29,11 +29,14 @@ public sealed partial class SceneTitle
         where T : Response, new()
     {
         bool isAnswered = false;
-        MainSystem.HttpClient?.send<T>(request, reply =>
-        {
-            take?.Invoke(reply);
-            return isAnswered = true;
-        });
+        MainSystem.HttpClient?.send<T>(
+            request,
+            reply =>
+            {
+                take?.Invoke(reply);
+                return isAnswered = true;
+            }
+        );
         while (!isAnswered)
             yield return null;
     }
@@ -46,7 +49,9 @@ public sealed partial class SceneTitle
             MainSystem.userData.loginType = enumLoginType.Old;
         else
             yield return Ask<ChannelAccountInfoResponse>(
-                new ChannelAccountInfoRequest(Orvick.VelmoraSDK.PlayerId), static reply => MainSystem.userData.loginType = reply._error == 0 ? enumLoginType.Old : enumLoginType.New);
+                new ChannelAccountInfoRequest(Orvick.VelmoraSDK.PlayerId),
+                static reply => MainSystem.userData.loginType = reply._error == 0 ? enumLoginType.Old : enumLoginType.New
+            );
         isVelmoraFinished = true;
     }
 
@@ -57,14 +62,22 @@ public sealed partial class SceneTitle
             TalkSystem.Instance.Initialize();
         MainSystem.NetClientForMatch_.Init();
         if (MainSystem.userData.loginType == enumLoginType.New)
-            MainSystem.HttpClient?.send<FirstLoginResponse>(new FirstLoginRequest(SysInfo.Platform), ProcessFirstLogin, canCancelWhenFail: false);
+            MainSystem.HttpClient?.send<FirstLoginResponse>(
+                new FirstLoginRequest(SysInfo.Platform),
+                ProcessFirstLogin,
+                canCancelWhenFail: false
+            );
         else
-            MainSystem.HttpClient?.send<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform), reply =>
-            {
-                GameConfigForGantry.isFristLoginMainUI = true;
-                RunRoutine(ProcessLoginAsync(reply));
-                return true;
-            }, canCancelWhenFail: false);
+            MainSystem.HttpClient?.send<LoginResponse>(
+                new LoginRequest(DateTime.Now, SysInfo.Platform),
+                reply =>
+                {
+                    GameConfigForGantry.isFristLoginMainUI = true;
+                    RunRoutine(ProcessLoginAsync(reply));
+                    return true;
+                },
+                canCancelWhenFail: false
+            );
     }
 
     private bool ProcessFirstLogin(FirstLoginResponse reply)
@@ -82,14 +95,17 @@ public sealed partial class SceneTitle
     private IEnumerator ProcessLoginAsync(LoginResponse reply)
     {
         isPending = true;
-        yield return MainSystem.userData.ProcessLoginAsync(reply, () =>
-        {
-            // purchases were taken back: the store looks into it first
-            if (reply.rePayFlag)
-                Orvick.VelmoraSDK.Instance.IAP_.AntiFraud(_ => isPending = false);
-            else
-                isPending = false;
-        });
+        yield return MainSystem.userData.ProcessLoginAsync(
+            reply,
+            () =>
+            {
+                // purchases were taken back: the store looks into it first
+                if (reply.rePayFlag)
+                    Orvick.VelmoraSDK.Instance.IAP_.AntiFraud(_ => isPending = false);
+                else
+                    isPending = false;
+            }
+        );
         if (!MainSystem.userData.IsLogined)
         {
             RefuseLogin();
@@ -133,7 +149,9 @@ public sealed partial class SceneTitle
         if (!Sdk.HomePages.IsRead || Prefs.GetBool(StoryKey, false))
             yield break;
         Prefs.SetBool(StoryKey, true);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window => window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, null));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window =>
+            window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, null)
+        );
         // a window counts as shown only from its second frame on
         while (MainSystem.GUIMgr.GetUI<GUIWindow_PopupFullscreenVideo>() is { Obj.Active: true })
             yield return null;
@@ -141,7 +159,11 @@ public sealed partial class SceneTitle
 
     private static bool GoToLesson(TutorialProperty row)
     {
-        if (TutorialManager.Instance is not { } teacher || !teacher.CheckPlayTutorial(row, enumTutorialEvent.GoToInGame, false, out TutorialConfigData? battle) || !teacher.StartTutorial(row.ID, false))
+        if (
+            TutorialManager.Instance is not { } teacher
+            || !teacher.CheckPlayTutorial(row, enumTutorialEvent.GoToInGame, false, out TutorialConfigData? battle)
+            || !teacher.StartTutorial(row.ID, false)
+        )
             return false;
         Gantry.Log.Info($"The first lesson begins: {row.SCRIPT}");
         MainSystem.PlayInGameTutorial(battle, changeScene: true);

@@ -44,11 +44,15 @@ public sealed partial class SceneTitle
         UserData.GameRoomInfo room = MainSystem.userData.gameRoom;
         // by the time that he has read of it the room is forgotten
         long battleId = room.gameId;
-        battle.ConnectToServer(room.pvpServerId, () =>
-        {
-            missedBattle = 0;
-            battle.ReJoin(mode);
-        }, () => Miss(battleId));
+        battle.ConnectToServer(
+            room.pvpServerId,
+            () =>
+            {
+                missedBattle = 0;
+                battle.ReJoin(mode);
+            },
+            () => Miss(battleId)
+        );
     }
 
     /// <summary>The battle goes on, and who signs in once more finds it: in the lobby he would have lost it. But when he misses it again, only that leads on.</summary>

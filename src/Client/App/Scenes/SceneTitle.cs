@@ -88,7 +88,10 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     {
         const int NewestShaders = 45;
         DeviceProfileManager profiles = new();
-        if (K.ResourceManager.Load<TextAsset>($"device_profile/{DeviceProfileManager.GetProfileFileName()}.txt", allowNotFound: true) is { } known)
+        if (
+            K.ResourceManager.Load<TextAsset>($"device_profile/{DeviceProfileManager.GetProfileFileName()}.txt", allowNotFound: true) is
+            { } known
+        )
             profiles.LoadFromText(known.Text);
         profiles.SelectProfile("", Display.Chip, NewestShaders);
         int quality = (int)profiles.GetVariable("quality", -1);
@@ -120,7 +123,9 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         Say("");
         alreadyLoginRequest = false;
         IsReady = true;
-        Log.Info($"The title waits for the player, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
+        Log.Info(
+            $"The title waits for the player, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start"
+        );
         touchAction?.OnTouch += OnLoginClick;
         touchAction?.Show(true);
         touchAction?.Play();
@@ -141,8 +146,18 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
             if (search.Exception is { } reason)
                 Debug.LogException(reason.GetBaseException());
             bool? again = null;
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(
-                StringTable.Get("TXT_NOTICE"), MainSystem.HomeServer is { Trouble: { Length: > 0 } trouble } ? trouble : StringTable.Get("HOME_SERVER_MISSING"), () => again = true, () => again = false, StringTable.Get("BTN_RETRY"), StringTable.Get("HOME_SERVER_ALONE")));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+                window
+                    .GetUI<PopupOkCancel>()
+                    ?.Show(
+                        StringTable.Get("TXT_NOTICE"),
+                        MainSystem.HomeServer is { Trouble: { Length: > 0 } trouble } ? trouble : StringTable.Get("HOME_SERVER_MISSING"),
+                        () => again = true,
+                        () => again = false,
+                        StringTable.Get("BTN_RETRY"),
+                        StringTable.Get("HOME_SERVER_ALONE")
+                    )
+            );
             while (again == null)
                 yield return null;
             isAlone = again == false;

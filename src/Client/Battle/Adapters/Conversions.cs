@@ -46,7 +46,8 @@ public static class RvoAgentGantryExtension
 {
     public static Vec3 GetVelocityToGantry(this RvoAgent agent, RVO.Simulator crowd) => OnGround(crowd.getAgentVelocity(agent.RvoAgentId));
 
-    public static Vec3 GetPreVelocityToGantry(this RvoAgent agent, RVO.Simulator crowd) => OnGround(crowd.getAgentPrefVelocity(agent.RvoAgentId));
+    public static Vec3 GetPreVelocityToGantry(this RvoAgent agent, RVO.Simulator crowd) =>
+        OnGround(crowd.getAgentPrefVelocity(agent.RvoAgentId));
 
     private static Vec3 OnGround(RVO.Vector2 velocity) => new((float)velocity.x_, 0, (float)velocity.y_);
 }

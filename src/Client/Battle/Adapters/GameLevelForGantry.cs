@@ -30,7 +30,11 @@ public sealed class GameLevelForGantry : GameLevel
     public override void SetPlane(int mapId)
     {
         if (DB.Instance.FindMapProperty(BlueTeamLevelId) is { } blue && DB.Instance.FindMapProperty(RedTeamLevelId) is { } red)
-            levelManager?.SetPlane(blue.BASE_PREFAB == red.BASE_PREFAB ? blue.BASE_PREFAB : blue.BASE_PREFAB + red.BASE_PREFAB[red.BASE_PREFAB.LastIndexOf('_')..]);
+            levelManager?.SetPlane(
+                blue.BASE_PREFAB == red.BASE_PREFAB
+                    ? blue.BASE_PREFAB
+                    : blue.BASE_PREFAB + red.BASE_PREFAB[red.BASE_PREFAB.LastIndexOf('_')..]
+            );
     }
 
     /// <summary>All decorations stand below the red half, whosever they are.</summary>

@@ -68,7 +68,8 @@ public class GameMainForGantry : GameMain
     public bool AttachUserAI_BT_WithTeamAndNick(enumTeam team, enumDifficulty difficulty, string judgeBT, string nick) =>
         AttachUserAI_BT_WithTeam(team, difficulty, judgeBT) && SetNick(team, nick);
 
-    public bool AttachUserAI_ML_WithTeamAndNick(enumTeam team, IAI ai, string nick) => AttachUserAI_ML_WithTeam(team, ai) && SetNick(team, nick);
+    public bool AttachUserAI_ML_WithTeamAndNick(enumTeam team, IAI ai, string nick) =>
+        AttachUserAI_ML_WithTeam(team, ai) && SetNick(team, nick);
 
     /// <summary>The tree that would play the opponent, without giving it to him.</summary>
     public string GetAiJudge(string defaultJudge, ref enumDifficulty difficulty)

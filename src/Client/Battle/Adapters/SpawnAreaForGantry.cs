@@ -12,7 +12,14 @@ public sealed class SpawnAreaForGantry : SpawnArea
         base.Release();
     }
 
-    public override void RefreshArea(enumTeam team, ref int[][]? dragableMap, ref int[][]? basicDragableMap, int[][]? InitDragableMap, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
+    public override void RefreshArea(
+        enumTeam team,
+        ref int[][]? dragableMap,
+        ref int[][]? basicDragableMap,
+        int[][]? InitDragableMap,
+        List<SpawnAreaData> dragableAreaList,
+        List<SpawnAreaData> forbidAreaList
+    )
     {
         base.RefreshArea(team, ref dragableMap, ref basicDragableMap, InitDragableMap, dragableAreaList, forbidAreaList);
         if (spawnAreaManager == null)

@@ -10,7 +10,8 @@ public static class DB_CardPropertyExtensionForGantry
 
     public static string GetCARD_RARITY(this CardProperty card) => StringTable.Get($"TXT_CARD_RARITY_{(int)card.CARD_RARITY}");
 
-    public static string GetCARD_TOOLTIP_NAMETYPE(this CardProperty card) => StringTable.Get($"TXT_CARD_NAME_TYPE_{(int)card.CARD_NAME_TYPE}");
+    public static string GetCARD_TOOLTIP_NAMETYPE(this CardProperty card) =>
+        StringTable.Get($"TXT_CARD_NAME_TYPE_{(int)card.CARD_NAME_TYPE}");
 
     public static string GetCARD_OUTGAME_DESC(this CardProperty card) => StringTable.Get(card.CARD_DESC);
 
@@ -20,12 +21,13 @@ public static class DB_CardPropertyExtensionForGantry
 
     public static string GetDebugNameForEditor(this CardProperty card) => card.GetCARD_NAME();
 
-    public static string GetCardSelectBG(this CardProperty card) => card.CARD_TYPE switch
-    {
-        enumCardType.SPELL => "s_card_select",
-        enumCardType.BUILDING => "b_card_select",
-        _ => "c_card_select",
-    };
+    public static string GetCardSelectBG(this CardProperty card) =>
+        card.CARD_TYPE switch
+        {
+            enumCardType.SPELL => "s_card_select",
+            enumCardType.BUILDING => "b_card_select",
+            _ => "c_card_select",
+        };
 }
 
 public static class DB_SkillPropertyExtensionForGantry
@@ -46,7 +48,10 @@ public static class DB_SkillPropertyExtensionForGantry
         for (int i = 1; i <= abilities.Length; i++)
         {
             (int id, float a, float b, float c) = abilities[i - 1];
-            text += string.Create(CultureInfo.InvariantCulture, $" ({i}). ABILITY_ID{i}={id}, VALUE{i}1={a}, VALUE{i}2={b}, VALUE{i}3={c}\n");
+            text += string.Create(
+                CultureInfo.InvariantCulture,
+                $" ({i}). ABILITY_ID{i}={id}, VALUE{i}1={a}, VALUE{i}2={b}, VALUE{i}3={c}\n"
+            );
             if (DB.Instance.FindAbilityProperty(id) is { } ability)
                 text += ability.GetDebugString();
         }

@@ -17,7 +17,9 @@ public sealed class UnitActorForGantry : IUnitActor
     {
         if (unit.UnitProp == null)
         {
-            Debug.LogError(unit.CardProp == null ? "[E] UnitProp & CardProp is null" : $"[E] UnitProp is null \n CardID({unit.CardProp.CARD_ID})");
+            Debug.LogError(
+                unit.CardProp == null ? "[E] UnitProp & CardProp is null" : $"[E] UnitProp is null \n CardID({unit.CardProp.CARD_ID})"
+            );
             return;
         }
         string path = unit.UnitProp.GetModelPath();
@@ -53,10 +55,30 @@ public sealed class UnitActorForGantry : IUnitActor
 
     public void ChangeDownScaleRatio(float ratio) => Actor?.ChangeDownScaleRatio(ratio);
 
-    public void AttachLineRenderer(string startNode, Unit targetUnit, string endNode, float width, out Action? returnCallback, K.Vector3 ownerOffset, K.Vector3 targetOffset, bool isReverse, bool checkHaveToUse)
+    public void AttachLineRenderer(
+        string startNode,
+        Unit targetUnit,
+        string endNode,
+        float width,
+        out Action? returnCallback,
+        K.Vector3 ownerOffset,
+        K.Vector3 targetOffset,
+        bool isReverse,
+        bool checkHaveToUse
+    )
     {
         returnCallback = null;
-        Actor?.AttachLineRenderer(startNode, targetUnit, endNode, width, out returnCallback, ownerOffset.ToVector3_Gantry(), targetOffset.ToVector3_Gantry(), isReverse, checkHaveToUse);
+        Actor?.AttachLineRenderer(
+            startNode,
+            targetUnit,
+            endNode,
+            width,
+            out returnCallback,
+            ownerOffset.ToVector3_Gantry(),
+            targetOffset.ToVector3_Gantry(),
+            isReverse,
+            checkHaveToUse
+        );
     }
 
     public void OnSignal_Create_LineRenderer(SignalBase signal) => Actor?.OnSignal_Create_LineRenderer(signal);

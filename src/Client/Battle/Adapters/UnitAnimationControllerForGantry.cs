@@ -36,7 +36,9 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
     /// <summary>As the unit will begin to arrive.</summary>
     public void ShowFirstPose()
     {
-        ActionBase? action = signalController.GetAction(ownerUnit!.GetSummonAni().ToAniString()) ?? signalController.GetAction(enumUnitAni.Idle.ToAniString());
+        ActionBase? action =
+            signalController.GetAction(ownerUnit!.GetSummonAni().ToAniString())
+            ?? signalController.GetAction(enumUnitAni.Idle.ToAniString());
         if (action == null || ani?[action.GetAniName()] is not { } first)
             return;
         ani.Default = first.Name;
@@ -82,7 +84,10 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
                 before.Wrap = wrap;
             }
             state.Time = 0;
-            float blendTime = before == null ? UnknownBlendTime : MainSystem.ConfigAsset?.AnimationConfig.GetBlendTime(before.Name, aniName) ?? UnknownBlendTime;
+            float blendTime =
+                before == null
+                    ? UnknownBlendTime
+                    : MainSystem.ConfigAsset?.AnimationConfig.GetBlendTime(before.Name, aniName) ?? UnknownBlendTime;
             player.CrossFade(aniName, aniSpeed > 0 ? blendTime / aniSpeed : blendTime);
         }
         else if (!player.Playing() || before == null)
@@ -162,7 +167,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
     }
 
     /// <summary>What lasts as long as nothing else happens, the wait between two blows among it.</summary>
-    private static WrapMode GetDefaultAniWrapMode(string name) => name is "idle" or "battle_idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
+    private static WrapMode GetDefaultAniWrapMode(string name) =>
+        name is "idle" or "battle_idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
 
     /// <summary>A throwing hand is fastest as it lets go, and the rules may be a frame ahead of it: the shot leaves from where this frame shows the hand.</summary>
     private void PoseForShot(SignalBase signal)
@@ -180,7 +186,12 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         switch (signal.SignalType)
         {
             case enumAnimationSignal.Effect:
-                view.EffectCtrl.OnSignal(signal, signalController.GetSpeedWithActionSpeed(), !isEndFrame, controllerType == enumSignalControllerType.Unit ? LongestEffectOfUnit : 0);
+                view.EffectCtrl.OnSignal(
+                    signal,
+                    signalController.GetSpeedWithActionSpeed(),
+                    !isEndFrame,
+                    controllerType == enumSignalControllerType.Unit ? LongestEffectOfUnit : 0
+                );
                 return true;
             case enumAnimationSignal.Sound:
                 if (!isEndFrame || signal is not SignalSound { soundLeftWhenDie: true })

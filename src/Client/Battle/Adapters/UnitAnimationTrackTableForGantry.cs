@@ -24,6 +24,9 @@ public sealed class UnitAnimationTrackTableForGantry : UnitAnimationTrackTable
         if (trackTableGantry.SignalTable_ is { } signals)
             signals.CallbackSignal(null, signal => signal.PreLoad(ownerActor));
         else
-            LogicMain.DebugLog_.LogErrorFormat("[E] UnitAnimationTrackTableForGantry.PreLoadSignalTable : unitId({0}) SignalTable_ is null.", ownerActor?.GetUnit()?.UnitId.ToString() ?? "null");
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] UnitAnimationTrackTableForGantry.PreLoadSignalTable : unitId({0}) SignalTable_ is null.",
+                ownerActor?.GetUnit()?.UnitId.ToString() ?? "null"
+            );
     }
 }

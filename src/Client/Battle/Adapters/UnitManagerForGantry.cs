@@ -137,5 +137,6 @@ public sealed class UnitManagerForGantry : UnitManager
     }
 
     private static bool IsRuinToShow(Unit unit, Unit? fallen) =>
-        unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER && (unit.UnitProp.IsMainGuardian() || (unit.UnitProp.IsSubGuardian() && unit == fallen));
+        unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER
+        && (unit.UnitProp.IsMainGuardian() || (unit.UnitProp.IsSubGuardian() && unit == fallen));
 }

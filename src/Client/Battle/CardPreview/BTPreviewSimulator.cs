@@ -63,8 +63,20 @@ public sealed partial class BTPreviewSimulator : Component
         Instance?.TearDown();
     }
 
-    public void Init_Action(Action<bool>? descMsgActive, Action<float>? updatePlayLine, Action? timeLineEndEvent, Action? doneLoading, Action? toNextPhase) =>
-        (this.descMsgActive, this.updatePlayLine, this.timeLineEndEvent, this.doneLoading, this.toNextPhase) = (descMsgActive, updatePlayLine, timeLineEndEvent, doneLoading, toNextPhase);
+    public void Init_Action(
+        Action<bool>? descMsgActive,
+        Action<float>? updatePlayLine,
+        Action? timeLineEndEvent,
+        Action? doneLoading,
+        Action? toNextPhase
+    ) =>
+        (this.descMsgActive, this.updatePlayLine, this.timeLineEndEvent, this.doneLoading, this.toNextPhase) = (
+            descMsgActive,
+            updatePlayLine,
+            timeLineEndEvent,
+            doneLoading,
+            toNextPhase
+        );
 
     public void Pause()
     {

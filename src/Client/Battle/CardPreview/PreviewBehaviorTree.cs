@@ -76,7 +76,11 @@ public sealed class PreviewBehaviorTree
         {
             case BT_ActionTypes.HrSkillReserve:
                 foreach (Unit unit in match.UnitManager_.UnitList.ToArray())
-                    if (unit.UnitProp is { UNIT_TYPE: enumUnitType.HERALD } row && row.UNIT_ID == node.btData.intParam1 && IsMeant(unit.Team, node.btData.intParam2))
+                    if (
+                        unit.UnitProp is { UNIT_TYPE: enumUnitType.HERALD } row
+                        && row.UNIT_ID == node.btData.intParam1
+                        && IsMeant(unit.Team, node.btData.intParam2)
+                    )
                         OnHrSkillReserve(unit, node.btData.floatParam1, node.btData.floatParam2);
                 break;
             case BT_ActionTypes.ClearUnit:
@@ -112,20 +116,28 @@ public sealed class PreviewBehaviorTree
     {
         if (unit == null)
             return;
-        (unit.SkillCtrl.Reserved_HrSkill, unit.SkillCtrl.Reserved_HrSkill_PositionX, unit.SkillCtrl.Reserved_HrSkill_PositionZ) = (true, x, z);
+        (unit.SkillCtrl.Reserved_HrSkill, unit.SkillCtrl.Reserved_HrSkill_PositionX, unit.SkillCtrl.Reserved_HrSkill_PositionZ) = (
+            true,
+            x,
+            z
+        );
         if (unit.Fsm.NewState?.stateEnum == enumUnitState.UseSkill)
             return;
         unit.ClearTarget();
         FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.HrSkill);
     }
 
-    private static bool IsMeant(enumTeam team, int side) => side switch
-    {
-        3 => team == enumTeam.Blue,
-        2 => team == enumTeam.Red,
-        _ => true,
-    };
+    private static bool IsMeant(enumTeam team, int side) =>
+        side switch
+        {
+            3 => team == enumTeam.Blue,
+            2 => team == enumTeam.Red,
+            _ => true,
+        };
 
     private static void Preload(GameMain match, BT_ExportActionData play) =>
-        PreLoading.PreLoadCard(play.intParam1, play.action == BT_ActionTypes.UseCardByEnemy ? match.UserManager_.EnemyUser : match.UserManager_.MyUser);
+        PreLoading.PreLoadCard(
+            play.intParam1,
+            play.action == BT_ActionTypes.UseCardByEnemy ? match.UserManager_.EnemyUser : match.UserManager_.MyUser
+        );
 }

@@ -29,8 +29,13 @@ public static class AiBattle
     /// <returns>false: nobody is called that.</returns>
     public static bool ChooseHerald(string name)
     {
-        CardProperty? found = DB.Instance.FindAllHRBaseCardList().Find(card => NameOf(card).Contains(name, StringComparison.OrdinalIgnoreCase)
-            || DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)?.MODEL.Contains(name.Replace(' ', '-'), StringComparison.OrdinalIgnoreCase) == true);
+        CardProperty? found = DB
+            .Instance.FindAllHRBaseCardList()
+            .Find(card =>
+                NameOf(card).Contains(name, StringComparison.OrdinalIgnoreCase)
+                || DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)
+                    ?.MODEL.Contains(name.Replace(' ', '-'), StringComparison.OrdinalIgnoreCase) == true
+            );
         ownHerald = found?.CARD_ID ?? 0;
         return found != null;
     }
@@ -64,7 +69,8 @@ public static class AiBattle
     }
 
     /// <summary>The player with his own deck; before the login the first Herald with his.</summary>
-    public static PlayerList.Player OwnPlayer() => SignedInPlayer() ?? PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
+    public static PlayerList.Player OwnPlayer() =>
+        SignedInPlayer() ?? PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
 
     internal static void OnPlay()
     {
@@ -128,7 +134,13 @@ public static class AiBattle
         player.uid = user.userId;
         if (!user.IsNotCreatedNickName())
             player.nick = user.nick;
-        (player.tier, player.rank, player.rankReal, player.point, player.iconId) = (user.tierID, user.rankID, user.rankID, user.matchPoint, user.PlayerIconId);
+        (player.tier, player.rank, player.rankReal, player.point, player.iconId) = (
+            user.tierID,
+            user.rankID,
+            user.rankID,
+            user.matchPoint,
+            user.PlayerIconId
+        );
         return player;
     }
 

@@ -107,7 +107,11 @@ public static class HudDemos
     public static void Crowned()
     {
         Begin();
-        MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.Team != Player.Team && unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER && !unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
+        MainSystem
+            .GameMain.UnitManager_.UnitList.First(static unit =>
+                unit.Team != Player.Team && unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER && !unit.UnitProp.IsMainGuardian()
+            )
+            .Status.SetHp(0);
         Run(44);
     }
 
@@ -118,7 +122,16 @@ public static class HudDemos
         Begin(herald: "Yarrow");
         GameMain match = MainSystem.GameMain;
         for (int i = 0; i < 6; i++)
-            match.UnitManager_.EnqueueForUnitCreate(new UnitCreateParam { team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, pos = new K.Vector3(i % 3 * 1.6f - 1.6f, 0, i / 3 * 2 - 5), unitProp = DB.Instance.FindUnitProperty(Crowd[i])!, ownerUserId = (long)(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red), level = 1 });
+            match.UnitManager_.EnqueueForUnitCreate(
+                new UnitCreateParam
+                {
+                    team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red,
+                    pos = new K.Vector3(i % 3 * 1.6f - 1.6f, 0, i / 3 * 2 - 5),
+                    unitProp = DB.Instance.FindUnitProperty(Crowd[i])!,
+                    ownerUserId = (long)(i % 2 == 0 ? enumTeam.Blue : enumTeam.Red),
+                    level = 1,
+                }
+            );
         Summon();
         Feed.Move(Finger.PlaceOf(Hand.heraldSkillCardUI!.Obj));
         Feed.Press();
@@ -152,7 +165,15 @@ public static class HudDemos
     {
         Begin();
         GameHandCard[] cards = [.. Hand.handGrid!.Obj.All<GameHandCard>()];
-        Press(Math.Max(Array.FindIndex(cards, static card => card.UnitProp is { } unit && DB.Instance.FindSkillProperty(unit.SKILL_ID1) is { RANGE: > 3 }), 0));
+        Press(
+            Math.Max(
+                Array.FindIndex(
+                    cards,
+                    static card => card.UnitProp is { } unit && DB.Instance.FindSkillProperty(unit.SKILL_ID1) is { RANGE: > 3 }
+                ),
+                0
+            )
+        );
         Move(Field);
     }
 
@@ -200,7 +221,17 @@ public static class HudDemos
     public static void Words()
     {
         Begin();
-        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(5).Select(static row => new K.HTTP.Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
+        MainSystem.userData.emoticons =
+        [
+            .. DB
+                .Instance.emoticonTable.Values.Take(5)
+                .Select(static row => new K.HTTP.Emoticon
+                {
+                    emoticonId = row.ID,
+                    index = row.SORT,
+                    state = 2,
+                }),
+        ];
         Screen.Emoticon!.Initialize();
         Screen.Emoticon.SetOn();
         Screen.EmoticonIcons!.RecvMsg(true, 1);
@@ -213,7 +244,17 @@ public static class HudDemos
     public static void WordsOfWatchers()
     {
         Begin();
-        MainSystem.userData.emoticons = [.. DB.Instance.emoticonTable.Values.Take(8).Select(static row => new K.HTTP.Emoticon { emoticonId = row.ID, index = row.SORT, state = 2 })];
+        MainSystem.userData.emoticons =
+        [
+            .. DB
+                .Instance.emoticonTable.Values.Take(8)
+                .Select(static row => new K.HTTP.Emoticon
+                {
+                    emoticonId = row.ID,
+                    index = row.SORT,
+                    state = 2,
+                }),
+        ];
         Screen.Emoticon!.Obj.SetActive(false);
         Screen.Emoticon_Observer!.SetBtnActive(true);
         Screen.Emoticon_Observer.Initialize();

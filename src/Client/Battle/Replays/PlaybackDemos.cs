@@ -73,7 +73,15 @@ internal static class PlaybackDemos
         (int blue, int red) = AiDuel.HeraldsOf(Seed);
         PlayerList.Player[] players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)];
         HeadlessAi ai = new(enumDifficulty.NORMAL);
-        using HeadlessMatch battle = new(new HeadlessMatchSetup { Players = players, Seed = Seed, BlueAi = ai, RedAi = ai });
+        using HeadlessMatch battle = new(
+            new HeadlessMatchSetup
+            {
+                Players = players,
+                Seed = Seed,
+                BlueAi = ai,
+                RedAi = ai,
+            }
+        );
         battle.Run();
         int word = DB.Instance.FindEmoticonPropertyToList().First().GetKey();
         return new ReplayDownload
@@ -83,7 +91,18 @@ internal static class PlaybackDemos
             modeId = (int)GAME_TYPE.pvp,
             players = players,
             inputQueue = battle.Commands,
-            emoticonQueue = [.. players.Select((player, i) => new EmoticonPacket { userid = player.uid, emoticonId = word, eventFrame = (74 + i) * GameConfig.FramesPerSecond })],
+            emoticonQueue =
+            [
+                .. players.Select(
+                    (player, i) =>
+                        new EmoticonPacket
+                        {
+                            userid = player.uid,
+                            emoticonId = word,
+                            eventFrame = (74 + i) * GameConfig.FramesPerSecond,
+                        }
+                ),
+            ],
         };
     }
 

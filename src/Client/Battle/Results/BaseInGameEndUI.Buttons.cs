@@ -60,23 +60,35 @@ public abstract partial class BaseInGameEndUI
     [TrellisEventHandler]
     public virtual void OnReplayBtn()
     {
-        if (IsProducing || SceneGame.Instance is not { } scene || curGameReplayHeader is not { } header || MainSystem.loadingScene is not { } cover)
+        if (
+            IsProducing
+            || SceneGame.Instance is not { } scene
+            || curGameReplayHeader is not { } header
+            || MainSystem.loadingScene is not { } cover
+        )
             return;
         // who only watched sees it from its owner's side, and goes back to where he came from
         if (Match.IsObserve)
             (Player.LastReplay, Player.ReplayPlayPosition) = (header, ReplayPlayPosition.None);
         scene.OnClear(false);
-        cover.ShowVersusBgFade(true, () => MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), reply =>
-        {
-            if (reply.replay?.players is { Length: 2 })
-            {
-                scene.OnReStart(true);
-                return true;
-            }
-            cover.ActiveVersusBgFade(false);
-            MainSystem.ShowPopupOk($"Error. player count = {reply.replay?.players?.Length ?? 0}", OnExitAction);
-            return true;
-        }));
+        cover.ShowVersusBgFade(
+            true,
+            () =>
+                MainSystem.HttpClient?.send<ReplayDownloadResponse>(
+                    new ReplayDownloadRequest(header.gameId),
+                    reply =>
+                    {
+                        if (reply.replay?.players is { Length: 2 })
+                        {
+                            scene.OnReStart(true);
+                            return true;
+                        }
+                        cover.ActiveVersusBgFade(false);
+                        MainSystem.ShowPopupOk($"Error. player count = {reply.replay?.players?.Length ?? 0}", OnExitAction);
+                        return true;
+                    }
+                )
+        );
         CloseWindow(true);
     }
 
@@ -91,12 +103,15 @@ public abstract partial class BaseInGameEndUI
     public virtual void OnLike()
     {
         if ((Player.LastReplay ?? curGameReplayHeader) is { } liked)
-            ReplaySharing.Like(liked, count =>
-            {
-                ShowLikes(count);
-                if (likeBtnObj.IsAlive())
-                    Motion.Jump(likeBtnObj);
-            });
+            ReplaySharing.Like(
+                liked,
+                count =>
+                {
+                    ShowLikes(count);
+                    if (likeBtnObj.IsAlive())
+                        Motion.Jump(likeBtnObj);
+                }
+            );
     }
 
     private void ShowReplayButtons()

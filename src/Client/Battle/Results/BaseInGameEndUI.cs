@@ -88,7 +88,13 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     /// <param name="modifyItems">What the battle changed.</param>
     /// <param name="benefitRatio">By so many percent the Herald's mastery has softened a defeat.</param>
-    public virtual void SetResult(enumGameResult result, GAME_TYPE gameType, List<Item>? modifyItems, ReplayHeader? replayHeader, int benefitRatio)
+    public virtual void SetResult(
+        enumGameResult result,
+        GAME_TYPE gameType,
+        List<Item>? modifyItems,
+        ReplayHeader? replayHeader,
+        int benefitRatio
+    )
     {
         curGameReplayHeader = replayHeader;
         if (Room.isFriendlyMatch && IsLiveMatch && replayHeader != null)
@@ -121,14 +127,21 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     protected void HoldFor(float seconds) => produceTick = seconds > 0 ? seconds : ShortestProduce;
 
     /// <summary>How it ended for a side.</summary>
-    protected static enumWinType OutcomeOf(enumGameResult result, enumTeam team) => result switch
-    {
-        enumGameResult.BlueWin => team == enumTeam.Blue ? enumWinType.Win : enumWinType.Lose,
-        enumGameResult.RedWin => team == enumTeam.Red ? enumWinType.Win : enumWinType.Lose,
-        _ => enumWinType.Draw,
-    };
+    protected static enumWinType OutcomeOf(enumGameResult result, enumTeam team) =>
+        result switch
+        {
+            enumGameResult.BlueWin => team == enumTeam.Blue ? enumWinType.Win : enumWinType.Lose,
+            enumGameResult.RedWin => team == enumTeam.Red ? enumWinType.Win : enumWinType.Lose,
+            _ => enumWinType.Draw,
+        };
 
-    protected static enumWinType Against(enumWinType outcome) => outcome switch { enumWinType.Win => enumWinType.Lose, enumWinType.Lose => enumWinType.Win, _ => outcome };
+    protected static enumWinType Against(enumWinType outcome) =>
+        outcome switch
+        {
+            enumWinType.Win => enumWinType.Lose,
+            enumWinType.Lose => enumWinType.Win,
+            _ => outcome,
+        };
 
     /// <summary>Whoever looks on sees and hears a victory, whichever side it is.</summary>
     private enumWinType Told(enumWinType outcome) => IsOthers && outcome == enumWinType.Lose ? enumWinType.Win : outcome;
@@ -159,7 +172,11 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         };
         if (banner.IsAlive())
             banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + cloth);
-        wordLabel.Write(IsOthers && outcome == enumWinType.Win ? StringTable.GetFormat("TXT_BATTLE_END_WINNER", best?.NickName ?? "") : StringTable.Get("TXT_BATTLE_END_" + word));
+        wordLabel.Write(
+            IsOthers && outcome == enumWinType.Win
+                ? StringTable.GetFormat("TXT_BATTLE_END_WINNER", best?.NickName ?? "")
+                : StringTable.Get("TXT_BATTLE_END_" + word)
+        );
         victor.OrNone()?.Show(best, outcome);
         if (!titleAnimationComponent.IsAlive() || !titleAnimationComponent.Play(clip))
             return;
@@ -178,11 +195,19 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     /// <summary>Only who lost needs one, and not among friends.</summary>
     protected void InitGameTip(enumWinType outcome) =>
-        gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, outcome == enumWinType.Lose && !IsOthers && !(IsLiveMatch && Room.isFriendlyMatch));
+        gameTip
+            .OrNone()
+            ?.InitForWin(
+                meUser?.Point ?? 0,
+                otherUser?.Deck.HeraldCard?.CardBaseId ?? 0,
+                outcome == enumWinType.Lose && !IsOthers && !(IsLiveMatch && Room.isFriendlyMatch)
+            );
 
     /// <summary>The lobby shows what this battle added to the track of boxes.</summary>
     protected static void Result_MatchReward() =>
-        Player.lastReward_MatchRewardPoint = Player is { PvpInfo: { } now, PvpInfo_Bef: { } before } ? Math.Max(now.rewardWins - before.rewardWins, 0) : 0;
+        Player.lastReward_MatchRewardPoint = Player is { PvpInfo: { } now, PvpInfo_Bef: { } before }
+            ? Math.Max(now.rewardWins - before.rewardWins, 0)
+            : 0;
 
     /// <summary>The lobby presents it.</summary>
     protected static void TellRankChange(TierRankProperty old, TierRankProperty reached)

@@ -63,13 +63,19 @@ public abstract class BaseInGameEndUserInfo : Component
 
     /// <summary>Also of a battle that is seen again.</summary>
     protected static bool IsFriendlyMatch =>
-        Match.IsReplay && MainSystem.userData.LastReplay is { } replay ? replay.friendly == 1 : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
+        Match.IsReplay && MainSystem.userData.LastReplay is { } replay
+            ? replay.friendly == 1
+            : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
 
     /// <summary>As he came into the battle.</summary>
     public virtual void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
         PlayerList.Player player = user.Player_;
-        nameLabel.Write(user.NickName == "" ? NoName : Match.IsTutorial ? StringTable.Get(user.NickName) : user.NickName);
+        nameLabel.Write(
+            user.NickName == "" ? NoName
+            : Match.IsTutorial ? StringTable.Get(user.NickName)
+            : user.NickName
+        );
         teamNameLabel.WriteOrHide(player.teamName);
         PlaceName(player.teamName != "");
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
@@ -166,7 +172,9 @@ public abstract class BaseInGameEndUserInfo : Component
         if (tickRankPoint >= timeRankPoint)
             return;
         tickRankPoint = MathF.Min(tickRankPoint + Clock.Delta, timeRankPoint);
-        rankPointLabel.Write(((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)).ToCommaString());
+        rankPointLabel.Write(
+            ((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)).ToCommaString()
+        );
         RePositionResultTable();
     }
 
@@ -194,7 +202,9 @@ public abstract class BaseInGameEndUserInfo : Component
 
     private void DrawHerald(GameUser user)
     {
-        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID) : null;
+        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald
+            ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID)
+            : null;
         Draw(Spr_HrIcon, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
         HRMasteryProperty? grade = HrMasteryManager.GetCurGradeData(user.Deck.HeraldMasteryPoint);
         Draw(Spr_MasteryIcon, grade?.ATLAS, grade?.FRAME);

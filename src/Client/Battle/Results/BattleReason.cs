@@ -18,6 +18,10 @@ internal static class BattleReason
             return "TXT_BATTLE_END_MAIN_" + side;
         if (match.Rule_.GameMode == enumGameMode.LIFE)
             return "TXT_BATTLE_END_LIFE_" + side;
-        return (match.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime) && !match.Rule_.IsTimeOver ? "TXT_BATTLE_END_EXTRA_" : "TXT_BATTLE_END_TOWERS_") + side;
+        return (
+                match.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime) && !match.Rule_.IsTimeOver
+                    ? "TXT_BATTLE_END_EXTRA_"
+                    : "TXT_BATTLE_END_TOWERS_"
+            ) + side;
     }
 }

@@ -31,7 +31,16 @@ public sealed class ExtraValueGauge : Component
 
     /// <param name="thresholds">Where the steps end, in rising order.</param>
     /// <param name="end">Hears whether the bar has gone, and whether it was called before.</param>
-    public void SetData(SlotType type, bool adding, int previous, int next, List<int> thresholds, string atlas, string sprite, Action<bool, bool>? end)
+    public void SetData(
+        SlotType type,
+        bool adding,
+        int previous,
+        int next,
+        List<int> thresholds,
+        string atlas,
+        string sprite,
+        Action<bool, bool>? end
+    )
     {
         (isAdding, maxGaugeList, endAction, wasCalled) = (adding, thresholds, end, false);
         (from, shown, target) = (previous, previous, next);
@@ -86,12 +95,23 @@ public sealed class ExtraValueGauge : Component
     private void Draw()
     {
         bool isSameStep = StepOf(shown) == StepOf(target);
-        Set(extraGauge, !isAdding ? Share(shown) : isSameStep ? Share(target) : 1);
-        Set(gauge, isAdding ? Share(shown) : isSameStep ? Share(target) : 0);
+        Set(
+            extraGauge,
+            !isAdding ? Share(shown)
+                : isSameStep ? Share(target)
+                : 1
+        );
+        Set(
+            gauge,
+            isAdding ? Share(shown)
+                : isSameStep ? Share(target)
+                : 0
+        );
     }
 
     /// <summary>The first threshold above the value; beyond the last one there is no further step.</summary>
-    private int StepOf(float value) => maxGaugeList.FindIndex(threshold => threshold > value) is >= 0 and int step ? step : maxGaugeList.Count;
+    private int StepOf(float value) =>
+        maxGaugeList.FindIndex(threshold => threshold > value) is >= 0 and int step ? step : maxGaugeList.Count;
 
     private float Share(float value)
     {

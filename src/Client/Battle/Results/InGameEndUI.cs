@@ -30,7 +30,13 @@ public sealed class InGameEndUI : BaseInGameEndUI
         }
     }
 
-    public override void SetResult(enumGameResult result, GAME_TYPE gameType, List<Item>? modifyItems, ReplayHeader? replayHeader, int benefitRatio)
+    public override void SetResult(
+        enumGameResult result,
+        GAME_TYPE gameType,
+        List<Item>? modifyItems,
+        ReplayHeader? replayHeader,
+        int benefitRatio
+    )
     {
         base.SetResult(result, gameType, modifyItems, replayHeader, benefitRatio);
         enumWinType outcome = meUser == null ? enumWinType.Draw : OutcomeOf(result, meUser.Team);
@@ -63,7 +69,13 @@ public sealed class InGameEndUI : BaseInGameEndUI
         if (Match.IsArena && Player.GetCurrentModes(Player.m_LastModeInfo.ModeId) is { } mode)
         {
             bool isLost = outcome == enumWinType.Lose;
-            meDefaultUserInfo.OrNone()?.SetArenaRewardInfo(outcome, isLost ? Player.m_LastModeInfo.OldLoseCount : Player.m_LastModeInfo.OldWinCount, isLost ? mode.lose : mode.win);
+            meDefaultUserInfo
+                .OrNone()
+                ?.SetArenaRewardInfo(
+                    outcome,
+                    isLost ? Player.m_LastModeInfo.OldLoseCount : Player.m_LastModeInfo.OldWinCount,
+                    isLost ? mode.lose : mode.win
+                );
         }
         Player.lastReward_HrMastetyPoint = MainSystem.HrMasteryManager_.GetHrGainMasteryPoint();
         int sparks = System.Math.Max(Player.CurrentLumenPass.GetDailyPoint(true) - Player.cachedLumenPassDailyPoint, 0);
@@ -81,7 +93,11 @@ public sealed class InGameEndUI : BaseInGameEndUI
 
     private void SetRanks(bool isRanked)
     {
-        if (DB.Instance.FindTierRankProperty_Point(Player.matchPoint_pre) is { } old && DB.Instance.FindTierRankProperty_Point(Player.matchPoint) is { } reached && old.INDEX != reached.INDEX)
+        if (
+            DB.Instance.FindTierRankProperty_Point(Player.matchPoint_pre) is { } old
+            && DB.Instance.FindTierRankProperty_Point(Player.matchPoint) is { } reached
+            && old.INDEX != reached.INDEX
+        )
             TellRankChange(old, reached);
         else if (isRanked && Player is { Ranking_Bef: not 0, Ranking_New: not 0 } && Player.Ranking_Bef != Player.Ranking_New)
             meDefaultUserInfo.OrNone()?.SetRankingChange(Player.Ranking_Bef, Player.Ranking_New);

@@ -59,7 +59,17 @@ public sealed partial class InGameEndUI_TowerDestory
     {
         rewardExist = false;
         gaugePlays.Clear();
-        foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[lumenPassItemObj, lumenPassFullTodayPage, lumenPassEventObj, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, rankPointRoot])
+        foreach (
+            SceneObject? part in (ReadOnlySpan<SceneObject?>)
+                [
+                    lumenPassItemObj,
+                    lumenPassFullTodayPage,
+                    lumenPassEventObj,
+                    inGameUIBoosterSlot.OrNone()?.Obj,
+                    hrMasteryRoot,
+                    rankPointRoot,
+                ]
+        )
             part.Show(false);
         SetLumenPassFx(false);
     }
@@ -83,7 +93,10 @@ public sealed partial class InGameEndUI_TowerDestory
     private void Spread()
     {
         bool hasPass = lumenPassItemObj is { OwnActive: true } || lumenPassFullTodayPage is { OwnActive: true };
-        SceneObject?[] columns = Array.FindAll([rankPointRoot, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, hasPass ? lumenpassRewardRoot : null], column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot));
+        SceneObject?[] columns = Array.FindAll(
+            [rankPointRoot, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, hasPass ? lumenpassRewardRoot : null],
+            column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot)
+        );
         bool areFew = columns.Length < MostColumns;
         float step = areFew ? columnStep * MostColumns / (MostColumns - 1) : columnStep;
         float scale = areFew ? scaleOfFew : 1;
@@ -181,7 +194,17 @@ public sealed partial class InGameEndUI_TowerDestory
         int span = (HrMasteryManager.GetNextGradeData(before)?.EXP ?? old.EXP) - old.EXP;
         SetBar(hrMasteryGauge, before - old.EXP, span);
         bool isSame = old.GRADE == reached.GRADE;
-        gaugePlays.Add(() => Run(hrMasteryGauge, before - old.EXP, after - old.EXP, span, isSame ? hrMasteryGaugeTime : hrMasteryGaugeTime / 2, 0, isSame ? null : () => RaiseGrade(reached, after)));
+        gaugePlays.Add(() =>
+            Run(
+                hrMasteryGauge,
+                before - old.EXP,
+                after - old.EXP,
+                span,
+                isSame ? hrMasteryGaugeTime : hrMasteryGaugeTime / 2,
+                0,
+                isSame ? null : () => RaiseGrade(reached, after)
+            )
+        );
         return true;
     }
 
@@ -264,8 +287,20 @@ public sealed partial class InGameEndUI_TowerDestory
         SetBar(rankPointGauge, before - old.REQ_POINT, next - old.REQ_POINT, before, next);
         // who had no point more than this rank asks for still sees for a moment that he had it
         float pause = isSame || before > old.REQ_POINT ? 0 : rankPointGaugeTime / 2;
-        gaugePlays.Add(() => Run(rankPointGauge, before - old.REQ_POINT, after - old.REQ_POINT, next - old.REQ_POINT, before, after, next,
-            isSame ? rankPointGaugeTime : rankPointGaugeTime / 2, pause, isSame ? null : () => ChangeTier(after, old, reached)));
+        gaugePlays.Add(() =>
+            Run(
+                rankPointGauge,
+                before - old.REQ_POINT,
+                after - old.REQ_POINT,
+                next - old.REQ_POINT,
+                before,
+                after,
+                next,
+                isSame ? rankPointGaugeTime : rankPointGaugeTime / 2,
+                pause,
+                isSame ? null : () => ChangeTier(after, old, reached)
+            )
+        );
     }
 
     private void ChangeTier(int after, TierRankProperty old, TierRankProperty reached)
@@ -276,7 +311,18 @@ public sealed partial class InGameEndUI_TowerDestory
         meUserInfo.OrNone()?.ShowRank(reached);
         int next = DB.Instance.FindNextTierRankProperty_Point(after)?.REQ_POINT ?? 0;
         int span = Math.Max(next - reached.REQ_POINT, 0);
-        Run(rankPointGauge, isUp ? 0 : span, after - reached.REQ_POINT, span, isUp ? reached.REQ_POINT : next, after, next, rankPointGaugeTime / 2, delay, null);
+        Run(
+            rankPointGauge,
+            isUp ? 0 : span,
+            after - reached.REQ_POINT,
+            span,
+            isUp ? reached.REQ_POINT : next,
+            after,
+            next,
+            rankPointGaugeTime / 2,
+            delay,
+            null
+        );
     }
 
     /// <returns>Seconds before the bar may go on.</returns>
@@ -311,13 +357,30 @@ public sealed partial class InGameEndUI_TowerDestory
         Run(bar, from, to, max, from, to, max, seconds, delay, done);
 
     /// <summary>Beyond the last step there is no maximum: the bar is full.</summary>
-    private void Run(GUIGauge? bar, int from, int to, int max, int shownFrom, int shownTo, int shownMax, float seconds, float delay, Action? done)
+    private void Run(
+        GUIGauge? bar,
+        int from,
+        int to,
+        int max,
+        int shownFrom,
+        int shownTo,
+        int shownMax,
+        float seconds,
+        float delay,
+        Action? done
+    )
     {
         if (!bar.IsAlive())
             return;
         bar.SetActiveLabel(true);
         if (max > 0)
-            bar.Begin(new(Math.Max(from, 0), Math.Max(to, 0), max), new(Math.Max(shownFrom, 0), Math.Max(shownTo, 0), shownMax), seconds, delay, done);
+            bar.Begin(
+                new(Math.Max(from, 0), Math.Max(to, 0), max),
+                new(Math.Max(shownFrom, 0), Math.Max(shownTo, 0), shownMax),
+                seconds,
+                delay,
+                done
+            );
         else
             SetBar(bar, to, 0, shownTo, 0);
         if (max <= 0)

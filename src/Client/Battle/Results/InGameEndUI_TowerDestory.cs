@@ -45,7 +45,13 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
         Fill(otherUserInfo, otherUser, gameType);
     }
 
-    public override void SetResult(enumGameResult result, GAME_TYPE gameType, List<Item>? modifyItems, ReplayHeader? replayHeader, int benefitRatio)
+    public override void SetResult(
+        enumGameResult result,
+        GAME_TYPE gameType,
+        List<Item>? modifyItems,
+        ReplayHeader? replayHeader,
+        int benefitRatio
+    )
     {
         meUserInfo.OrNone()?.StopUIAni();
         otherUserInfo.OrNone()?.StopUIAni();

@@ -51,7 +51,9 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     public override void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
         base.SetUserInfo(user, gameType);
-        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID) : null;
+        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald
+            ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID)
+            : null;
         Draw(hrTex, portrait?.REPLAY_ATLAS, portrait?.REPLAY_PREFAB);
         rankLabelObj.Show(false);
         counted = updateTime;
@@ -100,7 +102,9 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         itemGrid.OrNone()?.Reposition();
         if (!isCounted)
             return;
-        RandomBoxInfoProperty? box = DB_OutGame.Instance.FindRandomBoxInfoProperty(Player.GetMatchRewardData(Player.GetCurrentMatchRewardID())?.boxGroupId ?? 0);
+        RandomBoxInfoProperty? box = DB_OutGame.Instance.FindRandomBoxInfoProperty(
+            Player.GetMatchRewardData(Player.GetCurrentMatchRewardID())?.boxGroupId ?? 0
+        );
         Draw(winPointSprite, box?.ATLAS, box?.IMAGE);
         winPointLabel.Write(Signed(1));
     }

@@ -44,7 +44,9 @@ public class InGameHrInfoUI : Component
 
     /// <summary>Also of a battle that is seen again.</summary>
     public static bool IsFriendlyGame() =>
-        Match.IsReplay && MainSystem.userData.LastReplay is { } replay ? replay.friendly == 1 : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
+        Match.IsReplay && MainSystem.userData.LastReplay is { } replay
+            ? replay.friendly == 1
+            : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
 
     /// <param name="leftPortrait">The player himself, who looks to the right.</param>
     public void SetData(GameUser? user, LoadingUI loadingType, bool leftPortrait)
@@ -117,7 +119,9 @@ public class InGameHrInfoUI : Component
 
     private void ShowHerald(GameUser user, bool isLeft)
     {
-        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID) : null;
+        CardPortraitProperty? portrait = user.Deck.HeraldCard is { } herald
+            ? DB_OutGame.Instance.FindCardPortrait(herald.CardBaseId, user.Deck.HeraldSkilnID)
+            : null;
         string file = (isLeft ? portrait?.LOADING_HR_LEFT : portrait?.LOADING_HR_RIGHT) ?? "";
         if (!tex_hr.IsAlive())
             return;

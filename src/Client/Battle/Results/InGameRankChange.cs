@@ -66,7 +66,14 @@ public sealed class InGameRankChange : GUIWindowBase
         return false;
     }
 
-    private void Open(InGameRankChange_Slot? page, TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter, Action? end)
+    private void Open(
+        InGameRankChange_Slot? page,
+        TierRankProperty? before,
+        TierRankProperty? after,
+        int topBefore,
+        int topAfter,
+        Action? end
+    )
     {
         (curTopRank, nextTopRank, rankChangeEndAct) = (topBefore, topAfter, end);
         if (!page.IsAlive())

@@ -39,7 +39,11 @@ public sealed class InGameRankChange_Slot : Component
         Compare(levelLimitedRoot, levelLimitedCur, levelLimitedNext, Limit(before), Limit(after));
         Compare(guardianLevelRoot, guardianLevelCur, guardianLevelNext, before?.ID ?? 0, after?.ID ?? 0);
         // the highest ranks open none
-        newUnlockCardDescRoot.Show(rankChangeState == enumRankChange.Up && topBefore != topAfter && DB.Instance.FindCardPropertyListWithUnlockRank(topAfter).Count > 0);
+        newUnlockCardDescRoot.Show(
+            rankChangeState == enumRankChange.Up
+                && topBefore != topAfter
+                && DB.Instance.FindCardPropertyListWithUnlockRank(topAfter).Count > 0
+        );
         anyConfigDescRoot.Show(rankChangeState == enumRankChange.Down && MainSystem.userData.isAnyConfigCard);
 
         int Limit(TierRankProperty? row) => row == null ? 0 : System.Math.Min(above + row.ID, most);

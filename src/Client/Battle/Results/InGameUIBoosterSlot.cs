@@ -128,7 +128,14 @@ public sealed class InGameUIBoosterSlot : Component
         if (current is not { } box || !toGoLabel.IsAlive())
             return;
         int left = System.Math.Max(box.point - Player.rewardWins, 0);
-        toGoLabel.Write(left switch { 0 => StringTable.Get("TXT_RESULT_BOX_FULL"), 1 => StringTable.Get("TXT_RESULT_BOX_ONE"), _ => StringTable.GetFormat("TXT_RESULT_BOX_LEFT", left) });
+        toGoLabel.Write(
+            left switch
+            {
+                0 => StringTable.Get("TXT_RESULT_BOX_FULL"),
+                1 => StringTable.Get("TXT_RESULT_BOX_ONE"),
+                _ => StringTable.GetFormat("TXT_RESULT_BOX_LEFT", left),
+            }
+        );
         toGoPlace ??= toGoLabel.Transform.LocalPosition;
         toGoLabel.Transform.LocalPosition = toGoPlace.Value + new Vec3(hasGained ? toGoShift : 0, 0, 0);
     }

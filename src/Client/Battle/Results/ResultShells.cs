@@ -15,5 +15,6 @@ public sealed class GUIWindow_InGameEndUI() : ResultShell("ui/InGameResult_New")
 /// <summary>Over the lobby.</summary>
 public sealed class GUIWindow_InGameRankChange : PopupShell
 {
-    public GUIWindow_InGameRankChange() : base("ui/InGame_Rank_Change") => m_OutsideClose = false;
+    public GUIWindow_InGameRankChange()
+        : base("ui/InGame_Rank_Change") => m_OutsideClose = false;
 }

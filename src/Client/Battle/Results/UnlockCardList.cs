@@ -28,11 +28,14 @@ public sealed class UnlockCardList : Component
     {
         touchDelayTick = 0;
         unlockCardList ??= new(tempCard, cardGride);
-        unlockCardList.Show(unlockCardPropList, (shown, card, i) =>
-        {
-            shown.SetInfo(card, true, null);
-            shown.Play(i * delayEachTime);
-        });
+        unlockCardList.Show(
+            unlockCardPropList,
+            (shown, card, i) =>
+            {
+                shown.SetInfo(card, true, null);
+                shown.Play(i * delayEachTime);
+            }
+        );
     }
 
     /// <summary>Cards that are still on their way turn over at once.</summary>

@@ -27,7 +27,10 @@ public sealed class VictorStand : Component
     {
         rays.Show(outcome == BaseInGameEndUI.enumWinType.Win);
         Engine.DestroyNow(figure);
-        if (user?.Deck.HeraldCard?.UnitProp is not { } herald || Stage.Place("models/" + herald.MODEL, Transform.Position, 180, size * Transform.WorldScale.X, Side.Own) is not { } made)
+        if (
+            user?.Deck.HeraldCard?.UnitProp is not { } herald
+            || Stage.Place("models/" + herald.MODEL, Transform.Position, 180, size * Transform.WorldScale.X, Side.Own) is not { } made
+        )
             return;
         figure = made;
         made.Transform.SetParent(Transform, keepPlace: true);
@@ -38,12 +41,21 @@ public sealed class VictorStand : Component
         made.Transform.LocalScale = grown * FirstSize;
         ScaleTween.Begin(made, Arrival, grown);
         ClipPlayer? clips = made.Get<ClipPlayer>();
-        clips?.Play(outcome switch { BaseInGameEndUI.enumWinType.Win => winClip, BaseInGameEndUI.enumWinType.Lose => loseClip, _ => drawClip });
+        clips?.Play(
+            outcome switch
+            {
+                BaseInGameEndUI.enumWinType.Win => winClip,
+                BaseInGameEndUI.enumWinType.Lose => loseClip,
+                _ => drawClip,
+            }
+        );
         AddEye();
     }
 
     /// <summary>His camera draws after all windows: he would stand on the words of each that opens above his own, and before the next battle's players.</summary>
-    protected override void HookLate() => eye.OrNone()?.Enabled = !MainSystem.IsLoadingActive() && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
+    protected override void HookLate() =>
+        eye.OrNone()?.Enabled =
+            !MainSystem.IsLoadingActive() && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
 
     private void AddEye()
     {

@@ -56,28 +56,45 @@ internal static class GalleryDemos
         Stage.AddFloor(Color.From255(141, 181, 72));
         const int inRow = 3;
         int[] frames = [0, 4, 6, 8, 10, 13];
-        string[] models = [.. DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE, ATK: > 0 }).Select(static row => row.MODEL).Distinct().Order(StringComparer.Ordinal)];
+        string[] models =
+        [
+            .. DB
+                .Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE, ATK: > 0 })
+                .Select(static row => row.MODEL)
+                .Distinct()
+                .Order(StringComparer.Ordinal),
+        ];
         for (int i = 0; i < models.Length; i++)
-            for (int frame = 0; frame < frames.Length; frame++)
-            {
-                Vec3 at = new((i % inRow - (inRow - 1) / 2f) * 21 + (frame - 2.5f) * 3.2f, 0, (models.Length / inRow / 2f - i / inRow) * 5);
-                if (Stage.Place("models/" + models[i], at, 150, 1.2f, Side.Own)?.Get<ClipPlayer>() is not { } clips || clips["attack"] is not { } blow)
-                    continue;
-                clips.Play(blow.Name);
-                (blow.Time, blow.Speed) = (frames[frame] / 30f, 0);
-                clips.Sample();
-            }
+        for (int frame = 0; frame < frames.Length; frame++)
+        {
+            Vec3 at = new((i % inRow - (inRow - 1) / 2f) * 21 + (frame - 2.5f) * 3.2f, 0, (models.Length / inRow / 2f - i / inRow) * 5);
+            if (
+                Stage.Place("models/" + models[i], at, 150, 1.2f, Side.Own)?.Get<ClipPlayer>() is not { } clips
+                || clips["attack"] is not { } blow
+            )
+                continue;
+            clips.Play(blow.Name);
+            (blow.Time, blow.Speed) = (frames[frame] / 30f, 0);
+            clips.Sample();
+        }
     }
 
     private static void Place(IEnumerable<string?> models, int row, int from = 0, float size = 1.15f)
     {
         int column = from;
         foreach (string? model in models)
-            Stage.Place("models/" + model, new Vec3((column++ - (Columns - 1) / 2f) * 3.1f, 0, (2.5f - row) * 5.6f), 196, size, Side.Own)?.Get<ClipPlayer>()?.Stop();
+            Stage
+                .Place("models/" + model, new Vec3((column++ - (Columns - 1) / 2f) * 3.1f, 0, (2.5f - row) * 5.6f), 196, size, Side.Own)
+                ?.Get<ClipPlayer>()
+                ?.Stop();
     }
 
-    private static IEnumerable<List<CardProperty>> Rows() => DB.Instance.CardTable.Values
-        .Where(static card => card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 })
-        .GroupBy(static card => card.CARD_ID / 100 % 10).OrderBy(static colour => colour.Key)
-        .Select(static colour => colour.OrderBy(static card => card.CARD_ID).ToList());
+    private static IEnumerable<List<CardProperty>> Rows() =>
+        DB
+            .Instance.CardTable.Values.Where(static card =>
+                card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 }
+            )
+            .GroupBy(static card => card.CARD_ID / 100 % 10)
+            .OrderBy(static colour => colour.Key)
+            .Select(static colour => colour.OrderBy(static card => card.CARD_ID).ToList());
 }

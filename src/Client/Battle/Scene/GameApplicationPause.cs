@@ -93,10 +93,22 @@ public sealed class GameApplicationPause
         Ask(title, desc);
     }
 
-    private void Ask(string title, string desc) => MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(
-        window => window.GetUI<PopupOkCancel>()?.Show(
-            StringTable.Get(title), StringTable.Get(desc), Leave, OnResume, StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"), StringTable.Get(IsWatched ? "TEMPORARY_PAUSE_POPUP_WATCH_BTN" : "TEMPORARY_PAUSE_POPUP_CONTINUE_BTN"), _isCancelBright: true),
-        PopupStack);
+    private void Ask(string title, string desc) =>
+        MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(
+            window =>
+                window
+                    .GetUI<PopupOkCancel>()
+                    ?.Show(
+                        StringTable.Get(title),
+                        StringTable.Get(desc),
+                        Leave,
+                        OnResume,
+                        StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"),
+                        StringTable.Get(IsWatched ? "TEMPORARY_PAUSE_POPUP_WATCH_BTN" : "TEMPORARY_PAUSE_POPUP_CONTINUE_BTN"),
+                        _isCancelBright: true
+                    ),
+            PopupStack
+        );
 
     /// <summary>A speed that was kept for one battle must not reach the next.</summary>
     public void Forget()

@@ -27,7 +27,14 @@ public sealed partial class GameUserInput
         string details = packet?.ToDebugString() ?? "packet is null";
         if (Match.IsObserve)
         {
-            Debug.LogErrorFormat("[E][NET][{0}] result={1}, packet={2}, IsLoadingActive={3}, isShownGameOver={4}", SvrType, result, details, MainSystem.IsLoadingActive(), IsEndShown);
+            Debug.LogErrorFormat(
+                "[E][NET][{0}] result={1}, packet={2}, IsLoadingActive={3}, isShownGameOver={4}",
+                SvrType,
+                result,
+                details,
+                MainSystem.IsLoadingActive(),
+                IsEndShown
+            );
             if (IsEndShown && !MainSystem.IsLoadingActive())
                 return;
             bool isTold = clients.GetIsRecvGameOver(true);
@@ -157,7 +164,8 @@ public sealed partial class GameUserInput
                 }
                 MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon);
             },
-            StringTable.Get("TXT_NOTICE"));
+            StringTable.Get("TXT_NOTICE")
+        );
     }
 
     private static void ReMatchingWithCenterToast(string text)

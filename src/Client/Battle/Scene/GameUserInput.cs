@@ -42,11 +42,19 @@ public sealed partial class GameUserInput : Component
     public void CreateHrSkillReserve(long ownerUserId, bool bReserve, float x, float z) =>
         Send(ownerUserId, _ => GameUserAction.CreateHrSkillReserve(ownerUserId, bReserve, x, z));
 
-    public void SendEmoticon(int emoticonId, long ownerUserId) => Send(new EmoticonPacket { userid = ownerUserId, emoticonId = emoticonId });
+    public void SendEmoticon(int emoticonId, long ownerUserId) =>
+        Send(new EmoticonPacket { userid = ownerUserId, emoticonId = emoticonId });
 
     /// <summary>What somebody who looks on says to one of the players.</summary>
     public void SendEmoticonObserver(int emoticonId, long targetUserId) =>
-        Send(new EmoticonPacket { userid = MainSystem.userId, emoticonId = emoticonId, observerTargetUid = targetUserId });
+        Send(
+            new EmoticonPacket
+            {
+                userid = MainSystem.userId,
+                emoticonId = emoticonId,
+                observerTargetUid = targetUserId,
+            }
+        );
 
     /// <summary>Tells the server how the battle ended here. It is shown when the server has answered.</summary>
     public void SendGameOver(enumGameResult result)
@@ -54,16 +62,19 @@ public sealed partial class GameUserInput : Component
         enumTeam own = Match.UserManager_.MyTeam;
         enumTeam other = UtilExtension.EnemyTeam(own);
         long played = Match.Simulator_.CurrentPlayTimeMs;
-        TcpClients.Instance.OnSendGameOver(Match.IsObserve, new GameOver
-        {
-            result = (int)result,
-            myTeam = (int)own,
-            destroyedTower = Match.UnitManager_.CheckNexusIsDestroy(other),
-            my = ReportOf(other, Match.GetMyCardUseCount()),
-            opponent = ReportOf(own, Match.GetEnemyCardUseCount()),
-            timeRemain = (int)Math.Floor((Match.Rule_.BasicTimeMs - played) / 1000.0),
-            totalPlayTimeMs = (int)played,
-        });
+        TcpClients.Instance.OnSendGameOver(
+            Match.IsObserve,
+            new GameOver
+            {
+                result = (int)result,
+                myTeam = (int)own,
+                destroyedTower = Match.UnitManager_.CheckNexusIsDestroy(other),
+                my = ReportOf(other, Match.GetMyCardUseCount()),
+                opponent = ReportOf(own, Match.GetEnemyCardUseCount()),
+                timeRemain = (int)Math.Floor((Match.Rule_.BasicTimeMs - played) / 1000.0),
+                totalPlayTimeMs = (int)played,
+            }
+        );
         TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgOnline());
     }
 
@@ -80,13 +91,14 @@ public sealed partial class GameUserInput : Component
             instance = null;
     }
 
-    private static TcpGameOver ReportOf(enumTeam other, System.Collections.Generic.OrderedDictionary<int, CardUseCount> used) => new()
-    {
-        cardUseCount = [.. used.Values],
-        isDestroyTower = Match.UnitManager_.CheckNexusIsDestroy(other),
-        destroyTowerCount = -Match.UnitManager_.GetLostScoreWhenDestroy(other),
-        dmgToOpponent = 100 - (Match.UserManager_.GetUserWithTeam(other)?.HpRatio ?? 100),
-    };
+    private static TcpGameOver ReportOf(enumTeam other, System.Collections.Generic.OrderedDictionary<int, CardUseCount> used) =>
+        new()
+        {
+            cardUseCount = [.. used.Values],
+            isDestroyTower = Match.UnitManager_.CheckNexusIsDestroy(other),
+            destroyTowerCount = -Match.UnitManager_.GetLostScoreWhenDestroy(other),
+            dmgToOpponent = 100 - (Match.UserManager_.GetUserWithTeam(other)?.HpRatio ?? 100),
+        };
 
     private static void Send(long ownerUserId, Func<enumTeam, GamePacket> build)
     {

@@ -29,7 +29,11 @@ public sealed partial class SceneGame
         else if (User.gameRoom.isFriendlyMatch && User.GetIsMyTeamMember(GameMain_.UserManager_.TopUser?.UserId ?? 0))
             GoTeam(UITeamMainStatus.FriendlyMatch);
         else
-            GoLobby(GameMain_.IsTutorial && LoadingTutorialBg.IsInSequence(User.GetNextHaveToPlayTutorial()) ? LoadingUI.LoadingTutorialWithFake : LoadingUI.FadeInOutAndSmallIcon);
+            GoLobby(
+                GameMain_.IsTutorial && LoadingTutorialBg.IsInSequence(User.GetNextHaveToPlayTutorial())
+                    ? LoadingUI.LoadingTutorialWithFake
+                    : LoadingUI.FadeInOutAndSmallIcon
+            );
     }
 
     public void GoReplay()
@@ -92,7 +96,8 @@ public sealed partial class SceneGame
     public static void GoArena() => GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: GUIOutgameModeSystem.OpenArena);
 
     /// <summary>Back to the team, where the battle was agreed.</summary>
-    public static void GoTeam(UITeamMainStatus page) => GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: () => GUITeam.Open(page, SceneLobby.ShowMainUI));
+    public static void GoTeam(UITeamMainStatus page) =>
+        GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: () => GUITeam.Open(page, SceneLobby.ShowMainUI));
 
     /// <summary>The same scene shows another battle, which is already set up.</summary>
     /// <param name="preloaded">Everything that it shows is loaded.</param>

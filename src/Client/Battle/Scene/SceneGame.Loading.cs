@@ -57,7 +57,9 @@ public sealed partial class SceneGame
             input.playGameFunc = () => MainSystem.LoadingWhenPlayGame(PlayGame);
             input.doneLoadingFunc = FinishLoadingScreen;
         }
-        EmoticionBtnActive(!GameMain_.IsReplay && !GameMain_.IsObserve && GameMain_ is not { IsTutorial: true, TutorialConfig.UI_EMOTICON_TOGGLE: 0 });
+        EmoticionBtnActive(
+            !GameMain_.IsReplay && !GameMain_.IsObserve && GameMain_ is not { IsTutorial: true, TutorialConfig.UI_EMOTICON_TOGGLE: 0 }
+        );
         inGameUI.zoomBtn.OrNone()?.OnZoomOutImmdiatly();
         SkillGuideManager.Instance?.Initialize();
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
@@ -73,7 +75,9 @@ public sealed partial class SceneGame
             mainCamera.Enabled = true;
         // who signed in came by the title and the lobby, at his own pace
         if (!preloaded && !User.IsLogined)
-            Log.Info($"The battle's first frame, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
+            Log.Info(
+                $"The battle's first frame, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start"
+            );
         if (GameMain_.IsMulti && !GameMain_.IsObserve)
         {
             User.OpenBattle();
@@ -151,7 +155,14 @@ public sealed partial class SceneGame
         {
             if (match.IsTutorial || match.IsReplay || match.IsObserve)
                 guide.Dispose();
-            else if ((top.isMine() ? top : bottom.isMine() ? bottom : null) is { } mine)
+            else if (
+                (
+                    top.isMine() ? top
+                    : bottom.isMine() ? bottom
+                    : null
+                ) is
+                { } mine
+            )
                 guide.Initialize(mine.Team);
         }
         if (match.GameLevel_ is GameLevelForGantry level)
@@ -202,7 +213,14 @@ public sealed partial class SceneGame
         if (user == null || GameMain_.GetGameCardDataMgr(user.UserId) is not { } cards)
             return;
         UnitCardDeck deck = user.Deck;
-        hand.Init(cards, deck.HeraldCardProp?.CARD_ID ?? 0, deck.HeraldSkilnID, deck.HeraldLevel, other?.Deck.HeraldCardProp?.CARD_ID ?? 0, other?.Deck.HeraldLevel ?? 0);
+        hand.Init(
+            cards,
+            deck.HeraldCardProp?.CARD_ID ?? 0,
+            deck.HeraldSkilnID,
+            deck.HeraldLevel,
+            other?.Deck.HeraldCardProp?.CARD_ID ?? 0,
+            other?.Deck.HeraldLevel ?? 0
+        );
     }
 
     private IEnumerator Preload()

@@ -7,7 +7,9 @@ public sealed partial class SceneGame
 
     /// <summary>Whoever comes late, or switches the music on late, hears what the others do.</summary>
     protected override SoundClip? Music =>
-        GameMain_.Rule_ is { } rule && (rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) || rule.isTimeEvent(enumGameTimeEvent.ExtraTime)) ? extra_bgm : bgm;
+        GameMain_.Rule_ is { } rule && (rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) || rule.isTimeEvent(enumGameTimeEvent.ExtraTime))
+            ? extra_bgm
+            : bgm;
 
     public void PreLoadBGM()
     {
@@ -22,17 +24,23 @@ public sealed partial class SceneGame
 
     public void ResetColorContainor()
     {
-        foreach (List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)[runeclashColorObjectsContainor, extraTimeColorObjectsContainor])
-            foreach (ColorObjectsContainor? own in list)
-                own?.ResetColorContainor();
+        foreach (
+            List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)
+                [runeclashColorObjectsContainor, extraTimeColorObjectsContainor]
+        )
+        foreach (ColorObjectsContainor? own in list)
+            own?.ResetColorContainor();
         GameLevelManager.Instance?.PlaneComponent.OrNone()?.ResetColorObjectsContainor();
     }
 
     public void InitColorContainor(enumCardColor color, enumCardColor otherColor)
     {
-        foreach (List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)[runeclashColorObjectsContainor, extraTimeColorObjectsContainor])
-            foreach (ColorObjectsContainor? own in list)
-                own?.InitColorContainor(color);
+        foreach (
+            List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)
+                [runeclashColorObjectsContainor, extraTimeColorObjectsContainor]
+        )
+        foreach (ColorObjectsContainor? own in list)
+            own?.InitColorContainor(color);
         GameLevelManager.Instance?.PlaneComponent.OrNone()?.InitColorObjectsContainor(color, otherColor, isReverseMap);
     }
 

@@ -112,8 +112,10 @@ public sealed partial class SceneGame
                 RefreshRoyalty();
                 PlayBgAudio();
                 inGameUI.OrNone()?.OnRuneclash();
-                GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.runeclashStart, static () =>
-                    GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.runeclashIdle, null));
+                GameLevelManager.Instance?.PlanePlay(
+                    GamePlane.enumPlaneState.runeclashStart,
+                    static () => GameLevelManager.Instance?.PlanePlay(GamePlane.enumPlaneState.runeclashIdle, null)
+                );
                 RuneclashColorContainor();
                 break;
             case enumGameTimeEvent.ExtraTime:
@@ -145,7 +147,15 @@ public sealed partial class SceneGame
         RefreshRoyalty(GetGameCardMgr(user.Team));
         if (!GameMain_.Simulator_.DoingSkipAhead)
             // above the gauge that fills in the same moment
-            AudioManager.PlayEtc2D(AudioClipCache.GetAudioClip(user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound, AudioClipCache.Type.Etc), false, 1, true);
+            AudioManager.PlayEtc2D(
+                AudioClipCache.GetAudioClip(
+                    user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound,
+                    AudioClipCache.Type.Etc
+                ),
+                false,
+                1,
+                true
+            );
     }
 
     public void RefreshRoyalty()

@@ -7,7 +7,8 @@ public sealed partial class SceneGame
 
     public Vec3 Get2DPosition(Vec3 worldPoint, Vec3 offset)
     {
-        Vec3 point = mainCamera.IsAlive() && mainUICamera.OrNone() is { } ui ? ui.FromViewport(mainCamera.ToViewport(worldPoint)) : worldPoint;
+        Vec3 point =
+            mainCamera.IsAlive() && mainUICamera.OrNone() is { } ui ? ui.FromViewport(mainCamera.ToViewport(worldPoint)) : worldPoint;
         return new Vec3(point.X, point.Y, 0) + offset;
     }
 
@@ -26,10 +27,11 @@ public sealed partial class SceneGame
 
     public Vec3 Get3DPosition(Transform tm, Vec3 offset) => Get3DPosition(tm.Position, offset);
 
-    public Vec3 GetPosition(PostionType type, Transform tm, Vec3 offset) => type switch
-    {
-        PostionType.Dimension2 => Get2DPosition(tm, offset),
-        PostionType.Dimension3 => Get3DPosition(tm, offset),
-        _ => Vec3.Zero,
-    };
+    public Vec3 GetPosition(PostionType type, Transform tm, Vec3 offset) =>
+        type switch
+        {
+            PostionType.Dimension2 => Get2DPosition(tm, offset),
+            PostionType.Dimension3 => Get3DPosition(tm, offset),
+            _ => Vec3.Zero,
+        };
 }

@@ -68,7 +68,8 @@ public sealed partial class SceneGame
             case enumPlayMode.ArenaSealedTrial:
                 Ask<GameModeEndResponse>(Fill(new GameModeEndRequest()), SetModeWebResult);
                 break;
-            case var _ when match.IsMulti && User.gameRoom.gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard:
+            case var _
+                when match.IsMulti && User.gameRoom.gameType is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard:
                 Ask<GameModeEndResponse>(Fill(new GameModeEndRequest()), SetModeWebResult);
                 break;
             case var _ when match.IsMulti:
@@ -93,8 +94,16 @@ public sealed partial class SceneGame
     private string WhoHasWon()
     {
         GameUserManager users = GameMain_.UserManager_;
-        enumTeam? winner = AgreedResult switch { enumGameResult.BlueWin => enumTeam.Blue, enumGameResult.RedWin => enumTeam.Red, _ => null };
-        GameUser? best = winner == null ? null : users.BottomTeam == winner ? users.BottomUser : users.TopUser;
+        enumTeam? winner = AgreedResult switch
+        {
+            enumGameResult.BlueWin => enumTeam.Blue,
+            enumGameResult.RedWin => enumTeam.Red,
+            _ => null,
+        };
+        GameUser? best =
+            winner == null ? null
+            : users.BottomTeam == winner ? users.BottomUser
+            : users.TopUser;
         return best == null ? StringTable.Get("WATCH_DRAWN") : StringTable.GetFormat("WATCH_WON", best.NickName);
     }
 
@@ -120,7 +129,9 @@ public sealed partial class SceneGame
     private bool ShowResult(List<Item>? changed, ReplayHeader? replay, int benefitRatio = 0)
     {
         if (GameMain_.IsMulti)
-            BaseInGameEndUI.Again = User.IsHeraldWaiting ? null : static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: MainUI.BattleAgain);
+            BaseInGameEndUI.Again = User.IsHeraldWaiting
+                ? null
+                : static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: MainUI.BattleAgain);
         inGameUI.OrNone()?.OnEndBattle(AgreedResult, changed, replay, benefitRatio);
         return true;
     }

@@ -15,7 +15,9 @@ public sealed partial class SceneGame
 
     /// <summary>What the server says counts: against somebody who broke the rules it may be another winner than the towers show.</summary>
     private enumGameResult AgreedResult =>
-        gameOverResponse is { result: >= (int)enumGameResult.Draw and <= (int)enumGameResult.RedWin } agreed ? (enumGameResult)agreed.result : GameMain_.Rule_.GameResult;
+        gameOverResponse is { result: >= (int)enumGameResult.Draw and <= (int)enumGameResult.RedWin } agreed
+            ? (enumGameResult)agreed.result
+            : GameMain_.Rule_.GameResult;
 
     private static UserData User => MainSystem.userData;
 
@@ -53,7 +55,9 @@ public sealed partial class SceneGame
         GameUserManager users = GameMain_.UserManager_;
         if (users.BottomUser is not { NickName.Length: > 0 } own || users.TopUser is not { NickName.Length: > 0 } other || !own.isMine())
             return null;
-        return ChatMsgCommander.MsgTeamFriendlyGameOverChat(ChatMsgCommander.QueryStringFormat("TXT_FRIENDLY_MATCH_END", own.NickName, other.NickName));
+        return ChatMsgCommander.MsgTeamFriendlyGameOverChat(
+            ChatMsgCommander.QueryStringFormat("TXT_FRIENDLY_MATCH_END", own.NickName, other.NickName)
+        );
     }
 
     /// <summary>The loading indicator stands until the server has answered.</summary>

@@ -46,8 +46,11 @@ public sealed partial class SceneGame
         Lessons.Teacher?.BeginSaving(User.lastTutorialID, skip);
         enumGameResult result = GameMain_.Rule_.GameResult;
         TutorialClearRequest request = Fill(new TutorialClearRequest { id = User.lastTutorialID, isSkip = skip });
-        request.playerCondition = (int)(result == enumGameResult.Draw ? PLAYERCONDITION.PLAYERCONDITION_DRAW
-            : isSuccess ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST);
+        request.playerCondition = (int)(
+            result == enumGameResult.Draw ? PLAYERCONDITION.PLAYERCONDITION_DRAW
+            : isSuccess ? PLAYERCONDITION.PLAYERCONDITION_WON
+            : PLAYERCONDITION.PLAYERCONDITION_LOST
+        );
         MainSystem.HttpClient?.send<TutorialClearResponse>(request, RecvTutorialClear, _ => MainSystem.Restart(), canCancelWhenFail: false);
         // the towers need not wait for the answer
         ProgressTutorialEnd(isSuccess);
@@ -101,7 +104,11 @@ public sealed partial class SceneGame
                 AudioManager.PlayWhole("sound/BGM/result_win");
                 BaseInGameEndUI.PlayMusic(BaseInGameEndUI.enumWinType.Win);
             }
-            PopupRewardList.Show(CommonReward.GetList(reply, null), OnTutorialEnd, HasWonTutorial ? new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK") : default);
+            PopupRewardList.Show(
+                CommonReward.GetList(reply, null),
+                OnTutorialEnd,
+                HasWonTutorial ? new("", "TXT_POPUP_CUSTOM_ITEMLIST_TUTORIAL_TITLE", "BTN_OK") : default
+            );
         }
         else
         {

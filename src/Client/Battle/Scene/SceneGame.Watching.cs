@@ -11,7 +11,11 @@ public sealed partial class SceneGame
 
     private void ShowTopHand()
     {
-        if (IsWatched && topCardMgr_ReplayParent.OrNone() is { Count: 0 } place && K.ResourceManager.Load<Blueprint>(HandLayout) is { } layout)
+        if (
+            IsWatched
+            && topCardMgr_ReplayParent.OrNone() is { Count: 0 } place
+            && K.ResourceManager.Load<Blueprint>(HandLayout) is { } layout
+        )
         {
             Engine.Destroy(topCardMgr!.Obj);
             SceneObject hand = UiTree.Add(place, layout);

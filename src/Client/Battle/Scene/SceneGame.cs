@@ -65,7 +65,11 @@ public sealed partial class SceneGame : SceneBase
     public static SceneGame? Instance => instance.OrNone();
 
     /// <summary>None while no card is trained, also when the last training was never left.</summary>
-    public static ITrainer? Trainer { get => MainSystem.GameMain.IsPlayMode(enumPlayMode.CardTraining) ? field : null; set; }
+    public static ITrainer? Trainer
+    {
+        get => MainSystem.GameMain.IsPlayMode(enumPlayMode.CardTraining) ? field : null;
+        set;
+    }
 
     public LoadingState loadingState { get; private set; }
 
@@ -81,7 +85,9 @@ public sealed partial class SceneGame : SceneBase
     public SceneCamera? mainUICamera => MainSystem.uiCamera?.cachedCamera;
 
     public bool isSkipInGameIntro =>
-        GameMain_.IsObserve || (GameMain_.IsMulti && User.gameRoom.isReconnect) || GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_START_TOGGLE: 0 };
+        GameMain_.IsObserve
+        || (GameMain_.IsMulti && User.gameRoom.isReconnect)
+        || GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_START_TOGGLE: 0 };
 
     public bool isSkipInGameResult => GameMain_ is { IsTutorial: true, TutorialConfig.UI_BATTLE_RESULT_TOGGLE: 0 };
 

@@ -14,7 +14,8 @@ public sealed class TrainingAI
     public Action? Back { get; private set; }
 
     /// <summary>Practice against a Herald of one's choice.</summary>
-    public void PlayTraining(int userRank, int selectedHrId, enumDifficulty selectedDiff, Action? back = null) => PlayTraining(DB.Instance.GetTrainingInfo(userRank, selectedHrId, selectedDiff), back);
+    public void PlayTraining(int userRank, int selectedHrId, enumDifficulty selectedDiff, Action? back = null) =>
+        PlayTraining(DB.Instance.GetTrainingInfo(userRank, selectedHrId, selectedDiff), back);
 
     public void PlayTraining(List<int> hrIds, int aiGroupId) => PlayTraining(DB.Instance.GetTrainingInfo(hrIds, aiGroupId));
 
@@ -53,19 +54,47 @@ public sealed class TrainingAI
     /// <summary>The match server found nobody in time. The player's commands and those of the AI go through the battle server all the same.</summary>
     /// <param name="resumeData">All that was played before, when the battle was left.</param>
     public void PlayMultiWithAI(int myModeElo, int aiRanking, int aiModeElo, GamePacket[]? resumeData, AIInfo? aiInfo) =>
-        PlayMatched(aiInfo, aiInfo?.name ?? "", enumPlayMode.MultiWithAI, GAME_TYPE.pvp, OwnPlayer(MainSystem.userData.GetCurrentDeck(true)), aiRanking, resumeData);
+        PlayMatched(
+            aiInfo,
+            aiInfo?.name ?? "",
+            enumPlayMode.MultiWithAI,
+            GAME_TYPE.pvp,
+            OwnPlayer(MainSystem.userData.GetCurrentDeck(true)),
+            aiRanking,
+            resumeData
+        );
 
     /// <inheritdoc cref="PlayMultiWithAI"/>
-    public void PlayMultiWithAiWithArenaSealedTrial(int myModeElo, int aiRanking, int aiModeElo, GamePacket[]? resumeData, PlayerList.Player? minePlayer, AIInfo? aiInfo)
+    public void PlayMultiWithAiWithArenaSealedTrial(
+        int myModeElo,
+        int aiRanking,
+        int aiModeElo,
+        GamePacket[]? resumeData,
+        PlayerList.Player? minePlayer,
+        AIInfo? aiInfo
+    )
     {
         string name = DB.Instance.FindCardProperty(aiInfo?.deck?.hrId ?? 0)?.GetCARD_NAME() ?? aiInfo?.name ?? "";
         PlayMatched(
-            aiInfo, name, enumPlayMode.ArenaSealedTrial, GAME_TYPE.Arena_sealed_trial,
-            minePlayer ?? OwnPlayer(MainSystem.userData.GetModeDeck((int)GAME_TYPE.Arena_sealed_trial)), aiRanking, resumeData);
+            aiInfo,
+            name,
+            enumPlayMode.ArenaSealedTrial,
+            GAME_TYPE.Arena_sealed_trial,
+            minePlayer ?? OwnPlayer(MainSystem.userData.GetModeDeck((int)GAME_TYPE.Arena_sealed_trial)),
+            aiRanking,
+            resumeData
+        );
     }
 
     private static void PlayMatched(
-        AIInfo? ai, string name, enumPlayMode mode, GAME_TYPE gameType, PlayerList.Player? own, int aiRanking, GamePacket[]? resumeData)
+        AIInfo? ai,
+        string name,
+        enumPlayMode mode,
+        GAME_TYPE gameType,
+        PlayerList.Player? own,
+        int aiRanking,
+        GamePacket[]? resumeData
+    )
     {
         if (ai?.deck.ConvertDeckWithLevelSkin() is not { } deck)
         {
@@ -73,10 +102,30 @@ public sealed class TrainingAI
             return;
         }
         WatchedBattle.Forget();
-        MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(ai.judgeBT, (enumDifficulty)ai.difficulty, (enumAIType)ai.aiType, ai.useServerAI);
+        MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(
+            ai.judgeBT,
+            (enumDifficulty)ai.difficulty,
+            (enumAIType)ai.aiType,
+            ai.useServerAI
+        );
         // the server judges by the same rule
         enumGameMode rule = DB.Instance.FindModeConfigProperty((int)gameType)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
-        InitializeGameMain(own, rule, mode, ai.randomseed, resumeData, ai.uid, name, deck, ai.rank, ai.iconId, ai.teamName, ai.point, aiRanking, gameType);
+        InitializeGameMain(
+            own,
+            rule,
+            mode,
+            ai.randomseed,
+            resumeData,
+            ai.uid,
+            name,
+            deck,
+            ai.rank,
+            ai.iconId,
+            ai.teamName,
+            ai.point,
+            aiRanking,
+            gameType
+        );
         NetworkClientForGame.EnterBattle(gameType);
     }
 
@@ -86,15 +135,32 @@ public sealed class TrainingAI
         if (deck == null)
             return null;
         PlayerList.Player own = GameUserManager.CreateDummyUser(
-            MainSystem.GameMain.UserManager_, user.userId, enumTeam.Blue, user.nick, user.rankID, user.rankID, user.PlayerIconId, user.PlayerTeamName, user.matchPoint, user.TopRankPoint, user.Ranking_New);
+            MainSystem.GameMain.UserManager_,
+            user.userId,
+            enumTeam.Blue,
+            user.nick,
+            user.rankID,
+            user.rankID,
+            user.PlayerIconId,
+            user.PlayerTeamName,
+            user.matchPoint,
+            user.TopRankPoint,
+            user.Ranking_New
+        );
         own.SetAiDeck(deck, user);
         return own;
     }
 
     /// <summary>The portrait of his Herald, or of one of his cards when the player wears that himself.</summary>
-    private static int FaceOf(AI_INFO_TRAINING row, int taken) => row.GetDeckSlot().OfType<DeckSlot>().Select(static slot => slot.cardBaseId).Prepend(row.HR_ID)
-        .Select(static card => DB_OutGame.Instance.PlayerIconTable.Values.FirstOrDefault(icon => icon.IMAGE == $"face_{card}")?.GetKey() ?? 0)
-        .FirstOrDefault(icon => icon != 0 && icon != taken);
+    private static int FaceOf(AI_INFO_TRAINING row, int taken) =>
+        row.GetDeckSlot()
+            .OfType<DeckSlot>()
+            .Select(static slot => slot.cardBaseId)
+            .Prepend(row.HR_ID)
+            .Select(static card =>
+                DB_OutGame.Instance.PlayerIconTable.Values.FirstOrDefault(icon => icon.IMAGE == $"face_{card}")?.GetKey() ?? 0
+            )
+            .FirstOrDefault(icon => icon != 0 && icon != taken);
 
     /// <summary>Sets the match up without going to it.</summary>
     public static void SetUp(AI_INFO_TRAINING row, enumPlayMode mode, PlayerList.Player player, int seed)
@@ -103,11 +169,40 @@ public sealed class TrainingAI
         string nick = DB.Instance.FindCardProperty(row.HR_ID)?.GetCARD_NAME() ?? "Traning";
         // towers rise with the rank
         int rank = Math.Max(row.Ai_Rank(), player.rank);
-        InitializeGameMain(player, DB.Instance.ConfigData.GAME_MODE, mode, seed, null, AI_INFO_TRAINING.GetUID(), nick, DeckOf(row, player.deck), rank, FaceOf(row, player.iconId), "", 0, 0, GAME_TYPE.pvp);
+        InitializeGameMain(
+            player,
+            DB.Instance.ConfigData.GAME_MODE,
+            mode,
+            seed,
+            null,
+            AI_INFO_TRAINING.GetUID(),
+            nick,
+            DeckOf(row, player.deck),
+            rank,
+            FaceOf(row, player.iconId),
+            "",
+            0,
+            0,
+            GAME_TYPE.pvp
+        );
     }
 
-    public static void InitializeGameMain(PlayerList.Player? minePlayerData, enumGameMode gameMode, enumPlayMode mode, int randomseed, GamePacket[]? resumeData,
-        long aiUID, string aiNick, AiDeck? aiDeck, int aiRank, int aiIconId, string aiGuildName, int aiPoint, int aiRanking, GAME_TYPE gameType)
+    public static void InitializeGameMain(
+        PlayerList.Player? minePlayerData,
+        enumGameMode gameMode,
+        enumPlayMode mode,
+        int randomseed,
+        GamePacket[]? resumeData,
+        long aiUID,
+        string aiNick,
+        AiDeck? aiDeck,
+        int aiRank,
+        int aiIconId,
+        string aiGuildName,
+        int aiPoint,
+        int aiRanking,
+        GAME_TYPE gameType
+    )
     {
         if (minePlayerData == null)
         {
@@ -116,10 +211,30 @@ public sealed class TrainingAI
         }
         GameMain match = MainSystem.GameMain;
         minePlayerData.team = (int)enumTeam.Blue;
-        PlayerList.Player ai = GameUserManager.CreateDummyUser(match.UserManager_, aiUID, enumTeam.Red, aiNick, aiRank, aiRank, aiIconId, aiGuildName, aiPoint, aiPoint, aiRanking);
+        PlayerList.Player ai = GameUserManager.CreateDummyUser(
+            match.UserManager_,
+            aiUID,
+            enumTeam.Red,
+            aiNick,
+            aiRank,
+            aiRank,
+            aiIconId,
+            aiGuildName,
+            aiPoint,
+            aiPoint,
+            aiRanking
+        );
         ai.SetAiDeck(aiDeck!);
         MainSystem.SetGameMode(gameMode);
-        match.InitializeGameMain(GameMain.Platform.Client, mode, randomseed, [minePlayerData, ai], resumeData, minePlayerData.uid, gameType);
+        match.InitializeGameMain(
+            GameMain.Platform.Client,
+            mode,
+            randomseed,
+            [minePlayerData, ai],
+            resumeData,
+            minePlayerData.uid,
+            gameType
+        );
     }
 
     /// <summary>The opponent of the tables, with cards as high as the player's.</summary>

@@ -18,7 +18,8 @@ public sealed class WatchedBattle
     public static WatchedBattle? Current { get; private set; }
 
     /// <summary>Seconds of battle so far; 0 before it begins.</summary>
-    public static float Seconds => SceneGame.Instance is { IsPlayingGame: true } ? MainSystem.GameMain.Simulator_.CurrentPlayTimeMs / 1000f : 0;
+    public static float Seconds =>
+        SceneGame.Instance is { IsPlayingGame: true } ? MainSystem.GameMain.Simulator_.CurrentPlayTimeMs / 1000f : 0;
 
     public float Speed { get; init; } = 1;
 
@@ -71,7 +72,11 @@ public sealed class WatchedBattle
     {
         GameMain match = MainSystem.GameMain;
         long start = Stopwatch.GetTimestamp();
-        while (!match.IsGameOver && match.Simulator_.CurrentFrameCount < match.Simulator_.FrameController.CurPlayFrameCount && Stopwatch.GetElapsedTime(start).TotalSeconds < CatchUpSeconds)
+        while (
+            !match.IsGameOver
+            && match.Simulator_.CurrentFrameCount < match.Simulator_.FrameController.CurPlayFrameCount
+            && Stopwatch.GetElapsedTime(start).TotalSeconds < CatchUpSeconds
+        )
             match.Simulator_.NextUpdate();
     }
 
@@ -84,10 +89,17 @@ public sealed class WatchedBattle
     private static bool SetUp(int seed, enumTeam seat)
     {
         (int blueHerald, int redHerald) = AiDuel.HeraldsOf(seed);
-        if (AiDuel.RowOf(blueHerald, enumDifficulty.NORMAL) is not { } blue || AiDuel.RowOf(redHerald, enumDifficulty.NORMAL) is not { } red)
+        if (
+            AiDuel.RowOf(blueHerald, enumDifficulty.NORMAL) is not { } blue
+            || AiDuel.RowOf(redHerald, enumDifficulty.NORMAL) is not { } red
+        )
             return false;
         GameMainForGantry match = MainSystem.GameMain;
-        PlayerList.Player[] players = [AiDuel.ToPlayer(AiDuel.DeckOf(blue), enumTeam.Blue), AiDuel.ToPlayer(AiDuel.DeckOf(red), enumTeam.Red)];
+        PlayerList.Player[] players =
+        [
+            AiDuel.ToPlayer(AiDuel.DeckOf(blue), enumTeam.Blue),
+            AiDuel.ToPlayer(AiDuel.DeckOf(red), enumTeam.Red),
+        ];
         foreach (PlayerList.Player player in players)
             player.nick = StringTable.Get(player.nick);
         (AI_INFO_TRAINING own, AI_INFO_TRAINING other) = seat == enumTeam.Red ? (red, blue) : (blue, red);

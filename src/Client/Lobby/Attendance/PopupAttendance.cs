@@ -35,8 +35,11 @@ public abstract class AttendanceBoard : GUIWindowBase
     protected abstract AttendanceRewardList[] Days { get; }
 
     /// <summary>On which there is still a gift. Who comes late to a feast doesn't get all of them.</summary>
-    private int DaysLeft => shown is not EventAttendance { expireTime: > 0 } feast ? int.MaxValue
-        : (feast.canReceive ? 1 : 0) + (int)((Math.Max(0, feast.expireTime - ShopManager.NextDay) + TimeUtil.TIME_DAY - 1) / TimeUtil.TIME_DAY);
+    private int DaysLeft =>
+        shown is not EventAttendance { expireTime: > 0 } feast
+            ? int.MaxValue
+            : (feast.canReceive ? 1 : 0)
+                + (int)((Math.Max(0, feast.expireTime - ShopManager.NextDay) + TimeUtil.TIME_DAY - 1) / TimeUtil.TIME_DAY);
 
     public void OnShow(Attendance? data, Action? closeFunc)
     {
@@ -72,9 +75,7 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     protected abstract void Ask();
 
-    protected virtual void ShowLast(AttendanceRewardList day)
-    {
-    }
+    protected virtual void ShowLast(AttendanceRewardList day) { }
 
     protected virtual AttendanceSlot MakeSlot(int index) => UiTree.Add(_dayGrid!.Transform, daySlotPrefab!.Obj).Get<AttendanceSlot>()!;
 
@@ -87,7 +88,15 @@ public abstract class AttendanceBoard : GUIWindowBase
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (today < days.Length)
         {
-            gift.Keep(seen => Gifts.Show(reply, (REWARD_TYPE)days[today].rewardType, days[today].rewardValue, seen, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC")));
+            gift.Keep(seen =>
+                Gifts.Show(
+                    reply,
+                    (REWARD_TYPE)days[today].rewardType,
+                    days[today].rewardValue,
+                    seen,
+                    new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC")
+                )
+            );
             if (isOpen)
                 RunPatiently(HandOver(slots[today], days));
             else
@@ -130,7 +139,11 @@ public abstract class AttendanceBoard : GUIWindowBase
     private void TellRest(AttendanceRewardList[] days)
     {
         int left = Math.Min(days.Length - (shown?.rewardDay ?? 0), DaysLeft);
-        _descLabel.Write(left <= 0 ? "" : shown is { rewardDay: 0, canReceive: false } ? StringTable.Get("ATTENDANCE_BEGINS_TOMORROW") : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", left));
+        _descLabel.Write(
+            left <= 0 ? ""
+            : shown is { rewardDay: 0, canReceive: false } ? StringTable.Get("ATTENDANCE_BEGINS_TOMORROW")
+            : StringTable.GetFormat("ATTENDANCE_LAST_REWARD_REMAIN", left)
+        );
     }
 }
 
@@ -144,7 +157,8 @@ public sealed class PopupAttendance : AttendanceBoard
 
     protected override AttendanceRewardList[] Days => MainSystem.userData.attendanceRewardList ?? [];
 
-    protected override void Ask() => Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), Server.Stay);
+    protected override void Ask() =>
+        Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), Server.Stay);
 
     protected override void ShowLast(AttendanceRewardList day)
     {
@@ -163,14 +177,19 @@ public sealed class PopupAttendanceGrand : AttendanceBoard
 
     private bool IsEvent => shown is EventAttendance;
 
-    protected override AttendanceRewardList[] Days => (IsEvent ? MainSystem.userData.eventAttendanceRewardList : MainSystem.userData.attendanceRewardList) ?? [];
+    protected override AttendanceRewardList[] Days =>
+        (IsEvent ? MainSystem.userData.eventAttendanceRewardList : MainSystem.userData.attendanceRewardList) ?? [];
 
     protected override AttendanceSlot MakeSlot(int index) => index == LastDay && specialDay.IsAlive() ? specialDay : base.MakeSlot(index);
 
     protected override void Ask()
     {
         if (IsEvent)
-            Server.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest(), reply => Take(reply, reply.eventAttendance), Server.Stay);
+            Server.Ask<EventAttendanceRewardGetResponse>(
+                new EventAttendanceRewardGetRequest(),
+                reply => Take(reply, reply.eventAttendance),
+                Server.Stay
+            );
         else
             Server.Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest(), reply => Take(reply, reply.attendance), Server.Stay);
     }

@@ -100,11 +100,15 @@ public sealed class UIBadgeBtnLobbyLumenPass : UIBadgeBtn
 
     public override bool isNew2 => User.isNewLumenPassReward || User.isLumenPassQuestNew || User.isLumenPassQuestClear;
 
-    public override void OnClick() => MainUI.Enter(ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS, static () =>
-    {
-        UserData.lumenPassCurSeasonId = User.lumenPassSeasonId;
-        SceneLobby.ShowLumenPassUI();
-    });
+    public override void OnClick() =>
+        MainUI.Enter(
+            ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS,
+            static () =>
+            {
+                UserData.lumenPassCurSeasonId = User.lumenPassSeasonId;
+                SceneLobby.ShowLumenPassUI();
+            }
+        );
 }
 
 public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
@@ -150,8 +154,14 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
     public override bool isNew2 => !IsInProgress && User.isNewArena;
 
     /// <summary>He may have taken his seat since the server last said where he sits.</summary>
-    private static bool IsInProgress => !User.isNewArenaReward && User.ArenaModeDatas.Exists(static arena => arena.m_Info!.seasonId == User.USER?.modeSeasonId
-        && User.GetModeStatus(arena.m_Info.seasonId, arena.m_Table!.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward);
+    private static bool IsInProgress =>
+        !User.isNewArenaReward
+        && User.ArenaModeDatas.Exists(static arena =>
+            arena.m_Info!.seasonId == User.USER?.modeSeasonId
+            && User.GetModeStatus(arena.m_Info.seasonId, arena.m_Table!.EVENT_ID)
+                is ModeSystemJoinStatus.Joined
+                    or ModeSystemJoinStatus.Mid_Reward
+        );
 
     public override void onVisible()
     {
@@ -184,8 +194,11 @@ public sealed class UIBadgeBtnLumenTV : UIBadgeBtn
             {
                 if (!info.CanObserve())
                     continue;
-                if (User.GetTeamMember(info.uid) != null ? User.ObserverLastCheckTime_Team < info.Ingame_!.timestamp
-                    : User.FindFriend(info.uid) != null && User.ObserverLastCheckTime_Friend < info.Ingame_!.timestamp)
+                if (
+                    User.GetTeamMember(info.uid) != null
+                        ? User.ObserverLastCheckTime_Team < info.Ingame_!.timestamp
+                        : User.FindFriend(info.uid) != null && User.ObserverLastCheckTime_Friend < info.Ingame_!.timestamp
+                )
                 {
                     return true;
                 }

@@ -7,7 +7,13 @@ internal static class GoldUnderLid
 {
     public static int Amount { get; private set; }
 
-    public static void Cover(IEnumerable<Reward> goods) => Set(goods.Sum(static one => (one is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId } ? one.receive : 0) + (one.addId == UserData.GoldItemId ? one.addAmount : 0)));
+    public static void Cover(IEnumerable<Reward> goods) =>
+        Set(
+            goods.Sum(static one =>
+                (one is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId } ? one.receive : 0)
+                + (one.addId == UserData.GoldItemId ? one.addAmount : 0)
+            )
+        );
 
     public static void Uncover() => Set(0);
 

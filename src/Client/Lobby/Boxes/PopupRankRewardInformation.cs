@@ -47,14 +47,18 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
         UserData player = MainSystem.userData;
         boxes = player.GetMatchRewardList(false);
         opened.Say("TXT_GAME_REWARD_COUNT", player.GetMatchRewardOpenCount(), player.matchRewardDataTable.Count);
-        list.OrNone()?.Init(boxes.Count, (item, index) =>
-        {
-            if (item.GetContent<PopupRankRewardInformationSlot>() is not { } row || index >= boxes.Count)
-                return;
-            row.SetData(boxes[index], index);
-            if (isNew)
-                row.ResetRefresh();
-        });
+        list.OrNone()
+            ?.Init(
+                boxes.Count,
+                (item, index) =>
+                {
+                    if (item.GetContent<PopupRankRewardInformationSlot>() is not { } row || index >= boxes.Count)
+                        return;
+                    row.SetData(boxes[index], index);
+                    if (isNew)
+                        row.ResetRefresh();
+                }
+            );
     }
 }
 
@@ -121,7 +125,13 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
     public void OnClick()
     {
         if (DB_OutGame.Instance.FindRandomBoxInfoProperty(box?.boxGroupId ?? 0) != null)
-            PopupRewardTooltip.Open(PopupRewardTooltip.CreateOpenParam(Transform, REWARD_TYPE.RANDOM_BOX, box!.boxGroupId) with { rankId = User.rankID, notUseDesc = box.isPassBonus && User.CurrentLumenPass.is_lumen });
+            PopupRewardTooltip.Open(
+                PopupRewardTooltip.CreateOpenParam(Transform, REWARD_TYPE.RANDOM_BOX, box!.boxGroupId) with
+                {
+                    rankId = User.rankID,
+                    notUseDesc = box.isPassBonus && User.CurrentLumenPass.is_lumen,
+                }
+            );
     }
 
     /// <summary>What the stars below the box that is being filled are.</summary>

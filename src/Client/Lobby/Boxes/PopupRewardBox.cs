@@ -6,7 +6,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_RewardBox : PopupShell
 {
-    public GUIWindow_RewardBox() : base("ui/RewardMatch/RewardBoxResult2") => m_OutsideClose = false;
+    public GUIWindow_RewardBox()
+        : base("ui/RewardMatch/RewardBoxResult2") => m_OutsideClose = false;
 }
 
 /// <summary>A box waits a moment for the player's hand and opens: what it holds turns over, one thing after the other. A touch hurries it, a second one ends it.</summary>
@@ -57,7 +58,14 @@ public sealed class PopupRewardBox : GUIWindowBase
     public float autoOpenDelay = -1;
 
     /// <summary>By grade, from wood to Lumen.</summary>
-    private static readonly Color[] Grades = [Color.From255(255, 220, 168), Color.From255(255, 176, 110), Color.From255(208, 236, 255), Color.From255(255, 226, 90), Color.From255(206, 140, 255)];
+    private static readonly Color[] Grades =
+    [
+        Color.From255(255, 220, 168),
+        Color.From255(255, 176, 110),
+        Color.From255(208, 236, 255),
+        Color.From255(255, 226, 90),
+        Color.From255(206, 140, 255),
+    ];
 
     private readonly Queue<Reward> rewardQueue = new();
     private List<Reward> all = [];
@@ -74,15 +82,17 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     public State m_state { get; private set; }
 
-    public static void Show(List<Reward> goods, RandomBoxInfoProperty? row, Action end) => MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
-    {
-        if (window.GetUI<PopupRewardBox>() is { } view)
-            view.Init(goods, row, end);
-        else
-            end();
-    });
+    public static void Show(List<Reward> goods, RandomBoxInfoProperty? row, Action end) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+        {
+            if (window.GetUI<PopupRewardBox>() is { } view)
+                view.Init(goods, row, end);
+            else
+                end();
+        });
 
-    public void Init(RewardResponse? response, RandomBoxInfoProperty? row, Action? end) => Init(CommonReward.GetList(response, RewardSort.SortList_RandomBox), row, end);
+    public void Init(RewardResponse? response, RandomBoxInfoProperty? row, Action? end) =>
+        Init(CommonReward.GetList(response, RewardSort.SortList_RandomBox), row, end);
 
     /// <param name="end">Runs when the player has seen all and closes the box.</param>
     public void Init(List<Reward>? goods, RandomBoxInfoProperty? row, Action? end)
@@ -235,11 +245,21 @@ public sealed class PopupRewardBox : GUIWindowBase
         int left = reward.receive != 0 ? reward.receive : reward.amount;
         for (int i = Math.Max(heaps, 1); i > 0; i--)
         {
-            float share = config.MATCH_REWARD_DIVIDED_MIN + Chance.Share() * (config.MATCH_REWARD_DIVIDED_MAX - config.MATCH_REWARD_DIVIDED_MIN);
+            float share =
+                config.MATCH_REWARD_DIVIDED_MIN + Chance.Share() * (config.MATCH_REWARD_DIVIDED_MAX - config.MATCH_REWARD_DIVIDED_MIN);
             int piece = i == 1 ? left : (int)MathF.Round(left * share);
             left -= piece;
             if (piece > 0)
-                rewardQueue.Enqueue(new() { type = reward.type, id = reward.id, amount = piece, receive = piece, isNew = reward.isNew });
+                rewardQueue.Enqueue(
+                    new()
+                    {
+                        type = reward.type,
+                        id = reward.id,
+                        amount = piece,
+                        receive = piece,
+                        isNew = reward.isNew,
+                    }
+                );
         }
     }
 
@@ -294,12 +314,20 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <returns>None for what a box cannot show.</returns>
     private UIRewardBoxBase? Make(Reward reward, SceneObject place)
     {
-        if (reward is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId } && gold != null && UiTree.Add(place.Transform, gold).Get<UIRewardGoldBox>() is { } heap)
+        if (
+            reward is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId }
+            && gold != null
+            && UiTree.Add(place.Transform, gold).Get<UIRewardGoldBox>() is { } heap
+        )
         {
             heap.SetLabel(DB_OutGame.Instance.FindItemProperty(reward.id)?.ITEM_NAME ?? "", reward.receive, OnFinishedSlotAni);
             return heap;
         }
-        if (CommonReward.FindCard(reward.type, reward.id) is { } row && card != null && UiTree.Add(place.Transform, card).Get<UIRewardCard>() is { } shownCard)
+        if (
+            CommonReward.FindCard(reward.type, reward.id) is { } row
+            && card != null
+            && UiTree.Add(place.Transform, card).Get<UIRewardCard>() is { } shownCard
+        )
         {
             shownCard.SetInfo(row, reward, OnFinishedSlotAni);
             return shownCard;

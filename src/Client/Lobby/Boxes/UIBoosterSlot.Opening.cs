@@ -25,7 +25,13 @@ public sealed partial class UIBoosterSlot
         isLock = true;
         // it tells of a box that waits, and this one opens
         UIRefresh_FirstRewardFx(false);
-        MainSystem.HttpClient?.send<MatchRewardGetResponse>(new MatchRewardGetRequest(), Response_MatchRewardGet, Response_Failed, true, true);
+        MainSystem.HttpClient?.send<MatchRewardGetResponse>(
+            new MatchRewardGetRequest(),
+            Response_MatchRewardGet,
+            Response_Failed,
+            true,
+            true
+        );
         return true;
     }
 

@@ -22,7 +22,9 @@ public sealed partial class UIBoosterSlot
         {
             PvpInfo? pvp = User.PvpInfo;
             int paid = pvp == null || TimeUtil.IsChangeDay_KST(pvp.rewardPaidResetTimestamp) ? 0 : pvp.rewardPaidResetCount;
-            return ShopManager.Instance.Packages.FirstOrDefault(product => product.productType == CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET && product.resetSequence == paid + 1);
+            return ShopManager.Instance.Packages.FirstOrDefault(product =>
+                product.productType == CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET && product.resetSequence == paid + 1
+            );
         }
     }
 
@@ -57,14 +59,22 @@ public sealed partial class UIBoosterSlot
             MainSystem.ShowPopupOk(StringTable.Get("TXT_RANKREWARDINFORMATION_RESET_LIMITED"));
             return;
         }
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(
-            StringTable.Get("MATCH_REWARD_RESET_TITLE"),
-            StringTable.GetFormat("MATCH_REWARD_RESET_DESC", CanPay(product) ? product.priceValue.ToCommaString() : $"[{TooDear}]{product.priceValue.ToCommaString()}[-]"),
-            () =>
-            {
-                if (CheckPrice.ItemCode(product.priceItemTableItemCode, product.priceValue))
-                    Request_MatchRewardReset();
-            }));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+            window
+                .GetUI<PopupOkCancel>()
+                ?.Show(
+                    StringTable.Get("MATCH_REWARD_RESET_TITLE"),
+                    StringTable.GetFormat(
+                        "MATCH_REWARD_RESET_DESC",
+                        CanPay(product) ? product.priceValue.ToCommaString() : $"[{TooDear}]{product.priceValue.ToCommaString()}[-]"
+                    ),
+                    () =>
+                    {
+                        if (CheckPrice.ItemCode(product.priceItemTableItemCode, product.priceValue))
+                            Request_MatchRewardReset();
+                    }
+                )
+        );
     }
 
     private static bool CanPay(ShopPackageList product) => User.GetItemCount(product.priceItemTableItemCode, 0) >= product.priceValue;
@@ -81,7 +91,8 @@ public sealed partial class UIBoosterSlot
             _ => Response_MatchRewardReset(price),
             Response_ResetFailed,
             true,
-            true);
+            true
+        );
     }
 
     /// <param name="price">What it cost without a free one.</param>
@@ -130,17 +141,18 @@ public sealed partial class UIBoosterSlot
     }
 
     /// <param name="isNew">The boxes have just been put there.</param>
-    private void ShowInformation(bool isNew) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankRewardInformation>(window =>
-    {
-        if (window.GetUI<PopupRankRewardInformation>() is not { } view)
+    private void ShowInformation(bool isNew) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankRewardInformation>(window =>
         {
-            TellReset();
-            return;
-        }
-        view.RegistNoticeCallBack(isNew ? TellReset : null);
-        if (isNew)
-            view.UpdateUIRefesh();
-    });
+            if (window.GetUI<PopupRankRewardInformation>() is not { } view)
+            {
+                TellReset();
+                return;
+            }
+            view.RegistNoticeCallBack(isNew ? TellReset : null);
+            if (isNew)
+                view.UpdateUIRefesh();
+        });
 
     /// <summary>A coin that has grown meanwhile fills the shelf by itself.</summary>
     private IEnumerator ResetTimerRoutine(UILabel? label)

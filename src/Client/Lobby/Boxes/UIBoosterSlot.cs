@@ -51,7 +51,9 @@ public sealed partial class UIBoosterSlot : Component
         {
             if (User.IsMatchRewardGetMax())
                 return User.GetRESETCOIN() > 0 ? UIBoosterBoxStatus.ResetWaiting : UIBoosterBoxStatus.Empty;
-            return User.GetMatchRewardStatus(CurrentId) == UserData.MatchRewardStatus.Complete ? UIBoosterBoxStatus.Opened : UIBoosterBoxStatus.NotOpened;
+            return User.GetMatchRewardStatus(CurrentId) == UserData.MatchRewardStatus.Complete
+                ? UIBoosterBoxStatus.Opened
+                : UIBoosterBoxStatus.NotOpened;
         }
     }
 

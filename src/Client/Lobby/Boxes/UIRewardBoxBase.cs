@@ -85,7 +85,13 @@ public abstract class UIRewardBoxBase : Component
         wait = 0;
         aniMotion.OrNone()?.Play(Turn);
         // the next one must not cut its bell short
-        AudioManager.PlaySFX2D(AudioClipCache.GetAudioClip(Sound, AudioClipCache.Type.Ui), AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx), Together, 1, true);
+        AudioManager.PlaySFX2D(
+            AudioClipCache.GetAudioClip(Sound, AudioClipCache.Type.Ui),
+            AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx),
+            Together,
+            1,
+            true
+        );
     }
 
     private void Show()

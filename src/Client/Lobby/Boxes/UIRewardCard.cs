@@ -24,7 +24,9 @@ public sealed class UIRewardCard : UIRewardBoxBase
     public void SetInfo(CardProperty card, Reward reward, Action? end)
     {
         Show(card, reward.amount, reward.isNew, end);
-        quantity.OrNone()?.Transform.Parent!.Obj.SetActive(!reward.IsOverlap() && card.CARD_RARITY != enumCardRarity.HERALD && reward.amount > 0);
+        quantity
+            .OrNone()
+            ?.Transform.Parent!.Obj.SetActive(!reward.IsOverlap() && card.CARD_RARITY != enumCardRarity.HERALD && reward.amount > 0);
         if (!reward.IsOverlap())
             return;
         _overlapObj.Show(true);
@@ -50,12 +52,13 @@ public sealed class UIRewardCard : UIRewardBoxBase
             PopupRewardTooltip.Open(Transform, REWARD_TYPE.CARD, id);
     }
 
-    protected override string Sound => rarity switch
-    {
-        enumCardRarity.MYTHIC or enumCardRarity.HERALD => "sound/UI/card_turn_mythic",
-        enumCardRarity.RARE => "sound/UI/card_turn_rare",
-        _ => "sound/UI/card_turn",
-    };
+    protected override string Sound =>
+        rarity switch
+        {
+            enumCardRarity.MYTHIC or enumCardRarity.HERALD => "sound/UI/card_turn_mythic",
+            enumCardRarity.RARE => "sound/UI/card_turn_rare",
+            _ => "sound/UI/card_turn",
+        };
 
     private void Show(CardProperty card, int count, bool isNew, Action? end)
     {

@@ -10,7 +10,8 @@ public sealed class UIRewardGoldBox : UIRewardBoxBase
         OutGameConfig config = OutGameConfigration.configData;
         if (icon.IsAlive())
         {
-            icon.spriteName = count > config.REWARD_GOLD_IMAGE_COMPARISON_VALUE_3 ? config.REWARD_GOLD_IMAGE_COMPARISON_ICON_3
+            icon.spriteName =
+                count > config.REWARD_GOLD_IMAGE_COMPARISON_VALUE_3 ? config.REWARD_GOLD_IMAGE_COMPARISON_ICON_3
                 : count > config.REWARD_GOLD_IMAGE_COMPARISON_VALUE_2 ? config.REWARD_GOLD_IMAGE_COMPARISON_ICON_2
                 : count > config.REWARD_GOLD_IMAGE_COMPARISON_VALUE_1 ? config.REWARD_GOLD_IMAGE_COMPARISON_ICON_1
                 : config.REWARD_GOLD_IMAGE_COMPARISON_ICON;

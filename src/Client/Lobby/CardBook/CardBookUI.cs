@@ -9,9 +9,20 @@ public sealed class GUIWindow_CardBook : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_book");
 }
 
-public enum CardBookUIType { Book = 0, CardExchange = 1 }
+public enum CardBookUIType
+{
+    Book = 0,
+    CardExchange = 1,
+}
 
-public enum CardBookSortType { RANK_ASCENDING = 0, RANK_DESCENDING = 1, COST_ASCENDING = 2, COST_DESCENDING = 3, MAX = 4 }
+public enum CardBookSortType
+{
+    RANK_ASCENDING = 0,
+    RANK_DESCENDING = 1,
+    COST_ASCENDING = 2,
+    COST_DESCENDING = 3,
+    MAX = 4,
+}
 
 /// <summary>Every card of the game, the player's own or not. A member of a team also chooses here which one he asks the others for.</summary>
 public sealed class CardBookUI : GUIWindowBase
@@ -64,9 +75,33 @@ public sealed class CardBookUI : GUIWindowBase
         // what is new now stays new until the book is closed, or the card was read
         User.SetCacheAllOwnCardSeen();
         User.SetOwnAllCardSeen();
-        ranks = Bind(rankFilter, List_RankSort, Enumerable.Range(0, DB.Instance.GetMaxTierRankID() + 1), 0, -1, FilterCard.GetCardRankByIndex, FilterCard.GetIndexByCardRank);
-        colors = Bind(colorFilter, List_ColorSort, [31, 1, 2, 4, 8, 16, 0], 31, 0, FilterCard.GetCardColorByIndex, FilterCard.GetIndexByCardColor);
-        rarities = Bind(rarityFilter, List_RaritySort, [0, 1, 2, 3, 9], 0, 9, FilterCard.GetCardRarityByIndex, FilterCard.GetIndexByCardRarity);
+        ranks = Bind(
+            rankFilter,
+            List_RankSort,
+            Enumerable.Range(0, DB.Instance.GetMaxTierRankID() + 1),
+            0,
+            -1,
+            FilterCard.GetCardRankByIndex,
+            FilterCard.GetIndexByCardRank
+        );
+        colors = Bind(
+            colorFilter,
+            List_ColorSort,
+            [31, 1, 2, 4, 8, 16, 0],
+            31,
+            0,
+            FilterCard.GetCardColorByIndex,
+            FilterCard.GetIndexByCardColor
+        );
+        rarities = Bind(
+            rarityFilter,
+            List_RaritySort,
+            [0, 1, 2, 3, 9],
+            0,
+            9,
+            FilterCard.GetCardRarityByIndex,
+            FilterCard.GetIndexByCardRarity
+        );
         sort = (CardBookSortType)Prefs.GetInt(SortKey, 0);
         OffFilterPopup();
         Fill(GUIScrollViewScrollType.Top);
@@ -124,13 +159,30 @@ public sealed class CardBookUI : GUIWindowBase
 
     private void CheckPress(SceneObject? surface, bool isPressed)
     {
-        if (!isPressed || (surface != null && (GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface) || GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface))))
+        if (
+            !isPressed
+            || (
+                surface != null
+                && (
+                    GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface)
+                    || GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface)
+                )
+            )
+        )
             return;
         AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         OffFilterPopup();
     }
 
-    private Dictionary<int, bool> Bind(FilterCardUI? widget, List<UIButtonSwitch?> switches, IEnumerable<int> values, int all, int empty, Func<int, int> toValue, Func<int, int> toIndex)
+    private Dictionary<int, bool> Bind(
+        FilterCardUI? widget,
+        List<UIButtonSwitch?> switches,
+        IEnumerable<int> values,
+        int all,
+        int empty,
+        Func<int, int> toValue,
+        Func<int, int> toIndex
+    )
     {
         Dictionary<int, bool> filter = values.ToDictionary(static value => value, static _ => true);
         widget.OrNone()?.OnInit(switches, all, empty, filter, toValue, toIndex, _ => Fill(GUIScrollViewScrollType.Top));
@@ -159,34 +211,51 @@ public sealed class CardBookUI : GUIWindowBase
             if (!row.USE_ABLE || row.CARD_TYPE == enumCardType.HERALD || !taken.Add(row.CARD_BASE_ID))
                 continue;
             OutGameCardData card = OutGameCardDatas.Of(row.CARD_BASE_ID);
-            if ((UIType == CardBookUIType.Book || CanAskFor(card, row))
-                && ranks.GetValueOrDefault(row.UNLOCK_RANK) && FilterCard.CheckFilterColor(colors, row.CARD_COLOR) && rarities.GetValueOrDefault((int)row.CARD_RARITY))
+            if (
+                (UIType == CardBookUIType.Book || CanAskFor(card, row))
+                && ranks.GetValueOrDefault(row.UNLOCK_RANK)
+                && FilterCard.CheckFilterColor(colors, row.CARD_COLOR)
+                && rarities.GetValueOrDefault((int)row.CARD_RARITY)
+            )
                 cards.Add(card);
         }
         news.UnionWith(cards.Where(static card => card.isCacheNew).Select(static card => card.OriginCardId));
-        OutGameCardData[] sorted = [.. cards.OrderByDescending(card => news.Contains(card.OriginCardId)).ThenBy(static card => card.CardColor == enumCardColor.COLORLESS)
-            .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor)).ThenBy(KeyOf).ThenBy(static card => card.CardId)];
+        OutGameCardData[] sorted =
+        [
+            .. cards
+                .OrderByDescending(card => news.Contains(card.OriginCardId))
+                .ThenBy(static card => card.CardColor == enumCardColor.COLORLESS)
+                .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor))
+                .ThenBy(KeyOf)
+                .ThenBy(static card => card.CardId),
+        ];
         cards.Clear();
         cards.AddRange(sorted);
     }
 
     /// <summary>One's own, of a rarity that is swapped, and short of the copies for its last level: any more would come as a little gold.</summary>
-    private static bool CanAskFor(OutGameCardData card, CardProperty row) => card.state == CardDataState.Own
-        && DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) != null && !User.IsHaveFullCard(row.CARD_BASE_ID);
+    private static bool CanAskFor(OutGameCardData card, CardProperty row) =>
+        card.state == CardDataState.Own
+        && DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) != null
+        && !User.IsHaveFullCard(row.CARD_BASE_ID);
 
-    private int KeyOf(OutGameCardData card) => sort switch
-    {
-        CardBookSortType.RANK_ASCENDING => card.CardProp!.UNLOCK_RANK,
-        CardBookSortType.COST_ASCENDING => card.CardProp!.COST,
-        CardBookSortType.COST_DESCENDING => -card.CardProp!.COST,
-        _ => -card.CardProp!.UNLOCK_RANK,
-    };
+    private int KeyOf(OutGameCardData card) =>
+        sort switch
+        {
+            CardBookSortType.RANK_ASCENDING => card.CardProp!.UNLOCK_RANK,
+            CardBookSortType.COST_ASCENDING => card.CardProp!.COST,
+            CardBookSortType.COST_DESCENDING => -card.CardProp!.COST,
+            _ => -card.CardProp!.UNLOCK_RANK,
+        };
 
     private void ChangeScroll(UIListItem item, int index)
     {
         if (item.Target?.Get<OutGameCard>() is not { } row)
             return;
-        row.SetOutGameBaseData(UIType == CardBookUIType.Book ? enumPrevUIType.cardbook : enumPrevUIType.cardExchange, index < cards.Count ? cards[index] : null);
+        row.SetOutGameBaseData(
+            UIType == CardBookUIType.Book ? enumPrevUIType.cardbook : enumPrevUIType.cardExchange,
+            index < cards.Count ? cards[index] : null
+        );
         row.m_CustomClick = ShowInfo;
     }
 
@@ -195,7 +264,9 @@ public sealed class CardBookUI : GUIWindowBase
         if (card == null)
             return;
         if (UIType == CardBookUIType.Book)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(window => window.GetUI<CardInfo_Book>()?.SetData(card, enumPrevUIType.cardbook));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(window =>
+                window.GetUI<CardInfo_Book>()?.SetData(card, enumPrevUIType.cardbook)
+            );
         else
             SceneLobby.ShowCardInfoDetail(card, enumPrevUIType.cardExchange);
     }

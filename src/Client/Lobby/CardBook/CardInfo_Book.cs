@@ -23,10 +23,19 @@ public sealed class CardInfo_Book : Cardinfo_Base
         acqPathRoot.Show(card is not { state: CardDataState.Own });
         if (card!.State == CardDataState.Lock && row.UNLOCK_RANK > MainSystem.userData.TopRank)
             acqTXTLabel.Say("TXT_DISABLE_CARD_CRAFT_LOCK", row.UNLOCK_RANK);
-        else if (DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(prize => prize.REWARD_VALUE == row.CARD_ID && prize.RANK_POINT > 0) is { } found)
+        else if (
+            DB_OutGame
+                .Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)
+                ?.Find(prize => prize.REWARD_VALUE == row.CARD_ID && prize.RANK_POINT > 0) is
+            { } found
+        )
             acqTXTLabel.Say("GAIN_ROAD", StringTable.GetNumber("N0", found.RANK_POINT));
         else
-            acqTXTLabel.Say(row.CARD_COLOR == enumCardColor.COLORLESS || MainSystem.userData.GetHasHeraldColor(row.CARD_COLOR) ? "TXT_ACQUIRE_CARD" : "TXT_ACQUIRE_CARD_LED");
+            acqTXTLabel.Say(
+                row.CARD_COLOR == enumCardColor.COLORLESS || MainSystem.userData.GetHasHeraldColor(row.CARD_COLOR)
+                    ? "TXT_ACQUIRE_CARD"
+                    : "TXT_ACQUIRE_CARD_LED"
+            );
     }
 
     /// <summary>After the last level comes the first.</summary>

@@ -21,9 +21,19 @@ public sealed class CharPreviewSimulatorPopup : GUIWindowBase
     public void Init(int cardId)
     {
         MainSystem.AddFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview, true);
-        UIFollowTarget.Stage = () => BTPreviewSimulator.Instance is { } stage && previewSimulatorUI?.previewTexture is { } picture
-            ? new(stage.camera, stage.uiCamera, picture.Transform, new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(), retouchHudPosMaxX, retouchPosY_Add, retouchPosY_Multi, retouchPosY_Pow)
-            : null;
+        UIFollowTarget.Stage = () =>
+            BTPreviewSimulator.Instance is { } stage && previewSimulatorUI?.previewTexture is { } picture
+                ? new(
+                    stage.camera,
+                    stage.uiCamera,
+                    picture.Transform,
+                    new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(),
+                    retouchHudPosMaxX,
+                    retouchPosY_Add,
+                    retouchPosY_Multi,
+                    retouchPosY_Pow
+                )
+                : null;
         CardProperty? card = DB.Instance.FindCardProperty(cardId);
         cardNameLabel.Write(card?.GetCARD_NAME() ?? "");
         previewSimulatorUI.OrNone()?.Init(card, true, true);

@@ -30,21 +30,37 @@ public static class CardInfo
 {
     private static OutGameConfig Config => OutGameConfigration.configData;
 
-    public static string GetCardLevelText(int level, bool isConfig) => Config.BASE_VALUE_COLOR + StringTable.GetFormat("TXT_LV", level) + Config.BASE_VALUE_COLOR;
+    public static string GetCardLevelText(int level, bool isConfig) =>
+        Config.BASE_VALUE_COLOR + StringTable.GetFormat("TXT_LV", level) + Config.BASE_VALUE_COLOR;
 
-    public static string GetCardLevelTextWithOutLv(int level, bool isConfig) => Config.BASE_VALUE_COLOR + Whole(level) + Config.BASE_VALUE_COLOR;
+    public static string GetCardLevelTextWithOutLv(int level, bool isConfig) =>
+        Config.BASE_VALUE_COLOR + Whole(level) + Config.BASE_VALUE_COLOR;
 
-    public static string GetHrLevelText(int level) => Config.HR_BASE_VALUE_COLOR + StringTable.GetFormat("TXT_LV", level) + Config.HR_BASE_VALUE_COLOR;
+    public static string GetHrLevelText(int level) =>
+        Config.HR_BASE_VALUE_COLOR + StringTable.GetFormat("TXT_LV", level) + Config.HR_BASE_VALUE_COLOR;
 
     public static string GetHrLevelTextWithOutLv(int level) => Config.HR_BASE_VALUE_COLOR + Whole(level) + Config.HR_BASE_VALUE_COLOR;
 
     /// <summary>Shows a card's level, no higher than the player's rank allows, or that it can rise.</summary>
     public static void SetCardLevelObj(
-        int rankId, int stackCount, int level, CardProperty? card, UILabel? levelLabel, SceneObject? normalLevelRoot, SceneObject? maxLevelRoot,
-        SceneObject? defaultLevelObj, SceneObject? configLevelObj, SceneObject? canUpgradeObj, out bool isConfig, out bool isMax)
+        int rankId,
+        int stackCount,
+        int level,
+        CardProperty? card,
+        UILabel? levelLabel,
+        SceneObject? normalLevelRoot,
+        SceneObject? maxLevelRoot,
+        SceneObject? defaultLevelObj,
+        SceneObject? configLevelObj,
+        SceneObject? canUpgradeObj,
+        out bool isConfig,
+        out bool isMax
+    )
     {
         isConfig = isMax = false;
-        foreach (SceneObject? each in (ReadOnlySpan<SceneObject?>)[normalLevelRoot, maxLevelRoot, defaultLevelObj, configLevelObj, canUpgradeObj])
+        foreach (
+            SceneObject? each in (ReadOnlySpan<SceneObject?>)[normalLevelRoot, maxLevelRoot, defaultLevelObj, configLevelObj, canUpgradeObj]
+        )
             each.Show(false);
         if (card == null)
             return;
@@ -52,20 +68,25 @@ public static class CardInfo
         UserData.GetCardCurrentMaxLevel(rankId, level, out bool isReached);
         normalLevelRoot.Show(true);
         levelLabel.Write(GetCardLevelTextWithOutLv(shown, isConfig));
-        bool canRise = !isReached && canUpgradeObj.IsAlive() && DB.Instance.FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is { } next && stackCount >= next.REQ_COUNT;
+        bool canRise =
+            !isReached
+            && canUpgradeObj.IsAlive()
+            && DB.Instance.FindCardUpgradeCostWithNextLevel(card.CARD_RARITY, level) is { } next
+            && stackCount >= next.REQ_COUNT;
         canUpgradeObj.Show(canRise);
         configLevelObj.Show(isConfig);
         defaultLevelObj.Show(!isConfig && !canRise);
     }
 
-    public static string GetCardType(enumCardType type) => type switch
-    {
-        enumCardType.HERALD => StringTable.Get("TXT_CARD_TYPE_1"),
-        enumCardType.CREATURE => StringTable.Get("TXT_CARD_TYPE_2"),
-        enumCardType.BUILDING => StringTable.Get("TXT_CARD_TYPE_5"),
-        enumCardType.SPELL or enumCardType.SPELL_SUMMON => StringTable.Get("TXT_CARD_TYPE_6"),
-        _ => "",
-    };
+    public static string GetCardType(enumCardType type) =>
+        type switch
+        {
+            enumCardType.HERALD => StringTable.Get("TXT_CARD_TYPE_1"),
+            enumCardType.CREATURE => StringTable.Get("TXT_CARD_TYPE_2"),
+            enumCardType.BUILDING => StringTable.Get("TXT_CARD_TYPE_5"),
+            enumCardType.SPELL or enumCardType.SPELL_SUMMON => StringTable.Get("TXT_CARD_TYPE_6"),
+            _ => "",
+        };
 
     /// <summary>Halves go away from zero.</summary>
     public static float GetClacRound(float value, int digits)
@@ -74,13 +95,17 @@ public static class CardInfo
         return Rounding.HalfAwayFromZero(value * scale) / scale;
     }
 
-    public static float GetClacRound(float value, enumValueType type) => GetClacRound(type switch
-    {
-        enumValueType.FullRatio => value / 100,
-        enumValueType.PerThousand => value / 1000,
-        enumValueType.PerTenThousand => (int)value / 10000f,
-        _ => value,
-    }, 1);
+    public static float GetClacRound(float value, enumValueType type) =>
+        GetClacRound(
+            type switch
+            {
+                enumValueType.FullRatio => value / 100,
+                enumValueType.PerThousand => value / 1000,
+                enumValueType.PerTenThousand => (int)value / 10000f,
+                _ => value,
+            },
+            1
+        );
 
     /// <summary>Places without a card don't count.</summary>
     public static void CalcAvgCost(SimpleDeckSlot?[] slots, out float average, out int count)
@@ -98,8 +123,18 @@ public static class CardInfo
     }
 
     public static void SetCardInfo_Unit(
-        int level, int nextLevel, SlotLayoutProperty? layout, bool originConfig, bool equipConfig, CardInfo_Unit? parentOrigin, CardInfo_Unit? parentEquip,
-        CardInfo_Unit? grandparentOrigin, CardInfo_Unit? grandparentEquip, CardInfo_Unit originUnit, CardInfo_Unit equipUnit)
+        int level,
+        int nextLevel,
+        SlotLayoutProperty? layout,
+        bool originConfig,
+        bool equipConfig,
+        CardInfo_Unit? parentOrigin,
+        CardInfo_Unit? parentEquip,
+        CardInfo_Unit? grandparentOrigin,
+        CardInfo_Unit? grandparentEquip,
+        CardInfo_Unit originUnit,
+        CardInfo_Unit equipUnit
+    )
     {
         originUnit.InitSlots(level, layout, null, null, null, null, originConfig);
         equipUnit.InitSlots(nextLevel, layout, parentOrigin, parentEquip, grandparentOrigin, grandparentEquip, equipConfig);
@@ -108,8 +143,15 @@ public static class CardInfo
     /// <summary>The next value, in the colour of its way from the current one.</summary>
     public static string GetValueStr(float value, float nextValue, int digits, bool isConfig)
     {
-        string color = isConfig ? nextValue == value ? "" : Config.CONFIG_VALUE_COLOR
-            : nextValue == value ? Config.BASE_VALUE_COLOR : nextValue < value ? Config.DOWN_VALUE_COLOR : Config.UP_VALUE_COLOR;
+        string color = isConfig
+            ? nextValue == value
+                ? ""
+                : Config.CONFIG_VALUE_COLOR
+            : nextValue == value
+                ? Config.BASE_VALUE_COLOR
+                : nextValue < value
+                    ? Config.DOWN_VALUE_COLOR
+                    : Config.UP_VALUE_COLOR;
         return color + StringTable.GetNumber("N" + Whole(digits), GetClacRound(nextValue, digits)) + Config.BASE_VALUE_COLOR;
     }
 
@@ -117,15 +159,31 @@ public static class CardInfo
     {
         if (difference == 0)
             return "";
-        string color = isConfig ? Config.CONFIG_VALUE_COLOR : difference < 0 ? Config.DOWN_VALUE_COLOR : Config.UP_VALUE_COLOR;
+        string color =
+            isConfig ? Config.CONFIG_VALUE_COLOR
+            : difference < 0 ? Config.DOWN_VALUE_COLOR
+            : Config.UP_VALUE_COLOR;
         return $"{color} ({(difference > 0 ? "+" : "")}{StringTable.GetNumber("G", GetClacRound(difference, digits))}){Config.BASE_VALUE_COLOR}";
     }
 
     /// <summary>One fact about a card with what another level makes of it. While it is being presented its values grow from the last ones.</summary>
     /// <param name="ratio">0 to 1, how far the presentation has come.</param>
     public static string GetValueStr(
-        int digits, float lastOrigin, float origin, bool originConfig, float lastEquip, float equip, bool equipConfig, bool isMainProduced, bool isSubProduced,
-        float ratio, enumSlotStringFormat kind, string key, out bool isProducing, out SlotLoopType loop)
+        int digits,
+        float lastOrigin,
+        float origin,
+        bool originConfig,
+        float lastEquip,
+        float equip,
+        bool equipConfig,
+        bool isMainProduced,
+        bool isSubProduced,
+        float ratio,
+        enumSlotStringFormat kind,
+        string key,
+        out bool isProducing,
+        out SlotLoopType loop
+    )
     {
         isProducing = false;
         loop = SlotLoopType.None;
@@ -139,8 +197,14 @@ public static class CardInfo
             return StringTable.GetFormat(key, GetValueStr(shownOrigin, shownEquip, digits, true));
         float difference = shownEquip - float.Lerp(lastOrigin, origin, isSubProduced ? ratio : 1);
         isProducing = difference > 0;
-        loop = equip > origin ? SlotLoopType.Up : equip < origin ? SlotLoopType.Down : SlotLoopType.None;
-        return StringTable.GetFormat(key, GetValueStr(shownOrigin, shownOrigin, digits, originConfig) + GetNextValueStr(difference, digits, false));
+        loop =
+            equip > origin ? SlotLoopType.Up
+            : equip < origin ? SlotLoopType.Down
+            : SlotLoopType.None;
+        return StringTable.GetFormat(
+            key,
+            GetValueStr(shownOrigin, shownOrigin, digits, originConfig) + GetNextValueStr(difference, digits, false)
+        );
     }
 
     private static string Whole(int number) => number.ToString(CultureInfo.InvariantCulture);

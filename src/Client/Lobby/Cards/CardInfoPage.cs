@@ -51,7 +51,19 @@ public sealed class CardInfoPage : Component
         // the window may have been closed while the last card's frame flared
         frameEffect.RewindAnimation();
         nameLabel.Write(row.GetCARD_NAME());
-        cardTypeLabel.Write(string.Join(" · ", ((string[])[CardInfo.GetCardType(row.CARD_TYPE), row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY(), ColorOf(row.CARD_COLOR)]).Where(static word => word != "")));
+        cardTypeLabel.Write(
+            string.Join(
+                " · ",
+                (
+                    (string[])
+                        [
+                            CardInfo.GetCardType(row.CARD_TYPE),
+                            row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY(),
+                            ColorOf(row.CARD_COLOR),
+                        ]
+                ).Where(static word => word != "")
+            )
+        );
         cardDescLabel.Write(row.GetCARD_OUTGAME_DESC());
         cardFlavorLabel.Write(row.GetCARD_OUTGAME_CARD_FLAVOR());
         leadersLabel.Write(LeadersOf(row));
@@ -74,7 +86,8 @@ public sealed class CardInfoPage : Component
         levelLimitLabel.Say("CARD_LEVEL_LIMITED", realLevel, level);
         OnPopupSlotClose();
         rows ??= new(templateObj, grid);
-        fill = (slot, info) => slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced, OnSlotClick);
+        fill = (slot, info) =>
+            slot.SetData(info, isConfig ? realLevel : level, isConfig ? level : nextLevel, isConfig, isProduced, OnSlotClick);
         rows.Show(FactsOf(row.CARD_ID), (slot, info, _) => fill(slot, info));
     }
 
@@ -99,7 +112,8 @@ public sealed class CardInfoPage : Component
         AudioManager.PlayEtc2D(Assets.Load<SoundClip>("sound/UI/card_levelup"));
     }
 
-    private static SlotInfoProperty[] FactsOf(int layout) => [.. (DB.Instance.FindSlotLayoutProperty(layout)?.SlotInfoList ?? []).OfType<SlotInfoProperty>()];
+    private static SlotInfoProperty[] FactsOf(int layout) =>
+        [.. (DB.Instance.FindSlotLayoutProperty(layout)?.SlotInfoList ?? []).OfType<SlotInfoProperty>()];
 
     private void OnSlotClick(SlotInfoProperty parent)
     {
@@ -117,12 +131,20 @@ public sealed class CardInfoPage : Component
         List<CardProperty> leaders = DB.Instance.FindAllHRBaseCardList().FindAll(herald => (herald.CARD_COLOR & row.CARD_COLOR) != 0);
         IEnumerable<string> names = leaders.Select(static herald => herald.GetCARD_NAME());
         bool isAny = leaders.Exists(static herald => MainSystem.userData.IsHaveCard(herald.CARD_ID));
-        return StringTable.GetFormat("TXT_CARD_LEADERS", string.Join("\u00a0· ", isAny ? names : names.Append(StringTable.Get("HERALD_MISSING"))));
+        return StringTable.GetFormat(
+            "TXT_CARD_LEADERS",
+            string.Join("\u00a0· ", isAny ? names : names.Append(StringTable.Get("HERALD_MISSING")))
+        );
     }
 
     /// <summary>One colour by its name, two joined.</summary>
-    private static string ColorOf(enumCardColor color) => color == enumCardColor.COLORLESS
-        ? StringTable.Get("TXT_CARD_COLOR_COLORLESS")
-        : string.Join(" + ", ((enumCardColor[])[enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN])
-            .Where(one => (color & one) != 0).Select(static one => StringTable.Get($"TXT_CARD_COLOR_{one}")));
+    private static string ColorOf(enumCardColor color) =>
+        color == enumCardColor.COLORLESS
+            ? StringTable.Get("TXT_CARD_COLOR_COLORLESS")
+            : string.Join(
+                " + ",
+                ((enumCardColor[])[enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN])
+                    .Where(one => (color & one) != 0)
+                    .Select(static one => StringTable.Get($"TXT_CARD_COLOR_{one}"))
+            );
 }

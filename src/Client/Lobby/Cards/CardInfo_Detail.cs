@@ -48,7 +48,10 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     private static UserData User => MainSystem.userData;
 
     /// <summary>None when the card is as high as it gets.</summary>
-    private CardUpgradeCost? Next => cardProp is { } row && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card!.Level) is { REQ_COUNT: > 0 } next ? next : null;
+    private CardUpgradeCost? Next =>
+        cardProp is { } row && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card!.Level) is { REQ_COUNT: > 0 } next
+            ? next
+            : null;
 
     private bool IsRankLimited
     {
@@ -79,15 +82,19 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     {
         if (cardProp is not { } row || DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) is not { } trade)
             return;
-        Server.Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(row.CARD_BASE_ID), _ =>
-        {
-            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.AskedFor, null, null, null);
-            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_TeamCardExchange);
-            TeamChatManager.Instance.SendCardExchangeRequest(row.CARD_BASE_ID, trade.REQUEST_COUNT);
-            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_SUCCESS"));
-            CloseWindow(true);
-            MainSystem.GUIMgr.GetUI<GUIWindow_CardBook>()?.CloseWindow();
-        }, Server.Stay);
+        Server.Ask<TeamCardExchangeResponse>(
+            new TeamCardExchangeRequest(row.CARD_BASE_ID),
+            _ =>
+            {
+                MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.AskedFor, null, null, null);
+                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_TeamCardExchange);
+                TeamChatManager.Instance.SendCardExchangeRequest(row.CARD_BASE_ID, trade.REQUEST_COUNT);
+                MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_SUCCESS"));
+                CloseWindow(true);
+                MainSystem.GUIMgr.GetUI<GUIWindow_CardBook>()?.CloseWindow();
+            },
+            Server.Stay
+        );
     }
 
     [TrellisEventHandler]
@@ -116,9 +123,12 @@ public sealed class CardInfo_Detail : Cardinfo_Base
 
     /// <summary>Why it can't be raised.</summary>
     [TrellisEventHandler]
-    public void OnUpgradeDisalbe() => MainSystem.ShowCenterToast(Next is not { } next ? StringTable.Get("TXT_LEVELUP_NOTICE_MAX")
-        : IsRankLimited ? StringTable.GetFormat("LEVELUP_LIMITED_TOAST", UserData.GetRankToRaise(card!.Level))
-        : StringTable.GetFormat("TXT_DISABLE_CARD_UPGRADE_2", next.REQ_COUNT - card!.Count));
+    public void OnUpgradeDisalbe() =>
+        MainSystem.ShowCenterToast(
+            Next is not { } next ? StringTable.Get("TXT_LEVELUP_NOTICE_MAX")
+            : IsRankLimited ? StringTable.GetFormat("LEVELUP_LIMITED_TOAST", UserData.GetRankToRaise(card!.Level))
+            : StringTable.GetFormat("TXT_DISABLE_CARD_UPGRADE_2", next.REQ_COUNT - card!.Count)
+        );
 
     /// <summary>The next card is shown anew; this one stays as it is while its window goes.</summary>
     public override void onClose()
@@ -160,7 +170,14 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         Btn_CardExchange.Show(prevUIType == enumPrevUIType.cardExchange && isOwn);
         Btn_UpgradeNo.Show(canRise && !isReady);
         Label_UpgradeOk.Write(StringTable.GetNumber("N0", Next?.REQ_GOLD ?? 0));
-        Label_Title_UpgradeNo.Say(Next == null ? "CARD_HIGHEST_LEVEL" : IsRankLimited ? "CARD_FROM_RANK" : "CARD_MORE_COPIES", Next == null ? 0 : IsRankLimited ? UserData.GetRankToRaise(card!.Level) : Next.REQ_COUNT - card!.Count);
+        Label_Title_UpgradeNo.Say(
+            Next == null ? "CARD_HIGHEST_LEVEL"
+                : IsRankLimited ? "CARD_FROM_RANK"
+                : "CARD_MORE_COPIES",
+            Next == null ? 0
+                : IsRankLimited ? UserData.GetRankToRaise(card!.Level)
+                : Next.REQ_COUNT - card!.Count
+        );
     }
 
     private static string PriceOf(int price, int has) => (has < price ? "[f0795a]" : "") + StringTable.GetNumber("N0", price);

@@ -9,7 +9,13 @@ public class CardInfo_Unit
     private Dictionary<int, CardInfo_Unit_Status> parentParentOriginStatusDic = [];
     private Dictionary<int, CardInfo_Unit_Status> parentParentEquipStatusDic = [];
 
-    public sealed record CardInfo_Unit_Status(float lastSlotValue, float slotValue, float lastSlotNextValue, float slotNextValue, bool isConfigData);
+    public sealed record CardInfo_Unit_Status(
+        float lastSlotValue,
+        float slotValue,
+        float lastSlotNextValue,
+        float slotNextValue,
+        bool isConfigData
+    );
 
     public void Reset()
     {
@@ -20,7 +26,15 @@ public class CardInfo_Unit
         parentParentEquipStatusDic = [];
     }
 
-    public void InitSlots(int level, SlotLayoutProperty? layout, CardInfo_Unit? parentOrigin, CardInfo_Unit? parentEquip, CardInfo_Unit? grandparentOrigin, CardInfo_Unit? grandparentEquip, bool isConfig)
+    public void InitSlots(
+        int level,
+        SlotLayoutProperty? layout,
+        CardInfo_Unit? parentOrigin,
+        CardInfo_Unit? parentEquip,
+        CardInfo_Unit? grandparentOrigin,
+        CardInfo_Unit? grandparentEquip,
+        bool isConfig
+    )
     {
         List<SlotInfoProperty?> slots = layout?.SlotInfoList ?? [];
         for (int i = 0; i < slots.Count; i++)
@@ -35,7 +49,13 @@ public class CardInfo_Unit
     public void InitSlot(int index, float value, float nextValue, int digits, bool isConfig)
     {
         CardInfo_Unit_Status? former = statusDic.GetValueOrDefault(index);
-        statusDic[index] = new(former?.slotValue ?? 0, GetRoundByValueType(value, digits), former?.slotNextValue ?? 0, GetRoundByValueType(nextValue, digits), isConfig);
+        statusDic[index] = new(
+            former?.slotValue ?? 0,
+            GetRoundByValueType(value, digits),
+            former?.slotNextValue ?? 0,
+            GetRoundByValueType(nextValue, digits),
+            isConfig
+        );
     }
 
     public float GetValue(int index) => statusDic.GetValueOrDefault(index)?.slotValue ?? 0;
@@ -50,12 +70,13 @@ public class CardInfo_Unit
 
     public static float GetRoundByValueType(float value, int digits) => CardInfo.GetClacRound(value, digits);
 
-    public CardInfo_Unit Clone() => new()
-    {
-        statusDic = new(statusDic),
-        parentOriginStatusDic = new(parentOriginStatusDic),
-        parentEquipStatusDic = new(parentEquipStatusDic),
-        parentParentOriginStatusDic = new(parentParentOriginStatusDic),
-        parentParentEquipStatusDic = new(parentParentEquipStatusDic),
-    };
+    public CardInfo_Unit Clone() =>
+        new()
+        {
+            statusDic = new(statusDic),
+            parentOriginStatusDic = new(parentOriginStatusDic),
+            parentEquipStatusDic = new(parentEquipStatusDic),
+            parentParentOriginStatusDic = new(parentParentOriginStatusDic),
+            parentParentEquipStatusDic = new(parentParentEquipStatusDic),
+        };
 }

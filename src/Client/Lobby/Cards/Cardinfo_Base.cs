@@ -31,10 +31,13 @@ public abstract class Cardinfo_Base : GUIWindowBase
 
     protected bool isLevelConfig => card != null && card.Level != curLevel;
 
-    private bool isBadgeSetSeen => isDeckEditMode || prevUIType is enumPrevUIType.cardbook or enumPrevUIType.reward or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
+    private bool isBadgeSetSeen =>
+        isDeckEditMode
+        || prevUIType is enumPrevUIType.cardbook or enumPrevUIType.reward or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
     /// <summary>Where cards are met that the player may not have.</summary>
-    private bool isMissingTold => prevUIType is enumPrevUIType.reward or enumPrevUIType.lumenpass or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
+    private bool isMissingTold =>
+        prevUIType is enumPrevUIType.reward or enumPrevUIType.lumenpass or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
     /// <param name="rank">Of the player whose card it is; −1: one's own.</param>
     /// <param name="choose">For a card that the player may take: takes it. It is handed what closes the window.</param>
@@ -44,7 +47,9 @@ public abstract class Cardinfo_Base : GUIWindowBase
         userRank = rank >= 0 ? rank : MainSystem.userData.rankID;
         selectBtn.Show(choose != null);
         playBtn.Show(prevUI != enumPrevUIType.draft && DB.Instance.FindCardPreviewProperty(card.CardId) != null);
-        trainBtn.Show(choose == null && prevUI != enumPrevUIType.draft && DB.Instance.FindCardTrainingDataAtFirst(card.OriginCardId) != null);
+        trainBtn.Show(
+            choose == null && prevUI != enumPrevUIType.draft && DB.Instance.FindCardTrainingDataAtFirst(card.OriginCardId) != null
+        );
         buttons.OrNone()?.Reposition();
         SetCard(card);
         if (cardProp != null)
@@ -76,7 +81,9 @@ public abstract class Cardinfo_Base : GUIWindowBase
     public void OnPlay()
     {
         if (cardProp is { } row)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(row.CARD_ID));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window =>
+                window.GetUI<CharPreviewSimulatorPopup>()?.Init(row.CARD_ID)
+            );
     }
 
     /// <summary>A small board on which only this card helps. With the copies that it brings the card may be raised at once.</summary>
@@ -84,7 +91,12 @@ public abstract class Cardinfo_Base : GUIWindowBase
     public void OnTrain()
     {
         if (card is { } trained && DB.Instance.FindCardTrainingDataAtFirst(trained.OriginCardId) is { } training)
-            DeckEditorUI.LeaveFor(() => TrainingStage.Play(training, () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(trained.OriginCardId), enumPrevUIType.deckedit)));
+            DeckEditorUI.LeaveFor(() =>
+                TrainingStage.Play(
+                    training,
+                    () => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(trained.OriginCardId), enumPrevUIType.deckedit)
+                )
+            );
     }
 
     /// <summary>Whoever has read about a card knows it.</summary>

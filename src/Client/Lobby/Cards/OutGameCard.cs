@@ -81,7 +81,20 @@ public class OutGameCard : BaseGameCard
         bool isHerald = CardType == enumCardType.HERALD;
         bool isOwn = IsOwn;
         int count = outGameCardData?.Count ?? 0;
-        CardInfo.SetCardLevelObj(curRank, count, Level, CardProp, lbl_level, normalLevel, maxLevel, defaultLevelObj, configObj, canUpgradeObj, out isConfig, out isMax);
+        CardInfo.SetCardLevelObj(
+            curRank,
+            count,
+            Level,
+            CardProp,
+            lbl_level,
+            normalLevel,
+            maxLevel,
+            defaultLevelObj,
+            configObj,
+            canUpgradeObj,
+            out isConfig,
+            out isMax
+        );
         // a Herald is as strong as his player's rank
         bool hasLevel = CardProp != null && !isHerald && prevUI != enumPrevUIType.cardbook && isOwn;
         levelRoot.Show(hasLevel);

@@ -11,7 +11,8 @@ internal static class OutGameCardDatas
     }
 
     /// <summary>One that he has.</summary>
-    public static OutGameCardData Own(int card) => Make(card, CardDataState.Own, MainSystem.userData.GetCardCount(card), MainSystem.userData.GetCardLevel(card));
+    public static OutGameCardData Own(int card) =>
+        Make(card, CardDataState.Own, MainSystem.userData.GetCardCount(card), MainSystem.userData.GetCardLevel(card));
 
     /// <summary>A Herald who fights for the player in one battle of the arena, dressed as at home.</summary>
     public static OutGameCardData Borrowed(int herald, int level)

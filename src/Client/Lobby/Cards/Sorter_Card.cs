@@ -18,22 +18,33 @@ public static class Sorter_Card
     /// <param name="standardColor">Cards that share it come first among equals.</param>
     public static void BeginSort(List<OutGameCardData> cards, enumCardSort sort, enumCardColor standardColor = enumCardColor.ALL)
     {
-        OutGameCardData[] sorted = [.. cards.OrderBy(card => KeyOf(card, sort)).ThenBy(static card => -(int)card.state)
-            .ThenBy(card => sort != enumCardSort.Color && (card.CardColor & standardColor) == 0 && card.CardColor != enumCardColor.COLORLESS)
-            .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor)).ThenBy(static card => card.DisplayCost)
-            .ThenBy(static card => card.CardRarity).ThenByDescending(static card => card.Level).ThenBy(static card => card.CardId)];
+        OutGameCardData[] sorted =
+        [
+            .. cards
+                .OrderBy(card => KeyOf(card, sort))
+                .ThenBy(static card => -(int)card.state)
+                .ThenBy(card =>
+                    sort != enumCardSort.Color && (card.CardColor & standardColor) == 0 && card.CardColor != enumCardColor.COLORLESS
+                )
+                .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor))
+                .ThenBy(static card => card.DisplayCost)
+                .ThenBy(static card => card.CardRarity)
+                .ThenByDescending(static card => card.Level)
+                .ThenBy(static card => card.CardId),
+        ];
         cards.Clear();
         cards.AddRange(sorted);
     }
 
-    private static int KeyOf(OutGameCardData card, enumCardSort sort) => sort switch
-    {
-        enumCardSort.Level => -card.Level,
-        enumCardSort.Color => DB_OutGame.Instance.GetColorSort(card.CardColor),
-        enumCardSort.Rarity_Max => -(int)card.CardRarity,
-        enumCardSort.Rarity_Min => (int)card.CardRarity,
-        enumCardSort.Cost_Min => card.DisplayCost,
-        enumCardSort.Cost_Max => -card.DisplayCost,
-        _ => 0,
-    };
+    private static int KeyOf(OutGameCardData card, enumCardSort sort) =>
+        sort switch
+        {
+            enumCardSort.Level => -card.Level,
+            enumCardSort.Color => DB_OutGame.Instance.GetColorSort(card.CardColor),
+            enumCardSort.Rarity_Max => -(int)card.CardRarity,
+            enumCardSort.Rarity_Min => (int)card.CardRarity,
+            enumCardSort.Cost_Min => card.DisplayCost,
+            enumCardSort.Cost_Max => -card.DisplayCost,
+            _ => 0,
+        };
 }

@@ -1,5 +1,5 @@
-using Math = System.Math;
 using CardInfo = K.Utils.CardInfo;
+using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
@@ -33,10 +33,19 @@ public sealed class StatusSlot : Component
     /// <param name="isConfig">It counts only as the other level, by the player's rank.</param>
     /// <param name="isProduced">Counts from what stood here before.</param>
     /// <param name="onSlotClick">Shows the figures behind this one, where there are some.</param>
-    public void SetData(SlotInfoProperty info, int level, int nextLevel, bool isConfig, bool isProduced, Action<SlotInfoProperty>? onSlotClick = null)
+    public void SetData(
+        SlotInfoProperty info,
+        int level,
+        int nextLevel,
+        bool isConfig,
+        bool isProduced,
+        Action<SlotInfoProperty>? onSlotClick = null
+    )
     {
         this.onSlotClick = onSlotClick;
-        popupBtn.Show(onSlotClick != null && info.SLOT_TYPE is enumSlotInfoType.btn or enumSlotInfoType.btn_special or enumSlotInfoType.btn_popup);
+        popupBtn.Show(
+            onSlotClick != null && info.SLOT_TYPE is enumSlotInfoType.btn or enumSlotInfoType.btn_special or enumSlotInfoType.btn_popup
+        );
         specialBtn.Show(info.SLOT_TYPE is enumSlotInfoType.btn_special or enumSlotInfoType.label_special);
         (last, origin, other) = (isProduced ? shown : 0, info.GetValueLevel(level - 1), info.GetValueLevel(nextLevel - 1));
         (this.info, this.isConfig) = (info, isConfig);
@@ -70,6 +79,23 @@ public sealed class StatusSlot : Component
     {
         float share = Math.Clamp(time / OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME, 0, 1);
         shown = float.Lerp(last, origin, share);
-        valueLabel.Write(CardInfo.GetValueStr(info!.ROUND_DIGITS, last, origin, false, last, other, isConfig, true, true, share, info.IS_STRING, info.VALUE_STRING, out _, out _));
+        valueLabel.Write(
+            CardInfo.GetValueStr(
+                info!.ROUND_DIGITS,
+                last,
+                origin,
+                false,
+                last,
+                other,
+                isConfig,
+                true,
+                true,
+                share,
+                info.IS_STRING,
+                info.VALUE_STRING,
+                out _,
+                out _
+            )
+        );
     }
 }

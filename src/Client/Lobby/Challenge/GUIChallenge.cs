@@ -74,7 +74,13 @@ public sealed class GUIChallenge : GUIWindowBase
     {
         if (chosenTraining is not { } chosen)
             return;
-        TrainingStage.Play(chosen, () => MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(window => window.GetUI<GUIChallenge>()?.OnDirectTraingInfo(chosen.CARD_ID, chosen.STEP)));
+        TrainingStage.Play(
+            chosen,
+            () =>
+                MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(window =>
+                    window.GetUI<GUIChallenge>()?.OnDirectTraingInfo(chosen.CARD_ID, chosen.STEP)
+                )
+        );
     }
 
     /// <summary>Straight to one of them, if it is open to the player.</summary>
@@ -89,10 +95,16 @@ public sealed class GUIChallenge : GUIWindowBase
     {
         UserData player = MainSystem.userData;
         trainings.Clear();
-        trainings.AddRange(player.trainingCards
-            .Where(card => DB_OutGame.Instance.FindHrSchedulerProp(card.cardBaseId) is { USEABLE: 1 } plan
-                && plan.GetStartDate() - KServerTime.GetTime() < 1 && player.TopRankPoint >= plan.RANK_POINT_CONDITION)
-            .Select(static card => DB.Instance.FindCardTrainingDataAtFirst(card.cardBaseId)).OfType<TrainingData>());
+        trainings.AddRange(
+            player
+                .trainingCards.Where(card =>
+                    DB_OutGame.Instance.FindHrSchedulerProp(card.cardBaseId) is { USEABLE: 1 } plan
+                    && plan.GetStartDate() - KServerTime.GetTime() < 1
+                    && player.TopRankPoint >= plan.RANK_POINT_CONDITION
+                )
+                .Select(static card => DB.Instance.FindCardTrainingDataAtFirst(card.cardBaseId))
+                .OfType<TrainingData>()
+        );
     }
 
     private void RefreshUI()
@@ -108,11 +120,16 @@ public sealed class GUIChallenge : GUIWindowBase
     private void RefreshList()
     {
         empty.Show(trainings.Count == 0);
-        m_ScrollView.OrNone()?.Init(trainings.Count, (item, index) =>
-        {
-            if (index < trainings.Count)
-                item.Target?.Get<GUIChallengeSlot>()?.SetInfo(trainings[index], OnSelectSlot);
-        });
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                trainings.Count,
+                (item, index) =>
+                {
+                    if (index < trainings.Count)
+                        item.Target?.Get<GUIChallengeSlot>()?.SetInfo(trainings[index], OnSelectSlot);
+                }
+            );
     }
 
     private void RefreshInfo(TrainingData chosen)
@@ -129,7 +146,9 @@ public sealed class GUIChallenge : GUIWindowBase
         CommonProperty? prize = chosen.REWARD_VALUE == 0 ? null : CommonReward.FindCommonProperty(chosen.REWARD_TYPE, chosen.REWARD_VALUE);
         Spr_RewardIcon.Show(prize != null);
         Pictures.Show(Spr_RewardIcon, prize?.ATLAS, prize?.IMAGE);
-        Label_RewardName.Write(prize == null ? "" : StringTable.GetFormat("TXT_CHALLENGE_REWARD", StringTable.Get(prize.NAME), chosen.REWARD_COUNT));
+        Label_RewardName.Write(
+            prize == null ? "" : StringTable.GetFormat("TXT_CHALLENGE_REWARD", StringTable.Get(prize.NAME), chosen.REWARD_COUNT)
+        );
         Obj_Rewarded.Show(chosen.REWARD_VALUE != 0 && CardTrainingManager.Instance.GetTrainingClear(chosen.CARD_ID, chosen.STEP));
     }
 }

@@ -57,7 +57,11 @@ public class GUIChallengeSlot : cUIScrollListBase
         }
         else if (card != null)
         {
-            MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_DISABLE_CHALLENGE_UNLOCK", card.TRAINING_RANK_CONDITION), false, ToastTime);
+            MainSystem.ShowCenterToast(
+                StringTable.GetFormat("TXT_DISABLE_CHALLENGE_UNLOCK", card.TRAINING_RANK_CONDITION),
+                false,
+                ToastTime
+            );
         }
     }
 }

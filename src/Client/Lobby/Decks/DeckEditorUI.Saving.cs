@@ -32,11 +32,21 @@ public sealed partial class DeckEditorUI
     }
 
     /// <summary>An open place without a deck gets the one that the game proposes.</summary>
-    public void MakeDeck(int deckNo) => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => User.SetDefaultDeckBySlotIndex(deckNo, _ =>
-    {
-        TakeDecks();
-        Turn(deckNo);
-    })));
+    public void MakeDeck(int deckNo) =>
+        WhenFull(
+            "TXT_DECK_EDIT_WARNNING2",
+            () =>
+                Save(() =>
+                    User.SetDefaultDeckBySlotIndex(
+                        deckNo,
+                        _ =>
+                        {
+                            TakeDecks();
+                            Turn(deckNo);
+                        }
+                    )
+                )
+        );
 
     /// <summary>The back key is no other way out.</summary>
     public override bool onBack()
@@ -82,13 +92,20 @@ public sealed partial class DeckEditorUI
     private static void OnTraining()
     {
         if (MainSystem.configByServer is not { } config || User.TopRankPoint > config.training_easymode_rankpoint)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>(static window => window.GetUI<PopupSelectTraning>()?.Begin(SceneLobby.ShowDeckEditorUI));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>(static window =>
+                window.GetUI<PopupSelectTraning>()?.Begin(SceneLobby.ShowDeckEditorUI)
+            );
         else
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TXT_TRAINING_ENTER_CHECK"), () =>
-            {
-                if (User.CanEnterBattle())
-                    MainSystem.trainingAI.PlayEasyTraining(config.training_easymode_ai_group_id, SceneLobby.ShowDeckEditorUI);
-            }, null, StringTable.Get("TXT_TRAINING_TITLE"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.Get("TXT_TRAINING_ENTER_CHECK"),
+                () =>
+                {
+                    if (User.CanEnterBattle())
+                        MainSystem.trainingAI.PlayEasyTraining(config.training_easymode_ai_group_id, SceneLobby.ShowDeckEditorUI);
+                },
+                null,
+                StringTable.Get("TXT_TRAINING_TITLE")
+            );
     }
 
     private void Turn(int deckNo)
@@ -100,22 +117,36 @@ public sealed partial class DeckEditorUI
 
     private void TakeDecks()
     {
-        decks = [.. (User.decks ?? []).Where(static deck => deck != null).Select(static deck => new SimpleDeck
-        {
-            deckNo = deck.deckNo,
-            hrId = deck.hrId,
-            mapColor = deck.mapColor,
-            slots = [.. Enumerable.Range(0, User.deckSlotCount).Select(i => i < deck.slots?.Length ? new SimpleDeckSlot(deck.slots[i].cardBaseId, deck.slots[i].level) : new(0))],
-        })];
+        decks =
+        [
+            .. (User.decks ?? [])
+                .Where(static deck => deck != null)
+                .Select(static deck => new SimpleDeck
+                {
+                    deckNo = deck.deckNo,
+                    hrId = deck.hrId,
+                    mapColor = deck.mapColor,
+                    slots =
+                    [
+                        .. Enumerable
+                            .Range(0, User.deckSlotCount)
+                            .Select(i =>
+                                i < deck.slots?.Length ? new SimpleDeckSlot(deck.slots[i].cardBaseId, deck.slots[i].level) : new(0)
+                            ),
+                    ],
+                }),
+        ];
         IsModify = false;
     }
 
     /// <summary>Levels belong to the cards, not to the deck.</summary>
-    private bool isDeckChanged(SimpleDeck deck) => User.GetSimpleDeckByDeckNo(deck.deckNo) is not { } stored
+    private bool isDeckChanged(SimpleDeck deck) =>
+        User.GetSimpleDeckByDeckNo(deck.deckNo) is not { } stored
         || stored.hrId != deck.hrId
         || !(stored.slots ?? []).Select(static slot => slot.cardBaseId).SequenceEqual(deck.slots!.Select(static slot => slot.cardBaseId));
 
-    private SaveDeckRequest RequestFor(SimpleDeck deck) => new(deck.deckNo, deck.hrId, GetHrSkinID(deck.hrId), deck.slots!, (int)deck.mapColor);
+    private SaveDeckRequest RequestFor(SimpleDeck deck) =>
+        new(deck.deckNo, deck.hrId, GetHrSkinID(deck.hrId), deck.slots!, (int)deck.mapColor);
 
     private void Save(Action then)
     {
@@ -124,15 +155,19 @@ public sealed partial class DeckEditorUI
             then();
             return;
         }
-        Server.Ask<SaveDeckResponse>(RequestFor(deck), _ =>
-        {
-            // whoever takes a card into his deck knows it
-            foreach (SimpleDeckSlot slot in deck.slots!)
-                User.SetOwnCardSeen(slot.cardBaseId, true);
-            IsModify = false;
-            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSave_DeckUI);
-            then();
-        }, Server.Stay);
+        Server.Ask<SaveDeckResponse>(
+            RequestFor(deck),
+            _ =>
+            {
+                // whoever takes a card into his deck knows it
+                foreach (SimpleDeckSlot slot in deck.slots!)
+                    User.SetOwnCardSeen(slot.cardBaseId, true);
+                IsModify = false;
+                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSave_DeckUI);
+                then();
+            },
+            Server.Stay
+        );
     }
 
     /// <summary>The deck that is seen goes into the next battle.</summary>
@@ -141,11 +176,15 @@ public sealed partial class DeckEditorUI
         if (CurDeckData == null || CurrentDeckIndex == User.CurrentDeckIndex)
             then();
         else
-            Server.Ask<SelectDeckResponse>(new SelectDeckRequest(CurrentDeckIndex), _ =>
-            {
-                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSelect_DeckUI);
-                then();
-            }, Server.Stay);
+            Server.Ask<SelectDeckResponse>(
+                new SelectDeckRequest(CurrentDeckIndex),
+                _ =>
+                {
+                    Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_DeckSelect_DeckUI);
+                    then();
+                },
+                Server.Stay
+            );
     }
 
     /// <summary>
@@ -168,11 +207,19 @@ public sealed partial class DeckEditorUI
             then();
             return;
         }
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TXT_NOTICE"), StringTable.Get(warning), () =>
-        {
-            TakeDecks();
-            AllRefresh();
-            then();
-        }));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+            window
+                .GetUI<PopupOkCancel>()
+                ?.Show(
+                    StringTable.Get("TXT_NOTICE"),
+                    StringTable.Get(warning),
+                    () =>
+                    {
+                        TakeDecks();
+                        AllRefresh();
+                        then();
+                    }
+                )
+        );
     }
 }

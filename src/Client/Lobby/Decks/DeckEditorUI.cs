@@ -124,8 +124,10 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     public override void ShowInfo(OutGameCardData data) => SceneLobby.ShowCardInfoDetail(data, enumPrevUIType.deckedit_isdeck);
 
-    private static bool IsGuardianNew => !User.GetContentPref(ContentPrefsKey.DECK_GUARDIAN_FIRST_OPEN, false)
-        && DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.DeckSlot3) is { } row && User.IsHaveCard(row.HR_ID);
+    private static bool IsGuardianNew =>
+        !User.GetContentPref(ContentPrefsKey.DECK_GUARDIAN_FIRST_OPEN, false)
+        && DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.DeckSlot3) is { } row
+        && User.IsHaveCard(row.HR_ID);
 
     /// <summary>Where the deck fights.</summary>
     [TrellisEventHandler]
@@ -136,7 +138,9 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
             User.SetContentPref(ContentPrefsKey.DECK_GUARDIAN_FIRST_OPEN, true);
             BadgeRefresh();
         }
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(window => window.GetUI<PopupMapUI>()?.OnInit(UserData.GetDefaultMapColor_HR(CurDeckData?.hrId ?? 0)));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(window =>
+            window.GetUI<PopupMapUI>()?.OnInit(UserData.GetDefaultMapColor_HR(CurDeckData?.hrId ?? 0))
+        );
     }
 
     [TrellisEventHandler]
@@ -183,7 +187,8 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     /// <summary>His colours, and cards without any.</summary>
     protected override bool CanUseColor(enumCardColor color) =>
-        DB.Instance.FindCardProperty(CurDeckData?.hrId ?? 0) is { } herald && (color == enumCardColor.COLORLESS || (herald.CARD_COLOR & color) != 0);
+        DB.Instance.FindCardProperty(CurDeckData?.hrId ?? 0) is { } herald
+        && (color == enumCardColor.COLORLESS || (herald.CARD_COLOR & color) != 0);
 
     protected override bool IsListed(OutGameCardData card) => filter == enumCardColor.ALL || (card.CardColor & filter) != 0;
 

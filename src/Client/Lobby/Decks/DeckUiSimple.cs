@@ -16,18 +16,24 @@ public sealed class DeckUiSimple : Component
     public void SetDeck(PlayerList.Player? player) => Fill(player?.deck?.cards, (slot, card) => slot.SetData(player!.rank, card), false);
 
     /// <summary>Places without a card are shown as locked, and cards that the player lacks are marked.</summary>
-    public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) => Fill(deck?.slots, (slot, card) =>
-    {
-        slot.SetData(rankId, new Card(card.cardBaseId, card.level));
-        slot.MarkMissing();
-    }, true);
+    public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) =>
+        Fill(
+            deck?.slots,
+            (slot, card) =>
+            {
+                slot.SetData(rankId, new Card(card.cardBaseId, card.level));
+                slot.MarkMissing();
+            },
+            true
+        );
 
     public void SetVisible(bool isShown) => Obj.SetActive(isShown);
 
     /// <param name="isCardMode">False: all cards lie on their faces.</param>
     public void SetPhase(bool isCardMode) => ForEach(slot => slot.SetPhase(isCardMode));
 
-    private void Fill<T>(T[]? deck, Action<ReplayDeckSlot, T> set, bool showsLocked) where T : SimpleDeckSlot
+    private void Fill<T>(T[]? deck, Action<ReplayDeckSlot, T> set, bool showsLocked)
+        where T : SimpleDeckSlot
     {
         SetVisible(deck != null);
         if (deck == null)

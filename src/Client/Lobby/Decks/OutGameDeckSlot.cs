@@ -7,7 +7,13 @@ namespace RuneClash.Lobby;
 public sealed class OutGameDeckSlot : Component
 {
     private static readonly ContentPrefsKey[] FirstOpen =
-        [ContentPrefsKey.None, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_2, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_3, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_4, ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_5];
+    [
+        ContentPrefsKey.None,
+        ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_2,
+        ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_3,
+        ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_4,
+        ContentPrefsKey.DECK_SLOT_FIRST_OPEN_SLOT_5,
+    ];
 
     public UISprite? hrIcon;
     public UILabel? deckName_On;
@@ -63,6 +69,14 @@ public sealed class OutGameDeckSlot : Component
     }
 
     /// <summary>Each further place comes with a Herald.</summary>
-    internal static void TellLocked(int index) => MainSystem.ShowCenterToast(StringTable.GetFormat("DECK_SLOT_LOCKED",
-        DB_OutGame.Instance.FindContentLockPropertyByType(K.Logic.eContentLockType.DeckSlot2 + index - 1) is { } row && DB.Instance.FindCardProperty(row.HR_ID) is { } herald ? herald.GetCARD_NAME() : ""));
+    internal static void TellLocked(int index) =>
+        MainSystem.ShowCenterToast(
+            StringTable.GetFormat(
+                "DECK_SLOT_LOCKED",
+                DB_OutGame.Instance.FindContentLockPropertyByType(K.Logic.eContentLockType.DeckSlot2 + index - 1) is { } row
+                && DB.Instance.FindCardProperty(row.HR_ID) is { } herald
+                    ? herald.GetCARD_NAME()
+                    : ""
+            )
+        );
 }

@@ -38,7 +38,10 @@ public sealed class PopupDeckSelector : GUIWindowBase
         ShowHerald(deck.hrId, skinId, Spr_PrevIcon, Spr_PrevProperty, Label_PrevName);
         ShowHerald(newHerald, newSkin, Spr_NewIcon, Spr_NewProperty, Label_NewName);
         enumCardColor color = DB.Instance.FindCardProperty(newHerald)?.CARD_COLOR ?? enumCardColor.COLORLESS;
-        OutGameCardData[] cards = [.. (deck.slots ?? []).Where(static slot => slot.cardBaseId > 0).Select(static slot => OutGameCardDatas.Own(slot.cardBaseId))];
+        OutGameCardData[] cards =
+        [
+            .. (deck.slots ?? []).Where(static slot => slot.cardBaseId > 0).Select(static slot => OutGameCardDatas.Own(slot.cardBaseId)),
+        ];
         foreach (OutGameCardData card in cards)
             card.SetRequireChange(card.CardColor != enumCardColor.COLORLESS && (card.CardColor & color) == 0);
         rows ??= new(CardOrigin, TopCardTable);
@@ -59,17 +62,28 @@ public sealed class PopupDeckSelector : GUIWindowBase
         maps ??= new(MapOrigin, TopMapTable);
         Refresh();
 
-        void Refresh() => maps.Show(boards, (slot, id, _) =>
-        {
-            slot.SetInfo(id, () =>
-            {
-                if (!own.Contains(id))
-                    return;
-                deck.mapColor = slot.MapData!.MAP_COLOR;
-                Refresh();
-            });
-            slot.RefreshSelect(own.Contains(id), slot.MapData?.MAP_COLOR == deck.mapColor, slot.MapData?.MAP_COLOR == deck.mapColor);
-        });
+        void Refresh() =>
+            maps.Show(
+                boards,
+                (slot, id, _) =>
+                {
+                    slot.SetInfo(
+                        id,
+                        () =>
+                        {
+                            if (!own.Contains(id))
+                                return;
+                            deck.mapColor = slot.MapData!.MAP_COLOR;
+                            Refresh();
+                        }
+                    );
+                    slot.RefreshSelect(
+                        own.Contains(id),
+                        slot.MapData?.MAP_COLOR == deck.mapColor,
+                        slot.MapData?.MAP_COLOR == deck.mapColor
+                    );
+                }
+            );
     }
 
     [TrellisEventHandler]

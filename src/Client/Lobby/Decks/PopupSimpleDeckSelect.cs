@@ -50,7 +50,13 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         if (User.GetSimpleDeckByDeckNo(index) is { } deck)
             return deck;
         return K.Utils.ContentLock.IsOpenByDeckSlot(index) && DB.Instance.FindDeckDefaultPropertyBySlotId(index + 1) is { } row
-            ? new SimpleDeck { deckNo = index, hrId = row.HR_ID, mapColor = (enumCardColor)row.MAP_COLOR, slots = [.. row.CARD_ID_LIST.Take(UserData.deckSlotMaxCount).Select(static id => new SimpleDeckSlot(id))] }
+            ? new SimpleDeck
+            {
+                deckNo = index,
+                hrId = row.HR_ID,
+                mapColor = (enumCardColor)row.MAP_COLOR,
+                slots = [.. row.CARD_ID_LIST.Take(UserData.deckSlotMaxCount).Select(static id => new SimpleDeckSlot(id))],
+            }
             : null;
     }
 
@@ -62,21 +68,32 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
             CloseWindow(true);
             return;
         }
-        SaveDeckRequest request = new() { deckNo = deck.deckNo, hrId = deck.hrId, hrSkinId = deck.hrSkinId, slots = deck.slots, mapColor = (int)deck.mapColor };
-        Server.Ask<SaveDeckResponse>(request, reply =>
+        SaveDeckRequest request = new()
         {
-            if (reply.deck is { } saved)
+            deckNo = deck.deckNo,
+            hrId = deck.hrId,
+            hrSkinId = deck.hrSkinId,
+            slots = deck.slots,
+            mapColor = (int)deck.mapColor,
+        };
+        Server.Ask<SaveDeckResponse>(
+            request,
+            reply =>
             {
-                User.CurrentDeckIndex = saved.deckNo;
-                User.SetDeckByDeckNo(saved.deckNo, saved);
-            }
-            MainUI.Shown?.LoadAndShowHRObject();
-            // a battle that has begun meanwhile took it away
-            if (!this.IsAlive())
-                return;
-            Refresh();
-            CloseWindow(true);
-        }, Server.Stay);
+                if (reply.deck is { } saved)
+                {
+                    User.CurrentDeckIndex = saved.deckNo;
+                    User.SetDeckByDeckNo(saved.deckNo, saved);
+                }
+                MainUI.Shown?.LoadAndShowHRObject();
+                // a battle that has begun meanwhile took it away
+                if (!this.IsAlive())
+                    return;
+                Refresh();
+                CloseWindow(true);
+            },
+            Server.Stay
+        );
     }
 
     public override void onCreate()
@@ -105,6 +122,8 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         Vec2 half = MainSystem.GUIMgr.GetRealScreenSize() / 2;
         Transform.Position = new(
             float.Clamp((below.Min.X + below.Max.X - own.Min.X - own.Max.X) / 2, -half.X - own.Min.X, half.X - own.Max.X),
-            float.Clamp(below.Max.Y - own.Min.Y, -half.Y - own.Min.Y, half.Y - own.Max.Y), Transform.Position.Z);
+            float.Clamp(below.Max.Y - own.Min.Y, -half.Y - own.Min.Y, half.Y - own.Max.Y),
+            Transform.Position.Z
+        );
     }
 }

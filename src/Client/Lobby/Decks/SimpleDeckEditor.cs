@@ -100,11 +100,19 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     {
         OutGameCardData[] fitting = [.. GoodCards().Take(Slots.Count(static slot => slot.cardBaseId == 0))];
         if (fitting.Length > 0)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(window => window.GetUI<PopupDeckSlotSuggest>()?.Begin(fitting, ListView, () =>
-            {
-                Fill(fitting);
-                then();
-            }));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(window =>
+                window
+                    .GetUI<PopupDeckSlotSuggest>()
+                    ?.Begin(
+                        fitting,
+                        ListView,
+                        () =>
+                        {
+                            Fill(fitting);
+                            then();
+                        }
+                    )
+            );
         return fitting.Length > 0;
     }
 
@@ -113,7 +121,12 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     {
         gameAllCardDataList = [.. GetCards()];
         gameHrCardDataList = gameAllCardDataList.FindAll(static card => card.CardType == enumCardType.HERALD);
-        gameCardDataList = gameAllCardDataList.FindAll(card => card.CardType != enumCardType.HERALD && CanUseColor(card.CardColor) && !Array.Exists(Slots, slot => slot.cardBaseId == card.OriginCardId) && IsListed(card));
+        gameCardDataList = gameAllCardDataList.FindAll(card =>
+            card.CardType != enumCardType.HERALD
+            && CanUseColor(card.CardColor)
+            && !Array.Exists(Slots, slot => slot.cardBaseId == card.OriginCardId)
+            && IsListed(card)
+        );
         Sorter_Card.BeginSort(gameCardDataList, cardSort);
     }
 
@@ -188,9 +201,15 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     }
 
     /// <summary>Two creatures for each other card, none very dear and none very cheap.</summary>
-    private IEnumerable<OutGameCardData> GoodCards() => gameCardDataList.GroupBy(static card => card.CardType == enumCardType.CREATURE)
-        .SelectMany(static kind => kind.OrderBy(static card => System.Math.Abs((card.CardProp?.COST ?? 0) - GoodCost)).Select((card, i) => (Card: card, Turn: kind.Key ? i : (2 * i) + 1.5)))
-        .OrderBy(static next => next.Turn).Select(static next => next.Card);
+    private IEnumerable<OutGameCardData> GoodCards() =>
+        gameCardDataList
+            .GroupBy(static card => card.CardType == enumCardType.CREATURE)
+            .SelectMany(static kind =>
+                kind.OrderBy(static card => System.Math.Abs((card.CardProp?.COST ?? 0) - GoodCost))
+                    .Select((card, i) => (Card: card, Turn: kind.Key ? i : (2 * i) + 1.5))
+            )
+            .OrderBy(static next => next.Turn)
+            .Select(static next => next.Card);
 
     private void Fill(OutGameCardData[] cards)
     {
@@ -242,7 +261,10 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         // whoever gave way is seen to go to his new place
         if (held.isDeck)
             Fly(held, leaving.From);
-        else if (Array.Find([.. cardListScrollView!.mList], item => item.Target?.Get<OutGameEditorCard>()?.Data?.OriginCardId == leaving.Card) is { Target: { } row })
+        else if (
+            Array.Find([.. cardListScrollView!.mList], item => item.Target?.Get<OutGameEditorCard>()?.Data?.OriginCardId == leaving.Card) is
+            { Target: { } row }
+        )
             Fly(row.Get<OutGameEditorCard>()!, leaving.From);
     }
 
@@ -279,10 +301,26 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         hrCardProp = DB.Instance.FindCardProperty(DB.Instance.FindCardIDBySkin(skin, CurDeck?.hrId ?? 0));
         if (Obj_HrCard.IsAlive())
             CardPicture.Show(Obj_HrCard, hrCardProp);
-        Label_HrName.Write(DB_OutGame.Instance.FindCardPortrait(CurDeck?.hrId ?? 0, skin) is { } portrait ? StringTable.Get(portrait.HR_NAME) : "");
+        Label_HrName.Write(
+            DB_OutGame.Instance.FindCardPortrait(CurDeck?.hrId ?? 0, skin) is { } portrait ? StringTable.Get(portrait.HR_NAME) : ""
+        );
         Label_HrLevel.Write(hrCardProp == null ? "" : CardInfo.GetHrLevelText(HeraldLevel));
-        Pictures.Show(Spr_HrMark, "Ui_Common", hrCardProp == null ? null : DB_OutGame.Instance.GetColorIconSpriteName(hrCardProp.CARD_COLOR));
-        Pictures.Show(guardianIcon, "Ui_Common", hrCardProp == null ? null : CardDefineSprite.GetMapColorSpriteName(CurDeck is { mapColor: not enumCardColor.COLORLESS } chosen ? chosen.mapColor : UserData.GetDefaultMapColor_HR(hrCardProp.CARD_COLOR)));
+        Pictures.Show(
+            Spr_HrMark,
+            "Ui_Common",
+            hrCardProp == null ? null : DB_OutGame.Instance.GetColorIconSpriteName(hrCardProp.CARD_COLOR)
+        );
+        Pictures.Show(
+            guardianIcon,
+            "Ui_Common",
+            hrCardProp == null
+                ? null
+                : CardDefineSprite.GetMapColorSpriteName(
+                    CurDeck is { mapColor: not enumCardColor.COLORLESS } chosen
+                        ? chosen.mapColor
+                        : UserData.GetDefaultMapColor_HR(hrCardProp.CARD_COLOR)
+                )
+        );
     }
 
     protected static int GetHrSkinID(int heraldId) => MainSystem.userData.GetSkinId(heraldId);

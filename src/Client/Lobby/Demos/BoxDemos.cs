@@ -12,16 +12,44 @@ public static class BoxDemos
     {
         Begin();
         CardProperty[] cards = [.. DB.Instance.FindCardPropertyListWithUnlockRank(2)];
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init(
-            [new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 140, receive = 140 }, .. cards.Take(5).Select(static (card, i) => new Reward { type = REWARD_TYPE.CARD, id = card.CARD_ID, amount = 2 + i, isNew = i == 2 })],
-            DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
-            null));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+            window
+                .GetUI<PopupRewardBox>()!
+                .Init(
+                    [
+                        new()
+                        {
+                            type = REWARD_TYPE.ITEM,
+                            id = UserData.GoldItemId,
+                            amount = 140,
+                            receive = 140,
+                        },
+                        .. cards
+                            .Take(5)
+                            .Select(
+                                static (card, i) =>
+                                    new Reward
+                                    {
+                                        type = REWARD_TYPE.CARD,
+                                        id = card.CARD_ID,
+                                        amount = 2 + i,
+                                        isNew = i == 2,
+                                    }
+                            ),
+                    ],
+                    DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
+                    null
+                )
+        );
         Run(150);
     }
 
     /// <summary>One of the five, from its fall to the last card, as for somebody who touches each button at once; BOX in the environment says which.</summary>
     [Demo]
-    public static void EachBox() => LobbyDemos.Enter(static lobby => lobby.RunRoutine(Open(int.TryParse(Environment.GetEnvironmentVariable("BOX"), out int grade) ? grade : 5)));
+    public static void EachBox() =>
+        LobbyDemos.Enter(static lobby =>
+            lobby.RunRoutine(Open(int.TryParse(Environment.GetEnvironmentVariable("BOX"), out int grade) ? grade : 5))
+        );
 
     [Demo]
     public static void AllBoxes()
@@ -31,18 +59,52 @@ public static class BoxDemos
         Run(20);
     }
 
-    internal static void OpenBox(int grade, List<Reward> goods) => MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
-        window.GetUI<PopupRewardBox>()!.Init(goods, DB_OutGame.Instance.FindRandomBoxInfoProperty(2000000 + grade), null));
+    internal static void OpenBox(int grade, List<Reward> goods) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
+            window.GetUI<PopupRewardBox>()!.Init(goods, DB_OutGame.Instance.FindRandomBoxInfoProperty(2000000 + grade), null)
+        );
 
     /// <summary>More cards the better the box, at last a mythic one, and copies that nobody can keep.</summary>
     private static List<Reward> Found(int grade)
     {
-        CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD && card.CARD_ID == card.CARD_BASE_ID).OrderBy(static card => card.CARD_RARITY)];
-        List<Reward> found = [new() { type = REWARD_TYPE.ITEM, id = UserData.GoldItemId, amount = 90 * grade, receive = 90 * grade }];
+        CardProperty[] cards =
+        [
+            .. DB
+                .Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD && card.CARD_ID == card.CARD_BASE_ID)
+                .OrderBy(static card => card.CARD_RARITY),
+        ];
+        List<Reward> found =
+        [
+            new()
+            {
+                type = REWARD_TYPE.ITEM,
+                id = UserData.GoldItemId,
+                amount = 90 * grade,
+                receive = 90 * grade,
+            },
+        ];
         for (int i = 0; i < Math.Min(grade, 4); i++)
-            found.Add(new() { type = REWARD_TYPE.CARD, id = cards[i == 3 ? ^1 : i * 5].CARD_ID, amount = 4 - i, receive = 4 - i, isNew = i == 1 });
+            found.Add(
+                new()
+                {
+                    type = REWARD_TYPE.CARD,
+                    id = cards[i == 3 ? ^1 : i * 5].CARD_ID,
+                    amount = 4 - i,
+                    receive = 4 - i,
+                    isNew = i == 1,
+                }
+            );
         if (grade == 4)
-            found[1] = new() { type = REWARD_TYPE.CARD, id = found[1].id, amount = 10, receive = 6, addType = REWARD_TYPE.ITEM, addId = UserData.GoldItemId, addAmount = 80 };
+            found[1] = new()
+            {
+                type = REWARD_TYPE.CARD,
+                id = found[1].id,
+                amount = 10,
+                receive = 6,
+                addType = REWARD_TYPE.ITEM,
+                addId = UserData.GoldItemId,
+                addAmount = 80,
+            };
         return found;
     }
 

@@ -13,81 +13,111 @@ internal static class CardDemos
         stage.Put("sheet", 800, 710, 1560, 340).Get<UISprite>()!.depth = -9;
         (enumPrevUIType Screen, int Card, CardDataState State, int Count, int Level)[] cards =
         [
-            (enumPrevUIType.deckedit, 2101, CardDataState.Own, 1, 1), (enumPrevUIType.deckedit, 2106, CardDataState.Own, 24, 3), (enumPrevUIType.deckedit, 2204, CardDataState.Own, 3, 3),
-            (enumPrevUIType.deckedit, 2301, CardDataState.Own, 20, 9), (enumPrevUIType.deckedit, 2405, CardDataState.Own, 2, 1), (enumPrevUIType.deckedit, 2501, CardDataState.Own, 5, 10),
-            (enumPrevUIType.deckselector, 2402, CardDataState.Own, 5, 2), (enumPrevUIType.cardbook, 2404, CardDataState.Own, 5, 2), (enumPrevUIType.cardbook, 2302, CardDataState.Unlock, 0, 1),
-            (enumPrevUIType.cardbook, 2105, CardDataState.Lock, 0, 1), (enumPrevUIType.deckedit, 1101, CardDataState.Own, 1, 3),
+            (enumPrevUIType.deckedit, 2101, CardDataState.Own, 1, 1),
+            (enumPrevUIType.deckedit, 2106, CardDataState.Own, 24, 3),
+            (enumPrevUIType.deckedit, 2204, CardDataState.Own, 3, 3),
+            (enumPrevUIType.deckedit, 2301, CardDataState.Own, 20, 9),
+            (enumPrevUIType.deckedit, 2405, CardDataState.Own, 2, 1),
+            (enumPrevUIType.deckedit, 2501, CardDataState.Own, 5, 10),
+            (enumPrevUIType.deckselector, 2402, CardDataState.Own, 5, 2),
+            (enumPrevUIType.cardbook, 2404, CardDataState.Own, 5, 2),
+            (enumPrevUIType.cardbook, 2302, CardDataState.Unlock, 0, 1),
+            (enumPrevUIType.cardbook, 2105, CardDataState.Lock, 0, 1),
+            (enumPrevUIType.deckedit, 1101, CardDataState.Own, 1, 3),
         ];
         MainSystem.userData.cacheCardSeen = cards.Take(4).ToDictionary(static card => card.Card, static card => card.Card != 2106);
         for (int row = 0; row < 2; row++)
-            for (int i = 0; i < cards.Length; i++)
-            {
-                OutGameCardData data = OutGameCardDatas.Make(cards[i].Card, cards[i].State, cards[i].Count, cards[i].Level);
-                data.SetRequireChange(i == 6);
-                SceneObject card = stage.Put("card_own", 100 + (140 * i), row == 0 ? 160 : 640);
-                card.Transform.LocalScale = new(row == 0 ? 0.53f : 0.5f);
-                OutGameCard view = card.Get<OutGameCard>()!;
-                view.SetOutGameBaseData(cards[i].Screen, 4, 4, data);
-                if (i == 1)
-                    view.OnFrameSelect();
-            }
+        for (int i = 0; i < cards.Length; i++)
+        {
+            OutGameCardData data = OutGameCardDatas.Make(cards[i].Card, cards[i].State, cards[i].Count, cards[i].Level);
+            data.SetRequireChange(i == 6);
+            SceneObject card = stage.Put("card_own", 100 + (140 * i), row == 0 ? 160 : 640);
+            card.Transform.LocalScale = new(row == 0 ? 0.53f : 0.5f);
+            OutGameCard view = card.Get<OutGameCard>()!;
+            view.SetOutGameBaseData(cards[i].Screen, 4, 4, data);
+            if (i == 1)
+                view.OnFrameSelect();
+        }
     }
 
     /// <summary>The player's decks, with some of all cards.</summary>
     [Demo]
-    public static void Decks() => LobbyDemos.Enter(static _ =>
-    {
-        Collect();
-        SceneLobby.ShowDeckEditorUI();
-    });
+    public static void Decks() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            Collect();
+            SceneLobby.ShowDeckEditorUI();
+        });
 
     [Demo]
-    public static void Suggestion() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(static window =>
-        window.GetUI<PopupDeckSlotSuggest>()!.Begin([.. ((int[])[2101, 2302, 2505]).Select(OutGameCardDatas.Own)], enumPrevUIType.deckedit, static () => { })));
+    public static void Suggestion() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(static window =>
+                window
+                    .GetUI<PopupDeckSlotSuggest>()!
+                    .Begin([.. ((int[])[2101, 2302, 2505]).Select(OutGameCardDatas.Own)], enumPrevUIType.deckedit, static () => { })
+            )
+        );
 
     [Demo]
-    public static void OtherHerald() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
-        window.GetUI<PopupDeckSelector>()!.Begin(MainSystem.userData.decks![0], 1101, 1501, 1501, static () => { })));
+    public static void OtherHerald() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
+                window.GetUI<PopupDeckSelector>()!.Begin(MainSystem.userData.decks![0], 1101, 1501, 1501, static () => { })
+            )
+        );
 
     /// <summary>Where the new Herald fights.</summary>
     [Demo]
-    public static void OtherBoard() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
-    {
-        K.HTTP.SimpleDeck deck = MainSystem.userData.decks![0]!;
-        window.GetUI<PopupDeckSelector>()!.Begin(deck, deck.hrId, 1401, 1401, static () => { });
-        window.GetUI<PopupDeckSelector>()!.ShowMaps(deck, 1401);
-    }));
+    public static void OtherBoard() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(static window =>
+            {
+                K.HTTP.SimpleDeck deck = MainSystem.userData.decks![0]!;
+                window.GetUI<PopupDeckSelector>()!.Begin(deck, deck.hrId, 1401, 1401, static () => { });
+                window.GetUI<PopupDeckSelector>()!.ShowMaps(deck, 1401);
+            })
+        );
 
     [Demo]
-    public static void Book() => LobbyDemos.Enter(static _ =>
-    {
-        Collect();
-        SceneLobby.ShowCardBookUI();
-    });
-
-    [Demo]
-    public static void BookFilters() => LobbyDemos.Enter(static _ =>
-    {
-        MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window =>
+    public static void Book() =>
+        LobbyDemos.Enter(static _ =>
         {
-            window.GetUI<CardBookUI>()!.Begin(CardBookUIType.Book);
-            window.GetUI<CardBookUI>()!.OnFilterPopup();
+            Collect();
+            SceneLobby.ShowCardBookUI();
         });
-    });
+
+    [Demo]
+    public static void BookFilters() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window =>
+            {
+                window.GetUI<CardBookUI>()!.Begin(CardBookUIType.Book);
+                window.GetUI<CardBookUI>()!.OnFilterPopup();
+            });
+        });
 
     /// <summary>A card in the book that the player lacks.</summary>
     [Demo]
-    public static void BookCard() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
-        window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Lock, 0, 1), enumPrevUIType.cardbook)));
+    public static void BookCard() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CardInfo_Book>(static window =>
+                window.GetUI<CardInfo_Book>()!.SetData(OutGameCardDatas.Make(2404, CardDataState.Lock, 0, 1), enumPrevUIType.cardbook)
+            )
+        );
 
     /// <summary>A card whose unit turns into another: his figures, too.</summary>
     [Demo]
-    public static void Brought() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(static window =>
-    {
-        CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
-        shown.SetData(OutGameCardDatas.Make(2503, CardDataState.Own, 24, 3), enumPrevUIType.deckedit);
-        shown.page!.grid!.Obj.All<StatusSlot>().Last(static slot => slot.popupBtn is { Active: true }).OnSlotClick();
-    }));
+    public static void Brought() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(static window =>
+            {
+                CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
+                shown.SetData(OutGameCardDatas.Make(2503, CardDataState.Own, 24, 3), enumPrevUIType.deckedit);
+                shown.page!.grid!.Obj.All<StatusSlot>().Last(static slot => slot.popupBtn is { Active: true }).OnSlotClick();
+            })
+        );
 
     /// <summary>A card that can be raised.</summary>
     [Demo]
@@ -119,55 +149,67 @@ internal static class CardDemos
     public static void NewHerald() => LobbyDemos.Enter(static _ => PopupTutorialHRInfo.Welcome(1401, null));
 
     [Demo]
-    public static void HeraldSkill() => LobbyDemos.Enter(static _ =>
-    {
-        SceneLobby.ShowHRUpgradeInfoUI(1101, 1103, enumPrevUIType.hreditor);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(static window => window.GetUI<CardInfo_HR>()!.OnTurn());
-    });
+    public static void HeraldSkill() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            SceneLobby.ShowHRUpgradeInfoUI(1101, 1103, enumPrevUIType.hreditor);
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(static window => window.GetUI<CardInfo_HR>()!.OnTurn());
+        });
 
     /// <summary>Two of the five are still to be won.</summary>
     [Demo]
-    public static void Heralds() => LobbyDemos.Enter(static _ =>
-    {
-        foreach (int herald in (int[])[1301, 1501])
-            MainSystem.userData.GetCard(herald)!.state = (int)CardDataState.Lock;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.HrPage());
-    });
+    public static void Heralds() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            foreach (int herald in (int[])[1301, 1501])
+                MainSystem.userData.GetCard(herald)!.state = (int)CardDataState.Lock;
+            MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.HrPage());
+        });
 
     /// <summary>Somebody who has won nothing yet tries his deck.</summary>
     [Demo]
-    public static void FirstPractice() => LobbyDemos.Enter(static _ =>
-    {
-        MainSystem.userData.PvpInfo!.topPoint = 0;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.OnClick_Training());
-    });
+    public static void FirstPractice() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            MainSystem.userData.PvpInfo!.topPoint = 0;
+            MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.OnClick_Training());
+        });
 
     /// <summary>A costume that the shop sells.</summary>
     [Demo]
-    public static void Costume() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(static window =>
-    {
-        HrEditorUI shown = window.GetUI<HrEditorUI>()!;
-        shown.OnInit(MainSystem.userData.decks![0], static _ => { });
-        shown.OnSelectSkin(1103);
-    }));
+    public static void Costume() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_HrEditor>(static window =>
+            {
+                HrEditorUI shown = window.GetUI<HrEditorUI>()!;
+                shown.OnInit(MainSystem.userData.decks![0], static _ => { });
+                shown.OnSelectSkin(1103);
+            })
+        );
 
     /// <summary>Where the deck fights.</summary>
     [Demo]
-    public static void Board() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(static window => window.GetUI<PopupMapUI>()!.OnInit(enumCardColor.BLUE)));
+    public static void Board() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapUI>(static window => window.GetUI<PopupMapUI>()!.OnInit(enumCardColor.BLUE))
+        );
 
-    private static void ShowForeign(int id) => LobbyDemos.Enter(_ =>
-    {
-        MainSystem.userData.cards = [.. MainSystem.userData.cards!.Where(card => card.cardBaseId != id)];
-        SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(id));
-    });
-
-    private static void ShowDetail(int count, int level, Action<CardInfo_Detail>? then = null) => LobbyDemos.Enter(_ =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(window =>
+    private static void ShowForeign(int id) =>
+        LobbyDemos.Enter(_ =>
         {
-            CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
-            shown.SetData(OutGameCardDatas.Make(2404, CardDataState.Own, count, level), enumPrevUIType.deckedit);
-            then?.Invoke(shown);
-        }));
+            MainSystem.userData.cards = [.. MainSystem.userData.cards!.Where(card => card.cardBaseId != id)];
+            SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(id));
+        });
+
+    private static void ShowDetail(int count, int level, Action<CardInfo_Detail>? then = null) =>
+        LobbyDemos.Enter(_ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Detail>(window =>
+            {
+                CardInfo_Detail shown = window.GetUI<CardInfo_Detail>()!;
+                shown.SetData(OutGameCardDatas.Make(2404, CardDataState.Own, count, level), enumPrevUIType.deckedit);
+                then?.Invoke(shown);
+            })
+        );
 
     /// <summary>Most cards, at many levels; three are new.</summary>
     internal static void Collect()

@@ -37,25 +37,59 @@ internal static class DemoPlayer
             herald.TRAINING_ABLE = 1;
             herald.TRAINING_RANK_CONDITION = herald.CARD_ID == 1501 ? 7 : 1;
             DB.Instance.cardTrainingCacheTable[herald.CARD_ID] =
-                [new() { CARD_ID = herald.CARD_ID, STEP = 1, TRAINING_GOAL_DESC = herald.CARD_DESC, TRAINING_FAIL_DESC = herald.CARD_FLAVOR_TEXT, REWARD_TYPE = REWARD_TYPE.ITEM, REWARD_VALUE = UserData.GoldItemId, REWARD_COUNT = 50 }];
+            [
+                new()
+                {
+                    CARD_ID = herald.CARD_ID,
+                    STEP = 1,
+                    TRAINING_GOAL_DESC = herald.CARD_DESC,
+                    TRAINING_FAIL_DESC = herald.CARD_FLAVOR_TEXT,
+                    REWARD_TYPE = REWARD_TYPE.ITEM,
+                    REWARD_VALUE = UserData.GoldItemId,
+                    REWARD_COUNT = 50,
+                },
+            ];
         }
         MainSystem.userData.CacheCardDatas();
-        CardTrainingManager.Instance.SetTrainingClearInfo([new() { cardBaseId = 1201, step = 1, isReward = true }]);
+        CardTrainingManager.Instance.SetTrainingClearInfo([
+            new()
+            {
+                cardBaseId = 1201,
+                step = 1,
+                isReward = true,
+            },
+        ]);
     }
 
     /// <summary>Two gifts were taken; the next one waits for tomorrow.</summary>
     public static Attendance Calendar(int type, int days)
     {
-        (REWARD_TYPE Type, int Id, int Count)[] gifts = [(REWARD_TYPE.ITEM, UserData.GoldItemId, 50), (REWARD_TYPE.RANDOM_BOX, 2000001, 1), (REWARD_TYPE.ITEM, UserData.GemItemId, 10), (REWARD_TYPE.CARD, 2403, 4)];
-        MainSystem.userData.attendanceRewardList = [.. Enumerable.Range(0, days).Select(day => new AttendanceRewardList
+        (REWARD_TYPE Type, int Id, int Count)[] gifts =
+        [
+            (REWARD_TYPE.ITEM, UserData.GoldItemId, 50),
+            (REWARD_TYPE.RANDOM_BOX, 2000001, 1),
+            (REWARD_TYPE.ITEM, UserData.GemItemId, 10),
+            (REWARD_TYPE.CARD, 2403, 4),
+        ];
+        MainSystem.userData.attendanceRewardList =
+        [
+            .. Enumerable
+                .Range(0, days)
+                .Select(day => new AttendanceRewardList
+                {
+                    attendanceDay = day + 1,
+                    rewardEffectUse = day % 7 == 6 ? 1 : 0,
+                    rewardType = (int)gifts[day % 4].Type,
+                    rewardValue = gifts[day % 4].Id,
+                    rewardCount = gifts[day % 4].Count,
+                }),
+        ];
+        return new()
         {
-            attendanceDay = day + 1,
-            rewardEffectUse = day % 7 == 6 ? 1 : 0,
-            rewardType = (int)gifts[day % 4].Type,
-            rewardValue = gifts[day % 4].Id,
-            rewardCount = gifts[day % 4].Count,
-        })];
-        return new() { attendanceId = type, attendanceType = type, rewardDay = 2 };
+            attendanceId = type,
+            attendanceType = type,
+            rewardDay = 2,
+        };
     }
 
     /// <summary>What the server would say of him, or of a friend with the same cards.</summary>
@@ -67,11 +101,57 @@ internal static class DemoPlayer
         bool isOwn = friend < 0;
         UserInfoResponse reply = new()
         {
-            fuser = new User { uid = isOwn ? player.userId : FirstFriend + friend, nick = isOwn ? player.nick : Friends[friend], nickTag = $"000{friend + 2}", iconId = friend + 2, deckSlots = 7, hrCount = 5, cardCount = 27, winByDesTower = 31, winFromArena = 4 },
-            fpvp = new PvpInfo { seasonRank = 3, topRank = 4, seasonPoint = 234, topPoint = 412, totalWinCount = 58 },
-            fteam = friend == 1 ? new Team { tag = "1", name = "Saucer Society", sticker = 3 } : null,
-            fdeck = new SimpleDeckForUserInfo { hrId = deck.hrId, hrLevel = 1, mapColor = deck.mapColor, slots = deck.slots },
-            fcards = [.. cards.Select(static (card, i) => new Card { cardBaseId = card!.cardBaseId, level = card.level, state = 1, skinId = card.skinId, winCount = i % 9, masteryPoint = 12 * (i % 9) })],
+            fuser = new User
+            {
+                uid = isOwn ? player.userId : FirstFriend + friend,
+                nick = isOwn ? player.nick : Friends[friend],
+                nickTag = $"000{friend + 2}",
+                iconId = friend + 2,
+                deckSlots = 7,
+                hrCount = 5,
+                cardCount = 27,
+                winByDesTower = 31,
+                winFromArena = 4,
+            },
+            fpvp = new PvpInfo
+            {
+                seasonRank = 3,
+                topRank = 4,
+                seasonPoint = 234,
+                topPoint = 412,
+                totalWinCount = 58,
+            },
+            fteam =
+                friend == 1
+                    ? new Team
+                    {
+                        tag = "1",
+                        name = "Saucer Society",
+                        sticker = 3,
+                    }
+                    : null,
+            fdeck = new SimpleDeckForUserInfo
+            {
+                hrId = deck.hrId,
+                hrLevel = 1,
+                mapColor = deck.mapColor,
+                slots = deck.slots,
+            },
+            fcards =
+            [
+                .. cards.Select(
+                    static (card, i) =>
+                        new Card
+                        {
+                            cardBaseId = card!.cardBaseId,
+                            level = card.level,
+                            state = 1,
+                            skinId = card.skinId,
+                            winCount = i % 9,
+                            masteryPoint = 12 * (i % 9),
+                        }
+                ),
+            ],
             fbestCardId = deck.slots![0]!.cardBaseId,
             totalHrCount = 5,
             totalCardCount = 40,
@@ -88,28 +168,138 @@ internal static class DemoPlayer
         {
             _now = now,
             sid = "0123456789abcdef" + System.Convert.ToBase64String(new byte[16]),
-            user = new User { uid = 1, nick = nick, deckSlots = 7, deckNo = 0, gemFree = 320, tutorials = [] },
-            pvp = new PvpInfo { seasonRank = 3, topRank = 3, seasonTier = 1, seasonTopRank = 3, seasonPoint = 234, topPoint = 234, titleReward = 234, rewardWins = 6, rewardOpens = 5, lastRankPointReward = 200, totalWinCount = 12 },
-            config = new Config { friends_count_max = 30, pass_daily_interval = 86400, pass_get_daily_point_limit = 100 },
-            lumenPassSeasonSchedule = [new LumenPassSchedule { id = 1, rewardGroupId = 1, startTimestamp = now - 100_000, endTimestamp = now + 1_000_000 }],
+            user = new User
+            {
+                uid = 1,
+                nick = nick,
+                deckSlots = 7,
+                deckNo = 0,
+                gemFree = 320,
+                tutorials = [],
+            },
+            pvp = new PvpInfo
+            {
+                seasonRank = 3,
+                topRank = 3,
+                seasonTier = 1,
+                seasonTopRank = 3,
+                seasonPoint = 234,
+                topPoint = 234,
+                titleReward = 234,
+                rewardWins = 6,
+                rewardOpens = 5,
+                lastRankPointReward = 200,
+                totalWinCount = 12,
+            },
+            config = new Config
+            {
+                friends_count_max = 30,
+                pass_daily_interval = 86400,
+                pass_get_daily_point_limit = 100,
+            },
+            lumenPassSeasonSchedule =
+            [
+                new LumenPassSchedule
+                {
+                    id = 1,
+                    rewardGroupId = 1,
+                    startTimestamp = now - 100_000,
+                    endTimestamp = now + 1_000_000,
+                },
+            ],
             lumenPass = new LumenPass { joinSeasonId = 1 },
-            items = [new Item { itemId = UserData.GoldItemId, count = 12480 }, new Item { itemId = UserData.GemItemId, count = 320 }, new Item { itemId = UserData.PassPointItemId }],
-            cards = [.. decks.SelectMany(static deck => deck.CARD_ID_LIST.Append(deck.HR_ID)).Distinct().Select(static id => new Card { cardBaseId = id, level = 1, state = 1 })],
-            decks = [.. decks.Select(static deck => new SimpleDeck { deckNo = deck.SLOT_ID - 1, hrId = deck.HR_ID, mapColor = (enumCardColor)deck.MAP_COLOR, slots = [.. deck.CARD_ID_LIST.Select(static id => new SimpleDeckSlot(id))] })],
+            items =
+            [
+                new Item { itemId = UserData.GoldItemId, count = 12480 },
+                new Item { itemId = UserData.GemItemId, count = 320 },
+                new Item { itemId = UserData.PassPointItemId },
+            ],
+            cards =
+            [
+                .. decks
+                    .SelectMany(static deck => deck.CARD_ID_LIST.Append(deck.HR_ID))
+                    .Distinct()
+                    .Select(static id => new Card
+                    {
+                        cardBaseId = id,
+                        level = 1,
+                        state = 1,
+                    }),
+            ],
+            decks =
+            [
+                .. decks.Select(static deck => new SimpleDeck
+                {
+                    deckNo = deck.SLOT_ID - 1,
+                    hrId = deck.HR_ID,
+                    mapColor = (enumCardColor)deck.MAP_COLOR,
+                    slots = [.. deck.CARD_ID_LIST.Select(static id => new SimpleDeckSlot(id))],
+                }),
+            ],
             hrSchedulerTable = [.. Schedule()],
-            emoticons = [.. DB.Instance.FindEmoticonPropertyToList().Take(5).Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 })],
+            emoticons =
+            [
+                .. DB
+                    .Instance.FindEmoticonPropertyToList()
+                    .Take(5)
+                    .Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 }),
+            ],
             icons = [.. Enumerable.Range(1, 5).Select(static id => new PlayerIcon { id = id, state = 1 })],
             iconId = 1,
-            matchRewardList = [.. new[] { 1, 3, 5, 8, 12 }.Select(static (point, i) => new MatchRewardData { id = i + 1, point = point, boxGroupId = 2000001 + i })],
-            friends = [.. Friends.Select(static (name, i) => new Friend { uid = FirstFriend + i, nick = name, rank = 2 + i, iconId = 2 + i, lastHrId = 1201 + 100 * i, point = 180 + 90 * i })],
+            matchRewardList =
+            [
+                .. new[] { 1, 3, 5, 8, 12 }.Select(
+                    static (point, i) =>
+                        new MatchRewardData
+                        {
+                            id = i + 1,
+                            point = point,
+                            boxGroupId = 2000001 + i,
+                        }
+                ),
+            ],
+            friends =
+            [
+                .. Friends.Select(
+                    static (name, i) =>
+                        new Friend
+                        {
+                            uid = FirstFriend + i,
+                            nick = name,
+                            rank = 2 + i,
+                            iconId = 2 + i,
+                            lastHrId = 1201 + 100 * i,
+                            point = 180 + 90 * i,
+                        }
+                ),
+            ],
             skins = [],
             progressData = [.. Enumerable.Range(1, 6).Select(static mark => new ContentProduce { id = mark, result = 1 })],
             eventList =
             [
-                new Event { sn = 1, eventType = 500, eventValue = 100, startTimestamp = now - 100, endTimestamp = now + 90_000 },
-                new Event { sn = 2, eventType = 501, eventValue = 100, startTimestamp = now - 100, endTimestamp = now + 5_000 },
+                new Event
+                {
+                    sn = 1,
+                    eventType = 500,
+                    eventValue = 100,
+                    startTimestamp = now - 100,
+                    endTimestamp = now + 90_000,
+                },
+                new Event
+                {
+                    sn = 2,
+                    eventType = 501,
+                    eventValue = 100,
+                    startTimestamp = now - 100,
+                    endTimestamp = now + 5_000,
+                },
             ],
-            attendance = new Attendance { attendanceId = 1, attendanceType = 101, rewardDay = 3 },
+            attendance = new Attendance
+            {
+                attendanceId = 1,
+                attendanceType = 101,
+                rewardDay = 3,
+            },
             attendanceRewardList = [new AttendanceRewardList { attendanceDay = 1 }],
         };
     }

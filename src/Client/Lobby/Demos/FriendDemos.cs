@@ -37,7 +37,9 @@ internal static class FriendDemos
         MainSystem.userData.SetFriends([.. Players(count)]);
         MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window =>
         {
-            window.GetUI<OutGameUserInfoUI_Popup>()!.Begin(DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend, null, null);
+            window
+                .GetUI<OutGameUserInfoUI_Popup>()!
+                .Begin(DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend, null, null);
             then?.Invoke(window.GetUI<PopupFriend>()!);
         });
     }
@@ -45,24 +47,37 @@ internal static class FriendDemos
     private static IEnumerable<Friend> Players(int count)
     {
         string[] names = ["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow"];
-        return Enumerable.Range(0, count).Select(i =>
-        {
-            long uid = DemoPlayer.FirstFriend + i;
-            UserData.SetFreindSeen(uid, i != 3);
-            TcpUserInfoManager.Instance.UpdateTcpInfo(uid, i % 4 < 2, 0, new UserIngameStatus { cmd = i % 4 == 0 ? "setIngame" : "unsetIngame", uid = uid, modeId = 101, timestamp = Now - 600 });
-            return new Friend
+        return Enumerable
+            .Range(0, count)
+            .Select(i =>
             {
-                uid = uid,
-                nick = names[i % 4] + (i < 4 ? "" : $" {i / 4 + 1}"),
-                rank = 1 + i % 8,
-                iconId = 2 + i % 3,
-                lastHrId = 1101 + 100 * (i % 5),
-                lastHrMasteryPoint = 100 * i,
-                point = 1480 - 23 * i,
-                teamName = i % 2 == 0 ? "Saucer Society" : "",
-                teamTag = i % 2 == 0 ? "SAUCER" : "",
-                lastLoginTimestamp = Now - 7000 * (i + 1),
-            };
-        });
+                long uid = DemoPlayer.FirstFriend + i;
+                UserData.SetFreindSeen(uid, i != 3);
+                TcpUserInfoManager.Instance.UpdateTcpInfo(
+                    uid,
+                    i % 4 < 2,
+                    0,
+                    new UserIngameStatus
+                    {
+                        cmd = i % 4 == 0 ? "setIngame" : "unsetIngame",
+                        uid = uid,
+                        modeId = 101,
+                        timestamp = Now - 600,
+                    }
+                );
+                return new Friend
+                {
+                    uid = uid,
+                    nick = names[i % 4] + (i < 4 ? "" : $" {i / 4 + 1}"),
+                    rank = 1 + i % 8,
+                    iconId = 2 + i % 3,
+                    lastHrId = 1101 + 100 * (i % 5),
+                    lastHrMasteryPoint = 100 * i,
+                    point = 1480 - 23 * i,
+                    teamName = i % 2 == 0 ? "Saucer Society" : "",
+                    teamTag = i % 2 == 0 ? "SAUCER" : "",
+                    lastLoginTimestamp = Now - 7000 * (i + 1),
+                };
+            });
     }
 }

@@ -18,52 +18,57 @@ internal static class LobbyDemos
 
     /// <summary>A player who has not won yet.</summary>
     [Demo]
-    public static void Locked() => Enter(static lobby =>
-    {
-        PvpInfo info = MainSystem.userData.PvpInfo!;
-        info.totalWinCount = info.topRank = info.topPoint = 0;
-        lobby.Show();
-    });
+    public static void Locked() =>
+        Enter(static lobby =>
+        {
+            PvpInfo info = MainSystem.userData.PvpInfo!;
+            info.totalWinCount = info.topRank = info.topPoint = 0;
+            lobby.Show();
+        });
 
     /// <summary>Back from a battle: what it brought flies to its places.</summary>
     [Demo]
-    public static void LastReward() => Enter(static lobby =>
-    {
-        UserData player = MainSystem.userData;
-        (player.lastReward_RankRewardPoint, player.lastReward_MatchRewardPoint, player.lastReward_HrMastetyPoint) = (30, 1, 3);
-        lobby.Show();
-    });
+    public static void LastReward() =>
+        Enter(static lobby =>
+        {
+            UserData player = MainSystem.userData;
+            (player.lastReward_RankRewardPoint, player.lastReward_MatchRewardPoint, player.lastReward_HrMastetyPoint) = (30, 1, 3);
+            lobby.Show();
+        });
 
     /// <summary>The first gift on the road of ranks was seen there and left.</summary>
     [Demo]
-    public static void FirstGift() => Enter(static lobby =>
-    {
-        UserData player = MainSystem.userData;
-        (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
-        player.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
-        lobby.Show();
-    });
+    public static void FirstGift() =>
+        Enter(static lobby =>
+        {
+            UserData player = MainSystem.userData;
+            (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
+            player.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
+            lobby.Show();
+        });
 
     /// <summary>While an opponent is sought.</summary>
     [Demo]
-    public static void Searching() => Enter(static lobby =>
-    {
-        lobby.battleProduce?.Begin(K.NetworkPackets.GAME_TYPE.pvp, DB_OutGame.Instance.FindCardPortrait(1102));
-        lobby.OnSetBattleButton(K.NetworkPackets.GAME_TYPE.pvp, true);
-        lobby.SetProduceStart();
-        lobby.SetBattleEntryWaitTime(35);
-    });
+    public static void Searching() =>
+        Enter(static lobby =>
+        {
+            lobby.battleProduce?.Begin(K.NetworkPackets.GAME_TYPE.pvp, DB_OutGame.Instance.FindCardPortrait(1102));
+            lobby.OnSetBattleButton(K.NetworkPackets.GAME_TYPE.pvp, true);
+            lobby.SetProduceStart();
+            lobby.SetBattleEntryWaitTime(35);
+        });
 
     /// <summary>Ways that have opened call the player in.</summary>
     [Demo]
-    public static void NewWays() => Enter(static lobby =>
-    {
-        foreach (ClipPlayer? call in (ReadOnlySpan<ClipPlayer?>)[lobby.Ani_TeamFirstEntrance, lobby.Ani_LumenPassFirstEntrance])
+    public static void NewWays() =>
+        Enter(static lobby =>
         {
-            call.Show(true);
-            call.PlayAnimation();
-        }
-    });
+            foreach (ClipPlayer? call in (ReadOnlySpan<ClipPlayer?>)[lobby.Ani_TeamFirstEntrance, lobby.Ani_LumenPassFirstEntrance])
+            {
+                call.Show(true);
+                call.PlayAnimation();
+            }
+        });
 
     [Demo]
     public static void Practice() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectTraning>());
@@ -73,7 +78,10 @@ internal static class LobbyDemos
     public static void NewName() => Enter(static lobby => lobby.EndWelcome(), "#7");
 
     [Demo]
-    public static void OtherName() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(static window => window.GetUI<PopupNickInput>()!.Show(null, null)));
+    public static void OtherName() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(static window => window.GetUI<PopupNickInput>()!.Show(null, null))
+        );
 
     [Demo]
     public static void Menu() => Enter(static lobby => lobby.OnClick_SubPopup());
@@ -82,25 +90,42 @@ internal static class LobbyDemos
     public static void GameSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>());
 
     [Demo]
-    public static void AccountSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[1].Set(true, true)));
+    public static void AccountSettings() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[1].Set(true, true))
+        );
 
     /// <summary>The player types a code, but nobody has it.</summary>
     [Demo]
-    public static void HouseCode() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupHouseCode>(static window =>
-    {
-        window.GetUI<PopupHouseCode>()!.Show(static _ => { }, static () => { });
-        window.GetUI<PopupHouseCode>()!.wrong.Show(true);
-    }));
+    public static void HouseCode() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupHouseCode>(static window =>
+            {
+                window.GetUI<PopupHouseCode>()!.Show(static _ => { }, static () => { });
+                window.GetUI<PopupHouseCode>()!.wrong.Show(true);
+            })
+        );
 
     /// <summary>The code opens somebody's game.</summary>
     [Demo]
-    public static void OtherAccount() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_SelectAccount>(static window => window.GetUI<PopupSelectAccount>()!.Show(new ChannelAccountInfoResponse { nick = "Tinderbelle" }, null, null)));
+    public static void OtherAccount() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_SelectAccount>(static window =>
+                window.GetUI<PopupSelectAccount>()!.Show(new ChannelAccountInfoResponse { nick = "Tinderbelle" }, null, null)
+            )
+        );
 
     [Demo]
-    public static void LanguageSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[2].Set(true, true)));
+    public static void LanguageSettings() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[2].Set(true, true))
+        );
 
     [Demo]
-    public static void HelpSettings() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[3].Set(true, true)));
+    public static void HelpSettings() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[3].Set(true, true))
+        );
 
     [Demo]
     public static void Events() => Enter(static lobby => lobby.OnClick_Event());
@@ -110,26 +135,29 @@ internal static class LobbyDemos
 
     /// <summary>No Herald has one.</summary>
     [Demo]
-    public static void NoChallenge() => Enter(static _ =>
-    {
-        MainSystem.userData.trainingCards.Clear();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
-    });
+    public static void NoChallenge() =>
+        Enter(static _ =>
+        {
+            MainSystem.userData.trainingCards.Clear();
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
+        });
 
     [Demo]
-    public static void Challenges() => Enter(static _ =>
-    {
-        DemoPlayer.SetChallenges();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
-    });
+    public static void Challenges() =>
+        Enter(static _ =>
+        {
+            DemoPlayer.SetChallenges();
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
+        });
 
     /// <summary>What one of them asks.</summary>
     [Demo]
-    public static void Challenge() => Enter(static _ =>
-    {
-        DemoPlayer.SetChallenges();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(static window => window.GetUI<GUIChallenge>()!.OnDirectTraingInfo(1201, 1));
-    });
+    public static void Challenge() =>
+        Enter(static _ =>
+        {
+            DemoPlayer.SetChallenges();
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(static window => window.GetUI<GUIChallenge>()!.OnDirectTraingInfo(1201, 1));
+        });
 
     /// <summary>Gifts for coming each day.</summary>
     [Demo]
@@ -137,24 +165,38 @@ internal static class LobbyDemos
 
     /// <summary>The first evening has a gift of its own.</summary>
     [Demo]
-    public static void AttendanceBegins() => Enter(static _ =>
-    {
-        Attendance month = DemoPlayer.Calendar(101, 28);
-        month.rewardDay = 0;
-        Notice_PopupAttendance.Open(month, null);
-    });
+    public static void AttendanceBegins() =>
+        Enter(static _ =>
+        {
+            Attendance month = DemoPlayer.Calendar(101, 28);
+            month.rewardDay = 0;
+            Notice_PopupAttendance.Open(month, null);
+        });
 
     [Demo]
     public static void AttendanceNew() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(201, 7), null));
 
     /// <summary>Three friends fight at the moment.</summary>
     [Demo]
-    public static void Watching() => Enter(static _ =>
-    {
-        for (int i = 0; i < 3; i++)
-            TcpUserInfoManager.Instance.UpdateTcpInfo(DemoPlayer.FirstFriend + i, true, 0, new UserIngameStatus { cmd = "setIngame", uid = DemoPlayer.FirstFriend + i, modeId = 101, friendly = i / 2, timestamp = KServerTime.GetTime() - 75 * i - 20 });
-        SceneLobby.ShowLumenTV();
-    });
+    public static void Watching() =>
+        Enter(static _ =>
+        {
+            for (int i = 0; i < 3; i++)
+                TcpUserInfoManager.Instance.UpdateTcpInfo(
+                    DemoPlayer.FirstFriend + i,
+                    true,
+                    0,
+                    new UserIngameStatus
+                    {
+                        cmd = "setIngame",
+                        uid = DemoPlayer.FirstFriend + i,
+                        modeId = 101,
+                        friendly = i / 2,
+                        timestamp = KServerTime.GetTime() - 75 * i - 20,
+                    }
+                );
+            SceneLobby.ShowLumenTV();
+        });
 
     /// <summary>A friend begins a battle.</summary>
     [Demo]
@@ -165,12 +207,22 @@ internal static class LobbyDemos
 
     /// <summary>A Herald trusts the player more.</summary>
     [Demo]
-    public static void MasteryRise() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMasteryGetTitle>(static window =>
-        window.GetUI<PopupMasteryGetTitle>()!.Refresh(null, 1101, 0, HrMasteryManager.GetCurGradeData(0)!, HrMasteryManager.GetCurGradeData(int.MaxValue)!)));
+    public static void MasteryRise() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMasteryGetTitle>(static window =>
+                window
+                    .GetUI<PopupMasteryGetTitle>()!
+                    .Refresh(null, 1101, 0, HrMasteryManager.GetCurGradeData(0)!, HrMasteryManager.GetCurGradeData(int.MaxValue)!)
+            )
+        );
 
     [Demo]
-    public static void NewTitle() => Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(static window =>
-        window.GetUI<PopupNewTitle>()!.Refresh(DB.Instance.FindTierTitleDataForDeco(int.MaxValue, 0)!, null)));
+    public static void NewTitle() =>
+        Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(static window =>
+                window.GetUI<PopupNewTitle>()!.Refresh(DB.Instance.FindTierTitleDataForDeco(int.MaxValue, 0)!, null)
+            )
+        );
 
     /// <summary>The third card of the deck.</summary>
     [Demo]
@@ -178,14 +230,17 @@ internal static class LobbyDemos
 
     /// <summary>What a card does; CARD in the environment says which.</summary>
     [Demo]
-    public static void CardPreview() => Enter(static _ =>
-    {
-        string wanted = Environment.GetEnvironmentVariable("CARD") ?? "1101";
-        if (int.TryParse(wanted, out int card) && DB.Instance.FindCardProperty(card) != null)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()!.Init(card));
-        else
-            Gantry.Log.Error($"There is no card {wanted}");
-    });
+    public static void CardPreview() =>
+        Enter(static _ =>
+        {
+            string wanted = Environment.GetEnvironmentVariable("CARD") ?? "1101";
+            if (int.TryParse(wanted, out int card) && DB.Instance.FindCardProperty(card) != null)
+                MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window =>
+                    window.GetUI<CharPreviewSimulatorPopup>()!.Init(card)
+                );
+            else
+                Gantry.Log.Error($"There is no card {wanted}");
+        });
 
     /// <summary>Both players of a battle that loads.</summary>
     [Demo]
@@ -193,19 +248,23 @@ internal static class LobbyDemos
 
     /// <summary>Two who have a title each: its frame goes round the plate, which still tells whose it is.</summary>
     [Demo]
-    public static void VersusTitled() => Present(static (screen, users) =>
-    {
-        foreach ((GameUser user, int title) in (ReadOnlySpan<(GameUser, int)>)[(users.BottomUser!, 3), (users.TopUser!, 5)])
-        {
-            user.Player_.point = DB.Instance.tierTitleTable.Values.First(row => row.ID == title).UNLOCK_RANK_POINT;
-            user.Player_.rankReal = DB.Instance.FindTierRankProperty_Point(user.Player_.point)!.ID;
-        }
-        screen.ShowVersusLoading(users.TopUser, users.BottomUser);
-    });
+    public static void VersusTitled() =>
+        Present(
+            static (screen, users) =>
+            {
+                foreach ((GameUser user, int title) in (ReadOnlySpan<(GameUser, int)>)[(users.BottomUser!, 3), (users.TopUser!, 5)])
+                {
+                    user.Player_.point = DB.Instance.tierTitleTable.Values.First(row => row.ID == title).UNLOCK_RANK_POINT;
+                    user.Player_.rankReal = DB.Instance.FindTierRankProperty_Point(user.Player_.point)!.ID;
+                }
+                screen.ShowVersusLoading(users.TopUser, users.BottomUser);
+            }
+        );
 
     /// <summary>The same before practice.</summary>
     [Demo]
-    public static void VersusMachine() => Present(static (screen, users) => screen.ShowAiTrainingLoading(users.TopUser, users.BottomUser, enumDifficulty.NORMAL));
+    public static void VersusMachine() =>
+        Present(static (screen, users) => screen.ShowAiTrainingLoading(users.TopUser, users.BottomUser, enumDifficulty.NORMAL));
 
     private static void Present(Action<LoadingBg, GameUserManager> show)
     {

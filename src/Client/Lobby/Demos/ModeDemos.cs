@@ -19,11 +19,15 @@ internal static class ModeDemos
 
     /// <summary>Whoever comes for the first time is shown the free seat.</summary>
     [Demo]
-    public static void Lesson() => Show(0, static () =>
-    {
-        Tutorial.LessonWindowDemos.Forget(6);
-        Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
-    });
+    public static void Lesson() =>
+        Show(
+            0,
+            static () =>
+            {
+                Tutorial.LessonWindowDemos.Forget(6);
+                Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
+            }
+        );
 
     /// <summary>Announced.</summary>
     [Demo]
@@ -35,11 +39,17 @@ internal static class ModeDemos
 
     /// <summary>In the middle of a run, with the last victory just won.</summary>
     [Demo]
-    public static void Joined() => Show(0, () => Again(static () => MainSystem.userData.m_LastModeInfo.SetCount((int)GAME_TYPE.Arena_standard, 3, 1)), Run(GAME_TYPE.Arena_standard, 4, 1, taken: 2));
+    public static void Joined() =>
+        Show(
+            0,
+            () => Again(static () => MainSystem.userData.m_LastModeInfo.SetCount((int)GAME_TYPE.Arena_standard, 3, 1)),
+            Run(GAME_TYPE.Arena_standard, 4, 1, taken: 2)
+        );
 
     /// <summary>The lobby reminds him of his run.</summary>
     [Demo]
-    public static void Between() => Show(0, static () => MainSystem.GUIMgr.CloseUI<GUIWindow_OutgameModeSystem>(), Run(GAME_TYPE.Arena_draft, 1, 0));
+    public static void Between() =>
+        Show(0, static () => MainSystem.GUIMgr.CloseUI<GUIWindow_OutgameModeSystem>(), Run(GAME_TYPE.Arena_draft, 1, 0));
 
     /// <summary>A sealed deck with gaps can't fight.</summary>
     [Demo]
@@ -52,11 +62,13 @@ internal static class ModeDemos
     public static void Rules() => Show(1, () => View.CurrentSlot!.OnClick_Info());
 
     [Demo]
-    public static void NextBox() => Show(0, () => View.CurrentSlot!.RewardList_Started_Joined!.OnClick_ShowNextReward(), Run(GAME_TYPE.Arena_standard, 3, 1, taken: 2));
+    public static void NextBox() =>
+        Show(0, () => View.CurrentSlot!.RewardList_Started_Joined!.OnClick_ShowNextReward(), Run(GAME_TYPE.Arena_standard, 3, 1, taken: 2));
 
     /// <summary>An opponent is sought.</summary>
     [Demo]
-    public static void Search() => Show(0, () => View.OnSetBattleButton(GAME_TYPE.Arena_standard, true), Run(GAME_TYPE.Arena_standard, 3, 1, taken: 2));
+    public static void Search() =>
+        Show(0, () => View.OnSetBattleButton(GAME_TYPE.Arena_standard, true), Run(GAME_TYPE.Arena_standard, 3, 1, taken: 2));
 
     [Demo]
     public static void Boxes() => Sealed(0, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Appear);
@@ -66,7 +78,8 @@ internal static class ModeDemos
 
     /// <summary>A card is in the player's hand, and empty places wait for it.</summary>
     [Demo]
-    public static void Carried() => Sealed(5, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.SelectCard(editor.deckCardArray[0]));
+    public static void Carried() =>
+        Sealed(5, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.SelectCard(editor.deckCardArray[0]));
 
     /// <summary>"Done" while places are empty.</summary>
     [Demo]
@@ -84,54 +97,102 @@ internal static class ModeDemos
     }
 
     private static Modes Run(GAME_TYPE mode, int win, int lose, int taken = 0, int joined = Hour) =>
-        new() { id = (int)mode, win = win, lose = lose, winReward = taken, winRewardMax = taken, joinCnt = 1, lastJoinTimestamp = KServerTime.GetTime() - joined, rewardTimestamp = joined > Hour ? 1 : 0 };
+        new()
+        {
+            id = (int)mode,
+            win = win,
+            lose = lose,
+            winReward = taken,
+            winRewardMax = taken,
+            joinCnt = 1,
+            lastJoinTimestamp = KServerTime.GetTime() - joined,
+            rewardTimestamp = joined > Hour ? 1 : 0,
+        };
 
     private static void Show(int page, params Modes[] runs) => Show(page, static () => { }, runs);
 
-    private static void Show(int page, Action then, params Modes[] runs) => ShopDemos.Enter(() =>
-    {
-        UserData player = MainSystem.userData;
-        long now = KServerTime.GetTime();
-        (GAME_TYPE Mode, long Opens)[] modes = [(GAME_TYPE.Arena_draft, -Day), (GAME_TYPE.Arena_standard, -Day + 1), (GAME_TYPE.Arena_sealed, runs.Length > 0 ? -Day + 2 : 3 * Hour)];
-        player.SetModes([.. runs.Select(static run => run)]);
-        player.user!.modeSeasonId = runs.Length > 0 ? Season + Array.FindIndex(modes, mode => (int)mode.Mode == runs[0].id) : 0;
-        player.CacheModeDatas(new ModeListResponse { _now = now, modeList = [.. modes.Select((mode, i) => new ModeInfo { seasonId = Season + i, eventId = (int)mode.Mode, gameRule = 1, reservation = now - (2 * Day), open = now + mode.Opens, close = now + mode.Opens + (3 * Day) + Hour })] });
-        MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>(window =>
+    private static void Show(int page, Action then, params Modes[] runs) =>
+        ShopDemos.Enter(() =>
         {
-            for (int i = 0; i < page; i++)
-                window.GetUI<GUIOutgameModeSystem>()!.Jump(i + 1);
-            then();
+            UserData player = MainSystem.userData;
+            long now = KServerTime.GetTime();
+            (GAME_TYPE Mode, long Opens)[] modes =
+            [
+                (GAME_TYPE.Arena_draft, -Day),
+                (GAME_TYPE.Arena_standard, -Day + 1),
+                (GAME_TYPE.Arena_sealed, runs.Length > 0 ? -Day + 2 : 3 * Hour),
+            ];
+            player.SetModes([.. runs.Select(static run => run)]);
+            player.user!.modeSeasonId = runs.Length > 0 ? Season + Array.FindIndex(modes, mode => (int)mode.Mode == runs[0].id) : 0;
+            player.CacheModeDatas(
+                new ModeListResponse
+                {
+                    _now = now,
+                    modeList =
+                    [
+                        .. modes.Select(
+                            (mode, i) =>
+                                new ModeInfo
+                                {
+                                    seasonId = Season + i,
+                                    eventId = (int)mode.Mode,
+                                    gameRule = 1,
+                                    reservation = now - (2 * Day),
+                                    open = now + mode.Opens,
+                                    close = now + mode.Opens + (3 * Day) + Hour,
+                                }
+                        ),
+                    ],
+                }
+            );
+            MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>(window =>
+            {
+                for (int i = 0; i < page; i++)
+                    window.GetUI<GUIOutgameModeSystem>()!.Jump(i + 1);
+                then();
+            });
         });
-    });
 
-    private static void Sealed(int cards, SealedDeckEditor_UI.enumProducePhase phase, Action<SealedDeckEditor_UI>? then = null) => LobbyDemos.Enter(_ =>
-    {
-        Deal(cards);
-        long now = KServerTime.GetTime();
-        ModeInfoData data = UserData.ConvertModeInfo(new ModeInfo { eventId = (int)GAME_TYPE.Arena_sealed, open = now - Hour, close = now + Day }, now)!;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_SealedDeckEditor>(window =>
+    private static void Sealed(int cards, SealedDeckEditor_UI.enumProducePhase phase, Action<SealedDeckEditor_UI>? then = null) =>
+        LobbyDemos.Enter(_ =>
         {
-            SealedDeckEditor_UI editor = window.GetUI<SealedDeckEditor_UI>()!;
-            editor.OnInit(data, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Wait);
-            if (phase == SealedDeckEditor_UI.enumProducePhase.Done)
-                editor.onBack();
-            else
-                editor.OnClickFirstProduce();
-            then?.Invoke(editor);
+            Deal(cards);
+            long now = KServerTime.GetTime();
+            ModeInfoData data = UserData.ConvertModeInfo(
+                new ModeInfo
+                {
+                    eventId = (int)GAME_TYPE.Arena_sealed,
+                    open = now - Hour,
+                    close = now + Day,
+                },
+                now
+            )!;
+            MainSystem.GUIMgr.ShowUI<GUIWindow_SealedDeckEditor>(window =>
+            {
+                SealedDeckEditor_UI editor = window.GetUI<SealedDeckEditor_UI>()!;
+                editor.OnInit(data, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Wait);
+                if (phase == SealedDeckEditor_UI.enumProducePhase.Done)
+                    editor.onBack();
+                else
+                    editor.OnClickFirstProduce();
+                then?.Invoke(editor);
+            });
         });
-    });
 
     private static void Deal(int cards)
     {
         int[] pool = [2101, 2201, 2301, 2401, 2501, 2102, 2203, 2304, 2405, 2502, 2106, 2208, 2302, 2403, 2505, 2404];
         MainSystem.userData.modeDeckPool = [.. new[] { 1101, 1201, 1401 }.Concat(pool).Select(static id => new SimpleDeckSlot(id, 3))];
-        MainSystem.userData.modeDecks = [new ModeDeck
-        {
-            modeId = (int)GAME_TYPE.Arena_sealed,
-            hrId = cards > 0 ? 1201 : 0,
-            hrLevel = 1,
-            mapColor = cards > 0 ? enumCardColor.BLUE : 0,
-            slots = [.. Enumerable.Range(0, 7).Select(i => new DeckSlot { cardBaseId = i < cards ? pool[i] : 0, level = 3 })],
-        }];
+        MainSystem.userData.modeDecks =
+        [
+            new ModeDeck
+            {
+                modeId = (int)GAME_TYPE.Arena_sealed,
+                hrId = cards > 0 ? 1201 : 0,
+                hrLevel = 1,
+                mapColor = cards > 0 ? enumCardColor.BLUE : 0,
+                slots = [.. Enumerable.Range(0, 7).Select(i => new DeckSlot { cardBaseId = i < cards ? pool[i] : 0, level = 3 })],
+            },
+        ];
     }
 }

@@ -25,7 +25,8 @@ internal static class PassDemos
     public static void Running() => Open(Points, isPaid: true, shown: 250);
 
     [Demo]
-    public static void NewSeason() => Enter(Points, false, static () => PopupLumenPassNotice.Open(MainSystem.userData.CurrentLumenPass, "TXT_LUMENPASS_SEASON_START"));
+    public static void NewSeason() =>
+        Enter(Points, false, static () => PopupLumenPassNotice.Open(MainSystem.userData.CurrentLumenPass, "TXT_LUMENPASS_SEASON_START"));
 
     [Demo]
     public static void Promotion() => Enter(Points, false, static () => PopupLumenPassPromotion.Open(null));
@@ -34,7 +35,18 @@ internal static class PassDemos
     public static void Upgrade() => Enter(Points, false, static () => PopupLumenPassUpgrade.Open(null));
 
     [Demo]
-    public static void BuyPoints() => Enter(Points, true, static () => PopupLumenPassBuyPoint.Open(MainSystem.userData.CurrentLumenPass, ShopManager.Instance.GetShopData(2100702)!, 900, static () => { }));
+    public static void BuyPoints() =>
+        Enter(
+            Points,
+            true,
+            static () =>
+                PopupLumenPassBuyPoint.Open(
+                    MainSystem.userData.CurrentLumenPass,
+                    ShopManager.Instance.GetShopData(2100702)!,
+                    900,
+                    static () => { }
+                )
+        );
 
     /// <summary>In a lobby that stands already: every step there is.</summary>
     internal static void ShowAll()
@@ -53,19 +65,62 @@ internal static class PassDemos
         SceneLobby.ShowLumenPassUI();
     }
 
-    private static void Enter(int points, bool isPaid, Action then) => ShopDemos.Enter(() =>
-    {
-        SetSeason(points, isPaid);
-        then();
-    });
+    private static void Enter(int points, bool isPaid, Action then) =>
+        ShopDemos.Enter(() =>
+        {
+            SetSeason(points, isPaid);
+            then();
+        });
 
     private static void SetSeason(int points, bool isPaid)
     {
         UserData player = MainSystem.userData;
         long now = KServerTime.GetTime();
-        player.SetLumenPassSchedule([new LumenPassSchedule { id = Season, rewardGroupId = Group, startTimestamp = now - 600_000, endTimestamp = now + 1_800_000, buyPointLimit = 4800, upgradeShopId = 2100701, pointShopId = 2100702 }]);
-        player.SetLumenPass(new LumenPass { joinSeasonId = Season, buyPassSeasonId = isPaid ? Season : 0, freeReward = points / 100 * 100 - 150, lumenReward = points / 100 * 100 - 250, bonusReward = 4900 }, 0, 0, now);
+        player.SetLumenPassSchedule([
+            new LumenPassSchedule
+            {
+                id = Season,
+                rewardGroupId = Group,
+                startTimestamp = now - 600_000,
+                endTimestamp = now + 1_800_000,
+                buyPointLimit = 4800,
+                upgradeShopId = 2100701,
+                pointShopId = 2100702,
+            },
+        ]);
+        player.SetLumenPass(
+            new LumenPass
+            {
+                joinSeasonId = Season,
+                buyPassSeasonId = isPaid ? Season : 0,
+                freeReward = points / 100 * 100 - 150,
+                lumenReward = points / 100 * 100 - 250,
+                bonusReward = 4900,
+            },
+            0,
+            0,
+            now
+        );
         player.Parse_ResponseItem([new Item { itemId = UserData.PassPointItemId, count = points }], false);
-        player.Parse_ResponseQuest([new Quest { slotNo = 1, id = 2, count = 3, timestamp = now }, new Quest { slotNo = 2, id = 4, count = 3, timestamp = now }], now, true);
+        player.Parse_ResponseQuest(
+            [
+                new Quest
+                {
+                    slotNo = 1,
+                    id = 2,
+                    count = 3,
+                    timestamp = now,
+                },
+                new Quest
+                {
+                    slotNo = 2,
+                    id = 4,
+                    count = 3,
+                    timestamp = now,
+                },
+            ],
+            now,
+            true
+        );
     }
 }

@@ -28,11 +28,19 @@ internal static class PhotographDemo
         SetTable(new Vec3(-3, 0, 0), 19 + (8 * far), 66 * far);
         return
         [
-            .. models.Select(static (model, i) =>
-            {
-                float off = i - middle;
-                return Stage.Place("models/" + model, new Vec3(7 - 0.35f * off * off, 0, 6.6f * off), 90 + 9 * off, off == 0 ? 3.4f : 3.05f, Side.Own)!;
-            }),
+            .. models.Select(
+                static (model, i) =>
+                {
+                    float off = i - middle;
+                    return Stage.Place(
+                        "models/" + model,
+                        new Vec3(7 - 0.35f * off * off, 0, 6.6f * off),
+                        90 + 9 * off,
+                        off == 0 ? 3.4f : 3.05f,
+                        Side.Own
+                    )!;
+                }
+            ),
         ];
     }
 
@@ -42,8 +50,12 @@ internal static class PhotographDemo
     {
         (string Model, float X, float Z, float Turn, float Size)[] pupils =
         [
-            ("acorn-squire", 4.2f, -2.6f, 250, 2.4f), ("glass-hen", 7, 1.4f, 232, 2.4f), ("wax-stub", 3.2f, 2.4f, 245, 2.4f), ("thimble-watch", 6, 6, 240, 2.4f),
-            ("rivet-ram", 2.4f, 9, 240, 2.3f), ("crooked-signpost", -2.4f, 14.6f, 100, 2.2f),
+            ("acorn-squire", 4.2f, -2.6f, 250, 2.4f),
+            ("glass-hen", 7, 1.4f, 232, 2.4f),
+            ("wax-stub", 3.2f, 2.4f, 245, 2.4f),
+            ("thimble-watch", 6, 6, 240, 2.4f),
+            ("rivet-ram", 2.4f, 9, 240, 2.3f),
+            ("crooked-signpost", -2.4f, 14.6f, 100, 2.2f),
         ];
         SetTable(new Vec3(0.4f, 0, 0), 27, 60);
         Stage.Place("models/maud-carillon", new Vec3(4.5f, 0, -10.4f), 65, 4.1f, Side.Own);
@@ -56,7 +68,14 @@ internal static class PhotographDemo
     public static void BoardReady()
     {
         SetTable(new Vec3(1.5f, 0, 0), 26, 62);
-        (string Model, float X, float Z, float Size)[] armies = [("main-tower", -3, 16, 1.9f), ("side-tower", 4, 12.5f, 1.9f), ("oak-squire", 6, 6.4f, 2.2f), ("acorn-squire", 3.4f, 4.6f, 2), ("acorn-squire", 8.6f, 4, 2)];
+        (string Model, float X, float Z, float Size)[] armies =
+        [
+            ("main-tower", -3, 16, 1.9f),
+            ("side-tower", 4, 12.5f, 1.9f),
+            ("oak-squire", 6, 6.4f, 2.2f),
+            ("acorn-squire", 3.4f, 4.6f, 2),
+            ("acorn-squire", 8.6f, 4, 2),
+        ];
         foreach ((string model, float x, float z, float size) in armies)
         {
             Stage.Place("models/" + model, new Vec3(x, 0, -z), 20, size, Side.Own);

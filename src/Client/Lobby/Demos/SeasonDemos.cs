@@ -7,13 +7,14 @@ internal static class SeasonDemos
 {
     /// <summary>The lobby of one of the best.</summary>
     [Demo]
-    public static void HighRank() => LobbyDemos.Enter(static lobby =>
-    {
-        PvpInfo info = MainSystem.userData.PvpInfo!;
-        (info.seasonRank, info.seasonTier, info.seasonPoint) = (10, 3, 2710);
-        MainSystem.userData.UpdateTeam(new Team { tag = "7", name = "Night Kilns" });
-        lobby.Show();
-    });
+    public static void HighRank() =>
+        LobbyDemos.Enter(static lobby =>
+        {
+            PvpInfo info = MainSystem.userData.PvpInfo!;
+            (info.seasonRank, info.seasonTier, info.seasonPoint) = (10, 3, 2710);
+            MainSystem.userData.UpdateTeam(new Team { tag = "7", name = "Night Kilns" });
+            lobby.Show();
+        });
 
     /// <summary>The player was fourth of the last season.</summary>
     [Demo]
@@ -27,22 +28,58 @@ internal static class SeasonDemos
     public static void NewSeason() => LobbyDemos.Enter(static _ => GUIRankNewSeasonPopup.Open(LastSeason(9, 40), null));
 
     [Demo]
-    public static void TeamMission() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionRewardPopup>(static window =>
-    {
-        TeamMissionSchedule last = new() { id = 1, teamMissionId = 3, teamMissionTierTableGroupId = 3, missionType = 3 };
-        MainSystem.userData.SetTeamMissionSchedule([last]);
-        TeamMember[] members = [.. new[] { 0L, 11, 12, 13 }.Select(static (uid, i) => new TeamMember { uid = uid == 0 ? MainSystem.userId : uid, prevMissionSeasonId = 1, prevContributionPoint = 70 - 20 * i })];
-        window.GetUI<GUITeam_TeamMissionRewardPopup>()?.Begin(new() { teamMissionReward = true, teamMission = new() { seasonId = 2, prevSeasonId = 1, prevTotalCount = 160 }, team = new() { members = [.. members] } }, null);
-    }));
+    public static void TeamMission() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionRewardPopup>(static window =>
+            {
+                TeamMissionSchedule last = new()
+                {
+                    id = 1,
+                    teamMissionId = 3,
+                    teamMissionTierTableGroupId = 3,
+                    missionType = 3,
+                };
+                MainSystem.userData.SetTeamMissionSchedule([last]);
+                TeamMember[] members =
+                [
+                    .. new[] { 0L, 11, 12, 13 }.Select(
+                        static (uid, i) =>
+                            new TeamMember
+                            {
+                                uid = uid == 0 ? MainSystem.userId : uid,
+                                prevMissionSeasonId = 1,
+                                prevContributionPoint = 70 - 20 * i,
+                            }
+                    ),
+                ];
+                window
+                    .GetUI<GUITeam_TeamMissionRewardPopup>()
+                    ?.Begin(
+                        new()
+                        {
+                            teamMissionReward = true,
+                            teamMission = new()
+                            {
+                                seasonId = 2,
+                                prevSeasonId = 1,
+                                prevTotalCount = 160,
+                            },
+                            team = new() { members = [.. members] },
+                        },
+                        null
+                    );
+            })
+        );
 
     /// <summary>All who are better than the player, himself among them.</summary>
     [Demo]
-    public static void Ranking() => LobbyDemos.Enter(static _ =>
-    {
-        PvpInfo own = MainSystem.userData.PvpInfo!;
-        (own.seasonRank, own.seasonTier, own.seasonPoint) = (10, 3, 2893);
-        ShowRanking(47, 8, [.. Rankers(1000)]);
-    });
+    public static void Ranking() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            PvpInfo own = MainSystem.userData.PvpInfo!;
+            (own.seasonRank, own.seasonTier, own.seasonPoint) = (10, 3, 2893);
+            ShowRanking(47, 8, [.. Rankers(1000)]);
+        });
 
     /// <summary>He has hardly begun, and nobody else has.</summary>
     [Demo]
@@ -50,21 +87,23 @@ internal static class SeasonDemos
 
     /// <summary>One prize waits, one comes after it.</summary>
     [Demo]
-    public static void Road() => LobbyDemos.Enter(static _ =>
-    {
-        PvpInfo pvp = Season(47);
-        (pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (823, 831, 755);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
-    });
+    public static void Road() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            PvpInfo pvp = Season(47);
+            (pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (823, 831, 755);
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
+        });
 
     /// <summary>Beyond the last rank: his best lies at the end of the road, and the next season begins lower.</summary>
     [Demo]
-    public static void RoadEnd() => LobbyDemos.Enter(static _ =>
-    {
-        PvpInfo pvp = Season(47);
-        (pvp.seasonRank, pvp.seasonTier, pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (10, 3, 4680, 6700, 4600);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(0, false));
-    });
+    public static void RoadEnd() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            PvpInfo pvp = Season(47);
+            (pvp.seasonRank, pvp.seasonTier, pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (10, 3, 4680, 6700, 4600);
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(0, false));
+        });
 
     internal static void ShowRanking(int battles, int place, RankInfo[] rankers)
     {
@@ -73,7 +112,15 @@ internal static class SeasonDemos
         {
             GUIRankInfo view = window.GetUI<GUIRankInfo>()!;
             view.OnFirstRefresh();
-            view.Obj_RankInfo!.OnRecvWorldRank(new() { pvp = pvp, currentRanking = place, totalRanking = 260, rankers = rankers });
+            view.Obj_RankInfo!.OnRecvWorldRank(
+                new()
+                {
+                    pvp = pvp,
+                    currentRanking = place,
+                    totalRanking = 260,
+                    rankers = rankers,
+                }
+            );
         });
     }
 
@@ -82,27 +129,41 @@ internal static class SeasonDemos
         string[] names = ["Madame Brasier", "Quillon Reef", "Old Ashpan", "Button Harrow", "Pewter Wren", "Lady Plumbago"];
         string[] teams = ["Night Kilns", "", "Inkwell Nine", "Saucer Society"];
         int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static herald => herald.CARD_ID)];
-        return Enumerable.Range(0, count).Select(i => new RankInfo
-        {
-            uid = i == 7 ? MainSystem.userId : DemoPlayer.FirstFriend + i,
-            nick = i == 7 ? MainSystem.userData.nick : names[i % names.Length],
-            teamName = teams[i % teams.Length],
-            point = 2914 - (3 * (i - (i % 5 == 2 ? 1 : 0))),
-            rank = DB.Instance.FindTierRankProperty_Point(int.Max(2914 - (3 * i), 0))!.ID,
-            iconId = 2 + (i % 6),
-            hrId = heralds[i % heralds.Length],
-            hrMasteryPoint = 40 * i,
-        });
+        return Enumerable
+            .Range(0, count)
+            .Select(i => new RankInfo
+            {
+                uid = i == 7 ? MainSystem.userId : DemoPlayer.FirstFriend + i,
+                nick = i == 7 ? MainSystem.userData.nick : names[i % names.Length],
+                teamName = teams[i % teams.Length],
+                point = 2914 - (3 * (i - (i % 5 == 2 ? 1 : 0))),
+                rank = DB.Instance.FindTierRankProperty_Point(int.Max(2914 - (3 * i), 0))!.ID,
+                iconId = 2 + (i % 6),
+                hrId = heralds[i % heralds.Length],
+                hrMasteryPoint = 40 * i,
+            });
     }
 
     private static PvpInfo Season(int battles)
     {
         MainSystem.configByServer = new() { ranking_regist_play_count = 10, ranking_display_percentage = 50 };
         PvpInfo pvp = MainSystem.userData.PvpInfo!;
-        (pvp.seasonPlayCount, pvp.seasonTopRank, pvp.seasonTopPoint) = (battles, pvp.seasonRank, int.Max(pvp.seasonTopPoint, pvp.seasonPoint));
+        (pvp.seasonPlayCount, pvp.seasonTopRank, pvp.seasonTopPoint) = (
+            battles,
+            pvp.seasonRank,
+            int.Max(pvp.seasonTopPoint, pvp.seasonPoint)
+        );
         MainSystem.userData.rankSeasonSchedule = null;
         long now = KServerTime.GetTime();
-        MainSystem.userData.SetRankSeasonSchedule(new() { prevSeasonKey = 1, curSeasonKey = 2, nextSeasonKey = (int)now + (12 * 86400) }, now);
+        MainSystem.userData.SetRankSeasonSchedule(
+            new()
+            {
+                prevSeasonKey = 1,
+                curSeasonKey = 2,
+                nextSeasonKey = (int)now + (12 * 86400),
+            },
+            now
+        );
         return pvp;
     }
 
@@ -118,18 +179,36 @@ internal static class SeasonDemos
         return pvp;
     }
 
-    private static void ShowReward(PvpInfo pvp) => MainSystem.GUIMgr.ShowUI<GUIWindow_RankSeasonReward>(window =>
-    {
-        RankInfo[] best = [.. new[] { ("Madame Brasier", 2914), ("Quillon Reef", 2871), ("Old Ashpan", 2871), ("Button Harrow", 2102) }.Select(static (one, i) => new RankInfo
+    private static void ShowReward(PvpInfo pvp) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RankSeasonReward>(window =>
         {
-            uid = DemoPlayer.FirstFriend + i,
-            nick = one.Item1,
-            teamName = i % 2 == 0 ? "Night Kilns" : "",
-            point = one.Item2,
-            rank = DB.Instance.FindTierRankProperty_Point(one.Item2)!.ID,
-            iconId = 2 + i,
-        })];
-        int place = pvp.seasonRewardKey == 0 ? 4 : 0;
-        window.GetUI<GUIRankSeasonReward>()?.Begin(new() { pvp = pvp, currentRanking = place, totalRanking = 260, rankers = best }, null);
-    });
+            RankInfo[] best =
+            [
+                .. new[] { ("Madame Brasier", 2914), ("Quillon Reef", 2871), ("Old Ashpan", 2871), ("Button Harrow", 2102) }.Select(
+                    static (one, i) =>
+                        new RankInfo
+                        {
+                            uid = DemoPlayer.FirstFriend + i,
+                            nick = one.Item1,
+                            teamName = i % 2 == 0 ? "Night Kilns" : "",
+                            point = one.Item2,
+                            rank = DB.Instance.FindTierRankProperty_Point(one.Item2)!.ID,
+                            iconId = 2 + i,
+                        }
+                ),
+            ];
+            int place = pvp.seasonRewardKey == 0 ? 4 : 0;
+            window
+                .GetUI<GUIRankSeasonReward>()
+                ?.Begin(
+                    new()
+                    {
+                        pvp = pvp,
+                        currentRanking = place,
+                        totalRanking = 260,
+                        rankers = best,
+                    },
+                    null
+                );
+        });
 }

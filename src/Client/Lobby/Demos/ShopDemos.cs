@@ -14,12 +14,20 @@ internal static class ShopDemos
 
     /// <summary>The player has bought one of the boxes that come three times a week.</summary>
     [Demo]
-    public static void Week() => Enter(static () =>
-    {
-        MainSystem.userData.PvpInfo!.topRank = 5;
-        ShopManager.Instance.Parse_ResponseShopPackages([new ShopPackages { id = 2100504, buyCount = 1, lastBuyTimestamp = KServerTime.GetTime() }]);
-        SceneLobby.ShowShopUI_Goods(CATEGORY_TYPE.PACKAGE);
-    });
+    public static void Week() =>
+        Enter(static () =>
+        {
+            MainSystem.userData.PvpInfo!.topRank = 5;
+            ShopManager.Instance.Parse_ResponseShopPackages([
+                new ShopPackages
+                {
+                    id = 2100504,
+                    buyCount = 1,
+                    lastBuyTimestamp = KServerTime.GetTime(),
+                },
+            ]);
+            SceneLobby.ShowShopUI_Goods(CATEGORY_TYPE.PACKAGE);
+        });
 
     [Demo]
     public static void Heralds() => Open(CATEGORY_TYPE.HR);
@@ -37,7 +45,10 @@ internal static class ShopDemos
     public static void Category() => Enter(static () => PopupShopCategory.Open(CATEGORY_TYPE.GOLD_PACKGE, null));
 
     [Demo]
-    public static void Chain() => Enter(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopRelay>(static window => window.GetUI<PopupShopRelay>()!.Show(Product(2101702))));
+    public static void Chain() =>
+        Enter(static () =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopRelay>(static window => window.GetUI<PopupShopRelay>()!.Show(Product(2101702)))
+        );
 
     [Demo]
     public static void ChainPackage() => Enter(static () => PopupShopRelayPackage.Open(Product(2101702)));
@@ -52,25 +63,52 @@ internal static class ShopDemos
     public static void Boxes() => Enter(static () => PopupGachaPercent.Open(2000004));
 
     [Demo]
-    public static void Detail() => Enter(static () => PopupShopProductDetail.Open(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
+    public static void Detail() =>
+        Enter(static () => PopupShopProductDetail.Open(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
 
     /// <summary>A good of the day that is a card.</summary>
     [Demo]
-    public static void Card() => Enter(static () => ShopCategorySlot.OpenCard(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
+    public static void Card() =>
+        Enter(static () => ShopCategorySlot.OpenCard(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
 
     [Demo]
     public static void Question() => Enter(static () => PopupShopProductInfo.Open(Product(2100302), null));
 
     [Demo]
-    public static void DailyReset() => Enter(static () => PopupShopProductInfo.Open(StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"), StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"), UserData.GemItemId, 20, 0, static () => { }));
+    public static void DailyReset() =>
+        Enter(static () =>
+            PopupShopProductInfo.Open(
+                StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),
+                StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"),
+                UserData.GemItemId,
+                20,
+                0,
+                static () => { }
+            )
+        );
 
     [Demo]
-    public static void Spending() => Enter(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGoodsOk>(static window =>
-        window.GetUI<PopupGoodsOk>()!.Begin(StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"), StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"), UserData.GoldItemId, 99000, null, null, null)));
+    public static void Spending() =>
+        Enter(static () =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGoodsOk>(static window =>
+                window
+                    .GetUI<PopupGoodsOk>()!
+                    .Begin(
+                        StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),
+                        StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"),
+                        UserData.GoldItemId,
+                        99000,
+                        null,
+                        null,
+                        null
+                    )
+            )
+        );
 
     /// <summary>What he can do, with his price.</summary>
     [Demo]
-    public static void HeraldRead() => Enter(static () => SceneLobby.ShowHRUpgradeInfoUI(1401, 1401, enumPrevUIType.shop, 0, Product(2100405)));
+    public static void HeraldRead() =>
+        Enter(static () => SceneLobby.ShowHRUpgradeInfoUI(1401, 1401, enumPrevUIType.shop, 0, Product(2100405)));
 
     /// <summary>On his stand, ready to be turned.</summary>
     [Demo]
@@ -83,11 +121,12 @@ internal static class ShopDemos
     [Demo]
     public static void Climb() => Enter(static () => SceneLobby.ShowShopUI_Goods(2100903));
 
-    internal static void Enter(Action then) => LobbyDemos.Enter(_ =>
-    {
-        Fill();
-        then();
-    });
+    internal static void Enter(Action then) =>
+        LobbyDemos.Enter(_ =>
+        {
+            Fill();
+            then();
+        });
 
     private static ShopData Product(int id) => ShopManager.Instance.GetShopData(id)!;
 
@@ -96,11 +135,27 @@ internal static class ShopDemos
     /// <summary>What the server sends after a login.</summary>
     private static void Fill()
     {
-        SerializeTable.Serialize(LogicMain.ResourceLoader.LoadAssetText("logics/table/shop_package.csv", true), out ShopPackageList[] products);
-        SerializeTable.Serialize(LogicMain.ResourceLoader.LoadAssetText("logics/table/shop_package_item.csv", true), out ShopPackageItemProperty[] contents);
+        SerializeTable.Serialize(
+            LogicMain.ResourceLoader.LoadAssetText("logics/table/shop_package.csv", true),
+            out ShopPackageList[] products
+        );
+        SerializeTable.Serialize(
+            LogicMain.ResourceLoader.LoadAssetText("logics/table/shop_package_item.csv", true),
+            out ShopPackageItemProperty[] contents
+        );
         foreach (ShopPackageList product in products)
         {
-            RewardBase[] pack = [.. contents.Where(item => item.SHOP_ID == product.id).Select(static item => new RewardBase { rewardType = item.REWARD_TYPE, rewardValue = item.REWARD_VALUE, rewardCount = item.REWARD_COUNT })];
+            RewardBase[] pack =
+            [
+                .. contents
+                    .Where(item => item.SHOP_ID == product.id)
+                    .Select(static item => new RewardBase
+                    {
+                        rewardType = item.REWARD_TYPE,
+                        rewardValue = item.REWARD_VALUE,
+                        rewardCount = item.REWARD_COUNT,
+                    }),
+            ];
             product.pack = pack.Length == 0 ? null : pack;
             // without a server the clock stands at the very first day, and its gifts are there
             if (product.startTimestamp < K.Utils.TimeUtil.TIME_DAY)
@@ -111,10 +166,38 @@ internal static class ShopDemos
         long now = KServerTime.GetTime();
         ShopManager shop = ShopManager.Instance;
         shop.Parse_ResponseShopPackageList(products);
-        shop.Parse_ResponseSpotGoods([new SpotGoods { id = 2101601, spotType = 1, startTimestamp = now - 100, endTimestamp = now + 200_000 }]);
+        shop.Parse_ResponseSpotGoods([
+            new SpotGoods
+            {
+                id = 2101601,
+                spotType = 1,
+                startTimestamp = now - 100,
+                endTimestamp = now + 200_000,
+            },
+        ]);
         User user = MainSystem.userData.USER!;
         (user.lastShopDailyRefreshTimestamp, user.nextShopDailyRefreshTimestamp) = (now - 10_000, now + 30_000);
-        shop.Parse_ResponseShopDaily([.. new[] { (REWARD_TYPE.ITEM, UserData.GoldItemId, 400, 2101004), (REWARD_TYPE.CARD, 2103, 10, 2101001), (REWARD_TYPE.CARD, 2301, 10, 2101001), (REWARD_TYPE.CARD, 2204, 4, 2101002), (REWARD_TYPE.CARD, 2405, 4, 2101002), (REWARD_TYPE.CARD, 2108, 1, 2101003) }
-            .Select(static (good, i) => new ShopDaily { slotNo = i + 1, rewardType = good.Item1, rewardId = good.Item2, rewardAmount = good.Item3, dailyShopId = good.Item4, rewardPurchased = i == 4 ? 1 : 0 })]);
+        shop.Parse_ResponseShopDaily([
+            .. new[]
+            {
+                (REWARD_TYPE.ITEM, UserData.GoldItemId, 400, 2101004),
+                (REWARD_TYPE.CARD, 2103, 10, 2101001),
+                (REWARD_TYPE.CARD, 2301, 10, 2101001),
+                (REWARD_TYPE.CARD, 2204, 4, 2101002),
+                (REWARD_TYPE.CARD, 2405, 4, 2101002),
+                (REWARD_TYPE.CARD, 2108, 1, 2101003),
+            }.Select(
+                static (good, i) =>
+                    new ShopDaily
+                    {
+                        slotNo = i + 1,
+                        rewardType = good.Item1,
+                        rewardId = good.Item2,
+                        rewardAmount = good.Item3,
+                        dailyShopId = good.Item4,
+                        rewardPurchased = i == 4 ? 1 : 0,
+                    }
+            ),
+        ]);
     }
 }

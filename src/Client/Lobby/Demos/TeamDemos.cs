@@ -7,7 +7,16 @@ internal static class TeamDemos
 {
     private const long Mate = DemoPlayer.FirstFriend;
 
-    private static readonly string[] Names = ["Pewter Wren", "Old Ashpan", "Button Harrow", "Quillon Reef", "Lady Plumbago", "Madame Brasier", "Wick Sister"];
+    private static readonly string[] Names =
+    [
+        "Pewter Wren",
+        "Old Ashpan",
+        "Button Harrow",
+        "Quillon Reef",
+        "Lady Plumbago",
+        "Madame Brasier",
+        "Wick Sister",
+    ];
 
     /// <summary>All kinds of entries.</summary>
     [Demo]
@@ -27,22 +36,39 @@ internal static class TeamDemos
 
     /// <summary>The player waits, in another look of his Herald.</summary>
     [Demo]
-    public static void MatchesAsked() => Open(UITeamMainStatus.FriendlyMatch, static () =>
-    {
-        TeamHelper.isMatching = true;
-        int herald = MainSystem.userData.GetCurrentDeck()!.hrId;
-        MainSystem.userData.Parse_HeraldSkin(new Card { cardBaseId = herald, skinId = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID });
-    });
+    public static void MatchesAsked() =>
+        Open(
+            UITeamMainStatus.FriendlyMatch,
+            static () =>
+            {
+                TeamHelper.isMatching = true;
+                int herald = MainSystem.userData.GetCurrentDeck()!.hrId;
+                MainSystem.userData.Parse_HeraldSkin(
+                    new Card
+                    {
+                        cardBaseId = herald,
+                        skinId = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID,
+                    }
+                );
+            }
+        );
 
     /// <summary>The player's own wish has been there for a while.</summary>
     [Demo]
-    public static void CardSwap() => Open(UITeamMainStatus.CardExchange, static () => MainSystem.userData.Parse_ResponseCardExchange(Wish(MainSystem.userId, 2402, 90_000)));
+    public static void CardSwap() =>
+        Open(
+            UITeamMainStatus.CardExchange,
+            static () => MainSystem.userData.Parse_ResponseCardExchange(Wish(MainSystem.userId, 2402, 90_000))
+        );
 
     [Demo]
     public static void CardSwapWithoutWish() => Open(UITeamMainStatus.CardExchange);
 
     [Demo]
-    public static void AskForWhich() => With(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange)));
+    public static void AskForWhich() =>
+        With(static () =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange))
+        );
 
     [Demo]
     public static void TeamShop() => Open(UITeamMainStatus.Shop);
@@ -57,17 +83,28 @@ internal static class TeamDemos
 
     /// <summary>Whoever looks for a team for the first time is told what it is for.</summary>
     [Demo]
-    public static void Lesson() => LobbyDemos.Enter(static _ =>
-    {
-        Tutorial.LessonWindowDemos.Forget(7);
-        Look();
-    });
+    public static void Lesson() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            Tutorial.LessonWindowDemos.Forget(7);
+            Look();
+        });
 
     [Demo]
-    public static void SwapLesson() => Open(UITeamMainStatus.CardExchange, static () => Tutorial.LessonWindowDemos.Forget(8), static _ => Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_CardExchange));
+    public static void SwapLesson() =>
+        Open(
+            UITeamMainStatus.CardExchange,
+            static () => Tutorial.LessonWindowDemos.Forget(8),
+            static _ => Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_CardExchange)
+        );
 
     [Demo]
-    public static void ShopLesson() => Open(UITeamMainStatus.Shop, static () => Tutorial.LessonWindowDemos.Forget(9), static _ => Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop));
+    public static void ShopLesson() =>
+        Open(
+            UITeamMainStatus.Shop,
+            static () => Tutorial.LessonWindowDemos.Forget(9),
+            static _ => Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop)
+        );
 
     [Demo]
     public static void Search() => LobbyDemos.Enter(static _ => Look());
@@ -79,15 +116,21 @@ internal static class TeamDemos
     public static void Change() => With(static () => GUITeam_PopupCreate.Open(MainSystem.userData.PlayerTeam));
 
     [Demo]
-    public static void Signs() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSelectSticker>(static window => window.GetUI<GUITeam_SelectSticker>()!.Begin(3, static _ => { })));
+    public static void Signs() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSelectSticker>(static window =>
+                window.GetUI<GUITeam_SelectSticker>()!.Begin(3, static _ => { })
+            )
+        );
 
     /// <summary>A closed team, seen by somebody who has none.</summary>
     [Demo]
-    public static void Info() => LobbyDemos.Enter(static _ =>
-    {
-        SetLimits();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window => window.GetUI<GUITeam_Info>()!.Initialize(Other(0), false, true));
-    });
+    public static void Info() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            SetLimits();
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window => window.GetUI<GUITeam_Info>()!.Initialize(Other(0), false, true));
+        });
 
     [Demo]
     public static void Mission() => With(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionProcess>());
@@ -102,72 +145,181 @@ internal static class TeamDemos
     public static void Invite() => With(static () => GUITeam_InviteTypeSelect.Open(MainSystem.userData.PlayerTeam!));
 
     [Demo]
-    public static void Requests() => With(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(static window => window.GetUI<GUITeam_JoinRequestList>()!.Fill(
-        [.. Enumerable.Range(0, 3).Select(static i => new TeamJoinUser { uid = 70 + i, nick = Names[6 - i], iconId = 3 + i, seasonRank = 2 + i, seasonPoint = 120 + (70 * i), lastHrId = 1201 })])));
+    public static void Requests() =>
+        With(static () =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(static window =>
+                window
+                    .GetUI<GUITeam_JoinRequestList>()!
+                    .Fill([
+                        .. Enumerable
+                            .Range(0, 3)
+                            .Select(static i => new TeamJoinUser
+                            {
+                                uid = 70 + i,
+                                nick = Names[6 - i],
+                                iconId = 3 + i,
+                                seasonRank = 2 + i,
+                                seasonPoint = 120 + (70 * i),
+                                lastHrId = 1201,
+                            }),
+                    ])
+            )
+        );
 
     [Demo]
-    public static void MemberMenu() => Open(UITeamMainStatus.Info, null, static view => GUITeam_MemberPopupMenu.Open(view.m_Info!, MainSystem.userData.PlayerTeam!.members[2], true, false));
+    public static void MemberMenu() =>
+        Open(
+            UITeamMainStatus.Info,
+            null,
+            static view => GUITeam_MemberPopupMenu.Open(view.m_Info!, MainSystem.userData.PlayerTeam!.members[2], true, false)
+        );
 
     [Demo]
-    public static void Grade() => Open(UITeamMainStatus.Info, null, static view => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamGradeChange>(window => window.GetUI<GUITeam_ChangeGrade>()!.Begin(view.m_Info!, MainSystem.userData.PlayerTeam!.members[1])));
+    public static void Grade() =>
+        Open(
+            UITeamMainStatus.Info,
+            null,
+            static view =>
+                MainSystem.GUIMgr.ShowUI<GUIWindow_TeamGradeChange>(window =>
+                    window.GetUI<GUITeam_ChangeGrade>()!.Begin(view.m_Info!, MainSystem.userData.PlayerTeam!.members[1])
+                )
+        );
 
     [Demo]
     public static void ChatMenu() => With(static () => GUITeam_ChatPopupMenu.Open(new TEAMCHAT(Mate, "9", Names[0], "", 5, 0, false)));
 
     /// <summary>The player sits in a team that talks, plays and swaps.</summary>
-    internal static void With(Action then) => LobbyDemos.Enter(_ =>
-    {
-        Join();
-        then();
-    });
-
-    private static void Open(UITeamMainStatus page, Action? before = null, Action<GUITeam_Main>? then = null) => With(() =>
-    {
-        before?.Invoke();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window =>
+    internal static void With(Action then) =>
+        LobbyDemos.Enter(_ =>
         {
-            GUITeam view = window.GetUI<GUITeam>()!;
-            view.InitRefresh(page);
-            if (page == UITeamMainStatus.CardExchange)
-                view.Team_Main!.m_CardExchange!.Begin(GUIScrollViewScrollType.Top);
-            else if (page == UITeamMainStatus.Shop)
-                view.Team_Main!.m_Shop!.Show(new() { nextRefreshTimestamp = (int)KServerTime.GetTime() + 25_000, list = [.. Shelf()] }, GUIScrollViewScrollType.Top);
-            then?.Invoke(view.Team_Main!);
+            Join();
+            then();
         });
-    });
 
-    private static void Look() => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(static window =>
-    {
-        SetLimits();
-        GUITeam view = window.GetUI<GUITeam>()!;
-        view.InitRefresh(UITeamMainStatus.Chat);
-        view.Team_Search!.Show([.. Enumerable.Range(0, 9).Select(Other)]);
-    });
+    private static void Open(UITeamMainStatus page, Action? before = null, Action<GUITeam_Main>? then = null) =>
+        With(() =>
+        {
+            before?.Invoke();
+            MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window =>
+            {
+                GUITeam view = window.GetUI<GUITeam>()!;
+                view.InitRefresh(page);
+                if (page == UITeamMainStatus.CardExchange)
+                    view.Team_Main!.m_CardExchange!.Begin(GUIScrollViewScrollType.Top);
+                else if (page == UITeamMainStatus.Shop)
+                    view.Team_Main!.m_Shop!.Show(
+                        new() { nextRefreshTimestamp = (int)KServerTime.GetTime() + 25_000, list = [.. Shelf()] },
+                        GUIScrollViewScrollType.Top
+                    );
+                then?.Invoke(view.Team_Main!);
+            });
+        });
 
-    private static void SetLimits() => TeamHelper.SetLimits(new() { team_max_members = 30, team_clearance_regular = 1, team_clearance_submaster = 2, team_clearance_master = 3 });
+    private static void Look() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(static window =>
+        {
+            SetLimits();
+            GUITeam view = window.GetUI<GUITeam>()!;
+            view.InitRefresh(UITeamMainStatus.Chat);
+            view.Team_Search!.Show([.. Enumerable.Range(0, 9).Select(Other)]);
+        });
+
+    private static void SetLimits() =>
+        TeamHelper.SetLimits(
+            new()
+            {
+                team_max_members = 30,
+                team_clearance_regular = 1,
+                team_clearance_submaster = 2,
+                team_clearance_master = 3,
+            }
+        );
 
     private static void Join()
     {
         SetLimits();
         UserData player = MainSystem.userData;
-        player.SetEquipedEmoticon([.. player.emoticons.Where(static face => face.state > 0).Select(static (face, i) => new Emoticon { emoticonId = face.emoticonId, index = i + 1 })]);
+        player.SetEquipedEmoticon([
+            .. player
+                .emoticons.Where(static face => face.state > 0)
+                .Select(static (face, i) => new Emoticon { emoticonId = face.emoticonId, index = i + 1 }),
+        ]);
         long now = KServerTime.GetTime();
         TeamMissionProperty task = DB.Instance.FindTeamMissionProperty(1)!;
-        player.Parse_ResponseChargedItem([new() { chargerId = UserData.CardDonationId, chargeTimestamp = 1000, count = 7 }], 1600, false);
-        player.SetTeamMissionSchedule(
-        [
-            new() { id = 1, teamMissionId = 1, missionType = (int)task.MISSION_TYPE, teamMissionTierTableGroupId = task.TEAM_MISSION_TIER_TABLE_GROUP_ID, startTimestamp = (int)now - 300_000, endTimestamp = (int)now + 250_000 },
-            new() { id = 2, teamMissionId = 2, missionType = 2, teamMissionTierTableGroupId = 2, startTimestamp = (int)now + 250_000, endTimestamp = (int)now + 850_000 },
+        player.Parse_ResponseChargedItem(
+            [
+                new()
+                {
+                    chargerId = UserData.CardDonationId,
+                    chargeTimestamp = 1000,
+                    count = 7,
+                },
+            ],
+            1600,
+            false
+        );
+        player.SetTeamMissionSchedule([
+            new()
+            {
+                id = 1,
+                teamMissionId = 1,
+                missionType = (int)task.MISSION_TYPE,
+                teamMissionTierTableGroupId = task.TEAM_MISSION_TIER_TABLE_GROUP_ID,
+                startTimestamp = (int)now - 300_000,
+                endTimestamp = (int)now + 250_000,
+            },
+            new()
+            {
+                id = 2,
+                teamMissionId = 2,
+                missionType = 2,
+                teamMissionTierTableGroupId = 2,
+                startTimestamp = (int)now + 250_000,
+                endTimestamp = (int)now + 850_000,
+            },
         ]);
-        TeamHelper.UpdateTeamMissionData(new() { seasonId = 1, white = 240, blue = 190, black = 130, red = 170, green = 90 });
+        TeamHelper.UpdateTeamMissionData(
+            new()
+            {
+                seasonId = 1,
+                white = 240,
+                blue = 190,
+                black = 130,
+                red = 170,
+                green = 90,
+            }
+        );
         Team team = Other(1);
         (team.name, team.tag, team.isPublic) = ("Saucer Society", "9", true);
-        team.members.Insert(0, new TeamMember
-        {
-            uid = MainSystem.userId, nick = player.nick, clearance = 3, seasonRank = 3, iconId = 1, point = 234, lastHrId = 1101, missionSeasonId = 1, contributionPoint = 127, joinTimestamp = (int)now - 900_000, lastLoginTimestamp = (int)now,
-        });
+        team.members.Insert(
+            0,
+            new TeamMember
+            {
+                uid = MainSystem.userId,
+                nick = player.nick,
+                clearance = 3,
+                seasonRank = 3,
+                iconId = 1,
+                point = 234,
+                lastHrId = 1101,
+                missionSeasonId = 1,
+                contributionPoint = 127,
+                joinTimestamp = (int)now - 900_000,
+                lastLoginTimestamp = (int)now,
+            }
+        );
         player.UpdateTeam(team);
-        player.SetLumenPassSchedule([new LumenPassSchedule { id = 1, rewardGroupId = 1, startTimestamp = now - 100_000, endTimestamp = now + 1_000_000, teamBonusItemId = UserData.PassPointItemId, teamBonusItemCount = 50 }]);
+        player.SetLumenPassSchedule([
+            new LumenPassSchedule
+            {
+                id = 1,
+                rewardGroupId = 1,
+                startTimestamp = now - 100_000,
+                endTimestamp = now + 1_000_000,
+                teamBonusItemId = UserData.PassPointItemId,
+                teamBonusItemCount = 50,
+            },
+        ]);
         (team.members[3].buyPassSeasonId, team.members[3].buyPassTimestamp) = (player.lumenPassSeasonId, (int)now - 3000);
         TeamChatManager chat = TeamChatManager.Instance;
         chat.Clear(true);
@@ -179,44 +331,101 @@ internal static class TeamDemos
     private static IEnumerable<TEAMCHAT> Talk(string tag, long now)
     {
         yield return Said(0, now - 90_000, "Who has a spare Moth Widow? I trade two Dew Mills.");
-        yield return TEAMCHAT.CreateChatNoticeMsg(Mate + 2, tag, "", StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_JOIN", Names[2]), now - 8000, now);
+        yield return TEAMCHAT.CreateChatNoticeMsg(
+            Mate + 2,
+            tag,
+            "",
+            StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_JOIN", Names[2]),
+            now - 8000,
+            now
+        );
         TEAMCHAT face = Said(2, now - 7900, "");
         face.SetEmoticonId(1);
         yield return face;
         yield return new(MainSystem.userId, tag, "", "Welcome! The kettle is on.", now - 7800, now, false);
-        yield return new(Mate, tag, "", StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_LEAVE", Names[6]), now - 2000, now, false) { isObserverEnd = true };
+        yield return new(Mate, tag, "", StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_LEAVE", Names[6]), now - 2000, now, false)
+        {
+            isObserverEnd = true,
+        };
         yield return Said(1, now - 1500, "Hm.");
-        yield return new(TeamChatFilter.FriendlyMatch, Mate + 1, tag, now - 900, 0) { Name = Names[1], rankId = 6, iconId = 4, hrId = 1401, hrSkinId = DB.Instance.GetDefaultHrSkinId(1401), hrMasteryPoint = 50 };
+        yield return new(TeamChatFilter.FriendlyMatch, Mate + 1, tag, now - 900, 0)
+        {
+            Name = Names[1],
+            rankId = 6,
+            iconId = 4,
+            hrId = 1401,
+            hrSkinId = DB.Instance.GetDefaultHrSkinId(1401),
+            hrMasteryPoint = 50,
+        };
         yield return new(TeamChatFilter.Replay, Mate, tag, now - 800, 0) { replaySn = 5, expireTimeStamp = now + 50_000 };
         (int Card, int Copies)[] wishes = [(2304, 5), (2105, 5), (2101, 20)];
         for (int i = 0; i < wishes.Length; i++)
-            yield return new(TeamChatFilter.CardExchange, Mate + i, tag, now - 700 + i, 0) { Name = Names[i], iconId = 3 + i, rankId = 2 + i, cardId = wishes[i].Card, exchangeAmount = wishes[i].Copies };
+            yield return new(TeamChatFilter.CardExchange, Mate + i, tag, now - 700 + i, 0)
+            {
+                Name = Names[i],
+                iconId = 3 + i,
+                rankId = 2 + i,
+                cardId = wishes[i].Card,
+                exchangeAmount = wishes[i].Copies,
+            };
 
-        TEAMCHAT Said(int who, long time, string text) => new(Mate + who, tag, Names[who], text, time, now, false) { iconId = 3 + who, rankId = 2 + who };
+        TEAMCHAT Said(int who, long time, string text) =>
+            new(Mate + who, tag, Names[who], text, time, now, false) { iconId = 3 + who, rankId = 2 + who };
     }
 
     private static CardExchange Wish(long uid, int card, int age) =>
-        new() { uid = uid, receiveCardId = card, state = CardExchangeState.PROCEED_EXCHANGE, startTimestamp = (int)KServerTime.GetTime() - age, expireTimestamp = (int)KServerTime.GetTime() + (3 * 86400) - age };
+        new()
+        {
+            uid = uid,
+            receiveCardId = card,
+            state = CardExchangeState.PROCEED_EXCHANGE,
+            startTimestamp = (int)KServerTime.GetTime() - age,
+            expireTimestamp = (int)KServerTime.GetTime() + (3 * 86400) - age,
+        };
 
     private static IEnumerable<TeamCardShopCard> Shelf() =>
-        new[] { 2101, 2402, 2503, 2107, 2205, 2406, 2208, 2307 }.Select(static (card, i) => new TeamCardShopCard { id = card, slotNo = i + 1, count = i == 2 ? 0 : 12 - i });
+        new[] { 2101, 2402, 2503, 2107, 2205, 2406, 2208, 2307 }.Select(
+            static (card, i) =>
+                new TeamCardShopCard
+                {
+                    id = card,
+                    slotNo = i + 1,
+                    count = i == 2 ? 0 : 12 - i,
+                }
+        );
 
-    private static Team Other(int i) => new()
-    {
-        id = 20 + i,
-        tag = $"{20 + i}",
-        name = ((string[])["Night Kilns", "Inkwell Nine", "Moss & Sons", "Die Blechbläser", "Вторая чашка"])[i % 5],
-        sticker = 1 + i,
-        country = ((string[])["DE", "AT", "CH", "DE", "KZ"])[i % 5],
-        isPublic = i % 3 != 0,
-        rankLimit = i % 3,
-        notice = "Kettle at eight. Bring your own cup, no glue on the saucers, and tell us by Sunday who can not come.",
-        seasonTeamPoint = 4812 + (100 * i),
-        memberCount = Names.Length,
-        members = [.. Names.Select(static (name, member) => new TeamMember
+    private static Team Other(int i) =>
+        new()
         {
-            uid = Mate + member, nick = name, clearance = member == 0 ? 2 : 1, seasonRank = 2 + member, iconId = 3 + member, point = 612 - (70 * member), lastHrId = 1101 + (100 * (member % 5)), lastHrMasteryPoint = 30 * member,
-            missionSeasonId = 1, contributionPoint = 340 - (50 * member), lastLoginTimestamp = (int)KServerTime.GetTime() - (4000 * (member + 1)),
-        })],
-    };
+            id = 20 + i,
+            tag = $"{20 + i}",
+            name = ((string[])["Night Kilns", "Inkwell Nine", "Moss & Sons", "Die Blechbläser", "Вторая чашка"])[i % 5],
+            sticker = 1 + i,
+            country = ((string[])["DE", "AT", "CH", "DE", "KZ"])[i % 5],
+            isPublic = i % 3 != 0,
+            rankLimit = i % 3,
+            notice = "Kettle at eight. Bring your own cup, no glue on the saucers, and tell us by Sunday who can not come.",
+            seasonTeamPoint = 4812 + (100 * i),
+            memberCount = Names.Length,
+            members =
+            [
+                .. Names.Select(
+                    static (name, member) =>
+                        new TeamMember
+                        {
+                            uid = Mate + member,
+                            nick = name,
+                            clearance = member == 0 ? 2 : 1,
+                            seasonRank = 2 + member,
+                            iconId = 3 + member,
+                            point = 612 - (70 * member),
+                            lastHrId = 1101 + (100 * (member % 5)),
+                            lastHrMasteryPoint = 30 * member,
+                            missionSeasonId = 1,
+                            contributionPoint = 340 - (50 * member),
+                            lastLoginTimestamp = (int)KServerTime.GetTime() - (4000 * (member + 1)),
+                        }
+                ),
+            ],
+        };
 }

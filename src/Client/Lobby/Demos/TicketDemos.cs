@@ -20,37 +20,115 @@ public static class TicketDemos
 
     /// <summary>The player looks at one of the cards.</summary>
     [Demo]
-    public static void TicketCard() => LobbyDemos.Enter(static _ => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(2105), static _ => { }));
+    public static void TicketCard() =>
+        LobbyDemos.Enter(static _ => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(2105), static _ => { }));
 
     /// <summary>Something that is no card.</summary>
     [Demo]
-    public static void TicketConfirm() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(static window =>
-        window.GetUI<PopupSelectRewardConfirm>()!.SetData(new() { type = REWARD_TYPE.PLAYER_ICON, id = 11, amount = 1 }, static _ => { })));
+    public static void TicketConfirm() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(static window =>
+                window
+                    .GetUI<PopupSelectRewardConfirm>()!
+                    .SetData(
+                        new()
+                        {
+                            type = REWARD_TYPE.PLAYER_ICON,
+                            id = 11,
+                            amount = 1,
+                        },
+                        static _ => { }
+                    )
+            )
+        );
 
     /// <summary>Nothing is left to choose.</summary>
     [Demo]
-    public static void TicketAllOwned() => LobbyDemos.Enter(static _ =>
-    {
-        foreach (SelectTicketRewardGroupProperty row in DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(1)!)
-            MainSystem.userData.Parse_ResponseCard(new Card { cardBaseId = row.REWARD_VALUE, level = DB.Instance.GetMaxLevel(row.REWARD_VALUE), state = (int)CardDataState.Own });
-        Open(1);
-    });
+    public static void TicketAllOwned() =>
+        LobbyDemos.Enter(static _ =>
+        {
+            foreach (SelectTicketRewardGroupProperty row in DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(1)!)
+                MainSystem.userData.Parse_ResponseCard(
+                    new Card
+                    {
+                        cardBaseId = row.REWARD_VALUE,
+                        level = DB.Instance.GetMaxLevel(row.REWARD_VALUE),
+                        state = (int)CardDataState.Own,
+                    }
+                );
+            Open(1);
+        });
 
     [Demo]
-    public static void Rewards() => LobbyDemos.Enter(static _ => PopupRewardList.Show(
-        [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 450), Of(REWARD_TYPE.CARD, 2108, 1, isNew: true), Of(REWARD_TYPE.RANDOM_BOX, 2000004, 1), Full(2105)], null));
+    public static void Rewards() =>
+        LobbyDemos.Enter(static _ =>
+            PopupRewardList.Show(
+                [
+                    Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 450),
+                    Of(REWARD_TYPE.CARD, 2108, 1, isNew: true),
+                    Of(REWARD_TYPE.RANDOM_BOX, 2000004, 1),
+                    Full(2105),
+                ],
+                null
+            )
+        );
 
     [Demo]
-    public static void OneReward() => LobbyDemos.Enter(static _ => PopupRewardList.Show([Of(REWARD_TYPE.CARD, 2301, 10, isNew: true)], null));
+    public static void OneReward() =>
+        LobbyDemos.Enter(static _ => PopupRewardList.Show([Of(REWARD_TYPE.CARD, 2301, 10, isNew: true)], null));
 
     [Demo]
-    public static void ManyRewards() => LobbyDemos.Enter(static _ => PopupRewardList.Show(
-        [Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 1200), Of(REWARD_TYPE.ITEM, UserData.GemItemId, 150), .. DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(2)!.Select(static row => Of(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT))], null));
+    public static void ManyRewards() =>
+        LobbyDemos.Enter(static _ =>
+            PopupRewardList.Show(
+                [
+                    Of(REWARD_TYPE.ITEM, UserData.GoldItemId, 1200),
+                    Of(REWARD_TYPE.ITEM, UserData.GemItemId, 150),
+                    .. DB_OutGame
+                        .Instance.FindSelectTicketRewardGroupPropertyList(2)!
+                        .Select(static row => Of(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT)),
+                ],
+                null
+            )
+        );
 
     /// <summary>A package that was bought.</summary>
     [Demo]
-    public static void MailPackage() => LobbyDemos.Enter(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessagePackage>(static window => window.GetUI<PopupMessagePackage>()!.Show(
-        new ShopPackageList { name = "SHOP_NAME_RANK_2", pack = [new() { rewardType = REWARD_TYPE.ITEM, rewardValue = UserData.GoldItemId, rewardCount = 400 }, new() { rewardType = REWARD_TYPE.RANDOM_BOX, rewardValue = 2000002, rewardCount = 3 }, new() { rewardType = REWARD_TYPE.CARD, rewardValue = 2107, rewardCount = 4 }] }, static () => { })));
+    public static void MailPackage() =>
+        LobbyDemos.Enter(static _ =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessagePackage>(static window =>
+                window
+                    .GetUI<PopupMessagePackage>()!
+                    .Show(
+                        new ShopPackageList
+                        {
+                            name = "SHOP_NAME_RANK_2",
+                            pack =
+                            [
+                                new()
+                                {
+                                    rewardType = REWARD_TYPE.ITEM,
+                                    rewardValue = UserData.GoldItemId,
+                                    rewardCount = 400,
+                                },
+                                new()
+                                {
+                                    rewardType = REWARD_TYPE.RANDOM_BOX,
+                                    rewardValue = 2000002,
+                                    rewardCount = 3,
+                                },
+                                new()
+                                {
+                                    rewardType = REWARD_TYPE.CARD,
+                                    rewardValue = 2107,
+                                    rewardCount = 4,
+                                },
+                            ],
+                        },
+                        static () => { }
+                    )
+            )
+        );
 
     /// <summary>What a box may hold.</summary>
     [Demo]
@@ -64,25 +142,69 @@ public static class TicketDemos
 
     /// <summary>A box that is out of sight, and a season that runs.</summary>
     [Demo]
-    public static void SeasonTooltip() => LobbyDemos.Enter(static lobby =>
-        PopupRewardTooltip.Open(new PopupRewardTooltip.OpenParam(lobby.boosterPivot!, REWARD_TYPE.RANDOM_BOX, 2000005) { isBoxVisible = true, notUseDesc = true, playCount = 3, remainCount = 10 }));
+    public static void SeasonTooltip() =>
+        LobbyDemos.Enter(static lobby =>
+            PopupRewardTooltip.Open(
+                new PopupRewardTooltip.OpenParam(lobby.boosterPivot!, REWARD_TYPE.RANDOM_BOX, 2000005)
+                {
+                    isBoxVisible = true,
+                    notUseDesc = true,
+                    playCount = 3,
+                    remainCount = 10,
+                }
+            )
+        );
 
     /// <summary>What the next win would make of a box.</summary>
     [Demo]
-    public static void TwoBoxes() => LobbyDemos.Enter(static lobby => PopupRewardToolTipTwice.Open(lobby.boosterPivot!, Box(2000003), Box(2000004)));
+    public static void TwoBoxes() =>
+        LobbyDemos.Enter(static lobby => PopupRewardToolTipTwice.Open(lobby.boosterPivot!, Box(2000003), Box(2000004)));
 
-    private static PopupRewardTooltip.OpenParam Box(int id) => PopupRewardTooltip.CreateOpenParam(MainUI.Shown!.boosterPivot!, REWARD_TYPE.RANDOM_BOX, id) with { rankId = 3, isBoxVisible = true, notUseDesc = true };
+    private static PopupRewardTooltip.OpenParam Box(int id) =>
+        PopupRewardTooltip.CreateOpenParam(MainUI.Shown!.boosterPivot!, REWARD_TYPE.RANDOM_BOX, id) with
+        {
+            rankId = 3,
+            isBoxVisible = true,
+            notUseDesc = true,
+        };
 
     /// <summary>A few words.</summary>
     [Demo]
-    public static void TextTooltip() => LobbyDemos.Enter(static lobby => PopupTooltip.Show(lobby.boosterPivot!, StringTable.Get("TXT_BOOSTER_TITLE"), StringTable.Get("TXT_GAME_REWARD"), anchor: UIWidget.Pivot.TopRight));
+    public static void TextTooltip() =>
+        LobbyDemos.Enter(static lobby =>
+            PopupTooltip.Show(
+                lobby.boosterPivot!,
+                StringTable.Get("TXT_BOOSTER_TITLE"),
+                StringTable.Get("TXT_GAME_REWARD"),
+                anchor: UIWidget.Pivot.TopRight
+            )
+        );
 
-    private static void Explain(REWARD_TYPE type, int id) => LobbyDemos.Enter(lobby => PopupRewardTooltip.Open(lobby.boosterPivot!, type, id));
+    private static void Explain(REWARD_TYPE type, int id) =>
+        LobbyDemos.Enter(lobby => PopupRewardTooltip.Open(lobby.boosterPivot!, type, id));
 
     private static void Open(int ticket) => SceneLobby.ShowSelectTicket(1, ticket, null);
 
-    private static Reward Of(REWARD_TYPE type, int id, int amount, bool isNew = false) => new() { type = type, id = id, amount = amount, receive = amount, isNew = isNew };
+    private static Reward Of(REWARD_TYPE type, int id, int amount, bool isNew = false) =>
+        new()
+        {
+            type = type,
+            id = id,
+            amount = amount,
+            receive = amount,
+            isNew = isNew,
+        };
 
     /// <summary>More copies than the player can keep.</summary>
-    private static Reward Full(int card) => new() { type = REWARD_TYPE.CARD, id = card, amount = 10, receive = 6, addType = REWARD_TYPE.ITEM, addId = UserData.GoldItemId, addAmount = 80 };
+    private static Reward Full(int card) =>
+        new()
+        {
+            type = REWARD_TYPE.CARD,
+            id = card,
+            amount = 10,
+            receive = 6,
+            addType = REWARD_TYPE.ITEM,
+            addId = UserData.GoldItemId,
+            addAmount = 80,
+        };
 }

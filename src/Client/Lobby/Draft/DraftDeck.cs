@@ -15,7 +15,11 @@ public sealed class DraftDeck : Component
                 continue;
             ReplayDeckSlot place = cards[i]!;
             int fromEnd = cards.Length - 1 - i;
-            Card? card = fromEnd < player.HideCards.Count ? player.HideCards[fromEnd] : i == 0 ? player.Herald : i - 1 < player.ShowCards.Count ? player.ShowCards[i - 1] : null;
+            Card? card =
+                fromEnd < player.HideCards.Count ? player.HideCards[fromEnd]
+                : i == 0 ? player.Herald
+                : i - 1 < player.ShowCards.Count ? player.ShowCards[i - 1]
+                : null;
             bool isNew = card != null && !place.Obj.Active;
             place.SetVisible(card != null);
             if (card == null)

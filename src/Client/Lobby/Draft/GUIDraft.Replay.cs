@@ -118,7 +118,16 @@ public sealed partial class GUIDraft
         switch ((CmdNo)step._cmdno)
         {
             case CmdNo.draftHrList:
-                BeginDraft(new DraftHrList { hrList = step.hrList ?? [], endTime = step.endTimeMs, _now = step.eventTimeMs, selectionSecond = seconds }, (float)Clock.Awake);
+                BeginDraft(
+                    new DraftHrList
+                    {
+                        hrList = step.hrList ?? [],
+                        endTime = step.endTimeMs,
+                        _now = step.eventTimeMs,
+                        selectionSecond = seconds,
+                    },
+                    (float)Clock.Awake
+                );
                 break;
             case CmdNo.draftHrPick:
                 Phase1?.Replay_SelectHRPick(step.hrId);
@@ -127,7 +136,13 @@ public sealed partial class GUIDraft
                 Phase1?.Replay_SelectHRChoice(step.hrId);
                 break;
             case CmdNo.draftCardList:
-                DraftCardList offer = new() { cardList = step.cardList ?? [], endTime = step.endTimeMs, _now = step.eventTimeMs, selectionSecond = seconds };
+                DraftCardList offer = new()
+                {
+                    cardList = step.cardList ?? [],
+                    endTime = step.endTimeMs,
+                    _now = step.eventTimeMs,
+                    selectionSecond = seconds,
+                };
                 if (IsFirstPhase2)
                     BeginPhase2(offer, 0, 0, 0);
                 else
@@ -145,8 +160,18 @@ public sealed partial class GUIDraft
     /// <summary>He chose from what he was offered last.</summary>
     private void ShowChoiceOfOther(ReplayDraftQueue step)
     {
-        int offer = Array.FindLastIndex(replayData, replayQueueIndex - 1, earlier => (CmdNo)earlier._cmdno == CmdNo.draftCardList && earlier.uid == step.uid);
-        if (offer >= 0 && replayData[offer].cardList is { } sets && step.index >= 0 && step.index < sets.Length && sets[step.index] is { myCardId: not 0, opponentCardId: not 0 } chosen)
+        int offer = Array.FindLastIndex(
+            replayData,
+            replayQueueIndex - 1,
+            earlier => (CmdNo)earlier._cmdno == CmdNo.draftCardList && earlier.uid == step.uid
+        );
+        if (
+            offer >= 0
+            && replayData[offer].cardList is { } sets
+            && step.index >= 0
+            && step.index < sets.Length
+            && sets[step.index] is { myCardId: not 0, opponentCardId: not 0 } chosen
+        )
             Phase2?.Replay_OnRecvSelectCardByEnemy(chosen);
     }
 

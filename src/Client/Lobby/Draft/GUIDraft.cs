@@ -28,7 +28,8 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
     private Routine? countDown;
 
     /// <summary>Of whoever is drafted: the mode's, not the player's.</summary>
-    internal static int HeraldLevel => PlayerList.HeraldLevelOfRank(DB.Instance.FindModeConfigProperty((int)GAME_TYPE.Arena_draft)?.RANK ?? 1);
+    internal static int HeraldLevel =>
+        PlayerList.HeraldLevelOfRank(DB.Instance.FindModeConfigProperty((int)GAME_TYPE.Arena_draft)?.RANK ?? 1);
 
     public bool IsFirstPhase2 => Phase2 is { IsFirstPhase2: true };
 
@@ -108,7 +109,12 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         }
         if (Array.TrueForAll(players, static player => player.hrId != 0))
         {
-            Phase2?.SetEachHrSelectData(new DraftHrChoiceAnnounce { choiceList = Array.ConvertAll(players, static player => new DraftHRSelect { uid = player.uid, hrId = player.hrId }) });
+            Phase2?.SetEachHrSelectData(
+                new DraftHrChoiceAnnounce
+                {
+                    choiceList = Array.ConvertAll(players, static player => new DraftHRSelect { uid = player.uid, hrId = player.hrId }),
+                }
+            );
             Phase2?.SetResumeData(state);
         }
         else
@@ -134,7 +140,12 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         while (true)
         {
             float left = (float)Math.Max(phaseEnd - PhaseTime, 0);
-            m_TimeProgress.OrNone()?.value = left <= 0 ? 0 : phaseTotalTime > 0 ? Math.Min(left / phaseTotalTime, 1) : 1;
+            m_TimeProgress
+                .OrNone()
+                ?.value =
+                    left <= 0 ? 0
+                    : phaseTotalTime > 0 ? Math.Min(left / phaseTotalTime, 1)
+                    : 1;
             Label_TimerRemain.Write(Numerals.Of((int)left));
             yield return null;
         }

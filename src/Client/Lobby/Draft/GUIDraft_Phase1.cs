@@ -104,7 +104,16 @@ public sealed class GUIDraft_Phase1 : Component
         Btn_Confirm.Show(!IsReplay);
         Btn_Confirm.OrNone()?.SetTrigger(isConfirmed || selectedHrId == 0, true);
         places ??= new(template, table);
-        places.Show(heralds, (place, herald, _) => place.SetData(OutGameCardDatas.Borrowed(herald, GUIDraft.HeraldLevel), herald == selectedHrId, SelectCard, enumPrevUIType.draft));
+        places.Show(
+            heralds,
+            (place, herald, _) =>
+                place.SetData(
+                    OutGameCardDatas.Borrowed(herald, GUIDraft.HeraldLevel),
+                    herald == selectedHrId,
+                    SelectCard,
+                    enumPrevUIType.draft
+                )
+        );
         SkillProperty? skill = selectedHrId == 0 ? null : HeraldSheet.SkillOf(selectedHrId);
         skillName.Write(skill == null ? "" : StringTable.Get($"HERALD_SKILL_{skill.SKILL_ID}"));
         skillDesc.Write(skill == null ? "" : StringTable.Get($"HERALD_SKILL_DESC_{skill.SKILL_ID}"));

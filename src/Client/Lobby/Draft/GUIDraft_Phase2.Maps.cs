@@ -73,12 +73,15 @@ public sealed partial class GUIDraft_Phase2
         Obj_Process.Show(false);
         Label_RemainSelectCardCount.Say(isMapConfirmed && !IsReplay ? "DRAFT_HR_UI_NOTICE_REAR" : "MAP_EDIT_TITLE");
         mapSlots ??= new(mapTemplate, mapGrid);
-        mapSlots.Show(mapIdList, (slot, id, _) =>
-        {
-            enumCardColor color = DB.Instance.FindMapProperty(id)?.MAP_COLOR ?? enumCardColor.COLORLESS;
-            slot.SetInfo(id, () => OnMapSelect(color));
-            slot.RefreshSelect(allowedColors.Contains((int)color), isMapConfirmed && color == selectMapColor, color == selectMapColor);
-        });
+        mapSlots.Show(
+            mapIdList,
+            (slot, id, _) =>
+            {
+                enumCardColor color = DB.Instance.FindMapProperty(id)?.MAP_COLOR ?? enumCardColor.COLORLESS;
+                slot.SetInfo(id, () => OnMapSelect(color));
+                slot.RefreshSelect(allowedColors.Contains((int)color), isMapConfirmed && color == selectMapColor, color == selectMapColor);
+            }
+        );
         Obj_SelecqtMapButton.Show(!IsReplay && !isMapConfirmed);
         Obj_SelecqtMapButton.OrNone()?.SetTrigger(selectMapColor == enumCardColor.ALL, true);
     }

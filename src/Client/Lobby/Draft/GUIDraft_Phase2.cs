@@ -92,7 +92,10 @@ public sealed partial class GUIDraft_Phase2 : Component
         foreach (DraftInfos info in state.draftInfos)
         {
             if (info.uid == MainSystem.userId)
-                (status, resumedMap) = (DraftStatus.Select_Phase1 + Math.Clamp(info.cardChoiceCount, 0, DraftPlayerData.HalfDeck), (enumCardColor)info.mapId);
+                (status, resumedMap) = (
+                    DraftStatus.Select_Phase1 + Math.Clamp(info.cardChoiceCount, 0, DraftPlayerData.HalfDeck),
+                    (enumCardColor)info.mapId
+                );
             else
                 for (int i = 0; i < info.cardChoiceCount; i++)
                     AddHidden();

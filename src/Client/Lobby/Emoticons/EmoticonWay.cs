@@ -12,7 +12,8 @@ internal static class EmoticonWay
         !data.IsOwned && data.ShopData != null && data.PassGroup != passGroup && (data.PassGroup > 0 || data.Table?.ACQUISITION == "");
 
     /// <summary>In a few words.</summary>
-    public static string Name(EmoticonProperty row) => row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
+    public static string Name(EmoticonProperty row) =>
+        row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
 
     /// <param name="editor">Where the player comes from: what he has changed there is kept when he leaves for the pass.</param>
     public static void Show(OutGameEmoticonData data, GUIEmoticonUI? editor)
@@ -33,8 +34,19 @@ internal static class EmoticonWay
             Tell(row, "TXT_EMOTICON_LUMENPASS_REWARD_LABEL", "BTN_OK", K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass), null);
     }
 
-    private static void Tell(EmoticonProperty row, string text, string button, bool isOn, Action? ok) => PopupShopProductDetail.OpenByReward(
-        new Reward { type = REWARD_TYPE.EMOTICON, id = row.ID, amount = 1 }, StringTable.GetFormat(text, row.LUMENPASS_GROUP_ID), StringTable.Get(button), isOn, ok);
+    private static void Tell(EmoticonProperty row, string text, string button, bool isOn, Action? ok) =>
+        PopupShopProductDetail.OpenByReward(
+            new Reward
+            {
+                type = REWARD_TYPE.EMOTICON,
+                id = row.ID,
+                amount = 1,
+            },
+            StringTable.GetFormat(text, row.LUMENPASS_GROUP_ID),
+            StringTable.Get(button),
+            isOn,
+            ok
+        );
 
     private static void GoToPass(int emoticon, GUIEmoticonUI? editor)
     {

@@ -101,7 +101,8 @@ public sealed class GUIEmoticonUI : GUIWindowBase
             Server.Ask<EmoticonChangeResponse>(Change(), null, Server.Stay);
     }
 
-    public bool CheckModifyEmoticons() => User.GetEquipedEmoticons().Zip(row).Any(static pair => pair.First.emoticonId != pair.Second.EmoticonId);
+    public bool CheckModifyEmoticons() =>
+        User.GetEquipedEmoticons().Zip(row).Any(static pair => pair.First.emoticonId != pair.Second.EmoticonId);
 
     /// <summary>The player takes one up.</summary>
     /// <returns>Whether he may.</returns>
@@ -131,14 +132,28 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         if (slot == null || inHand is not { } coming)
             return;
         slot.Show(true);
-        if (target is not { DeckIndex: > 0, Data: { } leaving } || row.IndexOf(leaving) is var place && place < 0 || others.IndexOf(coming) is var home && home < 0)
+        if (
+            target is not { DeckIndex: > 0, Data: { } leaving }
+            || row.IndexOf(leaving) is var place && place < 0
+            || others.IndexOf(coming) is var home && home < 0
+        )
             return;
-        (coming.OwnState, coming.Index, leaving.OwnState, leaving.Index) = (EmoticonDataState.Equiped, leaving.Index, EmoticonDataState.Own, 0);
+        (coming.OwnState, coming.Index, leaving.OwnState, leaving.Index) = (
+            EmoticonDataState.Equiped,
+            leaving.Index,
+            EmoticonDataState.Own,
+            0
+        );
         (row[place], others[home]) = (coming, leaving);
         RefreshList();
         AudioManager.PlayEtc2D(EnumSoundData.card_shift);
         Motion.Jump(target.Obj, 1.1f);
-        if (m_ScrollView!.mList.Select(static item => item.Target?.Get<OutGameEmoticonSlot>()).FirstOrDefault(other => other?.Data == leaving) is { } left)
+        if (
+            m_ScrollView!
+                .mList.Select(static item => item.Target?.Get<OutGameEmoticonSlot>())
+                .FirstOrDefault(other => other?.Data == leaving) is
+            { } left
+        )
             Fly(left, target.Transform.Position);
     }
 
@@ -155,8 +170,15 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     private void RefreshData(GUIScrollViewScrollType scroll)
     {
         int running = User.lumenPassGroupId;
-        row = [.. User.GetEquipedEmoticons().Select(static own => new OutGameEmoticonData(own.emoticonId, own.index, EmoticonDataState.Equiped))];
-        others = [.. User.GetOwnedUnEquipEmoticons().Select(static own => new OutGameEmoticonData(own.emoticonId, 0, EmoticonDataState.Own))];
+        row =
+        [
+            .. User.GetEquipedEmoticons()
+                .Select(static own => new OutGameEmoticonData(own.emoticonId, own.index, EmoticonDataState.Equiped)),
+        ];
+        others =
+        [
+            .. User.GetOwnedUnEquipEmoticons().Select(static own => new OutGameEmoticonData(own.emoticonId, 0, EmoticonDataState.Own)),
+        ];
         foreach (ShopDataBase product in ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.EMOTICON))
             if (product.rewardType == REWARD_TYPE.EMOTICON)
                 Offer(new(product.rewardId, 0, EmoticonDataState.NotOwn, product as ShopData));

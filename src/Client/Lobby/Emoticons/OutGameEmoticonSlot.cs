@@ -57,7 +57,15 @@ public sealed class OutGameEmoticonSlot : DragItem
         if (row != null)
             shown.Show(row, Obj_CreatePos, Spr_Icon, isLow: DeckIndex > 0);
         if (DeckIndex < 0)
-            Obj_Front.OrNone()?.Transform.LocalPosition = new(0, Data is { IsOwned: true } ? -Lower : shown.HasWords ? Higher : 0, 0);
+            Obj_Front
+                .OrNone()
+                ?.Transform.LocalPosition = new(
+                    0,
+                    Data is { IsOwned: true } ? -Lower
+                        : shown.HasWords ? Higher
+                        : 0,
+                    0
+                );
         newObj.Show(row != null && Data!.IsOwned && !User.GetCacheOwnEmoticonSeen(row.ID));
         bool isSold = row != null && EmoticonWay.HasPrice(Data!, User.lumenPassGroupId);
         Obj_IsOwned.Show(Data is { OwnState: EmoticonDataState.Own });
@@ -91,7 +99,10 @@ public sealed class OutGameEmoticonSlot : DragItem
 
     public override void OnDragStart()
     {
-        restriction = touch is { } finger && finger.totalMoved.Y > MathF.Abs(finger.totalMoved.X) * Rise ? Restriction.None : Restriction.PressAndHold;
+        restriction =
+            touch is { } finger && finger.totalMoved.Y > MathF.Abs(finger.totalMoved.X) * Rise
+                ? Restriction.None
+                : Restriction.PressAndHold;
         base.OnDragStart();
     }
 

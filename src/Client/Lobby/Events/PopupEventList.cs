@@ -24,9 +24,25 @@ public sealed class PopupEventList : GUIWindowBase
             if (!PopupEventListSlot.IsAttendance(own.event_type) && own.IsOngoing())
                 Add(own, null);
         if (user.attendance is { } daily && daily.IsActive())
-            Add(new() { event_type = (UserData.EventEnum)daily.attendanceType, event_value = daily.attendanceId, end_time = long.MaxValue }, daily);
+            Add(
+                new()
+                {
+                    event_type = (UserData.EventEnum)daily.attendanceType,
+                    event_value = daily.attendanceId,
+                    end_time = long.MaxValue,
+                },
+                daily
+            );
         if (user.eventAttendance is { } special && special.IsActive())
-            Add(new() { event_type = (UserData.EventEnum)special.attendanceType, event_value = special.attendanceId, end_time = special.expireTime }, special);
+            Add(
+                new()
+                {
+                    event_type = (UserData.EventEnum)special.attendanceType,
+                    event_value = special.attendanceId,
+                    end_time = special.expireTime,
+                },
+                special
+            );
         for (int i = count; i < itemList.Count; i++)
             itemList[i].Obj.SetActive(false);
         List<PopupEventListSlot> sorted = [.. itemList.Order()];

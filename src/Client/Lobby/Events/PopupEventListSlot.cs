@@ -26,15 +26,20 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     private Routine? countdown;
 
     /// <summary>As it is now: today's gift may have been taken since the list was opened.</summary>
-    private Attendance? Calendar => attendance switch
-    {
-        null => null,
-        EventAttendance => MainSystem.userData.eventAttendance ?? attendance,
-        _ => MainSystem.userData.attendance ?? attendance,
-    };
+    private Attendance? Calendar =>
+        attendance switch
+        {
+            null => null,
+            EventAttendance => MainSystem.userData.eventAttendance ?? attendance,
+            _ => MainSystem.userData.attendance ?? attendance,
+        };
 
     public static bool IsAttendance(UserData.EventEnum type) =>
-        type is UserData.EventEnum.ATTENDANCE_28 or UserData.EventEnum.ATTENDANCE_NEW or UserData.EventEnum.ATTENDANCE_RETURN or UserData.EventEnum.ATTENDANCE_EVENT;
+        type
+            is UserData.EventEnum.ATTENDANCE_28
+                or UserData.EventEnum.ATTENDANCE_NEW
+                or UserData.EventEnum.ATTENDANCE_RETURN
+                or UserData.EventEnum.ATTENDANCE_EVENT;
 
     public void Refresh(UserData.Event shown, TEventProperty row, Attendance? attendance)
     {
@@ -58,9 +63,10 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     }
 
     /// <summary>Those on show first, in the order of the tables, and of two alike the one that ends first.</summary>
-    public int CompareTo(PopupEventListSlot? other) => other == null
-        ? -1
-        : (!Obj.OwnActive, row.SORT, shown.end_time).CompareTo((!other.Obj.OwnActive, other.row.SORT, other.shown.end_time));
+    public int CompareTo(PopupEventListSlot? other) =>
+        other == null
+            ? -1
+            : (!Obj.OwnActive, row.SORT, shown.end_time).CompareTo((!other.Obj.OwnActive, other.row.SORT, other.shown.end_time));
 
     [TrellisEventHandler]
     public void OnOpenClick()

@@ -40,8 +40,10 @@ internal sealed class FilmDemo : Component
 
     protected override IEnumerator? HookFirstRun() => story;
 
-    private static void Open() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(
-        static window => window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, null));
+    private static void Open() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window =>
+            window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, null)
+        );
 
     private static IEnumerator Leave()
     {
@@ -79,7 +81,11 @@ internal sealed class FilmDemo : Component
         SetTable(new Vec3(1.6f, 0.4f, 0.5f), 25, 28);
         SceneObject[] friends =
         [
-            Put("thimble-watch", 3, -4.4f, 70, 1.9f), Put("acorn-squire", 5, -1.6f, 100, 1.9f), Put("glass-hen", 3.4f, 1.4f, 110, 1.8f), Put("wax-stub", 5.6f, 3.6f, 120, 1.8f), Put("puddle-skater", 2, 5.4f, 110, 1.9f),
+            Put("thimble-watch", 3, -4.4f, 70, 1.9f),
+            Put("acorn-squire", 5, -1.6f, 100, 1.9f),
+            Put("glass-hen", 3.4f, 1.4f, 110, 1.8f),
+            Put("wax-stub", 5.6f, 3.6f, 120, 1.8f),
+            Put("puddle-skater", 2, 5.4f, 110, 1.9f),
         ];
         for (int i = 0; i < friends.Length; i++)
         {
@@ -93,7 +99,12 @@ internal sealed class FilmDemo : Component
         // five who call them
         SetTable(new Vec3(-3, 0, 0), 27, 60);
         string[] heralds = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
-        SceneObject[] five = [.. heralds.Select(static (_, i) => i - 2f).Zip(heralds, (off, model) => Put(model, 7 - 0.35f * off * off, 6.6f * off, 90 + 9 * off, 3.2f))];
+        SceneObject[] five =
+        [
+            .. heralds
+                .Select(static (_, i) => i - 2f)
+                .Zip(heralds, (off, model) => Put(model, 7 - 0.35f * off * off, 6.6f * off, 90 + 9 * off, 3.2f)),
+        ];
         yield return Wait.Seconds(0.3f);
         foreach (int i in (int[])[2, 1, 3, 0, 4])
         {
@@ -107,7 +118,12 @@ internal sealed class FilmDemo : Component
         SceneObject tower = Put("side-tower", 2.4f, 12, 160, 2.1f, Side.Enemy);
         string[] army = ["oak-squire", "kettle-drummer", "rivet-ram", "doorstep-warden"];
         SceneObject[] own = [.. army.Select((model, i) => Put(model, i * 3 - 2, -9 - i % 2 * 2.6f, 0, 2))];
-        SceneObject[] foes = [.. ((string[])["wick-rat", "fuse-imp", "twice-lit-monk"]).Select((model, i) => Put(model, i * 3.6f - 1, 8 - i % 2 * 1.4f, 180, 1.9f, Side.Enemy))];
+        SceneObject[] foes =
+        [
+            .. ((string[])["wick-rat", "fuse-imp", "twice-lit-monk"]).Select(
+                (model, i) => Put(model, i * 3.6f - 1, 8 - i % 2 * 1.4f, 180, 1.9f, Side.Enemy)
+            ),
+        ];
         for (int i = 0; i < own.Length; i++)
             Walk(own[i], new Vec3(i * 3 - 2, 0, 2.6f + i % 2), 1.5f);
         for (int i = 0; i < foes.Length; i++)
@@ -198,7 +214,14 @@ internal sealed class FilmDemo : Component
 
     private IEnumerable<SceneObject> PutPieces()
     {
-        (string Model, float X, float Z, float Size)[] armies = [("main-tower", -3, 16, 1.9f), ("side-tower", 4, 12.5f, 1.9f), ("oak-squire", 6, 6.4f, 2.2f), ("acorn-squire", 3.4f, 4.6f, 2), ("thimble-watch", 8.6f, 4, 2)];
+        (string Model, float X, float Z, float Size)[] armies =
+        [
+            ("main-tower", -3, 16, 1.9f),
+            ("side-tower", 4, 12.5f, 1.9f),
+            ("oak-squire", 6, 6.4f, 2.2f),
+            ("acorn-squire", 3.4f, 4.6f, 2),
+            ("thimble-watch", 8.6f, 4, 2),
+        ];
         foreach ((string model, float x, float z, float size) in armies)
         {
             yield return Put(model, x, -z, 20, size);

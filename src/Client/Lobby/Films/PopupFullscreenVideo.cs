@@ -2,7 +2,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupFullscreenVideo : PopupShell
 {
-    public GUIWindow_PopupFullscreenVideo() : base("ui/popup/PopupFullscreenVideo") => m_OutsideClose = false;
+    public GUIWindow_PopupFullscreenVideo()
+        : base("ui/popup/PopupFullscreenVideo") => m_OutsideClose = false;
 }
 
 /// <summary>One of the game's films over the whole screen, in place of the music. It ends by itself, or as soon as the player wants.</summary>
@@ -67,8 +68,18 @@ public sealed class PopupFullscreenVideo : GUIWindowBase
             return true;
         }
         videoPlayer.Pause();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TXT_NOTICE"), StringTable.Get("TXT_WORLDVIEW"),
-            () => CloseWindow(true), videoPlayer.Resume, StringTable.Get("TXT_TUTORIAL_SKIP_POPUP_YES"), StringTable.Get("BTN_GO_ON")));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+            window
+                .GetUI<PopupOkCancel>()
+                ?.Show(
+                    StringTable.Get("TXT_NOTICE"),
+                    StringTable.Get("TXT_WORLDVIEW"),
+                    () => CloseWindow(true),
+                    videoPlayer.Resume,
+                    StringTable.Get("TXT_TUTORIAL_SKIP_POPUP_YES"),
+                    StringTable.Get("BTN_GO_ON")
+                )
+        );
         return true;
     }
 

@@ -7,7 +7,14 @@ public sealed class FollowButton : UIBadgeBtn
 {
     private User? Shown => Obj.Above<OutGameUserInfoUI_Popup>()?.CurrentData?.Data?.fuser;
 
-    public override void onVisible() => Obj.SetActive(Shown is { uid: var uid } && uid >= RankInfo.FirstPerson && uid != User.userId && !User.isExistFriend(uid) && !User.isExistFollow(uid));
+    public override void onVisible() =>
+        Obj.SetActive(
+            Shown is { uid: var uid }
+                && uid >= RankInfo.FirstPerson
+                && uid != User.userId
+                && !User.isExistFriend(uid)
+                && !User.isExistFollow(uid)
+        );
 
     public override void OnClick()
     {
@@ -15,10 +22,14 @@ public sealed class FollowButton : UIBadgeBtn
             return;
         // a second touch finds nothing more to do
         Obj.SetActive(false);
-        MainSystem.HttpClient?.send<FollowAddResponse>(new FollowAddRequest(player.uid), _ =>
-        {
-            MainSystem.ShowCenterToast(StringTable.GetFormat("FRIEND_FOLLOWING", player.nick));
-            return true;
-        }, _ => onVisible());
+        MainSystem.HttpClient?.send<FollowAddResponse>(
+            new FollowAddRequest(player.uid),
+            _ =>
+            {
+                MainSystem.ShowCenterToast(StringTable.GetFormat("FRIEND_FOLLOWING", player.nick));
+                return true;
+            },
+            _ => onVisible()
+        );
     }
 }

@@ -20,7 +20,9 @@ public sealed class FriendSlot : UserSlot
         MainSystem.userData.SetCacheFriendSeen(userData.uid, true);
         Obj_Badge.Show(false);
         Vec3 place = Touch.MouseToTrellisPosition();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_FriendPopupMenu>(window => window.GetUI<PopupFriend_PopupMenu>()?.Begin(popupFriend!, userData, place));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_FriendPopupMenu>(window =>
+            window.GetUI<PopupFriend_PopupMenu>()?.Begin(popupFriend!, userData, place)
+        );
     }
 
     protected override void HookEnabled()

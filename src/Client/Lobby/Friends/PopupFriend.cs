@@ -6,7 +6,12 @@ namespace RuneClash.Lobby;
 /// <summary>Friends, and players whom one only follows: a page of one's own profile.</summary>
 public sealed class PopupFriend : GUIWindowBase
 {
-    public enum FriendTab { None, Friend, Following }
+    public enum FriendTab
+    {
+        None,
+        Friend,
+        Following,
+    }
 
     private const float ToastTime = 2;
 
@@ -41,7 +46,12 @@ public sealed class PopupFriend : GUIWindowBase
 
     /// <summary>Going back from there leads to this profile again.</summary>
     public static void OnPlayerInfo(Friend friend) =>
-        SceneLobby.ShowUserInfoUI(friend.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, OutGameUserInfoUI_Popup.CheckReshowDelegate, OutGameUserInfoUI_Popup.GetStackDataCount);
+        SceneLobby.ShowUserInfoUI(
+            friend.uid,
+            OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
+            OutGameUserInfoUI_Popup.CheckReshowDelegate,
+            OutGameUserInfoUI_Popup.GetStackDataCount
+        );
 
     public override void onClose()
     {
@@ -90,12 +100,19 @@ public sealed class PopupFriend : GUIWindowBase
             MainSystem.ShowPopupOk(StringTable.Get("TXT_FRIEND_ INVITE_FULLCOUNT"));
             return;
         }
-        MainSystem.HttpClient?.send<FriendInviteResponse>(new FriendInviteRequest(), static reply =>
-        {
-            MarketingSDK.MeasureEvent("invite");
-            NativePlugin.instance.ShareText(StringTable.GetFormat("FRIEND_INVITE_CODE", User.nick), ShareLink.FriendInvite(MainSystem.Manifest_.share_link, reply.tag, reply.token));
-            return true;
-        }, static _ => { });
+        MainSystem.HttpClient?.send<FriendInviteResponse>(
+            new FriendInviteRequest(),
+            static reply =>
+            {
+                MarketingSDK.MeasureEvent("invite");
+                NativePlugin.instance.ShareText(
+                    StringTable.GetFormat("FRIEND_INVITE_CODE", User.nick),
+                    ShareLink.FriendInvite(MainSystem.Manifest_.share_link, reply.tag, reply.token)
+                );
+                return true;
+            },
+            static _ => { }
+        );
     }
 
     public void OnRemove_Friend(long uid)
@@ -111,8 +128,13 @@ public sealed class PopupFriend : GUIWindowBase
         if (isWaiting || isHasty)
             return;
         User.RemoveFollow(uid);
-        Ask<FollowRemoveResponse>(new FollowRemoveRequest(uid), static () =>
-            NoticeManager.Instance.Add<Notice_Toast>().SetData_Center("TXT_FOLLOW_UNFOLLOW_SUCCESS", false, ToastTime, enumNoticePriority.Toast_Message_Friend));
+        Ask<FollowRemoveResponse>(
+            new FollowRemoveRequest(uid),
+            static () =>
+                NoticeManager
+                    .Instance.Add<Notice_Toast>()
+                    .SetData_Center("TXT_FOLLOW_UNFOLLOW_SUCCESS", false, ToastTime, enumNoticePriority.Toast_Message_Friend)
+        );
     }
 
     protected override void Follow(bool isOn)
@@ -155,19 +177,26 @@ public sealed class PopupFriend : GUIWindowBase
 
     /// <summary>What the answer changes is shown as soon as the player's state has it.</summary>
     /// <param name="givenUp">Runs when the player has had enough of an error. Without it the game starts anew.</param>
-    private void Ask<T>(Request request, Action? then = null, Action? givenUp = null) where T : Response, new()
+    private void Ask<T>(Request request, Action? then = null, Action? givenUp = null)
+        where T : Response, new()
     {
         isWaiting = true;
-        MainSystem.HttpClient?.send<T>(request, _ =>
-        {
-            isWaiting = false;
-            then?.Invoke();
-            return true;
-        }, givenUp == null ? null : _ =>
-        {
-            isWaiting = false;
-            givenUp();
-        });
+        MainSystem.HttpClient?.send<T>(
+            request,
+            _ =>
+            {
+                isWaiting = false;
+                then?.Invoke();
+                return true;
+            },
+            givenUp == null
+                ? null
+                : _ =>
+                {
+                    isWaiting = false;
+                    givenUp();
+                }
+        );
     }
 
     private void FollowFriends()
@@ -211,10 +240,16 @@ public sealed class PopupFriend : GUIWindowBase
         GUIScrollViewScrollType start = root is { OwnActive: true } ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top;
         root.Show(true);
         none.Show(players.Length == 0);
-        list.OrNone()?.Init(players.Length, (item, index) =>
-        {
-            if (index < players.Length)
-                item.GetContent<UserSlot>()?.OnInit(this, players[index]);
-        }, null, start);
+        list.OrNone()
+            ?.Init(
+                players.Length,
+                (item, index) =>
+                {
+                    if (index < players.Length)
+                        item.GetContent<UserSlot>()?.OnInit(this, players[index]);
+                },
+                null,
+                start
+            );
     }
 }

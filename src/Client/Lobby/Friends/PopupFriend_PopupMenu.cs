@@ -4,7 +4,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_FriendPopupMenu : PopupShell
 {
-    public GUIWindow_FriendPopupMenu() : base("ui/popup/PopupFriend_Menu") => m_IsUseBlur = false;
+    public GUIWindow_FriendPopupMenu()
+        : base("ui/popup/PopupFriend_Menu") => m_IsUseBlur = false;
 
     public override bool onBack() => CloseSilently();
 }
@@ -49,9 +50,14 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
     }
 
     [TrellisEventHandler]
-    public void OnClick_Delete() => MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TXT_FRIEND_DELETE", friend.nick), () =>
-    {
-        CloseWindow(true);
-        parent?.OnRemove_Friend(friend.uid);
-    }, null);
+    public void OnClick_Delete() =>
+        MainSystem.GUIMgr.ShowPopupOkCancel(
+            StringTable.GetFormat("TXT_FRIEND_DELETE", friend.nick),
+            () =>
+            {
+                CloseWindow(true);
+                parent?.OnRemove_Friend(friend.uid);
+            },
+            null
+        );
 }

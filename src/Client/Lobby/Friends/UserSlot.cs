@@ -49,7 +49,9 @@ public abstract class UserSlot : cUIScrollListBase
         teamName.WriteOrHide(userData.teamName);
         taglabel.Write($"#{userData.uid}");
         Pictures.ShowRank(icon, userData.rank);
-        time.Age(() => isThere ? StringTable.Get(presence is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE") : LastSeen(presence));
+        time.Age(() =>
+            isThere ? StringTable.Get(presence is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE") : LastSeen(presence)
+        );
         loginingRoot.Show(isThere);
         observeBtn.Show(presence?.CanObserve() == true);
         Pictures.ShowHerald(lastHrIcon, userData.lastHrId, userData.lastHrSkinId);

@@ -26,7 +26,8 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
     /// <summary>0 to 1 while it turns back.</summary>
     public event Action<float>? onWaitDrag;
 
-    public bool HasDragRotateObjContainor(DragRotateObjContainor? container) => container is not null && linked.ContainsKey(container.Obj.Name);
+    public bool HasDragRotateObjContainor(DragRotateObjContainor? container) =>
+        container is not null && linked.ContainsKey(container.Obj.Name);
 
     public void AddDragRotateObjContainor(DragRotateObjContainor container)
     {
@@ -60,7 +61,14 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
             float step = Clock.Delta * force * accSpeed;
             onDragRotate?.Invoke(step);
             float rest = force - step;
-            force = force > 0 ? rest < Rest ? 0 : rest : rest > -Rest ? 0 : rest;
+            force =
+                force > 0
+                    ? rest < Rest
+                        ? 0
+                        : rest
+                    : rest > -Rest
+                        ? 0
+                        : rest;
             return;
         }
         waitTick += Clock.Delta;

@@ -72,7 +72,8 @@ public class DragRotateObjContainor : Component
         return null;
     }
 
-    protected override void HookCreated() => restAngles = [.. RotateObjList.ConvertAll(static part => part.IsAlive() ? part.LocalEuler : default)];
+    protected override void HookCreated() =>
+        restAngles = [.. RotateObjList.ConvertAll(static part => part.IsAlive() ? part.LocalEuler : default)];
 
     protected override void HookEnabled() => RotateRevert();
 

@@ -6,7 +6,14 @@ namespace RuneClash.Lobby;
 /// <summary>How the player comes by a Herald or a costume that he lacks.</summary>
 internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Action? Go)
 {
-    public enum Kind { None, LumenPass, Shop, Rank, Road }
+    public enum Kind
+    {
+        None,
+        LumenPass,
+        Shop,
+        Rank,
+        Road,
+    }
 
     private static readonly GainPath Unknown = new(Kind.None, "icon_lock", "", null);
 
@@ -22,17 +29,28 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
 
     /// <summary>None when he doesn't wait there.</summary>
     /// <param name="words">Key of the text with the points.</param>
-    public static GainPath? OnRoad(int herald, string words = "GAIN_ROAD") => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald) is { } prize
-        ? new(Kind.Road, "icon_ranking", StringTable.GetFormat(words, StringTable.GetNumber("N0", prize.RANK_POINT)), null)
-        : null;
+    public static GainPath? OnRoad(int herald, string words = "GAIN_ROAD") =>
+        DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald)
+            is { } prize
+            ? new(Kind.Road, "icon_ranking", StringTable.GetFormat(words, StringTable.GetNumber("N0", prize.RANK_POINT)), null)
+            : null;
 
-    public static GainPath OfSkin(HRSkinProperty skin) => skin.TAKE_TYPE switch
-    {
-        enumSkinTakeType.LUMEN_PASS => skin.TAKEABLE_SEASON == User.lumenPassGroupId ? Pass : new(Kind.None, "icon_lock", StringTable.GetFormat("HRSKIN_TAKE_PREV_SEASON_BTN", skin.TAKEABLE_SEASON), null),
-        _ => InShop(REWARD_TYPE.SKIN, skin.SKIN_ID) ?? Unknown,
-    };
+    public static GainPath OfSkin(HRSkinProperty skin) =>
+        skin.TAKE_TYPE switch
+        {
+            enumSkinTakeType.LUMEN_PASS => skin.TAKEABLE_SEASON == User.lumenPassGroupId
+                ? Pass
+                : new(Kind.None, "icon_lock", StringTable.GetFormat("HRSKIN_TAKE_PREV_SEASON_BTN", skin.TAKEABLE_SEASON), null),
+            _ => InShop(REWARD_TYPE.SKIN, skin.SKIN_ID) ?? Unknown,
+        };
 
-    private static GainPath Pass => new(Kind.LumenPass, "icon_season_pass", StringTable.Get("GAIN_PASS"), static () => Enter(eContentLockType.LumenPass, static () => SceneLobby.ShowLumenPassUI()));
+    private static GainPath Pass =>
+        new(
+            Kind.LumenPass,
+            "icon_season_pass",
+            StringTable.Get("GAIN_PASS"),
+            static () => Enter(eContentLockType.LumenPass, static () => SceneLobby.ShowLumenPassUI())
+        );
 
     /// <summary>Newcomers find some doors locked.</summary>
     private static void Enter(eContentLockType door, Action open)
@@ -45,10 +63,21 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
 
     private static GainPath? InShop(REWARD_TYPE type, int id)
     {
-        if (ShopManager.Instance.Packages.FirstOrDefault(product => (product.rewardType == type && product.rewardValue == id) || Array.Exists(product.pack ?? [], part => part.rewardType == type && part.rewardValue == id)) is not { } offer)
+        if (
+            ShopManager.Instance.Packages.FirstOrDefault(product =>
+                (product.rewardType == type && product.rewardValue == id)
+                || Array.Exists(product.pack ?? [], part => part.rewardType == type && part.rewardValue == id)
+            )
+            is not { } offer
+        )
             return null;
         return offer.rankCondition > User.TopRank
             ? new(Kind.Rank, "icon_lock", StringTable.GetFormat("TXT_SHOP_LOCK_RANK", offer.rankCondition), null)
-            : new(Kind.Shop, "icon_shop", StringTable.Get("GAIN_SHOP"), () => Enter(eContentLockType.Shop, () => SceneLobby.ShowShopUI_Goods(offer.id)));
+            : new(
+                Kind.Shop,
+                "icon_shop",
+                StringTable.Get("GAIN_SHOP"),
+                () => Enter(eContentLockType.Shop, () => SceneLobby.ShowShopUI_Goods(offer.id))
+            );
     }
 }

@@ -12,9 +12,10 @@ public sealed class HeraldSheet : Component
     private Rows<StatusSlot>? rows;
 
     /// <summary>As it is named and told at every level: of the first.</summary>
-    public static SkillProperty? SkillOf(int herald) => OutGameCardDatas.Make(herald, CardDataState.Own, 0, 1).UnitProp is { } unit
-        ? DB.Instance.FindSkillProperty(unit.HR_SKILL_ID > 0 ? unit.HR_SKILL_ID : unit.INSTANT_HR_SKILL_ID)
-        : null;
+    public static SkillProperty? SkillOf(int herald) =>
+        OutGameCardDatas.Make(herald, CardDataState.Own, 0, 1).UnitProp is { } unit
+            ? DB.Instance.FindSkillProperty(unit.HR_SKILL_ID > 0 ? unit.HR_SKILL_ID : unit.INSTANT_HR_SKILL_ID)
+            : null;
 
     public void Show(int herald)
     {
@@ -25,6 +26,9 @@ public sealed class HeraldSheet : Component
         }
         int level = MainSystem.userData.GetHeraldLevel();
         rows ??= new(template, grid);
-        rows.Show([.. (DB.Instance.FindSlotLayoutProperty(herald)?.SlotInfoList ?? []).OfType<SlotInfoProperty>().Take(most)], (slot, info, _) => slot.SetData(info, level, level, false, false));
+        rows.Show(
+            [.. (DB.Instance.FindSlotLayoutProperty(herald)?.SlotInfoList ?? []).OfType<SlotInfoProperty>().Take(most)],
+            (slot, info, _) => slot.SetData(info, level, level, false, false)
+        );
     }
 }

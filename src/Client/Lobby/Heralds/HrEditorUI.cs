@@ -16,7 +16,15 @@ public sealed class GUIWindow_HrEditor : GUIWindow
 /// <summary>Who leads the deck that is being built, and in which look. The one looked at stands on the table and turns under the pointer.</summary>
 public sealed class HrEditorUI : GUIWindowBase
 {
-    private static readonly enumCardColor[] Filters = [enumCardColor.ALL, enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN];
+    private static readonly enumCardColor[] Filters =
+    [
+        enumCardColor.ALL,
+        enumCardColor.WHITE,
+        enumCardColor.BLUE,
+        enumCardColor.BLACK,
+        enumCardColor.RED,
+        enumCardColor.GREEN,
+    ];
 
     public UIReuseScrollView? cardListReuseScrollView;
     public outGameHrSkinSlot? skinTemplate;
@@ -113,16 +121,27 @@ public sealed class HrEditorUI : GUIWindowBase
         if (deck == null)
             return;
         (int herald, int skin) = (selectHrCardId, selectHrSkinId);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(window => window.GetUI<PopupDeckSelector>()?.Begin(deck, User.GetSkinId(deck.hrId), herald, skin, () =>
-        {
-            change?.Invoke(herald);
-            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_ApplyHR);
-            CloseWindow(true);
-        }));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(window =>
+            window
+                .GetUI<PopupDeckSelector>()
+                ?.Begin(
+                    deck,
+                    User.GetSkinId(deck.hrId),
+                    herald,
+                    skin,
+                    () =>
+                    {
+                        change?.Invoke(herald);
+                        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_ApplyHR);
+                        CloseWindow(true);
+                    }
+                )
+        );
     }
 
     [TrellisEventHandler]
-    public void OnApplyHrSkin() => Server.Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(selectHrCardId, selectHrSkinId), _ => Refresh(), Server.Stay);
+    public void OnApplyHrSkin() =>
+        Server.Ask<SaveHeraldSkinResponse>(new SaveHeraldSkinRequest(selectHrCardId, selectHrSkinId), _ => Refresh(), Server.Stay);
 
     [TrellisEventHandler]
     public void MoveUpgradeInfo()
@@ -170,28 +189,61 @@ public sealed class HrEditorUI : GUIWindowBase
         Pictures.ShowColor(filterSprite, filter);
         heralds.Clear();
         foreach (Card card in User.allHrCards)
-            if ((DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_COLOR & filter) != 0 && (card.state == (int)CardDataState.Own || IsComing(card.cardBaseId)))
+            if (
+                (DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_COLOR & filter) != 0
+                && (card.state == (int)CardDataState.Own || IsComing(card.cardBaseId))
+            )
                 heralds.Add(OutGameCardDatas.Of(card.cardBaseId));
-        OutGameCardData[] sorted = [.. heralds.OrderBy(herald => sort == enumCardSort.Color ? DB_OutGame.Instance.GetColorSort(herald.CardColor) : 0).ThenByDescending(static herald => herald.state)
-            .ThenByDescending(static herald => herald.Level).ThenBy(static herald => DB_OutGame.Instance.GetColorSort(herald.CardColor)).ThenBy(static herald => herald.OriginCardId)];
+        OutGameCardData[] sorted =
+        [
+            .. heralds
+                .OrderBy(herald => sort == enumCardSort.Color ? DB_OutGame.Instance.GetColorSort(herald.CardColor) : 0)
+                .ThenByDescending(static herald => herald.state)
+                .ThenByDescending(static herald => herald.Level)
+                .ThenBy(static herald => DB_OutGame.Instance.GetColorSort(herald.CardColor))
+                .ThenBy(static herald => herald.OriginCardId),
+        ];
         heralds.Clear();
         heralds.AddRange(sorted);
-        cardListReuseScrollView.OrNone()?.Init(heralds.Count, (item, index) => item.Target?.Get<outGameHrSelect>()?.SetData(
-            this, index < heralds.Count ? heralds[index] : null, index < heralds.Count && heralds[index].OriginCardId == DeckHerald, index < heralds.Count && heralds[index].OriginCardId == selectHrCardId), null, GUIScrollViewScrollType.Stay);
+        cardListReuseScrollView
+            .OrNone()
+            ?.Init(
+                heralds.Count,
+                (item, index) =>
+                    item
+                        .Target?.Get<outGameHrSelect>()
+                        ?.SetData(
+                            this,
+                            index < heralds.Count ? heralds[index] : null,
+                            index < heralds.Count && heralds[index].OriginCardId == DeckHerald,
+                            index < heralds.Count && heralds[index].OriginCardId == selectHrCardId
+                        ),
+                null,
+                GUIScrollViewScrollType.Stay
+            );
 
-        int[] looks = [selectHrCardId, .. (DB.Instance.GetHRSkinPropertyList(selectHrCardId) ?? []).Select(static skin => skin.SKIN_ID).Where(skin => skin != selectHrCardId)];
+        int[] looks =
+        [
+            selectHrCardId,
+            .. (DB.Instance.GetHRSkinPropertyList(selectHrCardId) ?? [])
+                .Select(static skin => skin.SKIN_ID)
+                .Where(skin => skin != selectHrCardId),
+        ];
         skins ??= new(skinTemplate, skinGrid);
         skins.Show(looks, (slot, skin, _) => slot.SetData(this, selectHrCardId, skin, skin == selectHrSkinId));
     }
 
     /// <summary>Only those are listed whose time has come.</summary>
-    private static bool IsComing(int herald) => DB_OutGame.Instance.FindHrSchedulerProp(herald) is { USE_ABLE: true } row && row.GetStartDate() <= KServerTime.GetTime();
+    private static bool IsComing(int herald) =>
+        DB_OutGame.Instance.FindHrSchedulerProp(herald) is { USE_ABLE: true } row && row.GetStartDate() <= KServerTime.GetTime();
 
     private void Figure()
     {
         CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(selectHrCardId, selectHrSkinId);
         nameLabel.Write(portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
-        skinNameLabel.Write(DB.Instance.GetHRSkinProperty(selectHrSkinId) is { isDefault: false } skin ? StringTable.Get(skin.SKIN_PREFIX) : "");
+        skinNameLabel.Write(
+            DB.Instance.GetHRSkinProperty(selectHrSkinId) is { isDefault: false } skin ? StringTable.Get(skin.SKIN_PREFIX) : ""
+        );
         if (DB.Instance.FindCardProperty(selectHrCardId) is { } row)
             Pictures.ShowColor(colorSprite, row.CARD_COLOR);
         bool isOwn = User.IsHaveCard(selectHrCardId);
@@ -215,6 +267,11 @@ public sealed class HrEditorUI : GUIWindowBase
         skinSelectObj.Show(hasHerald && hasSkin && !wears);
         InfoObj.Show(hasSkin);
         PreviewObj.Show(!hasSkin);
-        gain.OrNone()?.Show(!hasSkin && DB.Instance.GetHRSkinProperty(selectHrSkinId) is { } skin ? GainPath.OfSkin(skin) : !hasHerald ? GainPath.OfHerald(selectHrCardId) : null);
+        gain.OrNone()
+            ?.Show(
+                !hasSkin && DB.Instance.GetHRSkinProperty(selectHrSkinId) is { } skin ? GainPath.OfSkin(skin)
+                : !hasHerald ? GainPath.OfHerald(selectHrCardId)
+                : null
+            );
     }
 }

@@ -48,7 +48,10 @@ public class LobbyHRAniPlayer : Component
     }
 
     public bool CheckEnterBattleAni() =>
-        Clips is { } clips && clips[enterBattleAniName] != null && clips[enterBattleIdleAniName] != null && clips[enterBattleCancelAniName] != null;
+        Clips is { } clips
+        && clips[enterBattleAniName] != null
+        && clips[enterBattleIdleAniName] != null
+        && clips[enterBattleCancelAniName] != null;
 
     /// <summary>At rest, as it begins.</summary>
     public void SampleIdle()

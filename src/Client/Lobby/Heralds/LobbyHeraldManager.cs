@@ -27,7 +27,12 @@ public sealed class LobbyHeraldManager
     public void Init(SceneLobby sceneLobby) => this.sceneLobby = sceneLobby;
 
     /// <param name="OnComplete">Runs when the figure is in its place; not for one that is shown already.</param>
-    public void InitAndShow(string? prefabName, Transform? parentTransform, DragRotateCollider? dragRotateCollider, Action<UIObjComponent>? OnComplete)
+    public void InitAndShow(
+        string? prefabName,
+        Transform? parentTransform,
+        DragRotateCollider? dragRotateCollider,
+        Action<UIObjComponent>? OnComplete
+    )
     {
         if (!sceneLobby.IsAlive() || string.IsNullOrEmpty(prefabName) || !parentTransform.IsAlive())
             return;
@@ -36,8 +41,12 @@ public sealed class LobbyHeraldManager
         expected[parentTransform] = prefabName;
         if (FindNodeByPrefabName(prefabName) is not { } known)
         {
-            sceneLobby.RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(string.Format(CultureInfo.InvariantCulture, Path, prefabName),
-                template => OnLoaded(template, prefabName, parentTransform, dragRotateCollider, OnComplete)));
+            sceneLobby.RunRoutine(
+                K.ResourceManager.LoadAsync<Blueprint>(
+                    string.Format(CultureInfo.InvariantCulture, Path, prefabName),
+                    template => OnLoaded(template, prefabName, parentTransform, dragRotateCollider, OnComplete)
+                )
+            );
             return;
         }
         if (known.obj.IsOn())
@@ -67,12 +76,15 @@ public sealed class LobbyHeraldManager
 
     public bool IsLobbyHRInstantiated(Transform? parentTransform) => FindNodeByParentTransform(parentTransform) != null;
 
-    public bool IsLobbyHRInstantiatedThis(Transform? parentTransform, string prefabName) => FindNodeByParentTransform(parentTransform)?.prefabName == prefabName;
+    public bool IsLobbyHRInstantiatedThis(Transform? parentTransform, string prefabName) =>
+        FindNodeByParentTransform(parentTransform)?.prefabName == prefabName;
 
     /// <summary>A figure is on its way there.</summary>
-    public bool IsExpected(Transform? parentTransform) => parentTransform is not null && expected.TryGetValue(parentTransform, out string? name) && FindNodeByPrefabName(name) == null;
+    public bool IsExpected(Transform? parentTransform) =>
+        parentTransform is not null && expected.TryGetValue(parentTransform, out string? name) && FindNodeByPrefabName(name) == null;
 
-    public LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parentTransform) => FindNodeByParentTransform(parentTransform)?.obj.GetObject<LobbyHRAniPlayer>();
+    public LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parentTransform) =>
+        FindNodeByParentTransform(parentTransform)?.obj.GetObject<LobbyHRAniPlayer>();
 
     public void Clear()
     {

@@ -16,7 +16,13 @@ public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
 /// <summary>A Herald steps onto his stand, says what he can do, and deals his cards.</summary>
 public sealed class PopupTutorialHRInfo : GUIWindowBase
 {
-    public enum Status { None = 0, OneColorHR = 1, TwoColorHR = 2, TutorialReward = 3 }
+    public enum Status
+    {
+        None = 0,
+        OneColorHR = 1,
+        TwoColorHR = 2,
+        TutorialReward = 3,
+    }
 
     [Authored]
     public sealed class Item
@@ -64,7 +70,9 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         // they are dealt one by one before the player's eyes: nothing of it is news afterwards
         foreach (int card in (int[])[herald, .. cards])
             User.SetOwnCardSeen(card, true);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window => window.GetUI<PopupTutorialHRInfo>()?.onShow(Status.TutorialReward, value, end));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window =>
+            window.GetUI<PopupTutorialHRInfo>()?.onShow(Status.TutorialReward, value, end)
+        );
     }
 
     /// <param name="value">Ids of cards. A Herald among them stands beside the others.</param>
@@ -97,7 +105,15 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
     {
         foreach (Item item in _items)
             item.obj.Show(item.status == status);
-        CardProperty[] cards = [.. value.Split(',').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? DB.Instance.FindCardProperty(id) : null).OfType<CardProperty>()];
+        CardProperty[] cards =
+        [
+            .. value
+                .Split(',')
+                .Select(static part =>
+                    int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? DB.Instance.FindCardProperty(id) : null
+                )
+                .OfType<CardProperty>(),
+        ];
         leader = Array.Find(cards, static card => card.CARD_TYPE == enumCardType.HERALD);
         herald.Show(leader != null);
         if (leader != null)

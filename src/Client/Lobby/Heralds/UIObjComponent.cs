@@ -67,7 +67,8 @@ public class UIObjComponent : Component
     }
 
     /// <summary>A part of the figure, also while it is hidden.</summary>
-    public T? GetObject<T>() where T : class => instance.IsAlive() ? instance.Below<T>(true) : null;
+    public T? GetObject<T>()
+        where T : class => instance.IsAlive() ? instance.Below<T>(true) : null;
 
     protected override void HookFrame()
     {

@@ -57,11 +57,18 @@ public sealed class PopupMessage : GUIWindowBase
         int plain = Plain.Count();
         messageBtnAllRead.Show(plain > 0);
         messageBtnLabel.Say(plain == shown.Count ? "MAIL_TAKE_ALL" : "MAIL_TAKE_SOME", plain, shown.Count);
-        messageListScrollView.OrNone()?.Init(shown.Count, (item, index) =>
-        {
-            if (index < shown.Count)
-                item.Target?.Get<PopupMessageSlot>()?.SetData(shown[index], DataRefresh);
-        }, null, isFilled ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top);
+        messageListScrollView
+            .OrNone()
+            ?.Init(
+                shown.Count,
+                (item, index) =>
+                {
+                    if (index < shown.Count)
+                        item.Target?.Get<PopupMessageSlot>()?.SetData(shown[index], DataRefresh);
+                },
+                null,
+                isFilled ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top
+            );
         isFilled = true;
         MainSystem.userData.RefreshMainUIBadge();
     }
@@ -71,10 +78,18 @@ public sealed class PopupMessage : GUIWindowBase
     {
         long[] sns = [.. Plain.Select(static letter => letter.sn)];
         if (sns.Length > 0)
-            Server.Ask<MessagereadmultipleResponse>(new MessagereadmultipleRequest(sns), reply =>
-            {
-                MainSystem.LogManager.InboxRewardAll(reply, [.. sns]);
-                PopupRewardList.Show(CommonReward.GetList(reply, null), null, new(MainSystem.userData.IsNewMessage() ? "MAIL_LEFT" : ""));
-            }, Server.Stay);
+            Server.Ask<MessagereadmultipleResponse>(
+                new MessagereadmultipleRequest(sns),
+                reply =>
+                {
+                    MainSystem.LogManager.InboxRewardAll(reply, [.. sns]);
+                    PopupRewardList.Show(
+                        CommonReward.GetList(reply, null),
+                        null,
+                        new(MainSystem.userData.IsNewMessage() ? "MAIL_LEFT" : "")
+                    );
+                },
+                Server.Stay
+            );
     }
 }

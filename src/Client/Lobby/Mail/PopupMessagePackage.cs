@@ -25,7 +25,10 @@ public sealed class PopupMessagePackage : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Ok()
     {
-        if (bought == null || !CheckMaxMoney.CheckOpenPopup(ShopManager.Instance.GetShopData(bought), "TXT_MESSAGE_EXCESS_CURRENCY_NOTICE", OnOk))
+        if (
+            bought == null
+            || !CheckMaxMoney.CheckOpenPopup(ShopManager.Instance.GetShopData(bought), "TXT_MESSAGE_EXCESS_CURRENCY_NOTICE", OnOk)
+        )
             OnOk();
     }
 

@@ -27,7 +27,11 @@ public class PopupMessageSlot : cUIScrollListBase
         CommonProperty? look = CommonReward.FindCommonProperty(data.rewardType, data.rewardId);
         picture.OrNone()?.Show(data.rewardType, data.rewardId, data.rewardQty);
         _titleLabel.Say($"TXT_MAIL_TITLE_{data.mailId}");
-        _msgLabel.Say($"TXT_MAIL_DESC_{data.mailId}", StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID), data.rewardQty.ToCommaString());
+        _msgLabel.Say(
+            $"TXT_MAIL_DESC_{data.mailId}",
+            StringTable.GetFormat(look?.NAME ?? "", MainSystem.userData.rankID),
+            data.rewardQty.ToCommaString()
+        );
         _amountLabel.Write(data.rewardQty > 1 ? data.rewardQty.ToCommaString() : "");
         openLabel.Say(PopupMessage.IsPlain(data.rewardType) ? "BTN_TAKE" : "EVENTS_OPEN");
         EndRoutine(countdown);
@@ -44,8 +48,13 @@ public class PopupMessageSlot : cUIScrollListBase
         }
         if (opened.rewardType == REWARD_TYPE.SELECT_TICKET)
             SceneLobby.ShowSelectTicket(opened.sn, opened.rewardId, null);
-        else if (opened.rewardType == REWARD_TYPE.PACKAGE && ShopManager.Instance.GetShopPackageList(opened.rewardId) is { isIAP: true } bought)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessagePackage>(window => window.GetUI<PopupMessagePackage>()?.Show(bought, () => Read(opened)));
+        else if (
+            opened.rewardType == REWARD_TYPE.PACKAGE
+            && ShopManager.Instance.GetShopPackageList(opened.rewardId) is { isIAP: true } bought
+        )
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessagePackage>(window =>
+                window.GetUI<PopupMessagePackage>()?.Show(bought, () => Read(opened))
+            );
         else
             Read(opened);
     }
@@ -55,13 +64,17 @@ public class PopupMessageSlot : cUIScrollListBase
     {
         // by then this row has left it
         PopupMessage? mailbox = Obj.Above<PopupMessage>();
-        Server.Ask<MessageReadResponse>(new MessageReadRequest(opened.sn, 0, 0, 0), reply =>
-        {
-            MainSystem.LogManager.InboxReward(reply, opened.sn);
-            if (!MainSystem.userData.IsNewMessage())
-                mailbox.OrNone()?.CloseWindow(false);
-            Gifts.Show(reply, opened.rewardType, opened.rewardId, null);
-        }, Server.Stay);
+        Server.Ask<MessageReadResponse>(
+            new MessageReadRequest(opened.sn, 0, 0, 0),
+            reply =>
+            {
+                MainSystem.LogManager.InboxReward(reply, opened.sn);
+                if (!MainSystem.userData.IsNewMessage())
+                    mailbox.OrNone()?.CloseWindow(false);
+                Gifts.Show(reply, opened.rewardType, opened.rewardId, null);
+            },
+            Server.Stay
+        );
     }
 
     [TrellisEventHandler]

@@ -60,7 +60,12 @@ public sealed partial class MainUI
         Shown?.DropPendingBattle();
         Shown?.ShowSearch(GAME_TYPE.pvp);
         FriendlyMatchManager.SelectedDeckNo = User.CurrentDeckIndex;
-        match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, FriendlyMatchManager.SelectedDeckNo, () => match.Connect(() => match.RequestFriendly(uid, false)));
+        match.ConnectGameStart(
+            GAME_TYPE.pvp,
+            DB.Instance.ConfigData.GAME_MODE,
+            FriendlyMatchManager.SelectedDeckNo,
+            () => match.Connect(() => match.RequestFriendly(uid, false))
+        );
     }
 
     /// <summary>How the lobby looks while an opponent is sought, and while not.</summary>
@@ -169,7 +174,10 @@ public sealed partial class MainUI
     {
         if (battleProduce.IsAlive())
         {
-            battleProduce.Begin(gameType, User.GetCurrentDeck() is { } own ? DB_OutGame.Instance.FindCardPortrait(own.hrId, User.GetSkinId(own.hrId)) : null);
+            battleProduce.Begin(
+                gameType,
+                User.GetCurrentDeck() is { } own ? DB_OutGame.Instance.FindCardPortrait(own.hrId, User.GetSkinId(own.hrId)) : null
+            );
             OnSetGrayUIButton(true, null);
         }
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
@@ -214,6 +222,11 @@ public sealed partial class MainUI
         }
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
         MainSystem.LogManager.MatchGameType = GAME_TYPE.pvp;
-        match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, User.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp)));
+        match.ConnectGameStart(
+            GAME_TYPE.pvp,
+            DB.Instance.ConfigData.GAME_MODE,
+            User.CurrentDeckIndex,
+            () => match.Connect(() => match.RequestDefault(GAME_TYPE.pvp))
+        );
     }
 }

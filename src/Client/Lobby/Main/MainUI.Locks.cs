@@ -33,14 +33,35 @@ public sealed partial class MainUI
         if (NoticeManager.Instance.Find<Notice_ContentLockProduce>() != null)
             return;
         List<ContentLockNoticeData> list = [];
-        Prepare(ContentLock_LumenPass, Ani_LumenPassFirstOpen, Ani_LumenPassFirstEntrance, ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_LUMENPASS, ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS, list);
-        Prepare(ContentLock_Team, Ani_TeamFirstOpen, Ani_TeamFirstEntrance, ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_TEAM, ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_TEAM, list);
+        Prepare(
+            ContentLock_LumenPass,
+            Ani_LumenPassFirstOpen,
+            Ani_LumenPassFirstEntrance,
+            ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_LUMENPASS,
+            ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_LUMENPASS,
+            list
+        );
+        Prepare(
+            ContentLock_Team,
+            Ani_TeamFirstOpen,
+            Ani_TeamFirstEntrance,
+            ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_TEAM,
+            ContentPrefsKey.CONTENT_LOCK_FIRST_ENTRANCE_TEAM,
+            list
+        );
         Prepare(ContentLock_Arena, Ani_ArenaFirstOpen, null, ContentPrefsKey.CONTENT_LOCK_FIRST_OPEN_ARENA, ContentPrefsKey.None, list);
         if (list.Count > 0)
             NoticeManager.Instance.Add<Notice_ContentLockProduce>().Initialize(list);
     }
 
-    private static void Prepare(Ui.ContentLock? way, ClipPlayer? opening, ClipPlayer? invitation, ContentPrefsKey opened, ContentPrefsKey entered, List<ContentLockNoticeData> list)
+    private static void Prepare(
+        Ui.ContentLock? way,
+        ClipPlayer? opening,
+        ClipPlayer? invitation,
+        ContentPrefsKey opened,
+        ContentPrefsKey entered,
+        List<ContentLockNoticeData> list
+    )
     {
         if (!way.IsAlive())
             return;

@@ -125,7 +125,11 @@ public sealed partial class MainUI
         if (User is { prevTierRank: not null, nextTierRank: not null })
             NoticeManager.Instance.AddIfNotExist<Notice_RankChange>();
         else
-            Debug.LogErrorFormat("[E] OnPopupSequence_RankChange Error. prevTierRank({0}) nextTierRank({1})", Has(User.prevTierRank), Has(User.nextTierRank));
+            Debug.LogErrorFormat(
+                "[E] OnPopupSequence_RankChange Error. prevTierRank({0}) nextTierRank({1})",
+                Has(User.prevTierRank),
+                Has(User.nextTierRank)
+            );
 
         static string Has(TierRankProperty? row) => row == null ? "Null" : "Exist";
     }
@@ -134,7 +138,11 @@ public sealed partial class MainUI
     /// <returns>Whether that is so.</returns>
     internal static bool TellNewRankSeason()
     {
-        if (MainSystem.GameMain.IsTutorial || MainSystem.NetClientForMatch_.IsConnected || !(User.NewSeason || User.IsSeasonUntold || User.IsCanSeasonReward()))
+        if (
+            MainSystem.GameMain.IsTutorial
+            || MainSystem.NetClientForMatch_.IsConnected
+            || !(User.NewSeason || User.IsSeasonUntold || User.IsCanSeasonReward())
+        )
             return false;
         NoticeManager.Instance.AddIfNotExist<Notice_RankNewSeason>();
         (User.NewSeason, User.IsSeasonUntold) = (false, true);
@@ -143,7 +151,12 @@ public sealed partial class MainUI
 
     private static void TellNewTeamMission()
     {
-        if (!MainSystem.GameMain.IsTutorial && !MainSystem.NetClientForMatch_.IsConnected && User.PlayerTeam != null && (User.NewTeamMissionSeason || User.TeamMissionReward))
+        if (
+            !MainSystem.GameMain.IsTutorial
+            && !MainSystem.NetClientForMatch_.IsConnected
+            && User.PlayerTeam != null
+            && (User.NewTeamMissionSeason || User.TeamMissionReward)
+        )
             NoticeManager.Instance.AddIfNotExist<Notice_TeamMissionNewSeason>();
     }
 
@@ -178,7 +191,10 @@ public sealed partial class MainUI
             return;
         foreach ((int slotNo, UserData.QuestItem quest) in User.questTable)
         {
-            int gain = !User.prevQuestTable.TryGetValue(slotNo, out UserData.QuestItem? former) ? quest.count : former.id == quest.id ? quest.count - former.count : 0;
+            int gain =
+                !User.prevQuestTable.TryGetValue(slotNo, out UserData.QuestItem? former) ? quest.count
+                : former.id == quest.id ? quest.count - former.count
+                : 0;
             if (gain >= 1 && K.Utils.ContentLock.IsOpen(eContentLockType.LumenPass))
                 NoticeManager.Instance.Add<Notice_Toast>().SetData_QuestType(gain, slotNo, enumNoticePriority.Toast);
         }

@@ -53,7 +53,10 @@ public sealed partial class MainUI
         PlayerIconUtil.SetLabelColor(Label_RankValue, rank);
         PlayerIconUtil.SetSpriteColor(Spr_RankValueBG, rank);
         if (rankGague.IsAlive())
-            rankGague.CountRankPoint(User.matchPoint - System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint())), false);
+            rankGague.CountRankPoint(
+                User.matchPoint - System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint())),
+                false
+            );
         ShowTeamName();
         OutGameBg.Instance?.RefreshTierBgTexture();
     }
@@ -83,13 +86,18 @@ public sealed partial class MainUI
             return;
         Pictures.Show(sprite_hrIcon, portrait.SLOT_ATLAS, portrait.SLOT_SPRITE);
         RefreshHRMastery();
-        SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, lobbyDeckImageRoot, dragRotateCollider, _ =>
-        {
-            if (welcome != null)
-                LobbyChacterMotion();
-            else
-                NoticeManager.Instance.Add<Notice_LobbyMotion>();
-        });
+        SceneLobby.InitAndShowHR(
+            portrait.LOBBY_PREFAB,
+            lobbyDeckImageRoot,
+            dragRotateCollider,
+            _ =>
+            {
+                if (welcome != null)
+                    LobbyChacterMotion();
+                else
+                    NoticeManager.Instance.Add<Notice_LobbyMotion>();
+            }
+        );
     }
 
     /// <summary>How well the player knows this Herald. A rise is shown only after it was told.</summary>
@@ -97,8 +105,12 @@ public sealed partial class MainUI
     {
         if (!hrMastery.IsAlive() || HrMasteryManager.GetCurHr() is not { } current)
             return;
-        Card? before = NoticeManager.Instance.Find<Notice_HrMasteryGetTitle>() is { } told ? told.GetPrev() : MainSystem.HrMasteryManager_.GetPrevHr();
-        bool isToBeTold = before?.cardBaseId == current.cardBaseId && HrMasteryManager.GetCurrentGrade(before.masteryPoint) < HrMasteryManager.GetCurrentGrade(current.masteryPoint);
+        Card? before = NoticeManager.Instance.Find<Notice_HrMasteryGetTitle>() is { } told
+            ? told.GetPrev()
+            : MainSystem.HrMasteryManager_.GetPrevHr();
+        bool isToBeTold =
+            before?.cardBaseId == current.cardBaseId
+            && HrMasteryManager.GetCurrentGrade(before.masteryPoint) < HrMasteryManager.GetCurrentGrade(current.masteryPoint);
         hrMastery.Obj.SetActive(true);
         hrMastery.Refresh(isToBeTold ? before : current, false);
     }

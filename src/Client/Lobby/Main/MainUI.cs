@@ -70,7 +70,10 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     private bool isAway;
 
     /// <summary>None while another full-screen window covers it.</summary>
-    public static MainUI? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible() ? window.GetWindowBase() : null;
+    public static MainUI? Shown =>
+        MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible()
+            ? window.GetWindowBase()
+            : null;
 
     private static UserData User => MainSystem.userData;
 
@@ -96,10 +99,14 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public void OnClick_Friend() => SceneLobby.ShowFriends();
 
     [TrellisEventHandler]
-    public void OnClick_ShowPlayerIcon() => SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
+    public void OnClick_ShowPlayerIcon() =>
+        SceneLobby.ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
 
     [TrellisEventHandler]
-    public void OnClick_ChangeDeck() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window => window.GetUI<PopupSimpleDeckSelect>()?.Refresh(deck.OrNone()?.Transform));
+    public void OnClick_ChangeDeck() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window =>
+            window.GetUI<PopupSimpleDeckSelect>()?.Refresh(deck.OrNone()?.Transform)
+        );
 
     public void Show()
     {

@@ -57,7 +57,11 @@ public sealed class Notice_ResetRankReward : NoticeBase
 
     public override void Begin()
     {
-        if (!MainSystem.userData.IsMatchRewardGetMax() || MainSystem.userData.GetRESETCOIN() < 1 || MainUI.Shown?.boosterSlot.OrNone() is not { } slot)
+        if (
+            !MainSystem.userData.IsMatchRewardGetMax()
+            || MainSystem.userData.GetRESETCOIN() < 1
+            || MainUI.Shown?.boosterSlot.OrNone() is not { } slot
+        )
         {
             SetComplete(true);
             return;
@@ -71,6 +75,7 @@ public sealed class Notice_ResetRankReward : NoticeBase
                 else
                     SetComplete(true);
             },
-            StringTable.Get("TXT_NOTICE"));
+            StringTable.Get("TXT_NOTICE")
+        );
     }
 }

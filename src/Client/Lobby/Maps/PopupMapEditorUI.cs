@@ -7,7 +7,14 @@ public sealed class GUIWindow_PopupMapEditorUI() : PopupShell("ui/popup/PopupMap
 /// <summary>All boards of a tier, of which the player chooses one for his deck. The one that he looks at is alive in the picture.</summary>
 public sealed class PopupMapEditorUI : PopupMapUI
 {
-    private static readonly enumCardColor[] Colors = [enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN];
+    private static readonly enumCardColor[] Colors =
+    [
+        enumCardColor.WHITE,
+        enumCardColor.BLUE,
+        enumCardColor.BLACK,
+        enumCardColor.RED,
+        enumCardColor.GREEN,
+    ];
 
     public PopupMapEditorUI_Preview? MapPreview;
 
@@ -32,11 +39,20 @@ public sealed class PopupMapEditorUI : PopupMapUI
     public static void Open(DeckBase deck, int tierId, int rankId, Action? closeAction)
     {
         int[] boards = [.. UserData.GetMapIDList_HR(tierId, 0)];
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapEditorUI>(window => window.GetUI<PopupMapEditorUI>()?.OnInit(deck, deck.mapColor, boards, boards, rankId, closeAction));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMapEditorUI>(window =>
+            window.GetUI<PopupMapEditorUI>()?.OnInit(deck, deck.mapColor, boards, boards, rankId, closeAction)
+        );
     }
 
     /// <param name="deck">Its colour is changed when the player has chosen.</param>
-    public void OnInit(DeckBase deck, enumCardColor curMapColor, int[] mapIdArray, int[] useableMapIdArray, int curRank, Action? closeAction)
+    public void OnInit(
+        DeckBase deck,
+        enumCardColor curMapColor,
+        int[] mapIdArray,
+        int[] useableMapIdArray,
+        int curRank,
+        Action? closeAction
+    )
     {
         (this.deck, this.mapIdArray, this.useableMapIdArray) = (deck, mapIdArray, useableMapIdArray);
         if (mapIdArray.Length == 0)
@@ -76,11 +92,14 @@ public sealed class PopupMapEditorUI : PopupMapUI
     {
         base.Show(mapId);
         slots ??= new(slotPrefab, m_Grid);
-        slots.Show(mapIdArray, (slot, id, i) =>
-        {
-            slot.SetInfo(id, () => OnClickSlot(i));
-            slot.RefreshSelect(useableMapIdArray.Contains(id), slot.MapData?.MAP_COLOR == deck?.mapColor, i == index);
-        });
+        slots.Show(
+            mapIdArray,
+            (slot, id, i) =>
+            {
+                slot.SetInfo(id, () => OnClickSlot(i));
+                slot.RefreshSelect(useableMapIdArray.Contains(id), slot.MapData?.MAP_COLOR == deck?.mapColor, i == index);
+            }
+        );
         for (int i = 0; i < TowerFormation.Length; i++)
             TowerFormation[i].Show(i == Map?.TOWER_FORMATION);
         Obj_SelectBtn.OrNone()?.normalSprite = useableMapIdArray.Contains(mapId) ? "btn_primary_nor" : "btn_primary_off";

@@ -74,9 +74,19 @@ public sealed class PopupMapEditorUI_Preview : Component
     {
         if (Stage is not { } stage || map == null)
             return;
-        UIFollowTarget.Stage = () => previewTexture is { } picture
-            ? new(stage.camera, stage.uiCamera, picture.Transform, new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(), retouchHudPosMaxX, retouchPosY_Add, retouchPosY_Multi, retouchPosY_Pow)
-            : null;
+        UIFollowTarget.Stage = () =>
+            previewTexture is { } picture
+                ? new(
+                    stage.camera,
+                    stage.uiCamera,
+                    picture.Transform,
+                    new Vec2(picture.width, picture.height) / MainSystem.GUIMgr.GetRealScreenSize(),
+                    retouchHudPosMaxX,
+                    retouchPosY_Add,
+                    retouchPosY_Multi,
+                    retouchPosY_Pow
+                )
+                : null;
         stage.Init_Action(null, null, Play, ShowPicture, null);
         stage.Clear();
         popupHUD.OrNone()?.Reset();

@@ -56,7 +56,10 @@ public class PopupMapUI : GUIWindowBase
 
     private static void ShowTower(UILabel[] labels, int tower, int level)
     {
-        if (labels.Length < 3 || DB.Instance.FindUnitProperty(DB.Instance.FindUpGradeGuardianProperty(tower, level)?.UNIT_ID ?? 0) is not { } unit)
+        if (
+            labels.Length < 3
+            || DB.Instance.FindUnitProperty(DB.Instance.FindUpGradeGuardianProperty(tower, level)?.UNIT_ID ?? 0) is not { } unit
+        )
             return;
         labels[0].Write(StringTable.GetNumber("N0", unit.MAX_HP));
         labels[1].Write(StringTable.GetNumber("N0", unit.ATK));

@@ -37,8 +37,7 @@ public sealed class DraftNextRewardInfo : Component
         bool isKnown = box != null && previous != null;
         foreach (UISprite? sprite in (UISprite?[])[Spr_Aura, Spr_Gold, Spr_Spark])
             sprite.Show(isKnown);
-        (auraValue, goldValue) = !isKnown ? (0, 0)
-            : (box!.Value.Cards - previous!.Value.Cards, box.Value.Gold - previous.Value.Gold);
+        (auraValue, goldValue) = !isKnown ? (0, 0) : (box!.Value.Cards - previous!.Value.Cards, box.Value.Gold - previous.Value.Gold);
         bool isLarger = auraValue > 0 || goldValue > 0;
         SetGray(!isLarger);
         if (isLarger && isCounting)
@@ -68,8 +67,14 @@ public sealed class DraftNextRewardInfo : Component
     private static (int Cards, int Gold)? ContentOf(ModeRewardProperty row)
     {
         int rank = MainSystem.userData.TopRank;
-        return row.BASE_REWARD_TYPE != REWARD_TYPE.RANDOM_BOX || DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, rank) is not { } box ? null
-            : (CommonReward.CardsIn(box, rank).Counts.Sum() * row.BASE_REWARD_COUNT, CommonReward.GoldIn(box, rank).Least * row.BASE_REWARD_COUNT);
+        return
+            row.BASE_REWARD_TYPE != REWARD_TYPE.RANDOM_BOX
+            || DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, rank) is not { } box
+            ? null
+            : (
+                CommonReward.CardsIn(box, rank).Counts.Sum() * row.BASE_REWARD_COUNT,
+                CommonReward.GoldIn(box, rank).Least * row.BASE_REWARD_COUNT
+            );
     }
 
     private static string Tell(int value) => value < 1 ? Nothing : $"+{value.ToCommaString()}";

@@ -24,14 +24,23 @@ public sealed partial class GUIModeSystemSlot
             RefreshFirstShowInfo();
         }
         bool isOnlyWins = rules.MODE_LOSE < 1;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOnlyText>(window => window.GetUI<PopupOnlyText>()?.Show(
-            StringTable.Get(rules.MODE_TITLE),
-            StringTable.Get(rules.MODE_POPUP_DESC),
-            StringTable.Get(rules.MODE_POPUP_LEVEL),
-            StringTable.Get(isOnlyWins ? "TXT_EVENT_ONLY_WIN_INFO" : "TXT_EVENT_WIN_INFO"),
-            StringTable.GetFormat(isOnlyWins ? "TXT_EVENT_MODE_ONLY_WIN_DESC" : "TXT_EVENT_MODE_WIN_DESC", rules.MODE_WIN, rules.MODE_LOSE),
-            StringTable.Get("TXT_EVENT_REWARD_DESC"),
-            StringTable.Get(rules.MODE_POPUP_REWARD)));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOnlyText>(window =>
+            window
+                .GetUI<PopupOnlyText>()
+                ?.Show(
+                    StringTable.Get(rules.MODE_TITLE),
+                    StringTable.Get(rules.MODE_POPUP_DESC),
+                    StringTable.Get(rules.MODE_POPUP_LEVEL),
+                    StringTable.Get(isOnlyWins ? "TXT_EVENT_ONLY_WIN_INFO" : "TXT_EVENT_WIN_INFO"),
+                    StringTable.GetFormat(
+                        isOnlyWins ? "TXT_EVENT_MODE_ONLY_WIN_DESC" : "TXT_EVENT_MODE_WIN_DESC",
+                        rules.MODE_WIN,
+                        rules.MODE_LOSE
+                    ),
+                    StringTable.Get("TXT_EVENT_REWARD_DESC"),
+                    StringTable.Get(rules.MODE_POPUP_REWARD)
+                )
+        );
     }
 
     /// <summary>What may come out of all the boxes that can be won here.</summary>
@@ -58,7 +67,11 @@ public sealed partial class GUIModeSystemSlot
         {
             // when a mode opens or ends another one may stand here before he has answered
             (ModeInfoData wanted, ShopData? price) = (mode!, ticket);
-            CheckPrice.Ask("MODE_ENTRY_POPUP_TITLE", StringTable.GetFormat("MODE_ENTRY_POPUP_SUBTEXT", Price.ToCommaString()), () => OnSendBuyTicket(wanted, price));
+            CheckPrice.Ask(
+                "MODE_ENTRY_POPUP_TITLE",
+                StringTable.GetFormat("MODE_ENTRY_POPUP_SUBTEXT", Price.ToCommaString()),
+                () => OnSendBuyTicket(wanted, price)
+            );
         }
     }
 
@@ -87,25 +100,41 @@ public sealed partial class GUIModeSystemSlot
         MainSystem.LogManager.ModeReward.SetModeInfo(mode!.m_Table!.MODE_REWARD_TABLE_REWARD_ID);
         MainSystem.LogManager.ModeReward.SetModeWinCount(run.win);
         ModeRewardProperty? row = mode.m_RewardTable.Find(row => row.WIN_COUNT == run.win);
-        Server.Ask<ModeRewardResponse>(new ModeReward(), reply =>
-        {
-            User.m_LastModeInfo.Reset();
-            SetButtonStatus();
-            if (row is { BASE_REWARD_VALUE: > 0 })
-                Gifts.Show(reply, row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, () => window?.ResetUI(), new("MODE_UI_GAME_END_TEXT", "MODE_REWARD_TITLE"));
-            else
-                window?.ResetUI();
-        }, Server.Stay);
+        Server.Ask<ModeRewardResponse>(
+            new ModeReward(),
+            reply =>
+            {
+                User.m_LastModeInfo.Reset();
+                SetButtonStatus();
+                if (row is { BASE_REWARD_VALUE: > 0 })
+                    Gifts.Show(
+                        reply,
+                        row.BASE_REWARD_TYPE,
+                        row.BASE_REWARD_VALUE,
+                        () => window?.ResetUI(),
+                        new("MODE_UI_GAME_END_TEXT", "MODE_REWARD_TITLE")
+                    );
+                else
+                    window?.ResetUI();
+            },
+            Server.Stay
+        );
     }
 
-    private static void OnClick_Buy_ButCannotBuy() => MainSystem.ShowCenterToast(StringTable.Get("MODE_ENTRY_OVERLAP_NOTICE"), false, ToastSeconds);
+    private static void OnClick_Buy_ButCannotBuy() =>
+        MainSystem.ShowCenterToast(StringTable.Get("MODE_ENTRY_OVERLAP_NOTICE"), false, ToastSeconds);
 
     /// <summary>The server decides what it costs.</summary>
-    private void OnSendBuyTicket(ModeInfoData data, ShopData? ticket) => Server.Ask<ModeJoinResponse>(new ModeJoinRequest(data.m_Info!.seasonId, ticket?.priceId ?? 0, ticket?.priceAmount ?? 0), _ =>
-    {
-        User.m_LastModeInfo.Reset();
-        if (ticket is { priceAmount: > 0 } price)
-            MainSystem.LogManager.GoodsBuy(price.id);
-        window?.OnSelectSlot(data, true);
-    }, Server.Stay);
+    private void OnSendBuyTicket(ModeInfoData data, ShopData? ticket) =>
+        Server.Ask<ModeJoinResponse>(
+            new ModeJoinRequest(data.m_Info!.seasonId, ticket?.priceId ?? 0, ticket?.priceAmount ?? 0),
+            _ =>
+            {
+                User.m_LastModeInfo.Reset();
+                if (ticket is { priceAmount: > 0 } price)
+                    MainSystem.LogManager.GoodsBuy(price.id);
+                window?.OnSelectSlot(data, true);
+            },
+            Server.Stay
+        );
 }

@@ -33,7 +33,12 @@ public sealed partial class GUIModeSystemSlot
 
         GAME_TYPE sought = Mode;
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;
-        match.ConnectGameStart(sought, (enumGameMode)info.gameRule, User.CurrentDeckIndex, () => match.Connect(() => match.RequestDefault(sought)));
+        match.ConnectGameStart(
+            sought,
+            (enumGameMode)info.gameRule,
+            User.CurrentDeckIndex,
+            () => match.Connect(() => match.RequestDefault(sought))
+        );
     }
 
     public void OnClick_CancelEntrance()

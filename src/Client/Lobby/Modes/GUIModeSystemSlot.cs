@@ -125,10 +125,20 @@ public sealed partial class GUIModeSystemSlot : Component
             return;
         long now = ServerTime;
         timer.Stop();
-        Status = now <= info.open ? now < info.reservation ? ModeSystemStatus.None : ModeSystemStatus.NotStarted
-            : now > info.close ? Run != null ? ModeSystemStatus.Reward : ModeSystemStatus.None
-            : !IsSelectedSlot() ? ModeSystemStatus.Started
-            : Run is { } run && (run.IsReward() || UserData.IsFinished(run, rules)) ? ModeSystemStatus.Reward : ModeSystemStatus.Joined;
+        Status =
+            now <= info.open
+                ? now < info.reservation
+                    ? ModeSystemStatus.None
+                    : ModeSystemStatus.NotStarted
+                : now > info.close
+                    ? Run != null
+                        ? ModeSystemStatus.Reward
+                        : ModeSystemStatus.None
+                    : !IsSelectedSlot()
+                        ? ModeSystemStatus.Started
+                        : Run is { } run && (run.IsReward() || UserData.IsFinished(run, rules))
+                            ? ModeSystemStatus.Reward
+                            : ModeSystemStatus.Joined;
         // a second later the clock has surely passed
         if (now <= info.open)
             timer.Start(info.open - now + 1, CheckStatus);
@@ -167,12 +177,14 @@ public sealed partial class GUIModeSystemSlot : Component
         Btn_DeckEdit.Show(Status == ModeSystemStatus.Joined && IsSealed);
         Show(Btn_Battle, Status == ModeSystemStatus.Joined, IsSealed && !UserData.AvailableSealedDeck(User.GetModeDeck((int)Mode)));
         Show(Btn_Reward_Active, Status == ModeSystemStatus.Reward, last == null || last.IsReward());
-        Label_Reward_Active.Say(mode.m_RewardTable.Find(row => row.WIN_COUNT == last?.win)?.BASE_REWARD_TYPE switch
-        {
-            REWARD_TYPE.RANDOM_BOX => "MODE_OPEN_BOX",
-            null or REWARD_TYPE.NONE when WinProgress.OrNone()?.HasWaiting != true => "BTN_OK",
-            _ => "BTN_TAKE",
-        });
+        Label_Reward_Active.Say(
+            mode.m_RewardTable.Find(row => row.WIN_COUNT == last?.win)?.BASE_REWARD_TYPE switch
+            {
+                REWARD_TYPE.RANDOM_BOX => "MODE_OPEN_BOX",
+                null or REWARD_TYPE.NONE when WinProgress.OrNone()?.HasWaiting != true => "BTN_OK",
+                _ => "BTN_TAKE",
+            }
+        );
         Obj_ArenaEnded.Show(Status == ModeSystemStatus.Reward);
     }
 
@@ -208,7 +220,16 @@ public sealed partial class GUIModeSystemSlot : Component
         bool hasSeat = Status is ModeSystemStatus.Joined or ModeSystemStatus.Reward;
         Label_ModeName.Say(rules.MODE_TITLE);
         Label_Msg_Started.Say(rules.MODE_EXPLANATION);
-        Pictures.Show(Spr_Mode, "Ui_Common", Mode switch { GAME_TYPE.Arena_draft => "mode_draft", GAME_TYPE.Arena_standard => "mode_arena", _ => "mode_sealed" });
+        Pictures.Show(
+            Spr_Mode,
+            "Ui_Common",
+            Mode switch
+            {
+                GAME_TYPE.Arena_draft => "mode_draft",
+                GAME_TYPE.Arena_standard => "mode_arena",
+                _ => "mode_sealed",
+            }
+        );
         Obj_Started.Show(Status != ModeSystemStatus.None);
         Obj_Started_Normal.Show(!hasSeat);
         Obj_Started_Joined.Show(hasSeat);
@@ -218,7 +239,14 @@ public sealed partial class GUIModeSystemSlot : Component
             ModeWinLoseInfo last = User.m_LastModeInfo;
             int win = Run?.win ?? 0;
             RewardList_Started_Joined.OrNone()?.Initialize(mode, Run);
-            WinProgress.OrNone()?.Initialize(mode, Run, last.ModeId == rules.MODE_ID && !last.IsShowReward ? last.OldWinCount : win, () => window?.RefreshSelectSlotUI());
+            WinProgress
+                .OrNone()
+                ?.Initialize(
+                    mode,
+                    Run,
+                    last.ModeId == rules.MODE_ID && !last.IsShowReward ? last.OldWinCount : win,
+                    () => window?.RefreshSelectSlotUI()
+                );
         }
         else
         {
@@ -237,7 +265,10 @@ public sealed partial class GUIModeSystemSlot : Component
         if (!isTold)
             return;
         shownTime = (long)timer.GetRemainTime();
-        string text = StringTable.GetFormat(isWaiting ? "MODE_RESERVATION_REMAIN_TIME" : "MODE_ENTRY_REMAIN_TIME", TimeUtil.GetOneTimeString(Math.Max(0, shownTime)));
+        string text = StringTable.GetFormat(
+            isWaiting ? "MODE_RESERVATION_REMAIN_TIME" : "MODE_ENTRY_REMAIN_TIME",
+            TimeUtil.GetOneTimeString(Math.Max(0, shownTime))
+        );
         Label_OpenTime.Write(text);
         Label_RemainTime.Write(text);
         if (Table_OpenTIme.IsAlive())
@@ -258,7 +289,12 @@ public sealed partial class GUIModeSystemSlot : Component
     private void BeginTween()
     {
         ModeWinLoseInfo last = User.m_LastModeInfo;
-        if (Status is not (ModeSystemStatus.Joined or ModeSystemStatus.Reward) || Run is not { } run || last.ModeId != run.id || last.IsShowReward)
+        if (
+            Status is not (ModeSystemStatus.Joined or ModeSystemStatus.Reward)
+            || Run is not { } run
+            || last.ModeId != run.id
+            || last.IsShowReward
+        )
             return;
         if (last.OldWinCount < run.win)
             WinProgress.OrNone()?.BeginWinProduce(() => RewardList_Started_Joined.OrNone()?.BeginWinProduce());
@@ -268,8 +304,18 @@ public sealed partial class GUIModeSystemSlot : Component
 
     /// <summary>The first seat of each opening is a gift.</summary>
     private bool IsFree(ModeConfigProperty rules) =>
-        Price == 0 || (rules.FREE_ADMISSION != 0 && !(LastRun is { } run && run.lastJoinTimestamp > mode!.m_Info!.open && run.lastJoinTimestamp < mode.m_Info.close));
+        Price == 0
+        || (
+            rules.FREE_ADMISSION != 0
+            && !(LastRun is { } run && run.lastJoinTimestamp > mode!.m_Info!.open && run.lastJoinTimestamp < mode.m_Info.close)
+        );
 
-    private bool IsInOtherMode() => User.user is { modeSeasonId: not 0 and int season } && season != mode!.m_Info!.seasonId && User.GetModeInfoDataBySeasonId(season) is { } other
-        && User.GetModeStatus(season, other.m_Table!.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward or ModeSystemJoinStatus.Total_Reward;
+    private bool IsInOtherMode() =>
+        User.user is { modeSeasonId: not 0 and int season }
+        && season != mode!.m_Info!.seasonId
+        && User.GetModeInfoDataBySeasonId(season) is { } other
+        && User.GetModeStatus(season, other.m_Table!.EVENT_ID)
+            is ModeSystemJoinStatus.Joined
+                or ModeSystemJoinStatus.Mid_Reward
+                or ModeSystemJoinStatus.Total_Reward;
 }

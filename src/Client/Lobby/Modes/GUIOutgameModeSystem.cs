@@ -65,7 +65,8 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public int ScrollIndex => scrollIndex = Math.Max(0, Math.Min(scrollIndex, Modes.Count - 1));
 
     /// <summary>The way into the arena, from the lobby and from its battles: first the server says what is open.</summary>
-    public static void OpenArena() => MainSystem.userData.OnRequestArenaModeDatas(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>());
+    public static void OpenArena() =>
+        MainSystem.userData.OnRequestArenaModeDatas(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>());
 
     public override void onShow(object?[] param)
     {
@@ -154,11 +155,12 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     }
 
     /// <summary>Asks the server anew.</summary>
-    public void ResetUI() => User.OnRequestArenaModeDatas(now =>
-    {
-        if (this.IsAlive() && _owner?.IsVisible() == true)
-            OnRecvModeData(now);
-    });
+    public void ResetUI() =>
+        User.OnRequestArenaModeDatas(now =>
+        {
+            if (this.IsAlive() && _owner?.IsVisible() == true)
+                OnRecvModeData(now);
+        });
 
     /// <summary>One step at a time: out of the search, out of the mode, out of the arena.</summary>
     public override bool onBack()
@@ -204,12 +206,13 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     protected override void HookFrame() => timer.Update();
 
     /// <summary>Played to its end, or played before and not in this opening.</summary>
-    private static bool IsPlayedOnce(ModeInfoData data) => User.GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
-    {
-        ModeSystemJoinStatus.Ended => true,
-        ModeSystemJoinStatus.NotJoined => User.GetCurrentModes(data.m_Table.MODE_ID) is { joinCnt: > 0 },
-        _ => false,
-    };
+    private static bool IsPlayedOnce(ModeInfoData data) =>
+        User.GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
+        {
+            ModeSystemJoinStatus.Ended => true,
+            ModeSystemJoinStatus.NotJoined => User.GetCurrentModes(data.m_Table.MODE_ID) is { joinCnt: > 0 },
+            _ => false,
+        };
 
     private void Renew(long serverTime)
     {
@@ -228,7 +231,9 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     private static int SortArenaDatas(ModeInfoData a, ModeInfoData b)
     {
         (ModeInfo one, ModeInfo other) = (a.m_Info!, b.m_Info!);
-        return (one.open, -a.m_Table!.MODE_ID, one.reservation, one.close, one.eventId).CompareTo((other.open, -b.m_Table!.MODE_ID, other.reservation, other.close, other.eventId));
+        return (one.open, -a.m_Table!.MODE_ID, one.reservation, one.close, one.eventId).CompareTo(
+            (other.open, -b.m_Table!.MODE_ID, other.reservation, other.close, other.eventId)
+        );
     }
 
     private static void SetSeen(ModeInfoData? data)
@@ -265,13 +270,14 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     }
 
     /// <summary>A mode was announced or has ended. In one of them nobody is disturbed, but the way back leads to those that there are now.</summary>
-    private void CompleteTimer() => User.OnRequestArenaModeDatas(now =>
-    {
-        if (!this.IsAlive() || _owner?.IsVisible() != true)
-            return;
-        if (SelectData == null)
-            OnRecvModeData(now);
-        else
-            Renew(now);
-    });
+    private void CompleteTimer() =>
+        User.OnRequestArenaModeDatas(now =>
+        {
+            if (!this.IsAlive() || _owner?.IsVisible() != true)
+                return;
+            if (SelectData == null)
+                OnRecvModeData(now);
+            else
+                Renew(now);
+        });
 }

@@ -71,7 +71,17 @@ public sealed class OutGameModeRewardList : Component
             PopupRewardToolTipTwice.Open(Label_WinCount.Transform, Describe(now), Describe(NextReward));
 
         PopupRewardTooltip.OpenParam Describe(ModeRewardProperty? row) =>
-            PopupRewardTooltip.CreateOpenParam(Label_WinCount.Transform, row?.BASE_REWARD_TYPE ?? REWARD_TYPE.RANDOM_BOX, row?.BASE_REWARD_VALUE ?? 0) with { boxes = row?.BASE_REWARD_COUNT ?? 1, rankId = MainSystem.userData.rankID, isBoxVisible = true, notUseDesc = true };
+            PopupRewardTooltip.CreateOpenParam(
+                Label_WinCount.Transform,
+                row?.BASE_REWARD_TYPE ?? REWARD_TYPE.RANDOM_BOX,
+                row?.BASE_REWARD_VALUE ?? 0
+            ) with
+            {
+                boxes = row?.BASE_REWARD_COUNT ?? 1,
+                rankId = MainSystem.userData.rankID,
+                isBoxVisible = true,
+                notUseDesc = true,
+            };
     }
 
     private void Show(int wins, int defeats)
@@ -90,7 +100,10 @@ public sealed class OutGameModeRewardList : Component
     /// <summary>While another victory can come that makes the box larger.</summary>
     private void ShowNext(bool isCounting)
     {
-        bool isShown = CurrentReward is { BASE_REWARD_TYPE: REWARD_TYPE.RANDOM_BOX } && NextReward != null && (lives == 0 || run is not { } standing || standing.lose < lives);
+        bool isShown =
+            CurrentReward is { BASE_REWARD_TYPE: REWARD_TYPE.RANDOM_BOX }
+            && NextReward != null
+            && (lives == 0 || run is not { } standing || standing.lose < lives);
         Next.Show(isShown);
         if (isShown && Next.OrNone()?.SetInfo(NextReward!, CurrentReward!, isCounting) == false)
             Next.Show(false);
@@ -105,13 +118,21 @@ public sealed class OutGameModeRewardList : Component
         Reward.OrNone()?.Show(row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT);
         CommonReward.Info info = CommonReward.GetInfo(row.BASE_REWARD_TYPE, row.BASE_REWARD_VALUE, row.BASE_REWARD_COUNT);
         bool isBox = row.BASE_REWARD_TYPE == REWARD_TYPE.RANDOM_BOX;
-        Label_RewardName.Write(isBox && row.BASE_REWARD_COUNT > 1 ? $"{row.BASE_REWARD_COUNT} × {info.name}" : isBox ? info.name : $"{info.name} {info.type}".Trim());
+        Label_RewardName.Write(
+            isBox && row.BASE_REWARD_COUNT > 1 ? $"{row.BASE_REWARD_COUNT} × {info.name}"
+            : isBox ? info.name
+            : $"{info.name} {info.type}".Trim()
+        );
         Btn_NextReward.Show(isBox && NextReward != null);
-        RandomBoxCompositionProperty? content = isBox ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.TopRank) : null;
+        RandomBoxCompositionProperty? content = isBox
+            ? DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, MainSystem.userData.TopRank)
+            : null;
         Obj_BoxContent.Show(content != null);
         if (content == null)
             return;
         Label_CurRewardGold.Write(CommonReward.GetGoldText(content, MainSystem.userData.TopRank, row.BASE_REWARD_COUNT));
-        Label_CurRewardCardCount.Write(Numerals.Of(CommonReward.CardsIn(content, MainSystem.userData.TopRank).Counts.Sum() * row.BASE_REWARD_COUNT));
+        Label_CurRewardCardCount.Write(
+            Numerals.Of(CommonReward.CardsIn(content, MainSystem.userData.TopRank).Counts.Sum() * row.BASE_REWARD_COUNT)
+        );
     }
 }

@@ -29,7 +29,10 @@ public sealed class OutGameModeRewardList_Type2 : Component
         // of an older run only what is given once is gone
         Modes? before = isFirst && last != null ? new() { winRewardMax = last.winRewardMax } : null;
         slots ??= new(OriginSlot, List);
-        slots.Show(prizes, (slot, row, _) => slot.SetInfo(row, before, isFirst, StringTable.GetFormat("MODE_RESERVATION_WIN_COUNT", row.WIN_COUNT)));
+        slots.Show(
+            prizes,
+            (slot, row, _) => slot.SetInfo(row, before, isFirst, StringTable.GetFormat("MODE_RESERVATION_WIN_COUNT", row.WIN_COUNT))
+        );
         Label_Title.Say(isFirst ? "MODE_FIRST_PRIZES" : "MODE_PRIZES");
         Spr_BG.width = Math.Clamp((int)(List.cellWidth * Math.Max(prizes.Count, 3)) + M_OFFSET_BG_WIDTH, 0, M_MAX_BG_WIDTH);
         Transform.LocalPosition = Transform.LocalPosition with { X = left + (Spr_BG.width / 2f) };

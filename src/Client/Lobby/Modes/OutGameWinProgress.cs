@@ -42,17 +42,20 @@ public sealed class OutGameWinProgress : Component
         Grid_Splinter.cellWidth = (float)length / maxWinCount;
         Grid_Splinter.Transform.LocalPosition = Grid_Splinter.Transform.LocalPosition with { X = Grid_Splinter.cellWidth - (length / 2f) };
         marks ??= new(Mark, Grid_Splinter);
-        marks.Show([.. Enumerable.Range(1, maxWinCount)], (mark, win, _) =>
-        {
-            mark.Write(Numerals.Of(win));
-            if (data.m_RewardTable.Find(row => row.WIN_COUNT == win && OutGameWinProgressSlot.HasPrize(row, isFirst)) is not { } row)
-                return;
-            OutGameWinProgressSlot prize = UiTree.Add(mark.Transform, OriginSlot).Get<OutGameWinProgressSlot>()!;
-            prize.Transform.LocalPosition = OriginSlot.Transform.LocalPosition;
-            prize.Show(true);
-            prize.SetInfo(row, run, isFirst, "", taken);
-            slots.Add(prize);
-        });
+        marks.Show(
+            [.. Enumerable.Range(1, maxWinCount)],
+            (mark, win, _) =>
+            {
+                mark.Write(Numerals.Of(win));
+                if (data.m_RewardTable.Find(row => row.WIN_COUNT == win && OutGameWinProgressSlot.HasPrize(row, isFirst)) is not { } row)
+                    return;
+                OutGameWinProgressSlot prize = UiTree.Add(mark.Transform, OriginSlot).Get<OutGameWinProgressSlot>()!;
+                prize.Transform.LocalPosition = OriginSlot.Transform.LocalPosition;
+                prize.Show(true);
+                prize.SetInfo(row, run, isFirst, "", taken);
+                slots.Add(prize);
+            }
+        );
         SetProgress(oldWins, run?.win ?? 0);
     }
 

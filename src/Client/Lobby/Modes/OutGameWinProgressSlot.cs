@@ -24,9 +24,11 @@ public sealed class OutGameWinProgressSlot : Component
 
     /// <summary>The first time all prizes are better. From then on there are smaller ones, or none.</summary>
     public static bool IsFirstPhase(List<ModeRewardProperty> rows, Modes? run) =>
-        (run?.winRewardMax ?? 0) < rows.Max(static row => row.WIN_COUNT) || !rows.Exists(static row => row.ADDITION_REPEAT_REWARD_VALUE > 0);
+        (run?.winRewardMax ?? 0) < rows.Max(static row => row.WIN_COUNT)
+        || !rows.Exists(static row => row.ADDITION_REPEAT_REWARD_VALUE > 0);
 
-    public static bool HasPrize(ModeRewardProperty row, bool isFirst) => (isFirst ? row.ADDITION_REWARD_VALUE : row.ADDITION_REPEAT_REWARD_VALUE) > 0;
+    public static bool HasPrize(ModeRewardProperty row, bool isFirst) =>
+        (isFirst ? row.ADDITION_REWARD_VALUE : row.ADDITION_REPEAT_REWARD_VALUE) > 0;
 
     /// <param name="run">None where prizes are only shown.</param>
     /// <param name="taken">Runs when the player has taken it and seen what it was.</param>
@@ -44,7 +46,13 @@ public sealed class OutGameWinProgressSlot : Component
         m_RewardTween.Show(CanReward());
     }
 
-    public bool CanReward() => run != null && Row != null && run.winReward < Row.WIN_COUNT && run.win >= Row.WIN_COUNT && !(isFirst && run.winRewardMax >= Row.WIN_COUNT) && HasPrize(Row, isFirst);
+    public bool CanReward() =>
+        run != null
+        && Row != null
+        && run.winReward < Row.WIN_COUNT
+        && run.win >= Row.WIN_COUNT
+        && !(isFirst && run.winRewardMax >= Row.WIN_COUNT)
+        && HasPrize(Row, isFirst);
 
     [TrellisEventHandler]
     public void OnClick()
@@ -59,10 +67,14 @@ public sealed class OutGameWinProgressSlot : Component
     public void OnClickReward()
     {
         MainSystem.LogManager.ModeReward.SetModeWinCount(Row!.WIN_COUNT);
-        Server.Ask<ModeWinRewardResponse>(new ModeWinRewardRequest(), reply =>
-        {
-            AudioManager.PlaySFXEtc(EnumSoundData.point_reward_get);
-            Gifts.Show(reply, Type, Id, taken, new("MODE_UI_BONUS_REWARD_GET", "MODE_REWARD_TITLE"));
-        }, Server.Stay);
+        Server.Ask<ModeWinRewardResponse>(
+            new ModeWinRewardRequest(),
+            reply =>
+            {
+                AudioManager.PlaySFXEtc(EnumSoundData.point_reward_get);
+                Gifts.Show(reply, Type, Id, taken, new("MODE_UI_BONUS_REWARD_GET", "MODE_REWARD_TITLE"));
+            },
+            Server.Stay
+        );
     }
 }

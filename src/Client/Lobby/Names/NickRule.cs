@@ -7,10 +7,11 @@ internal static class NickRule
     public const int Most = 14;
 
     /// <returns>Key of the text; empty when the name is fine.</returns>
-    public static string ComplaintOf(NickInputResult result) => result switch
-    {
-        NickInputResult.Fail_Length => "TXT_NICKNAME_FAIL_LEN",
-        NickInputResult.Fail_Badword => "TXT_NICKNAME_FAIL_BADWORD",
-        _ => "",
-    };
+    public static string ComplaintOf(NickInputResult result) =>
+        result switch
+        {
+            NickInputResult.Fail_Length => "TXT_NICKNAME_FAIL_LEN",
+            NickInputResult.Fail_Badword => "TXT_NICKNAME_FAIL_BADWORD",
+            _ => "",
+        };
 }

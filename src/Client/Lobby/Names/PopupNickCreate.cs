@@ -5,13 +5,22 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupNickCreate : PopupShell
 {
-    public GUIWindow_PopupNickCreate() : base("ui/popup/PopupNickCreate") => m_OutsideClose = false;
+    public GUIWindow_PopupNickCreate()
+        : base("ui/popup/PopupNickCreate") => m_OutsideClose = false;
 }
 
 /// <summary>Asks a new player for his name: a scroll that opens, takes the name, writes it out, and closes. It stays until he has one.</summary>
 public sealed class PopupNickCreate : GUIWindowBase
 {
-    public enum PopupState { None, Open, Input, InputEffect, Decision, Close }
+    public enum PopupState
+    {
+        None,
+        Open,
+        Input,
+        InputEffect,
+        Decision,
+        Close,
+    }
 
     [Authored]
     public sealed class AniName
@@ -247,9 +256,13 @@ public sealed class PopupNickCreate : GUIWindowBase
 
     private IEnumerator Sweep(SceneObject fx)
     {
-        (float from, float to) = _nickLabel.IsAlive() && nickname != ""
-            ? (_nickLabel.Transform.LocalPosition.X - _nickLabel.measuredSize.X / 2, _nickLabel.Transform.LocalPosition.X + _nickLabel.measuredSize.X / 2)
-            : (0, 0);
+        (float from, float to) =
+            _nickLabel.IsAlive() && nickname != ""
+                ? (
+                    _nickLabel.Transform.LocalPosition.X - _nickLabel.measuredSize.X / 2,
+                    _nickLabel.Transform.LocalPosition.X + _nickLabel.measuredSize.X / 2
+                )
+                : (0, 0);
         Move(fx, from);
         if (_delayFXTime > 0)
             yield return Wait.Seconds(_delayFXTime);

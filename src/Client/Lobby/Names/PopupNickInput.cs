@@ -4,7 +4,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupNickInput : PopupShell
 {
-    public GUIWindow_PopupNickInput() : base("ui/popup/popup_nickinput") => m_OutsideClose = false;
+    public GUIWindow_PopupNickInput()
+        : base("ui/popup/popup_nickinput") => m_OutsideClose = false;
 }
 
 /// <summary>Another name for a player who has one.</summary>
@@ -51,7 +52,9 @@ public sealed class PopupNickInput : GUIWindowBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
         {
             window.m_IsBackHighPriority = true;
-            window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TXT_NICKNAME_DECIDE"), StringTable.GetFormat("TXT_NICKNAME_CONFIRM", name), () => Send(name));
+            window
+                .GetUI<PopupOkCancel>()
+                ?.Show(StringTable.Get("TXT_NICKNAME_DECIDE"), StringTable.GetFormat("TXT_NICKNAME_CONFIRM", name), () => Send(name));
         });
     }
 
@@ -69,12 +72,17 @@ public sealed class PopupNickInput : GUIWindowBase
 
     private NickInputResult Check() => BanWordData.Instance.Validate(input.OrNone()?.value ?? "", lengthMin, lengthMax);
 
-    private void Send(string name) => Server.Ask<NickChangeResponse>(new NickChangeRequest { nick = name }, _ =>
-    {
-        OnChangeCompletedNickName?.Invoke();
-        MainSystem.userData.Badge_FirstSetting();
-        CloseWindow(true);
-    }, Server.Stay);
+    private void Send(string name) =>
+        Server.Ask<NickChangeResponse>(
+            new NickChangeRequest { nick = name },
+            _ =>
+            {
+                OnChangeCompletedNickName?.Invoke();
+                MainSystem.userData.Badge_FirstSetting();
+                CloseWindow(true);
+            },
+            Server.Stay
+        );
 
     private void Tell(string key)
     {

@@ -23,13 +23,20 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Packet_AttendanceRefresh;
 
-    public override void Begin() => MainSystem.HttpClient?.send<AttendanceRefreshResponse>(new AttendanceRefreshRequest(), _ =>
-    {
-        MainSystem.userData.RefreshMainUIBadge();
-        MainUI.TellAttendance();
-        SetComplete(true);
-        return true;
-    }, _ => SetComplete(true), true, true);
+    public override void Begin() =>
+        MainSystem.HttpClient?.send<AttendanceRefreshResponse>(
+            new AttendanceRefreshRequest(),
+            _ =>
+            {
+                MainSystem.userData.RefreshMainUIBadge();
+                MainUI.TellAttendance();
+                SetComplete(true);
+                return true;
+            },
+            _ => SetComplete(true),
+            true,
+            true
+        );
 }
 
 /// <summary>The season pass, or a week of its quests, begins anew.</summary>
@@ -39,13 +46,18 @@ public sealed class Notice_LumenPassNewSeason : NoticeBase
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_LumenPass;
 
-    public override void Begin() => MainSystem.HttpClient?.send<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest(), reply =>
-    {
-        if (reply.IsSeasonChanged())
-            NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
-        SetComplete(true);
-        return true;
-    }, _ => SetComplete(true));
+    public override void Begin() =>
+        MainSystem.HttpClient?.send<LumenPassSeasonRefreshResponse>(
+            new LumenPassSeasonRefreshRequest(),
+            reply =>
+            {
+                if (reply.IsSeasonChanged())
+                    NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
+                SetComplete(true);
+                return true;
+            },
+            _ => SetComplete(true)
+        );
 }
 
 /// <summary>Somebody began a battle while the player was elsewhere.</summary>

@@ -19,7 +19,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     private NoticeBase? Running => shown?.IsComplete() == false ? shown : null;
 
     /// <summary>Whoever posts it fills it afterwards: it does not begin within this call.</summary>
-    public T Add<T>() where T : NoticeBase, new()
+    public T Add<T>()
+        where T : NoticeBase, new()
     {
         T notice = new();
         AddPopup(notice);
@@ -27,15 +28,19 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     }
 
     /// <summary>One that is over may stand there still, as long as the lesson that it has begun.</summary>
-    public T AddIfNotExist<T>() where T : NoticeBase, new() => GetNotice<T>() is { } known && !known.IsComplete() ? known : Add<T>();
+    public T AddIfNotExist<T>()
+        where T : NoticeBase, new() => GetNotice<T>() is { } known && !known.IsComplete() ? known : Add<T>();
 
     /// <summary>A subclass does not count.</summary>
-    public T? Find<T>() where T : NoticeBase => (T?)notices.Find(static notice => notice.GetType() == typeof(T));
+    public T? Find<T>()
+        where T : NoticeBase => (T?)notices.Find(static notice => notice.GetType() == typeof(T));
 
-    public T? GetNotice<T>() where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
+    public T? GetNotice<T>()
+        where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
 
     /// <summary>It is on the screen now. When a battle cuts it short it begins anew by itself.</summary>
-    public bool IsTelling<T>() where T : NoticeBase => Running is T;
+    public bool IsTelling<T>()
+        where T : NoticeBase => Running is T;
 
     public void AddPopup(NoticeBase? notice)
     {

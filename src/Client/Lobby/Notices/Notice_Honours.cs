@@ -15,18 +15,23 @@ public sealed class Notice_TitleRewardGet : NoticeBase
         if (title != null)
             Show(title);
         else
-            MainSystem.HttpClient?.send<TitleRewardGetResponse>(new TitleRewardGetRequest(), reply =>
-            {
-                title = reply.pvp is { } pvp ? DB.Instance.FindTierTitleData(pvp.titleReward) : null;
-                if (title != null)
-                    Show(title);
-                else
-                    SetComplete(true);
-                return true;
-            }, _ => SetComplete(true));
+            MainSystem.HttpClient?.send<TitleRewardGetResponse>(
+                new TitleRewardGetRequest(),
+                reply =>
+                {
+                    title = reply.pvp is { } pvp ? DB.Instance.FindTierTitleData(pvp.titleReward) : null;
+                    if (title != null)
+                        Show(title);
+                    else
+                        SetComplete(true);
+                    return true;
+                },
+                _ => SetComplete(true)
+            );
     }
 
-    private void Show(TierTitleProperty won) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(window => window.GetUI<PopupNewTitle>()!.Refresh(won, this));
+    private void Show(TierTitleProperty won) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(window => window.GetUI<PopupNewTitle>()!.Refresh(won, this));
 }
 
 /// <summary>The last battles have brought the player closer to his Herald.</summary>
@@ -45,10 +50,17 @@ public sealed class Notice_HrMasteryGetTitle : NoticeBase
     {
         Card? current = HrMasteryManager.GetCurHr();
         MainSystem.HrMasteryManager_.SetPrevHr(current);
-        if (current != null && prev?.cardBaseId == current.cardBaseId
-            && HrMasteryManager.GetCurGradeData(prev.masteryPoint) is { } before && HrMasteryManager.GetCurGradeData(current.masteryPoint) is { } now && before.GRADE < now.GRADE)
+        if (
+            current != null
+            && prev?.cardBaseId == current.cardBaseId
+            && HrMasteryManager.GetCurGradeData(prev.masteryPoint) is { } before
+            && HrMasteryManager.GetCurGradeData(current.masteryPoint) is { } now
+            && before.GRADE < now.GRADE
+        )
         {
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMasteryGetTitle>(window => window.GetUI<PopupMasteryGetTitle>()!.Refresh(this, current.cardBaseId, current.skinId, before, now));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMasteryGetTitle>(window =>
+                window.GetUI<PopupMasteryGetTitle>()!.Refresh(this, current.cardBaseId, current.skinId, before, now)
+            );
             return;
         }
         prev = null;

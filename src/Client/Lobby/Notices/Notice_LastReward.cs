@@ -8,13 +8,22 @@ public sealed class Notice_LastReward : NoticeBase
     private static UserData User => MainSystem.userData;
 
     /// <summary>Something flies.</summary>
-    public static bool IsDue => User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
+    public static bool IsDue =>
+        User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
 
     /// <summary>Whoever has no season yet need not wonder what fills there.</summary>
-    private static bool IsPassFilled => User.lastReward_LumenPoint >= 1 && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint && K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass);
+    private static bool IsPassFilled =>
+        User.lastReward_LumenPoint >= 1
+        && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint
+        && K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass);
 
     /// <summary>Nothing of it is waiting any more.</summary>
-    public static void Forget() => User.lastReward_RankRewardPoint = User.lastReward_MatchRewardPoint = User.lastReward_LumenPoint = User.lastReward_HrMastetyPoint = 0;
+    public static void Forget() =>
+        User.lastReward_RankRewardPoint =
+            User.lastReward_MatchRewardPoint =
+            User.lastReward_LumenPoint =
+            User.lastReward_HrMastetyPoint =
+                0;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_LastReward;
 
@@ -28,7 +37,12 @@ public sealed class Notice_LastReward : NoticeBase
             SetComplete(true);
             return;
         }
-        (int rankPoint, int wins, int sparks, int trust) = (User.lastReward_RankRewardPoint, User.lastReward_MatchRewardPoint, IsPassFilled ? User.lastReward_LumenPoint : 0, User.lastReward_HrMastetyPoint);
+        (int rankPoint, int wins, int sparks, int trust) = (
+            User.lastReward_RankRewardPoint,
+            User.lastReward_MatchRewardPoint,
+            IsPassFilled ? User.lastReward_LumenPoint : 0,
+            User.lastReward_HrMastetyPoint
+        );
         (float before, float after, bool isLevelUP) = ReadRoad();
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLastReward>(window =>
         {
@@ -46,13 +60,17 @@ public sealed class Notice_LastReward : NoticeBase
         if (User is not { PvpInfo: { } now, PvpInfo_Bef: { } former })
             return default;
         RankPointRewardManager road = MainSystem.RankPointRewardManager_;
-        bool isPassed = road.getNextRankPointRewardData(now.lastRankPointReward) is { } next && now.seasonPoint > now.lastRankPointReward && now.seasonPoint > next.rankPoint;
+        bool isPassed =
+            road.getNextRankPointRewardData(now.lastRankPointReward) is { } next
+            && now.seasonPoint > now.lastRankPointReward
+            && now.seasonPoint > next.rankPoint;
         int? goal = road.getCurRankPointRewardData(now.seasonPoint)?.rankPoint;
         bool isLevelUp = goal != null && road.getCurRankPointRewardData(former.seasonPoint)?.rankPoint is { } earlier && earlier != goal;
         return isPassed ? (1, 1, isLevelUp) : (Share(former), Share(now), isLevelUp);
 
-        float Share(PvpInfo info) => road.getCurRankPointRewardData(info.seasonPoint) is { } step && road.getPrevRankPointRewardData(info.seasonPoint) is { } below
-            ? (info.seasonPoint - below.rankPoint) / (float)(step.rankPoint - below.rankPoint)
-            : 0;
+        float Share(PvpInfo info) =>
+            road.getCurRankPointRewardData(info.seasonPoint) is { } step && road.getPrevRankPointRewardData(info.seasonPoint) is { } below
+                ? (info.seasonPoint - below.rankPoint) / (float)(step.rankPoint - below.rankPoint)
+                : 0;
     }
 }

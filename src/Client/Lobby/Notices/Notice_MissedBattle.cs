@@ -29,7 +29,13 @@ public sealed class Notice_MissedBattle : NoticeBase
         };
         PlayerList.Player? other = Array.Find(battle.players ?? [], player => player.uid != me);
         MainSystem.GUIMgr.ShowPopupOkCancel(
-            StringTable.GetFormat(key, other?.nick ?? ""), Watch, () => SetComplete(true), StringTable.Get("TXT_NOTICE"), StringTable.Get("BTN_WATCH"), StringTable.Get("BTN_OK"));
+            StringTable.GetFormat(key, other?.nick ?? ""),
+            Watch,
+            () => SetComplete(true),
+            StringTable.Get("TXT_NOTICE"),
+            StringTable.Get("BTN_WATCH"),
+            StringTable.Get("BTN_OK")
+        );
     }
 
     private void Watch()

@@ -12,7 +12,8 @@ public sealed class Notice_PopupAttendance : NoticeBase
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_Attendance;
 
     /// <summary>Calendars greet who signs in. To who comes from a battle its box was promised, and that opens first.</summary>
-    internal static enumNoticePriority InTurn(enumNoticePriority greeting) => GameConfigForGantry.isFristLoginMainUI ? greeting : enumNoticePriority.Popup_LateAttendance;
+    internal static enumNoticePriority InTurn(enumNoticePriority greeting) =>
+        GameConfigForGantry.isFristLoginMainUI ? greeting : enumNoticePriority.Popup_LateAttendance;
 
     /// <summary>The calendar that belongs to it.</summary>
     public static void Open(Attendance? calendar, System.Action? end)

@@ -10,7 +10,12 @@ public sealed class Notice_RankChange : NoticeBase
     public override void Begin()
     {
         UserData player = MainSystem.userData;
-        (TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter) = (player.prevTierRank, player.nextTierRank, player.prevTopRank, player.nextTopRank);
+        (TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter) = (
+            player.prevTierRank,
+            player.nextTierRank,
+            player.prevTopRank,
+            player.nextTopRank
+        );
         MainSystem.GUIMgr.ShowUI<GUIWindow_InGameRankChange>(window =>
         {
             if (window.GetUI<InGameRankChange>() is not { } view)

@@ -5,9 +5,20 @@ namespace RuneClash.Lobby;
 /// <summary>A short message that waits for its turn.</summary>
 public sealed class Notice_Toast : NoticeBase
 {
-    public enum NoticeToastType { None, Quest }
+    public enum NoticeToastType
+    {
+        None,
+        Quest,
+    }
 
-    private enum Kind { None, Top, Progress, Center, InGameCenter }
+    private enum Kind
+    {
+        None,
+        Top,
+        Progress,
+        Center,
+        InGameCenter,
+    }
 
     private const float Seconds = 2;
 
@@ -63,7 +74,8 @@ public sealed class Notice_Toast : NoticeBase
 
     public override enumNoticePriority GetPriority() => priority;
 
-    public override enumNoticeType GetNoticeType() => toastType == NoticeToastType.Quest ? enumNoticeType.Toast_Quest : enumNoticeType.Toast;
+    public override enumNoticeType GetNoticeType() =>
+        toastType == NoticeToastType.Quest ? enumNoticeType.Toast_Quest : enumNoticeType.Toast;
 
     public override void Begin()
     {
@@ -89,7 +101,14 @@ public sealed class Notice_Toast : NoticeBase
 
     private void Set(Kind kind, string msg, bool attachMouseY, float duration, enumNoticePriority priority)
     {
-        (this.kind, toastType, message, isAtTouch, this.duration, this.priority) = (kind, NoticeToastType.None, msg, attachMouseY, duration, priority);
+        (this.kind, toastType, message, isAtTouch, this.duration, this.priority) = (
+            kind,
+            NoticeToastType.None,
+            msg,
+            attachMouseY,
+            duration,
+            priority
+        );
         curCount = maxCount = addCount = 0;
     }
 

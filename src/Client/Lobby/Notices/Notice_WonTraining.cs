@@ -10,7 +10,15 @@ public sealed class Notice_WonTraining : NoticeBase
     public override void Begin()
     {
         if (TrainingResult.Unsaved is { } won)
-            TrainingResult.Save(won, reply => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), () => SetComplete(true), new("TXT_CHALLENGE_REWARD_POPUP_DESC")));
+            TrainingResult.Save(
+                won,
+                reply =>
+                    PopupRewardList.Show(
+                        reply == null ? null : CommonReward.GetList(reply, null),
+                        () => SetComplete(true),
+                        new("TXT_CHALLENGE_REWARD_POPUP_DESC")
+                    )
+            );
         else
             SetComplete(true);
     }

@@ -24,7 +24,11 @@ public sealed class Notice_BillingRM : NoticeBase
     {
         // he has not asked for it, so it keeps him from nothing, and may find him elsewhere
         if (MainUI.Shown != null)
-            Server.Refresh<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), static reply => Notice_Gift.Post(seen => VelmoraSDK.TellOfMail(reply, seen)), VelmoraSDK.Instance.AskForMailSoon);
+            Server.Refresh<BillingVerifyRMResponse>(
+                new BillingVerifyRMRequest(),
+                static reply => Notice_Gift.Post(seen => VelmoraSDK.TellOfMail(reply, seen)),
+                VelmoraSDK.Instance.AskForMailSoon
+            );
         else
             // elsewhere the player is busy: he is told when he comes back to the lobby
             VelmoraSDK.Instance.AskForMailSoon();
@@ -44,7 +48,11 @@ public sealed class Notice_MoveScene : NoticeBase
 
     public override void Begin()
     {
-        if (cmd == VelmoraSDK.DeepLinkCommand.Cmd.move_to_shop && int.TryParse(param, out int topRank) && OutGameConfigration.configData.GetPromotionShopItemID(topRank) is > 0 and int item)
+        if (
+            cmd == VelmoraSDK.DeepLinkCommand.Cmd.move_to_shop
+            && int.TryParse(param, out int topRank)
+            && OutGameConfigration.configData.GetPromotionShopItemID(topRank) is > 0 and int item
+        )
             SceneLobby.ShowShopUI_Goods(item);
         SetComplete(true);
     }
@@ -69,15 +77,18 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
             SetComplete(true);
             return;
         }
-        VelmoraSDK.ShowPromotionView(location, state =>
-        {
-            if (state == UIViewState.OPENED)
-                return;
-            // a page that could not open was not seen
-            if (state != UIViewState.FAILED && shopItemId > 0)
-                MainSystem.PromotionViewShop.SaveShownPromotion(shopItemId);
-            SetComplete(true);
-        });
+        VelmoraSDK.ShowPromotionView(
+            location,
+            state =>
+            {
+                if (state == UIViewState.OPENED)
+                    return;
+                // a page that could not open was not seen
+                if (state != UIViewState.FAILED && shopItemId > 0)
+                    MainSystem.PromotionViewShop.SaveShownPromotion(shopItemId);
+                SetComplete(true);
+            }
+        );
     }
 }
 
@@ -109,14 +120,16 @@ public sealed class Notice_ResearchWebView : Notice_Page
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.WebView_Research;
 
-    protected override void Open(UIView.UIViewDelegate onState) => VelmoraSDK.ShowNoticeView(MainSystem.Manifest_.velmora.webview_research, onState);
+    protected override void Open(UIView.UIViewDelegate onState) =>
+        VelmoraSDK.ShowNoticeView(MainSystem.Manifest_.velmora.webview_research, onState);
 }
 
 public sealed class Notice_EtcWebView : Notice_Page
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.WebView_ETC;
 
-    protected override void Open(UIView.UIViewDelegate onState) => VelmoraSDK.ShowNoticeView(MainSystem.Manifest_.velmora.webview_etc, onState);
+    protected override void Open(UIView.UIViewDelegate onState) =>
+        VelmoraSDK.ShowNoticeView(MainSystem.Manifest_.velmora.webview_etc, onState);
 }
 
 /// <summary>After the first victories, and once more after a climb, the player is asked how he likes the game.</summary>
@@ -127,7 +140,9 @@ public sealed class Notice_Review : Notice_Page
     public override void Begin()
     {
         UserData.ReviewState state = UserData.ReviewState_;
-        bool isDue = Show(UserData.ReviewState.Set_WinCount, UserData.ReviewState.Shown_WinCount) | Show(UserData.ReviewState.Set_Rankup, UserData.ReviewState.Shown_Rankup);
+        bool isDue =
+            Show(UserData.ReviewState.Set_WinCount, UserData.ReviewState.Shown_WinCount)
+            | Show(UserData.ReviewState.Set_Rankup, UserData.ReviewState.Shown_Rankup);
         UserData.ReviewState_ = state;
         if (isDue)
             base.Begin();

@@ -40,7 +40,8 @@ public sealed class LumenPassQuest : Component
     private bool CanCollect => data is { received: false } && data.IsClear();
 
     /// <param name="waitingOrder">Empty places before this one: they are filled first.</param>
-    internal void Refresh(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder) => UICamera.Refill(Transform, () => Fill(window, quest, waitingOrder));
+    internal void Refresh(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder) =>
+        UICamera.Refill(Transform, () => Fill(window, quest, waitingOrder));
 
     private void Fill(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder)
     {
@@ -65,7 +66,11 @@ public sealed class LumenPassQuest : Component
         else
             progressLabel.Say("TXT_QUEST_PROGRESSION", quest.count, row.CLEAR_COUNT);
         rewardLabel.Write(row.PASS_POINT.ToCommaString());
-        eventLabel.Write(User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_QUEST, false) is { } boost ? StringTable.GetFormat("TXT_LUMENPASS_EVENT_QUEST_BOOST", boost.GetDisplayValue()) : "");
+        eventLabel.Write(
+            User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_QUEST, false) is { } boost
+                ? StringTable.GetFormat("TXT_LUMENPASS_EVENT_QUEST_BOOST", boost.GetDisplayValue())
+                : ""
+        );
         ShowGuide(quest.id);
         if (isOther)
             Motion.Jump(Obj, 1.06f);
@@ -112,7 +117,10 @@ public sealed class LumenPassQuest : Component
             UserData.lumenPassGuideStep = "quest_complete";
         if (!spark.IsAlive())
             yield break;
-        List<SceneObject> flying = [.. Enumerable.Range(0, Math.Clamp(points, 0, MostSparks)).Select(_ => UiTree.Add(spark.Transform.Parent!, spark))];
+        List<SceneObject> flying =
+        [
+            .. Enumerable.Range(0, Math.Clamp(points, 0, MostSparks)).Select(_ => UiTree.Add(spark.Transform.Parent!, spark)),
+        ];
         Vec3 from = spark.Transform.Position;
         try
         {
@@ -141,26 +149,42 @@ public sealed class LumenPassQuest : Component
 
     private void OnResetClick()
     {
-        int limit = data!.week == 0 ? MainSystem.configByServer?.pass_daily_quest_reset_limit ?? 0 : MainSystem.configByServer?.pass_weekly_quest_reset_limit ?? 0;
+        int limit =
+            data!.week == 0
+                ? MainSystem.configByServer?.pass_daily_quest_reset_limit ?? 0
+                : MainSystem.configByServer?.pass_weekly_quest_reset_limit ?? 0;
         if (User.GetLumenPassResets(data.week).resetCount >= limit)
-            MainSystem.ShowPopupOk(StringTable.GetFormat("TXT_QUEST_RESET5", TimeUtil.GetTwoTimeString(User.GetLumenPassQuestResetRemainTime(data.week))), null, StringTable.Get("TXT_QUEST_RESET3"));
+            MainSystem.ShowPopupOk(
+                StringTable.GetFormat("TXT_QUEST_RESET5", TimeUtil.GetTwoTimeString(User.GetLumenPassQuestResetRemainTime(data.week))),
+                null,
+                StringTable.Get("TXT_QUEST_RESET3")
+            );
         else
         {
             // another wish may have taken this place before he has answered
             (int slot, int season) = (data.slotNo, User.CurrentLumenPass.season_id);
-            CheckPrice.Ask("TXT_QUEST_RESET1", StringTable.Get("TXT_QUEST_RESET2"), () =>
-            {
-                if (!LumenPassWindow.TellIfOver(season))
-                    RequestQuestReset(slot);
-            });
+            CheckPrice.Ask(
+                "TXT_QUEST_RESET1",
+                StringTable.Get("TXT_QUEST_RESET2"),
+                () =>
+                {
+                    if (!LumenPassWindow.TellIfOver(season))
+                        RequestQuestReset(slot);
+                }
+            );
         }
     }
 
-    private void RequestQuestReset(int slot) => Server.Ask<QuestResetResponse>(new QuestResetRequest(slot), _ =>
-    {
-        User.AddQuestNew(slot);
-        parent?.RefreshQuest();
-    }, Server.Stay);
+    private void RequestQuestReset(int slot) =>
+        Server.Ask<QuestResetResponse>(
+            new QuestResetRequest(slot),
+            _ =>
+            {
+                User.AddQuestNew(slot);
+                parent?.RefreshQuest();
+            },
+            Server.Stay
+        );
 
     /// <summary>Points at the first wish that the player ever fulfils.</summary>
     private void ShowGuide(int id)
@@ -185,7 +209,7 @@ public sealed class LumenPassQuest : Component
         long step = charger?.CHARGE_PER_SEC ?? 0;
         // several may come at once
         long later = charger is { CHARGE_VALUE: > 0 } ? waitingOrder / charger.CHARGE_VALUE * step : 0;
-        for (long left; (left = User.GetChargedItemRemainTime(id)) > 0 && User.GetChargedItemCount(id, 0) == before;)
+        for (long left; (left = User.GetChargedItemRemainTime(id)) > 0 && User.GetChargedItemCount(id, 0) == before; )
         {
             timeLabel.Say("TXT_QUEST_SLOT_DAILY_CHARGER", TimeUtil.GetOnesTimeString(left + later));
             yield return Wait.Seconds(1);

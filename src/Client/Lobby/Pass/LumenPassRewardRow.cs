@@ -21,7 +21,8 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
     private PassRewardProperty? data;
 
     /// <summary>What it gives on the track that has it.</summary>
-    internal void Explain(REWARD_TYPE type, int id) => _ = rewardFree.OrNone()?.Explain(type, id) == true || rewardLumen.OrNone()?.Explain(type, id) == true;
+    internal void Explain(REWARD_TYPE type, int id) =>
+        _ = rewardFree.OrNone()?.Explain(type, id) == true || rewardLumen.OrNone()?.Explain(type, id) == true;
 
     internal void Refresh(PassTrack track, int index)
     {

@@ -7,21 +7,31 @@ namespace RuneClash.Lobby;
 public sealed partial class LumenPassWindow
 {
     /// <summary>Other wishes may be there meanwhile.</summary>
-    internal void RequestQuestRefresh() => Server.Ask<QuestRefreshResponse>(new QuestRefreshRequest(), _ =>
-    {
-        RefreshQuest();
-        ShowState();
-    }, Server.Stay);
+    internal void RequestQuestRefresh() =>
+        Server.Ask<QuestRefreshResponse>(
+            new QuestRefreshRequest(),
+            _ =>
+            {
+                RefreshQuest();
+                ShowState();
+            },
+            Server.Stay
+        );
 
-    internal void RequestQuestRewardGet(LumenPassQuest target, UserData.QuestItem quest) => Server.Ask<QuestRewardGetResponse>(new QuestRewardGetRequest(quest.slotNo), _ =>
-    {
-        MainSystem.LogManager.LumenPassQuestClear([quest.id]);
-        User.AddQuestClear(quest.slotNo);
-        // nobody sees the sparks fly in a battle that has begun meanwhile
-        if (this.IsAlive())
-            Show(Collect(target));
-        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_QuestRewardMultiGet);
-    }, Server.Stay);
+    internal void RequestQuestRewardGet(LumenPassQuest target, UserData.QuestItem quest) =>
+        Server.Ask<QuestRewardGetResponse>(
+            new QuestRewardGetRequest(quest.slotNo),
+            _ =>
+            {
+                MainSystem.LogManager.LumenPassQuestClear([quest.id]);
+                User.AddQuestClear(quest.slotNo);
+                // nobody sees the sparks fly in a battle that has begun meanwhile
+                if (this.IsAlive())
+                    Show(Collect(target));
+                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_QuestRewardMultiGet);
+            },
+            Server.Stay
+        );
 
     internal void RefreshQuest()
     {

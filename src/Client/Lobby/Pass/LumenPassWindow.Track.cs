@@ -76,11 +76,14 @@ public sealed partial class LumenPassWindow
             return;
         pointLabel.Write(((int)track.Point).ToCommaString());
         PassTrack shown = track;
-        rowScroll.Init(shown.Count, (item, index) =>
-        {
-            if (index < shown.Count)
-                item.GetContent<LumenPassRewardRow>()?.Refresh(shown, index);
-        });
+        rowScroll.Init(
+            shown.Count,
+            (item, index) =>
+            {
+                if (index < shown.Count)
+                    item.GetContent<LumenPassRewardRow>()?.Refresh(shown, index);
+            }
+        );
         rowScroll.MoveByIndex(IndexOf(wanted.Type, wanted.Id) is >= 0 and int index ? index : shown.FirstReady, true);
     }
 
@@ -101,7 +104,10 @@ public sealed partial class LumenPassWindow
     {
         for (int i = 0; type != REWARD_TYPE.NONE && i < track!.Count; i++)
         {
-            if ((track[i].FREE_REWARD_TYPE, track[i].FREE_REWARD_VALUE) == (type, id) || (track[i].LUMEN_REWARD_TYPE, track[i].LUMEN_REWARD_VALUE) == (type, id))
+            if (
+                (track[i].FREE_REWARD_TYPE, track[i].FREE_REWARD_VALUE) == (type, id)
+                || (track[i].LUMEN_REWARD_TYPE, track[i].LUMEN_REWARD_VALUE) == (type, id)
+            )
                 return i;
         }
         return -1;
@@ -112,7 +118,11 @@ public sealed partial class LumenPassWindow
         if (track == null || !rowScroll.IsAlive())
             return;
         if (rowScroll.ItemCount != track.Count)
-            rowScroll.Init(track.Count, (item, index) => item.GetContent<LumenPassRewardRow>()?.Refresh(track, index), scrollType: GUIScrollViewScrollType.Stay);
+            rowScroll.Init(
+                track.Count,
+                (item, index) => item.GetContent<LumenPassRewardRow>()?.Refresh(track, index),
+                scrollType: GUIScrollViewScrollType.Stay
+            );
         foreach (UIListItem item in rowScroll.mList)
             item.GetContent<LumenPassRewardRow>()?.Refresh(track, item.Index);
     }
@@ -128,7 +138,10 @@ public sealed partial class LumenPassWindow
         PassRewardProperty? next = track.IsPaid ? track.NextHighlight() : null;
         adObj.Show(!track.IsPaid || next != null);
         if (!track.IsPaid)
-            adLabel.Say(track.Worth > 0 ? "TXT_LUMENPASS_BANNER2_UPGRADE_INDUCING" : "TXT_LUMENPASS_BANNER1_UPGRADE_INDUCING", (track.Worth > 0 ? track.Worth : Season.GetLastRewardWorth()).ToCommaString());
+            adLabel.Say(
+                track.Worth > 0 ? "TXT_LUMENPASS_BANNER2_UPGRADE_INDUCING" : "TXT_LUMENPASS_BANNER1_UPGRADE_INDUCING",
+                (track.Worth > 0 ? track.Worth : Season.GetLastRewardWorth()).ToCommaString()
+            );
         else if (next != null)
         {
             CommonReward.GetNameAndDesc(next.LUMEN_REWARD_TYPE, next.LUMEN_REWARD_VALUE, out string name, out _);
@@ -141,7 +154,10 @@ public sealed partial class LumenPassWindow
         float from = track!.Point;
         cachedPoint = to;
         float unit = PointProduct?.rewardAmount ?? 0;
-        float seconds = from == to ? 0 : unit == 0 ? Shortest : Math.Clamp(Shortest + (Longest - Shortest) * (Math.Abs(to - from) / unit - 1) / 5, Shortest, Longest);
+        float seconds =
+            from == to ? 0
+            : unit == 0 ? Shortest
+            : Math.Clamp(Shortest + (Longest - Shortest) * (Math.Abs(to - from) / unit - 1) / 5, Shortest, Longest);
         if (seconds > 0)
         {
             AudioManager.PlayEtc2D(EnumSoundData.lumen_pass_get_point, true);
@@ -156,7 +172,13 @@ public sealed partial class LumenPassWindow
             {
                 rowScroll.OrNone()?.MoveToIndex(track.Now, false);
                 // of steps that fill at once only some ring
-                AudioManager.PlaySFX2D(AudioClipCache.GetAudioClip("sound/UI/lumen_pass_gauge_full", AudioClipCache.Type.Ui), AudioManager.GetChannelIdx(enumSoundChannel.Button), 0.3f, 1, false);
+                AudioManager.PlaySFX2D(
+                    AudioClipCache.GetAudioClip("sound/UI/lumen_pass_gauge_full", AudioClipCache.Type.Ui),
+                    AudioManager.GetChannelIdx(enumSoundChannel.Button),
+                    0.3f,
+                    1,
+                    false
+                );
             }
             yield return null;
         }

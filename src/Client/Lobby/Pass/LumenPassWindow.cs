@@ -106,7 +106,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     {
         StopAll();
         wanted = (rewardType, rewardValue);
-        UserData.LumenPassSeason season = !hasHandedOut && User.PrevLumenPass.IsAvailableRewardExist() ? User.PrevLumenPass : User.CurrentLumenPass;
+        UserData.LumenPassSeason season =
+            !hasHandedOut && User.PrevLumenPass.IsAvailableRewardExist() ? User.PrevLumenPass : User.CurrentLumenPass;
         cachedPoint = Math.Min(cachedPoint, season.GetPoint());
         track = new(season, season.is_lumen && openType != LumenPassWindowOpenType.PurchaseProduce, cachedPoint);
         seasonLabel.Say(NameOf(season));
@@ -188,12 +189,16 @@ public sealed partial class LumenPassWindow : GUIWindowBase
             MainSystem.ShowCenterToast(StringTable.Get("TXT_LUMENPASS_NONE_REWARD"));
             return;
         }
-        Server.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(true), reply =>
-        {
-            MainSystem.LogManager.LumenPassReward(reply, AllTracks);
-            PopupRewardList.Show(CommonReward.GetList(reply, null), ShowChanges);
-            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_LumenPassRewardAll);
-        }, Server.Stay);
+        Server.Ask<LumenPassRewardAllResponse>(
+            new LumenPassRewardAllRequest(true),
+            reply =>
+            {
+                MainSystem.LogManager.LumenPassReward(reply, AllTracks);
+                PopupRewardList.Show(CommonReward.GetList(reply, null), ShowChanges);
+                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_LumenPassRewardAll);
+            },
+            Server.Stay
+        );
     }
 
     /// <summary>More points, as far as the next step.</summary>
@@ -203,7 +208,12 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         if (IsBlocking || track == null || PointProduct is not { } product)
             return;
         if (!track.IsPaid)
-            CheckPrice.Ask("LUMENPASS_UI_PURCHASE_POPUP_TITLE", StringTable.Get("LUMENPASS_UI_PURCHASE_POPUP_LABEL"), OnUpgradeClick, StringTable.Get("BTN_UPGRADE"));
+            CheckPrice.Ask(
+                "LUMENPASS_UI_PURCHASE_POPUP_TITLE",
+                StringTable.Get("LUMENPASS_UI_PURCHASE_POPUP_LABEL"),
+                OnUpgradeClick,
+                StringTable.Get("BTN_UPGRADE")
+            );
         else if (User.TopRank < product.rankCondition)
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_SHOP_LOCK_RANK_NOTICE", product.rankCondition));
         else if (Season.GetPoint() >= Season.buy_point_limit)
@@ -232,9 +242,11 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     {
         int limit = Season.GetDailyPointLimit(false);
         int left = Math.Max(0, limit - Season.GetDailyPoint(false));
-        string text = $"{StringTable.Get("TXT_LUMENPASS_POINT_ACQUIRE_INFO")}\n\n{StringTable.GetFormat("TXT_LUMENPASS_POINT_LIMIT_1", left, limit)}";
+        string text =
+            $"{StringTable.Get("TXT_LUMENPASS_POINT_ACQUIRE_INFO")}\n\n{StringTable.GetFormat("TXT_LUMENPASS_POINT_LIMIT_1", left, limit)}";
         if (User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, false) is { } boost)
-            text += $"\n\n{StringTable.Get("TXT_LUMENPASS_SPARK_STRIKE_TITLE")}\n{StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC", boost.GetDisplayValue())}";
+            text +=
+                $"\n\n{StringTable.Get("TXT_LUMENPASS_SPARK_STRIKE_TITLE")}\n{StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC", boost.GetDisplayValue())}";
         PopupRewardTooltip.OpenOnlyText(pointLabel!.Transform, "", text);
     }
 
@@ -247,7 +259,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         return isOver;
     }
 
-    internal static string NameOf(UserData.LumenPassSeason season) => string.Create(CultureInfo.InvariantCulture, $"TXT_LUMENPASS_SEASON_NAME_{season.group_id}");
+    internal static string NameOf(UserData.LumenPassSeason season) =>
+        string.Create(CultureInfo.InvariantCulture, $"TXT_LUMENPASS_SEASON_NAME_{season.group_id}");
 
     internal static void ShowBanner(UITexture? place, int group, LumenPassBannerEnum kind)
     {
@@ -257,11 +270,16 @@ public sealed partial class LumenPassWindow : GUIWindowBase
             place.OrNone()?.mainTexture = MainSystem.TextureManager.GetTexture(K.Resources.GetHrTexture(row.BANNER_TEXTURE));
     }
 
-    internal void TakeReward(LumenPassRewardEnum kind, Reward reward) => Server.Ask<LumenPassRewardResponse>(new LumenPassRewardRequest((int)kind), reply =>
-    {
-        MainSystem.LogManager.LumenPassReward(reply, (int)kind, Season.GetCompletePoint(kind));
-        Gifts.Show(reply, reward.type, reward.id, ShowChanges);
-    }, Server.Stay);
+    internal void TakeReward(LumenPassRewardEnum kind, Reward reward) =>
+        Server.Ask<LumenPassRewardResponse>(
+            new LumenPassRewardRequest((int)kind),
+            reply =>
+            {
+                MainSystem.LogManager.LumenPassReward(reply, (int)kind, Season.GetCompletePoint(kind));
+                Gifts.Show(reply, reward.type, reward.id, ShowChanges);
+            },
+            Server.Stay
+        );
 
     private static string KeyOf(string format) => string.Format(CultureInfo.InvariantCulture, format, VelmoraSDK.PlayerId);
 
@@ -277,11 +295,19 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     {
         hasHandedOut = true;
         bool isOver = false;
-        Server.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false), reply =>
-        {
-            PopupRewardList.Show(CommonReward.GetList(reply, null), () => isOver = true, new("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL", NameOf(Season)));
-            Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_LumenPassRewardAll);
-        }, () => isOver = true);
+        Server.Ask<LumenPassRewardAllResponse>(
+            new LumenPassRewardAllRequest(false),
+            reply =>
+            {
+                PopupRewardList.Show(
+                    CommonReward.GetList(reply, null),
+                    () => isOver = true,
+                    new("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL", NameOf(Season))
+                );
+                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_LumenPassRewardAll);
+            },
+            () => isOver = true
+        );
         while (!isOver)
             yield return null;
         Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.NONE, 0);
@@ -325,7 +351,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
 
     private IEnumerator CountDown(UserData.LumenPassSeason season)
     {
-        for (long left; !track!.IsPast && (left = season.end_time - KServerTime.GetTime()) > 0;)
+        for (long left; !track!.IsPast && (left = season.end_time - KServerTime.GetTime()) > 0; )
         {
             timeLabel.Write(TimeUtil.GetTimeAgoString(left));
             yield return Wait.Seconds(1);
@@ -335,11 +361,15 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         {
             if (!IsBlocking)
             {
-                Server.Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest(), _ =>
-                {
-                    if (track.IsPast)
-                        Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.NONE, 0);
-                }, Server.Stay);
+                Server.Ask<LumenPassSeasonRefreshResponse>(
+                    new LumenPassSeasonRefreshRequest(),
+                    _ =>
+                    {
+                        if (track.IsPast)
+                            Refresh(LumenPassWindowOpenType.None, REWARD_TYPE.NONE, 0);
+                    },
+                    Server.Stay
+                );
             }
             yield return Wait.Seconds(NextSeasonPause);
         }

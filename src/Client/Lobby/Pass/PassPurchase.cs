@@ -43,15 +43,19 @@ public abstract class PassPurchase : GUIWindowBase
         }
         if (Product is not { } product || !CheckPrice.ItemCode(product.priceId, product.priceAmount))
             return;
-        Server.Ask<LumenPassBuyPassResponse>(new LumenPassBuyPassRequest(product.priceId, product.priceAmount), _ =>
-        {
-            End();
-            // friends in the team see it beside the name
-            TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
-            MainSystem.LogManager.SendLog_LumenPassUpgrade();
-            MainSystem.LogManager.GoodsBuy(product.id);
-            MarketingSDK.MeasureEvent("lumenpass_buy");
-        }, Server.Stay);
+        Server.Ask<LumenPassBuyPassResponse>(
+            new LumenPassBuyPassRequest(product.priceId, product.priceAmount),
+            _ =>
+            {
+                End();
+                // friends in the team see it beside the name
+                TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
+                MainSystem.LogManager.SendLog_LumenPassUpgrade();
+                MainSystem.LogManager.GoodsBuy(product.id);
+                MarketingSDK.MeasureEvent("lumenpass_buy");
+            },
+            Server.Stay
+        );
     }
 
     /// <summary>All boxes of the season, to look into.</summary>
@@ -59,9 +63,16 @@ public abstract class PassPurchase : GUIWindowBase
     public void OnPercentClick()
     {
         List<Reward> boxes = [];
-        foreach (PassRewardProperty row in DB_OutGame.Instance.FindPassRewardDataList(Season.group_id, 1).Concat(DB_OutGame.Instance.FindPassRewardDataList(Season.group_id, 2)))
+        foreach (
+            PassRewardProperty row in DB_OutGame
+                .Instance.FindPassRewardDataList(Season.group_id, 1)
+                .Concat(DB_OutGame.Instance.FindPassRewardDataList(Season.group_id, 2))
+        )
         {
-            foreach (LumenPassRewardEnum track in (ReadOnlySpan<LumenPassRewardEnum>)[LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS])
+            foreach (
+                LumenPassRewardEnum track in (ReadOnlySpan<LumenPassRewardEnum>)
+                    [LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS]
+            )
             {
                 if (PassTrack.RewardOf(row, track) is { type: REWARD_TYPE.RANDOM_BOX } box && !boxes.Exists(known => known.id == box.id))
                     boxes.Add(CommonReward.GetData(box.type, box.id, 1, false));

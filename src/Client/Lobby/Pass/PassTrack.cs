@@ -27,7 +27,11 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
 
     private static readonly LumenPassRewardEnum[] Tracks = [LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS];
 
-    private readonly List<PassRewardProperty> all = [.. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, MainRows), .. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, BonusRows)];
+    private readonly List<PassRewardProperty> all =
+    [
+        .. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, MainRows),
+        .. DB_OutGame.Instance.FindPassRewardDataList(season.group_id, BonusRows),
+    ];
 
     private readonly int id = season.season_id;
 
@@ -56,7 +60,10 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
     public int Now => Math.Clamp(Reached, 0, Math.Max(0, Count - 1));
 
     /// <summary>The first step from which the player can take something, else the one that is being filled.</summary>
-    public int FirstReady => all.FindIndex(row => Array.Exists(Tracks, track => StateOf(row, track) == LumenPassRewardStateEnum.GET)) is >= 0 and int ready ? ready : Now;
+    public int FirstReady =>
+        all.FindIndex(row => Array.Exists(Tracks, track => StateOf(row, track) == LumenPassRewardStateEnum.GET)) is >= 0 and int ready
+            ? ready
+            : Now;
 
     private int Reached => all.FindIndex(row => Point < row.POINT) is >= 0 and int next ? next : all.Count;
 
@@ -64,19 +71,23 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
 
     public static bool IsBonus(PassRewardProperty row) => row.REWARD_TYPE == BonusRows;
 
-    public static Reward RewardOf(PassRewardProperty row, LumenPassRewardEnum track) => track switch
-    {
-        LumenPassRewardEnum.FREE => CommonReward.GetData(row.FREE_REWARD_TYPE, row.FREE_REWARD_VALUE, row.FREE_REWARD_COUNT, false),
-        LumenPassRewardEnum.LUMEN => CommonReward.GetData(row.LUMEN_REWARD_TYPE, row.LUMEN_REWARD_VALUE, row.LUMEN_REWARD_COUNT, false),
-        _ => CommonReward.GetData(row.BONUS_REWARD_TYPE, row.BONUS_REWARD_VALUE, row.BONUS_REWARD_COUNT, false),
-    };
+    public static Reward RewardOf(PassRewardProperty row, LumenPassRewardEnum track) =>
+        track switch
+        {
+            LumenPassRewardEnum.FREE => CommonReward.GetData(row.FREE_REWARD_TYPE, row.FREE_REWARD_VALUE, row.FREE_REWARD_COUNT, false),
+            LumenPassRewardEnum.LUMEN => CommonReward.GetData(row.LUMEN_REWARD_TYPE, row.LUMEN_REWARD_VALUE, row.LUMEN_REWARD_COUNT, false),
+            _ => CommonReward.GetData(row.BONUS_REWARD_TYPE, row.BONUS_REWARD_VALUE, row.BONUS_REWARD_COUNT, false),
+        };
 
-    public static bool IsHighlight(PassRewardProperty row, LumenPassRewardEnum track) => (track switch
-    {
-        LumenPassRewardEnum.FREE => row.FREE_REWARD_HIGHLIGHT,
-        LumenPassRewardEnum.LUMEN => row.LUMEN_REWARD_HIGHLIGHT,
-        _ => 0,
-    }) == 1;
+    public static bool IsHighlight(PassRewardProperty row, LumenPassRewardEnum track) =>
+        (
+            track switch
+            {
+                LumenPassRewardEnum.FREE => row.FREE_REWARD_HIGHLIGHT,
+                LumenPassRewardEnum.LUMEN => row.LUMEN_REWARD_HIGHLIGHT,
+                _ => 0,
+            }
+        ) == 1;
 
     /// <summary>How much of the way from the step before is done.</summary>
     public float ShareOf(int index)

@@ -31,17 +31,18 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
     private int Points => count * (product?.rewardAmount ?? 0);
 
     /// <param name="pointTo">What the player wants to reach.</param>
-    public static void Open(UserData.LumenPassSeason season, ShopData product, int pointTo, Action bought) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassBuyPoint>(window =>
-    {
-        if (window.GetUI<PopupLumenPassBuyPoint>() is not { } view || product.rewardAmount < 1)
-            return;
-        (view.season, view.offered, view.product, view.whenBought) = (season, season.season_id, product, bought);
-        view.most = view.UnitsTo(season.buy_point_limit);
-        view.count = Math.Clamp(view.UnitsTo(pointTo), 1, view.most);
-        view.shown = default;
-        GoodsBar.Show(view);
-        view.Refresh();
-    });
+    public static void Open(UserData.LumenPassSeason season, ShopData product, int pointTo, Action bought) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassBuyPoint>(window =>
+        {
+            if (window.GetUI<PopupLumenPassBuyPoint>() is not { } view || product.rewardAmount < 1)
+                return;
+            (view.season, view.offered, view.product, view.whenBought) = (season, season.season_id, product, bought);
+            view.most = view.UnitsTo(season.buy_point_limit);
+            view.count = Math.Clamp(view.UnitsTo(pointTo), 1, view.most);
+            view.shown = default;
+            GoodsBar.Show(view);
+            view.Refresh();
+        });
 
     public override void onVisible()
     {
@@ -68,13 +69,17 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         if (product == null || !CheckPrice.ItemCode(product.priceId, (int)Math.Min(Price, int.MaxValue)))
             return;
         // the server multiplies
-        Server.Ask<LumenPassBuyPointResponse>(new LumenPassBuyPointRequest(Points, product.priceId, product.priceAmount), _ =>
-        {
-            CloseWindow(true);
-            whenBought?.Invoke();
-            MainSystem.LogManager.SendLog_LumenPassPointBuy(1);
-            MainSystem.LogManager.GoodsBuy(product.id);
-        }, Server.Stay);
+        Server.Ask<LumenPassBuyPointResponse>(
+            new LumenPassBuyPointRequest(Points, product.priceId, product.priceAmount),
+            _ =>
+            {
+                CloseWindow(true);
+                whenBought?.Invoke();
+                MainSystem.LogManager.SendLog_LumenPassPointBuy(1);
+                MainSystem.LogManager.GoodsBuy(product.id);
+            },
+            Server.Stay
+        );
     }
 
     private int UnitsTo(int point) => Math.Max(0, point - season!.GetPoint() + product!.rewardAmount - 1) / product.rewardAmount;
@@ -84,7 +89,15 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         int now = season!.GetPoint() + Points;
         List<PassRewardProperty> rows = DB_OutGame.Instance.FindPassRewardDataList(season.group_id, 1);
         PassRewardProperty? next = isUp ? rows.Find(row => row.POINT > now) : rows.FindLast(row => UnitsTo(row.POINT) < count);
-        count = Math.Clamp(next == null ? isUp ? most : 1 : UnitsTo(next.POINT), 1, Math.Max(1, most));
+        count = Math.Clamp(
+            next == null
+                ? isUp
+                    ? most
+                    : 1
+                : UnitsTo(next.POINT),
+            1,
+            Math.Max(1, most)
+        );
         Refresh();
     }
 
@@ -102,7 +115,11 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
             return;
         shown = (now, now + Points);
         List<Reward> rewards = [];
-        foreach (PassRewardProperty row in DB_OutGame.Instance.FindPassRewardDataList(season.group_id, 1).Where(row => now < row.POINT && row.POINT <= now + Points))
+        foreach (
+            PassRewardProperty row in DB_OutGame
+                .Instance.FindPassRewardDataList(season.group_id, 1)
+                .Where(row => now < row.POINT && row.POINT <= now + Points)
+        )
         {
             foreach (LumenPassRewardEnum track in (ReadOnlySpan<LumenPassRewardEnum>)[LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.FREE])
             {

@@ -13,7 +13,8 @@ public sealed class PopupLumenPassPromotion : PassPurchase
     private Rows<PopupLumenPassInfoSlot>? benefits;
 
     /// <param name="bought">Runs when the player has the pass.</param>
-    public static void Open(Action? bought) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassPromotion>(window => window.GetUI<PopupLumenPassPromotion>()?.Refresh(bought));
+    public static void Open(Action? bought) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassPromotion>(window => window.GetUI<PopupLumenPassPromotion>()?.Refresh(bought));
 
     private void Refresh(Action? bought)
     {

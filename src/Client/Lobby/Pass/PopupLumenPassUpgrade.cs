@@ -29,7 +29,8 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     private Routine? countDown;
 
     /// <param name="bought">Runs when the player has the pass.</param>
-    public static void Open(Action? bought) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassUpgrade>(window => window.GetUI<PopupLumenPassUpgrade>()?.Refresh(bought));
+    public static void Open(Action? bought) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassUpgrade>(window => window.GetUI<PopupLumenPassUpgrade>()?.Refresh(bought));
 
     public override void onVisible()
     {
@@ -48,7 +49,9 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     public void OnPreviewClick()
     {
         if (chosen is { } skin)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window => window.GetUI<CharPreviewSimulatorPopup>()?.Init(skin.REPLACE_CARD_ID));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_CharPreviewSimulatorPopup>(window =>
+                window.GetUI<CharPreviewSimulatorPopup>()?.Init(skin.REPLACE_CARD_ID)
+            );
     }
 
     [TrellisEventHandler]
@@ -75,7 +78,9 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
         HRSkinProperty[] skins =
         [
             .. (DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(Season.GetFirstLumenRewardId(REWARD_TYPE.SELECT_TICKET)) ?? [])
-                .Where(static row => row.REWARD_TYPE == REWARD_TYPE.SKIN).Select(static row => DB.Instance.GetHRSkinProperty(row.REWARD_VALUE)).OfType<HRSkinProperty>(),
+                .Where(static row => row.REWARD_TYPE == REWARD_TYPE.SKIN)
+                .Select(static row => DB.Instance.GetHRSkinProperty(row.REWARD_VALUE))
+                .OfType<HRSkinProperty>(),
         ];
         looks ??= new(skinPrefab, skinTable);
         looks.Show(skins, (slot, skin, _) => slot.SetData(this, skin));
@@ -87,7 +92,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     /// <summary>So long what is bought here has its use.</summary>
     private IEnumerator CountDown(long end)
     {
-        for (long left; (left = end - KServerTime.GetTime()) > 0;)
+        for (long left; (left = end - KServerTime.GetTime()) > 0; )
         {
             timeLabel.Say("TXT_SHOP_PACKAGE_TIMER", TimeUtil.GetOneTimeString(left));
             yield return Wait.Seconds(1);

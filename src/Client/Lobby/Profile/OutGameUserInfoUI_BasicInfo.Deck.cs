@@ -82,7 +82,8 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
     private static System.Collections.Generic.IEnumerable<int> CardsOf(SimpleDeckForUserInfo deck) =>
         (deck.slots ?? []).Where(static slot => slot is { cardBaseId: > 0 }).Select(static slot => slot.cardBaseId);
 
-    private static void TellMissing(int count) => MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_DECK_COPY_FAIL_NOTHAVECARD", count));
+    private static void TellMissing(int count) =>
+        MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_DECK_COPY_FAIL_NOTHAVECARD", count));
 
     private void OpenCopyPage()
     {
@@ -96,7 +97,13 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
         if (Shown?.fdeck is not { slots: { } slots } deck)
             return;
         SimpleDeckSlot[] copies = [.. slots.Select(static slot => new SimpleDeckSlot(slot.cardBaseId, slot.level))];
-        SaveDeckRequest request = new(targetSlot, deck.hrId, User.GetSkinId(deck.hrId), copies, (int)UserData.GetDefaultMapColor_HR(deck.hrId));
+        SaveDeckRequest request = new(
+            targetSlot,
+            deck.hrId,
+            User.GetSkinId(deck.hrId),
+            copies,
+            (int)UserData.GetDefaultMapColor_HR(deck.hrId)
+        );
         MainSystem.HttpClient?.send<SaveDeckResponse>(request, OnRecv_SaveDeckSelectDeck, static _ => { });
     }
 

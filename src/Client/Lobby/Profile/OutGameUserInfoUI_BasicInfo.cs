@@ -101,7 +101,8 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         RankEffectManager.Show(FxComp_TopRankFront, FxComp_TopRankBack, null);
     }
 
-    private static bool IsTeamOpen(PvpInfo standing) => K.Utils.ContentLock.IsOpen(TeamLock, standing.totalWinCount, standing.topRank, standing.topPoint);
+    private static bool IsTeamOpen(PvpInfo standing) =>
+        K.Utils.ContentLock.IsOpen(TeamLock, standing.totalWinCount, standing.topRank, standing.topPoint);
 
     private void ShowFace(int iconId, int rank)
     {
@@ -142,7 +143,8 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
     }
 
     /// <summary>Further down nobody counts places.</summary>
-    internal static bool IsPlaced(PvpInfo standing) => standing.topRanking != 0 && standing.topRanking <= DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;
+    internal static bool IsPlaced(PvpInfo standing) =>
+        standing.topRanking != 0 && standing.topRanking <= DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;
 
     private static void ShowRank(UISprite? sprite, UILabel? label, int rank)
     {

@@ -40,10 +40,13 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
 
     /// <summary>Those with whom he has won, the best known first.</summary>
     public static List<Card> GetFavoriteHrList(Card[]? cards) =>
-    [
-        .. (cards ?? []).Where(static card => card is { winCount: not 0 } && UserData.IsHRCard(card.cardBaseId))
-            .OrderByDescending(static card => HrMasteryManager.GetCurrentGrade(card.masteryPoint)).ThenByDescending(static card => card.winCount).ThenBy(static card => card.cardBaseId),
-    ];
+        [
+            .. (cards ?? [])
+                .Where(static card => card is { winCount: not 0 } && UserData.IsHRCard(card.cardBaseId))
+                .OrderByDescending(static card => HrMasteryManager.GetCurrentGrade(card.masteryPoint))
+                .ThenByDescending(static card => card.winCount)
+                .ThenBy(static card => card.cardBaseId),
+        ];
 
     private void SetFavoriteHrs(List<Card> favorites)
     {
@@ -53,7 +56,14 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
         Table_Favorite.OrNone()?.Reposition();
     }
 
-    private static void SetFavoriteHrSlot(Card? card, UISprite? hrIcon, UISprite? masteryIcon, UILabel? levelLabel, UILabel? winsLabel, UILabel? masteryLabel)
+    private static void SetFavoriteHrSlot(
+        Card? card,
+        UISprite? hrIcon,
+        UISprite? masteryIcon,
+        UILabel? levelLabel,
+        UILabel? winsLabel,
+        UILabel? masteryLabel
+    )
     {
         HRMasteryProperty? grade = card == null ? null : HrMasteryManager.GetCurGradeData(card.masteryPoint);
         Pictures.ShowHerald(hrIcon, card?.cardBaseId ?? 0, card?.skinId ?? 0);
@@ -69,14 +79,21 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
         User player = shown.fuser ?? new();
         string points = StringTable.GetNumber("N0", standing.topPoint);
         Label_TotalWin.Write(Wins(standing.totalWinCount));
-        Label_TopSeason.Write(OutGameUserInfoUI_BasicInfo.IsPlaced(standing) ? $"{points} / {StringTable.GetFormat("TXT_TOP_RANKED", standing.topRanking)}" : points);
+        Label_TopSeason.Write(
+            OutGameUserInfoUI_BasicInfo.IsPlaced(standing)
+                ? $"{points} / {StringTable.GetFormat("TXT_TOP_RANKED", standing.topRanking)}"
+                : points
+        );
         Label_FindCards.Write($"{player.hrCount + player.cardCount} / {shown.totalHrCount + shown.totalCardCount - CountHeraldsToCome()}");
         Label_GuardianDestroy.Write(StringTable.GetNumber("N0", player.winByDesTower));
         Label_TopArenaWins.Write(StringTable.GetNumber("N0", player.winFromArena));
         Label_FavoriteCard.Write(DB.Instance.FindCardProperty(shown.fbestCardId)?.GetCARD_NAME() ?? "-");
     }
 
-    private static int CountHeraldsToCome() => DB_OutGame.Instance.HrSchedulerTable.Values.Count(static row => row.USEABLE != 1 || KServerTime.GetLeftTimeSec(row.GetStartDate()) > 0);
+    private static int CountHeraldsToCome() =>
+        DB_OutGame.Instance.HrSchedulerTable.Values.Count(static row =>
+            row.USEABLE != 1 || KServerTime.GetLeftTimeSec(row.GetStartDate()) > 0
+        );
 
     private static string Wins(int count) => StringTable.GetFormat("TXT_PROFILE_HR_WIN_COUNT", count.ToCommaString());
 }

@@ -23,20 +23,29 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
         // seasons are numbered anew each year: those of last year may bear a higher number
         icons =
         [
-            .. User.PlayerIcons.Select(static icon => DB_OutGame.Instance.FindPlayerIconProperty(icon.id)).OfType<PlayerIconProperty>()
-                .Where(static row => row.LUMENPASS_GROUP_ID <= User.CurrentLumenPass.group_id || User.IsHavePlayerIconById(row.GetKey())).OrderBy(static row => row.DISPLAY).ThenBy(static row => row.GetKey()),
+            .. User
+                .PlayerIcons.Select(static icon => DB_OutGame.Instance.FindPlayerIconProperty(icon.id))
+                .OfType<PlayerIconProperty>()
+                .Where(static row => row.LUMENPASS_GROUP_ID <= User.CurrentLumenPass.group_id || User.IsHavePlayerIconById(row.GetKey()))
+                .OrderBy(static row => row.DISPLAY)
+                .ThenBy(static row => row.GetKey()),
         ];
         lastChoice = Clock.UnscaledNow;
         ShopManager.Instance.BuyPacketSucc -= Refresh;
         ShopManager.Instance.BuyPacketSucc += Refresh;
         Tell();
-        m_ScrollView.OrNone()?.Init(icons.Count, (item, index) =>
-        {
-            if (item.Target?.Get<PlayerIconSlot>() is not { } slot)
-                return;
-            slot.SetInfo(icons[index], OnSelectSlot);
-            slot.SetSelect(icons[index].GetKey() == User.PlayerIconId);
-        });
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                icons.Count,
+                (item, index) =>
+                {
+                    if (item.Target?.Get<PlayerIconSlot>() is not { } slot)
+                        return;
+                    slot.SetInfo(icons[index], OnSelectSlot);
+                    slot.SetSelect(icons[index].GetKey() == User.PlayerIconId);
+                }
+            );
     }
 
     public void Refresh()
@@ -66,13 +75,17 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
         if (Clock.UnscaledNow - lastChoice < ClickDelay || id == User.PlayerIconId)
             return;
         lastChoice = Clock.UnscaledNow;
-        MainSystem.HttpClient?.send<ChangePlayerIconResponse>(new ChangePlayerIconRequest(id), reply =>
-        {
-            if (!reply.IsSuccess())
+        MainSystem.HttpClient?.send<ChangePlayerIconResponse>(
+            new ChangePlayerIconRequest(id),
+            reply =>
+            {
+                if (!reply.IsSuccess())
+                    return true;
+                Refresh();
+                TcpClients.Instance.chat.Send_FriendInfoUpdate();
                 return true;
-            Refresh();
-            TcpClients.Instance.chat.Send_FriendInfoUpdate();
-            return true;
-        }, static _ => { });
+            },
+            static _ => { }
+        );
     }
 }

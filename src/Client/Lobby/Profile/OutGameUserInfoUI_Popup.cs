@@ -10,7 +10,13 @@ public sealed class GUIWindow_OutGameUserInfoPopup() : PopupShell("ui/lobby/popu
 /// </summary>
 public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 {
-    public enum UserInfoUIWindows { BasicInfo, BattleInfo, Friend, PlayerIcon }
+    public enum UserInfoUIWindows
+    {
+        BasicInfo,
+        BattleInfo,
+        Friend,
+        PlayerIcon,
+    }
 
     public UILabel? Label_CurPlayerName;
     public UILabel? Label_CurPlayerTag;
@@ -51,7 +57,8 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public bool IsOwn => CurrentData?.Data?.fuser?.uid == MainSystem.userId;
 
     /// <summary>Also while it is closed: its profiles wait. None while there never was one.</summary>
-    internal static OutGameUserInfoUI_Popup? View => MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.Obj.Below<OutGameUserInfoUI_Popup>(true) : null;
+    internal static OutGameUserInfoUI_Popup? View =>
+        MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.Obj.Below<OutGameUserInfoUI_Popup>(true) : null;
 
     /// <summary>For whoever is opened from here: brings the profile back.</summary>
     public static void CheckReshowDelegate() => View?.CheckReshowPopup();
@@ -89,9 +96,19 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             Table_Name.OrNone()?.Reposition();
             return;
         }
-        stack.Add(new() { Data = response, Page = windowType, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
+        stack.Add(
+            new()
+            {
+                Data = response,
+                Page = windowType,
+                CloseAct = closeAct,
+                PreviousDataCountFunc = previousDataCountFunc,
+            }
+        );
         // nobody else's has these pages
-        SetPage(!IsOwn && windowType is UserInfoUIWindows.Friend or UserInfoUIWindows.PlayerIcon ? UserInfoUIWindows.BasicInfo : windowType);
+        SetPage(
+            !IsOwn && windowType is UserInfoUIWindows.Friend or UserInfoUIWindows.PlayerIcon ? UserInfoUIWindows.BasicInfo : windowType
+        );
         SetData(user);
         RefreshUI();
     }
@@ -277,12 +294,15 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     private void AskForTeam()
     {
         if (CurrentData is { Data: { } shown } && IsOwn)
-            Server.Refresh<UserInfoResponse>(new UserInfoRequest(MainSystem.userId), reply =>
-            {
-                shown.fteam = reply.fteam;
-                if (CurrentData?.Data == shown && Page == UserInfoUIWindows.BasicInfo)
-                    RefreshUI();
-            });
+            Server.Refresh<UserInfoResponse>(
+                new UserInfoRequest(MainSystem.userId),
+                reply =>
+                {
+                    shown.fteam = reply.fteam;
+                    if (CurrentData?.Data == shown && Page == UserInfoUIWindows.BasicInfo)
+                        RefreshUI();
+                }
+            );
     }
 
     private void TakeName()

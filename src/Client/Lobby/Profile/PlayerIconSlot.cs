@@ -18,8 +18,10 @@ public sealed class PlayerIconSlot : cUIScrollListBase
     public int Id => row?.GetKey() ?? 0;
 
     /// <summary>What the season's pass gives has no price; what former ones gave has one.</summary>
-    private ShopData? Product => row != null && (row.LUMENPASS_GROUP_ID == 0 || row.LUMENPASS_GROUP_ID < MainSystem.userData.lumenPassGroupId)
-        ? ShopManager.Instance.FindProduct(REWARD_TYPE.PLAYER_ICON, row.GetKey()) : null;
+    private ShopData? Product =>
+        row != null && (row.LUMENPASS_GROUP_ID == 0 || row.LUMENPASS_GROUP_ID < MainSystem.userData.lumenPassGroupId)
+            ? ShopManager.Instance.FindProduct(REWARD_TYPE.PLAYER_ICON, row.GetKey())
+            : null;
 
     private bool IsOwn => row != null && MainSystem.userData.IsHavePlayerIconById(row.GetKey());
 
@@ -30,10 +32,17 @@ public sealed class PlayerIconSlot : cUIScrollListBase
         Pictures.Show(Spr_Icon, row.ATLAS, row.IMAGE);
         PlayerIconUtil.SetSpriteColor(Spr_Icon, MainSystem.userData.rankID);
         if (Spr_Icon.IsAlive())
-            Spr_Icon.material = IsOwn ? MainSystem.AtlasManager.GetNormalMaterial(row.ATLAS) : MainSystem.AtlasManager.GetGrayMaterial(row.ATLAS);
+            Spr_Icon.material = IsOwn
+                ? MainSystem.AtlasManager.GetNormalMaterial(row.ATLAS)
+                : MainSystem.AtlasManager.GetGrayMaterial(row.ATLAS);
         Obj_Lock.Show(!IsOwn);
         Obj_New.Show(IsOwn && !MainSystem.userData.GetCacheOwnPlayerIconSeen(row.GetKey()));
-        Label_Condition.Write(!IsOwn && Product != null ? StringTable.Get("ICON_HOW_SHOP") : DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT) : StringTable.Get(row.CONDITION));
+        Label_Condition.Write(
+            !IsOwn && Product != null ? StringTable.Get("ICON_HOW_SHOP")
+            : DB.Instance.FindTierTitleDataByRewardValue(row.GetKey()) is { } title
+                ? StringTable.GetFormat(row.CONDITION, title.UNLOCK_RANK_POINT)
+            : StringTable.Get(row.CONDITION)
+        );
     }
 
     public void SetSelect(bool isSelect) => Obj_Select.Show(isSelect);

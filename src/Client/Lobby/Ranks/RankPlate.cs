@@ -58,6 +58,8 @@ public abstract class RankPlate : Component
         if (place <= lastPlace)
             return StringTable.GetFormat(M_GRADE_STRING, StringTable.GetNumber("N0", place));
         float percent = all > 0 ? (float)place / all * 100 : float.MaxValue;
-        return (int)percent > lastPercent ? "" : StringTable.GetFormat("RANK_UI_MY_PECENTILE_RANKING", StringTable.GetNumber("0.0", percent));
+        return (int)percent > lastPercent
+            ? ""
+            : StringTable.GetFormat("RANK_UI_MY_PECENTILE_RANKING", StringTable.GetNumber("0.0", percent));
     }
 }

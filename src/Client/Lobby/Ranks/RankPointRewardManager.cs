@@ -23,21 +23,39 @@ public sealed class RankPointRewardManager
             if (StepAt(row.RANK_POINT) is { } known)
                 (known.rankPointDB ??= []).Add(row);
             else
-                steps.Add(new() { groupID = row.GROUP_ID, rankType = enumRANK_REWARD_TYPE.Tier, rankPoint = row.RANK_POINT, rankPointDB = [row] });
+                steps.Add(
+                    new()
+                    {
+                        groupID = row.GROUP_ID,
+                        rankType = enumRANK_REWARD_TYPE.Tier,
+                        rankPoint = row.RANK_POINT,
+                        rankPointDB = [row],
+                    }
+                );
         }
         foreach (RankRewardProperty row in DB.Instance.RankRewardtable.Values)
         {
             if (StepAt(row.RANK_POINT) is { } known)
                 known.rankRewardDB = row;
             else
-                steps.Add(new() { rankPoint = row.RANK_POINT, rankType = row.RANK_TYPE, rankPointDB = null, rankRewardDB = row, rank = row.RANK_VALUE });
+                steps.Add(
+                    new()
+                    {
+                        rankPoint = row.RANK_POINT,
+                        rankType = row.RANK_TYPE,
+                        rankPointDB = null,
+                        rankRewardDB = row,
+                        rank = row.RANK_VALUE,
+                    }
+                );
         }
         steps.Sort(static (a, b) => a.rankPoint.CompareTo(b.rankPoint));
     }
 
     public List<RankPointRewardData> getRankPointRewardList() => rewardTableList;
 
-    public RankPointRewardData? getRankPointRewardData(int index) => index >= 0 && index < rewardTableList.Count ? rewardTableList[index] : null;
+    public RankPointRewardData? getRankPointRewardData(int index) =>
+        index >= 0 && index < rewardTableList.Count ? rewardTableList[index] : null;
 
     /// <summary>The first above the start.</summary>
     public RankPointRewardData? getFirstRankPointRewardData() => getRankPointRewardData(1);
@@ -45,11 +63,14 @@ public sealed class RankPointRewardManager
     /// <summary>Towards which the player works.</summary>
     public RankPointRewardData? getCurRankPointRewardData(int point) => rewardTableList.Find(step => step.rankPoint > point);
 
-    public RankPointRewardData? getPrevRankPointRewardData(int point) => getRankPointRewardData(rewardTableList.FindIndex(step => step.rankPoint > point) - 1);
+    public RankPointRewardData? getPrevRankPointRewardData(int point) =>
+        getRankPointRewardData(rewardTableList.FindIndex(step => step.rankPoint > point) - 1);
 
     /// <summary>The one to take next, given the points of the last one taken.</summary>
     public RankPointRewardData? getNextRankPointRewardData(int point) =>
-        getRankPointRewardData(OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankPoint >= point)) + 1);
+        getRankPointRewardData(
+            OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankPoint >= point)) + 1
+        );
 
     // 0 means none, and the first step too
     public int getLastTierIndex() => OrFirst(rewardTableList.FindLastIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Tier));
@@ -58,19 +79,32 @@ public sealed class RankPointRewardManager
 
     public int getFistRankDataIndex() => OrFirst(rewardTableList.FindIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Rank));
 
-    public int getRankDataIndex(int ranking) => OrFirst(rewardTableList.FindLastIndex(step => step.rankType == enumRANK_REWARD_TYPE.Rank && step.rank >= ranking));
+    public int getRankDataIndex(int ranking) =>
+        OrFirst(rewardTableList.FindLastIndex(step => step.rankType == enumRANK_REWARD_TYPE.Rank && step.rank >= ranking));
 
-    public int getTierDataIndex(int rankId) => OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankRewardDB?.RANK_VALUE == rankId));
+    public int getTierDataIndex(int rankId) =>
+        OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankRewardDB?.RANK_VALUE == rankId));
 
     public int getRankPointByRewardIndex(int point) =>
-        OrFirst(rewardTableList.FindIndex(step => step is { rankType: enumRANK_REWARD_TYPE.Tier, rankPointDB: [{ } first, ..] } && first.RANK_POINT > point));
+        OrFirst(
+            rewardTableList.FindIndex(step =>
+                step is { rankType: enumRANK_REWARD_TYPE.Tier, rankPointDB: [{ } first, ..] } && first.RANK_POINT > point
+            )
+        );
 
-    public int getRankToPoint(int rank) => rewardTableList.Find(step => step.rankType != enumRANK_REWARD_TYPE.Rank && step.rank == rank)?.rankPoint ?? 0;
+    public int getRankToPoint(int rank) =>
+        rewardTableList.Find(step => step.rankType != enumRANK_REWARD_TYPE.Rank && step.rank == rank)?.rankPoint ?? 0;
 
-    public bool isTierLastRank(int point) => rewardTableList.Exists(step => step is { rankType: enumRANK_REWARD_TYPE.Tier, rankRewardDB: { } reward } && reward.RANK_POINT >= point);
+    public bool isTierLastRank(int point) =>
+        rewardTableList.Exists(step =>
+            step is { rankType: enumRANK_REWARD_TYPE.Tier, rankRewardDB: { } reward } && reward.RANK_POINT >= point
+        );
 
     public int getRankPointByRank(int point) =>
-        rewardTableList.FindLast(step => step is { rankType: enumRANK_REWARD_TYPE.Rank, rankRewardDB: { } reward } && reward.RANK_POINT <= point)?.rankRewardDB!.RANK_VALUE ?? 0;
+        rewardTableList
+            .FindLast(step => step is { rankType: enumRANK_REWARD_TYPE.Rank, rankRewardDB: { } reward } && reward.RANK_POINT <= point)
+            ?.rankRewardDB!.RANK_VALUE
+        ?? 0;
 
     private static int OrFirst(int index) => int.Max(index, 0);
 

@@ -43,8 +43,12 @@ public class UIRankPointRewardGauge : Component
         int last = MainSystem.userData.PvpInfo?.lastRankPointReward ?? 0;
         RankPointRewardData? next = Road.getCurRankPointRewardData(rankPoint);
         RankPointRewardData? passed = Road.getPrevRankPointRewardData(rankPoint);
-        rewardFristEffectObj.Show(passed is { rankPoint: not 0 } && Road.getFirstRankPointRewardData() != null && last == 0
-            && MainSystem.userData.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false));
+        rewardFristEffectObj.Show(
+            passed is { rankPoint: not 0 }
+                && Road.getFirstRankPointRewardData() != null
+                && last == 0
+                && MainSystem.userData.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false)
+        );
         if (next == null || passed == null)
         {
             Fill(0);

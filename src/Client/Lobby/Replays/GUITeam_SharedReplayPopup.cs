@@ -55,21 +55,37 @@ public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
         BeginScrollView();
         if (missing.Length == 0)
             return;
-        MainSystem.HttpClient?.send<ReplayListResponse>(new ReplayListRequest(missing), _ =>
-        {
-            // others may have been shared since, and have a question of their own under way
-            shares.RemoveAll(share => missing.Contains(share.replaySn) && User.FindSharedReplayBySn(share.replaySn) == null);
-            if (this.IsAlive())
-                BeginScrollView();
-            return true;
-        }, static _ => { });
+        MainSystem.HttpClient?.send<ReplayListResponse>(
+            new ReplayListRequest(missing),
+            _ =>
+            {
+                // others may have been shared since, and have a question of their own under way
+                shares.RemoveAll(share => missing.Contains(share.replaySn) && User.FindSharedReplayBySn(share.replaySn) == null);
+                if (this.IsAlive())
+                    BeginScrollView();
+                return true;
+            },
+            static _ => { }
+        );
     }
 
     private void BeginScrollView()
     {
-        ReplayHeader[] shown = [.. shares.OrderByDescending(static share => share.TimeStamp).Select(static share => User.FindSharedReplayBySn(share.replaySn)).OfType<ReplayHeader>()];
+        ReplayHeader[] shown =
+        [
+            .. shares
+                .OrderByDescending(static share => share.TimeStamp)
+                .Select(static share => User.FindSharedReplayBySn(share.replaySn))
+                .OfType<ReplayHeader>(),
+        ];
         Obj_EmptyList.Show(shares.Count == 0);
         if (m_ScrollView.IsAlive())
-            m_ScrollView.Init(shown.Length, (item, index) => item.GetContent<ReplayListScrollItemRoot>()?.OnInit()?.SetReplayData(shown[index], true, shown[index].owner, m_ScrollView.panel));
+            m_ScrollView.Init(
+                shown.Length,
+                (item, index) =>
+                    item.GetContent<ReplayListScrollItemRoot>()
+                        ?.OnInit()
+                        ?.SetReplayData(shown[index], true, shown[index].owner, m_ScrollView.panel)
+            );
     }
 }

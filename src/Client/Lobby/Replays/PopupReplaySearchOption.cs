@@ -19,7 +19,14 @@ public sealed class PopupReplaySearchOption : GUIWindowBase
         public string tag = "";
     }
 
-    private static readonly CompanyCode[] Companies = [CompanyCode.VLGames, CompanyCode.VLOrvick, CompanyCode.VANTOR, CompanyCode.VLOrvick_Share, CompanyCode.TEST];
+    private static readonly CompanyCode[] Companies =
+    [
+        CompanyCode.VLGames,
+        CompanyCode.VLOrvick,
+        CompanyCode.VANTOR,
+        CompanyCode.VLOrvick_Share,
+        CompanyCode.TEST,
+    ];
 
     private readonly SearchOption searchOption = new();
     private Action<SearchOption>? onSearch;

@@ -29,15 +29,30 @@ public sealed class ReplayFile
     public ReplayDownload? replay;
 
     /// <summary>Where the player finds what he keeps.</summary>
-    public static string Folder { get; set; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } documents ? documents : Folders.Data, "Rune Clash");
+    public static string Folder { get; set; } =
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify)
+                is { Length: > 0 } documents
+                ? documents
+                : Folders.Data,
+            "Rune Clash"
+        );
 
     /// <returns>The file's name, or none when it can't be written.</returns>
     public static string? Write(ReplayHeader header, ReplayDownload replay)
     {
         string text = JsonFields.ToJson(new ReplayFile { header = header, replay = replay });
-        string when = DateTimeOffset.FromUnixTimeSeconds(header.createTimestamp).ToLocalTime().ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture);
-        string name = string.Join("", $"{when} {string.Join(" - ", (header.players ?? []).Select(static player => player.nick))}".Split(Path.GetInvalidFileNameChars())) + Ending;
+        string when = DateTimeOffset
+            .FromUnixTimeSeconds(header.createTimestamp)
+            .ToLocalTime()
+            .ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture);
+        string name =
+            string.Join(
+                "",
+                $"{when} {string.Join(" - ", (header.players ?? []).Select(static player => player.nick))}".Split(
+                    Path.GetInvalidFileNameChars()
+                )
+            ) + Ending;
         try
         {
             Directory.CreateDirectory(Folder);
@@ -55,7 +70,11 @@ public sealed class ReplayFile
     public static ReplayFile? Read(string path, out string complaint)
     {
         complaint = "REPLAY_FILE_BROKEN";
-        if (ReadText(path)?.Split('\n', 2) is not [{ } digest, { } text] || digest.Trim() != DigestOf(text) || JsonFields.FromJson<ReplayFile>(text) is not { header: { } header, replay: { } replay } file)
+        if (
+            ReadText(path)?.Split('\n', 2) is not [{ } digest, { } text]
+            || digest.Trim() != DigestOf(text)
+            || JsonFields.FromJson<ReplayFile>(text) is not { header: { } header, replay: { } replay } file
+        )
             return null;
         if (!header.IsPlayable())
         {
@@ -79,21 +98,40 @@ public sealed class ReplayFile
 
     /// <summary>Two players with decks of cards that there are, and commands of theirs, after a draft that comes to its end. All else the rules refuse by themselves.</summary>
     private static bool IsWhole(ReplayDownload replay) =>
-        replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands } && one.uid != other.uid && one.team != other.team
-        && IsPlayer(one) && IsPlayer(other) && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid))
-        && replay.emoticonQueue is null or { Length: <= MostWords } && !(replay.emoticonQueue ?? []).Contains(null)
-        && replay.draftQueue is null or { Length: <= MostSteps } && Array.TrueForAll(replay.draftQueue ?? [], IsStep);
+        replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands }
+        && one.uid != other.uid
+        && one.team != other.team
+        && IsPlayer(one)
+        && IsPlayer(other)
+        && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid))
+        && replay.emoticonQueue is null or { Length: <= MostWords }
+        && !(replay.emoticonQueue ?? []).Contains(null)
+        && replay.draftQueue is null or { Length: <= MostSteps }
+        && Array.TrueForAll(replay.draftQueue ?? [], IsStep);
 
     /// <summary>What is offered and chosen there must exist: a draft that can't be shown would end without its battle.</summary>
-    private static bool IsStep(K.HTTP.ReplayDraftQueue step) => step is { eventTimeMs: >= 0 and <= LongestDraft }
-        && Array.TrueForAll(step.hrList ?? [], IsCard) && (step.hrId == 0 || IsCard(step.hrId)) && Array.TrueForAll(step.choiceList ?? [], static choice => choice != null && IsCard(choice.hrId))
-        && (step.cardList ?? []).Length is 0 or 2 && Array.TrueForAll(step.cardList ?? [], static pair => pair != null && IsCard(pair.myCardId) && IsCard(pair.opponentCardId));
+    private static bool IsStep(K.HTTP.ReplayDraftQueue step) =>
+        step is { eventTimeMs: >= 0 and <= LongestDraft }
+        && Array.TrueForAll(step.hrList ?? [], IsCard)
+        && (step.hrId == 0 || IsCard(step.hrId))
+        && Array.TrueForAll(step.choiceList ?? [], static choice => choice != null && IsCard(choice.hrId))
+        && (step.cardList ?? []).Length is 0 or 2
+        && Array.TrueForAll(step.cardList ?? [], static pair => pair != null && IsCard(pair.myCardId) && IsCard(pair.opponentCardId));
 
     private static bool IsCard(int card) => DB.Instance.FindCardProperty(card) != null;
 
     private static bool IsPlayer(PlayerList.Player player) =>
-        player is { nick.Length: <= LongestName, deck: { hr: { } herald, cards: { Length: > 0 } cards } } && (enumTeam)player.team is enumTeam.Blue or enumTeam.Red && !player.nick.Contains('[')
-        && cards.Append(herald).All(static card => card != null && DB.Instance.FindCardProperty(card.cardBaseId) != null && card.level >= 1 && card.level <= DB.Instance.GetMaxLevel(card.cardBaseId));
+        player is { nick.Length: <= LongestName, deck: { hr: { } herald, cards: { Length: > 0 } cards } }
+        && (enumTeam)player.team is enumTeam.Blue or enumTeam.Red
+        && !player.nick.Contains('[')
+        && cards
+            .Append(herald)
+            .All(static card =>
+                card != null
+                && DB.Instance.FindCardProperty(card.cardBaseId) != null
+                && card.level >= 1
+                && card.level <= DB.Instance.GetMaxLevel(card.cardBaseId)
+            );
 
     private static string DigestOf(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }

@@ -24,12 +24,22 @@ public sealed partial class ReplayListScrollItem
     {
         if (replayData is not { } header)
             return;
-        MainSystem.HttpClient?.send<ReplayToKeep>(new ReplayDownloadRequest(header.gameId), reply =>
-        {
-            string? name = reply.replay == null ? null : ReplayFile.Write(header, reply.replay);
-            MainSystem.ShowCenterToast(name == null ? StringTable.Get(reply.replay == null ? "TXT_REPLAY_ERROR" : "REPLAY_FILE_UNWRITTEN") : StringTable.GetFormat("REPLAY_FILE_WRITTEN", name));
-            return true;
-        }, static _ => { }, true, true);
+        MainSystem.HttpClient?.send<ReplayToKeep>(
+            new ReplayDownloadRequest(header.gameId),
+            reply =>
+            {
+                string? name = reply.replay == null ? null : ReplayFile.Write(header, reply.replay);
+                MainSystem.ShowCenterToast(
+                    name == null
+                        ? StringTable.Get(reply.replay == null ? "TXT_REPLAY_ERROR" : "REPLAY_FILE_UNWRITTEN")
+                        : StringTable.GetFormat("REPLAY_FILE_WRITTEN", name)
+                );
+                return true;
+            },
+            static _ => { },
+            true,
+            true
+        );
     }
 
     /// <summary>A battle that somebody has kept.</summary>
@@ -52,15 +62,21 @@ public sealed partial class ReplayListScrollItem
         if (MainSystem.IsBattleComing)
             return;
         Prepare(header);
-        MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), reply =>
-        {
-            // the reply itself tells of a battle that is gone; it must not decide where a later one leads back to
-            if (reply.replay is { players.Length: 2, inputQueue: not null } record)
-                Play(header, record);
-            else
-                User.LastReplay = null;
-            return true;
-        }, static _ => User.LastReplay = null, true, true);
+        MainSystem.HttpClient?.send<ReplayDownloadResponse>(
+            new ReplayDownloadRequest(header.gameId),
+            reply =>
+            {
+                // the reply itself tells of a battle that is gone; it must not decide where a later one leads back to
+                if (reply.replay is { players.Length: 2, inputQueue: not null } record)
+                    Play(header, record);
+                else
+                    User.LastReplay = null;
+                return true;
+            },
+            static _ => User.LastReplay = null,
+            true,
+            true
+        );
     }
 
     /// <summary>The battle is set up from its owner's side as soon as it arrives, and nothing of one that was watched before counts for it.</summary>
@@ -72,8 +88,10 @@ public sealed partial class ReplayListScrollItem
 
     private static void Play(ReplayHeader header, ReplayDownload record)
     {
-        User.ReplayPlayPosition = MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? ReplayPlayPosition.ReplayUI
-            : GUITeam.Shown != null ? ReplayPlayPosition.TeamUI : ReplayPlayPosition.None;
+        User.ReplayPlayPosition =
+            MainSystem.GUIMgr.IsShow<GUIWindow_Replay>() ? ReplayPlayPosition.ReplayUI
+            : GUITeam.Shown != null ? ReplayPlayPosition.TeamUI
+            : ReplayPlayPosition.None;
         if (record.draftQueue is { Length: > 0 } draft)
             ShowDraft(draft, record.players!, () => NetworkClientForGame.EnterBattle((GAME_TYPE)header.modeId));
         else

@@ -70,35 +70,44 @@ public sealed partial class ReplayListScrollItem : Component
         }
         if (!TeamChatManager.IsOnline("TEAM_MSG_SERVER_REPLAY_SHARE_FAIL"))
             return;
-        ReplaySharing.Share(header, exists =>
-        {
-            MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
-            MainSystem.LogManager.SendLog_TeamReplaySharing($"{header.gameId}", header.modeId, header.friendly);
-            // by now the row may show another battle, or be gone with its window
-            if (this.IsAlive())
-                RefreshBtn();
-        });
+        ReplaySharing.Share(
+            header,
+            exists =>
+            {
+                MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
+                MainSystem.LogManager.SendLog_TeamReplaySharing($"{header.gameId}", header.modeId, header.friendly);
+                // by now the row may show another battle, or be gone with its window
+                if (this.IsAlive())
+                    RefreshBtn();
+            }
+        );
     }
 
     [TrellisEventHandler]
     public void OnClick_Like()
     {
         if (replayData is { } header)
-            ReplaySharing.Like(header, _ =>
-            {
-                if (!this.IsAlive() || replayData != header)
-                    return;
-                RefreshBtn();
-                if (objLike.IsAlive())
-                    Motion.Jump(objLike);
-            });
+            ReplaySharing.Like(
+                header,
+                _ =>
+                {
+                    if (!this.IsAlive() || replayData != header)
+                        return;
+                    RefreshBtn();
+                    if (objLike.IsAlive())
+                        Motion.Jump(objLike);
+                }
+            );
     }
 
     protected override void HookFrame() => shareTimer.Update();
 
     private static void ShowPlayer(ReplayListPlayer? side, PlayerList.Player player, ReplayHeader header, Panel? fxClipPanel)
     {
-        string outcome = header.GetWinPlayer() is not { } winner ? "draw" : winner.uid == player.uid ? "win" : "lose";
+        string outcome =
+            header.GetWinPlayer() is not { } winner ? "draw"
+            : winner.uid == player.uid ? "win"
+            : "lose";
         side.OrNone()?.Show(player, (GAME_TYPE)header.modeId, outcome, fxClipPanel);
     }
 
@@ -115,7 +124,9 @@ public sealed partial class ReplayListScrollItem : Component
         bool isShared = isSharedReplayUI || header.IsShared || User.isExistShareReplay(header.gameId);
         objLike.Show(isShared);
         if (likeIcon.IsAlive())
-            likeIcon.material = User.isExistLikeReplay(header.sn) ? MainSystem.AtlasManager.GetNormalMaterial(LikeAtlas) : MainSystem.AtlasManager.GetGrayMaterial(LikeAtlas);
+            likeIcon.material = User.isExistLikeReplay(header.sn)
+                ? MainSystem.AtlasManager.GetNormalMaterial(LikeAtlas)
+                : MainSystem.AtlasManager.GetGrayMaterial(LikeAtlas);
         lbLikeCount.Write(isShared ? Numerals.Of(header.like) : "");
         btnTable.OrNone()?.Reposition();
     }

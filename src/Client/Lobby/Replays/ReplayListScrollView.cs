@@ -28,10 +28,20 @@ public sealed class ReplayListScrollView : Component
         labelEmpty.Show(replayList.Count == 0);
         if (!scrollView.IsAlive())
             return;
-        scrollView.Init(replayList.Count, (item, index) =>
-        {
-            if (index < replayList.Count)
-                item.GetContent<ReplayListScrollItemRoot>()?.OnInit()?.SetReplayData(replayList[index], replayList[index].owner != User.userId, replayList[index].owner, scrollView.panel);
-        });
+        scrollView.Init(
+            replayList.Count,
+            (item, index) =>
+            {
+                if (index < replayList.Count)
+                    item.GetContent<ReplayListScrollItemRoot>()
+                        ?.OnInit()
+                        ?.SetReplayData(
+                            replayList[index],
+                            replayList[index].owner != User.userId,
+                            replayList[index].owner,
+                            scrollView.panel
+                        );
+            }
+        );
     }
 }

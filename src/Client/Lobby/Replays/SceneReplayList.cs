@@ -20,14 +20,27 @@ public sealed class SceneReplayList : GUIWindowBase
 
     /// <summary>Among all battles that the player may see again, also those of others.</summary>
     /// <param name="ask">Who answers in place of the server.</param>
-    public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window => window.GetUI<PopupReplaySearchOption>()?.Show(lastSearch.companyCode, lastSearch.tag, option =>
-    {
-        lastSearch = option;
-        if (ask != null)
-            replayListView.OrNone()?.Show(ask(option));
-        else
-            Server.Ask<ReplaySearchResponse>(new ReplaySearchRequest(option.companyCode, option.tag), reply => replayListView.OrNone()?.Show(reply.replayHeaders ?? []), Server.Stay);
-    }));
+    public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window =>
+            window
+                .GetUI<PopupReplaySearchOption>()
+                ?.Show(
+                    lastSearch.companyCode,
+                    lastSearch.tag,
+                    option =>
+                    {
+                        lastSearch = option;
+                        if (ask != null)
+                            replayListView.OrNone()?.Show(ask(option));
+                        else
+                            Server.Ask<ReplaySearchResponse>(
+                                new ReplaySearchRequest(option.companyCode, option.tag),
+                                reply => replayListView.OrNone()?.Show(reply.replayHeaders ?? []),
+                                Server.Stay
+                            );
+                    }
+                )
+        );
 
     /// <summary>A battle that was kept as a file is dropped here.</summary>
     protected override void HookFrame()

@@ -11,7 +11,8 @@ public sealed class UISocialReplayPopup : GUIWindowBase
     public ReplayListScrollItemRoot? replayListroot;
 
     /// <summary>What a touch on the member's message does.</summary>
-    public static void Open(ReplayHeader header) => MainSystem.GUIMgr.ShowUI<GUIWindow_UISocialReplayPopup>(window => window.GetUI<UISocialReplayPopup>()?.SetReplayData(header));
+    public static void Open(ReplayHeader header) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_UISocialReplayPopup>(window => window.GetUI<UISocialReplayPopup>()?.SetReplayData(header));
 
     public void SetReplayData(ReplayHeader header)
     {

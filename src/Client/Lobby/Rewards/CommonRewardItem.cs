@@ -64,14 +64,20 @@ public class CommonRewardItem : Component
     protected virtual void CommonUI_Name(CommonReward.Info info)
     {
         _nameLabel.Write(info.name == "" ? info.type : info.name);
-        _typeLabel.Write(info.name == "" ? "" : prevUi == enumPrevUIType.select && data!.type == REWARD_TYPE.CARD ? LevelOf(DB.Instance.FindCardProperty(data.id)) : info.type);
+        _typeLabel.Write(
+            info.name == "" ? ""
+            : prevUi == enumPrevUIType.select && data!.type == REWARD_TYPE.CARD ? LevelOf(DB.Instance.FindCardProperty(data.id))
+            : info.type
+        );
     }
 
     protected virtual void CommonUI_Amount(CommonReward.Info info) => _amountLabel.Write(IsRate ? "" : info.amount);
 
     /// <summary>Whoever chooses wants to know how far he is with each card.</summary>
-    private static string LevelOf(CardProperty? card) => card == null ? ""
-        : MainSystem.userData.GetHaveCard(card.CARD_BASE_ID) is { } own ? StringTable.GetFormat("TXT_LV", own.level) : StringTable.Get("TXT_SELECTION_NEW_CARD");
+    private static string LevelOf(CardProperty? card) =>
+        card == null ? ""
+        : MainSystem.userData.GetHaveCard(card.CARD_BASE_ID) is { } own ? StringTable.GetFormat("TXT_LV", own.level)
+        : StringTable.Get("TXT_SELECTION_NEW_CARD");
 
     private void ShowOverlap(Reward data)
     {

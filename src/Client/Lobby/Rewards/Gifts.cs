@@ -7,7 +7,8 @@ namespace RuneClash.Lobby;
 internal static class Gifts
 {
     /// <inheritdoc cref="Show(RewardResponse, REWARD_TYPE, int, Action, CommonReward.PopupInfo)"/>
-    public static void Show(RewardResponse reply, Action? end) => Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end);
+    public static void Show(RewardResponse reply, Action? end) =>
+        Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end);
 
     /// <param name="end">Runs when the player has seen it.</param>
     /// <param name="info">What is said about anything but a box.</param>
@@ -19,7 +20,10 @@ internal static class Gifts
         else if (FindBox(type, id) is { } box)
             MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()?.Init(reply, box, end));
         else if (reply.goods?.pack is { } pack && Array.Exists(pack, IsBox))
-            Unpack(new(pack.Where(IsBox)), () => PopupRewardList.Show(CommonReward.GetList([.. pack.Where(static part => !IsBox(part))], null), end, info));
+            Unpack(
+                new(pack.Where(IsBox)),
+                () => PopupRewardList.Show(CommonReward.GetList([.. pack.Where(static part => !IsBox(part))], null), end, info)
+            );
         else
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
     }
@@ -33,12 +37,17 @@ internal static class Gifts
             return;
         }
         Reward card = reply.goods!.reward!;
-        MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_GET_CARD_NOTICE", CommonReward.GetInfo(card.type, card.id, card.amount).name));
+        MainSystem.ShowCenterToast(
+            StringTable.GetFormat("TXT_GET_CARD_NOTICE", CommonReward.GetInfo(card.type, card.id, card.amount).name)
+        );
         end?.Invoke();
     }
 
     private static RandomBoxInfoProperty? FindBox(REWARD_TYPE type, int id) =>
-        type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { REWARDBOX_SHOW_TYPE: not RandomBoxInfo_ShowType.None } box ? box : null;
+        type == REWARD_TYPE.RANDOM_BOX
+        && DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is { REWARDBOX_SHOW_TYPE: not RandomBoxInfo_ShowType.None } box
+            ? box
+            : null;
 
     private static bool IsBox(Goods2 part) => part is { reward: { } reward, pack.Length: > 0 } && FindBox(reward.type, reward.id) != null;
 
@@ -46,7 +55,11 @@ internal static class Gifts
     private static void Unpack(Queue<Goods2> boxes, Action then)
     {
         if (boxes.TryDequeue(out Goods2? box))
-            PopupRewardBox.Show(CommonReward.GetList(box, RewardSort.SortList_RandomBox)!, FindBox(box.reward!.type, box.reward.id), () => Unpack(boxes, then));
+            PopupRewardBox.Show(
+                CommonReward.GetList(box, RewardSort.SortList_RandomBox)!,
+                FindBox(box.reward!.type, box.reward.id),
+                () => Unpack(boxes, then)
+            );
         else
             then();
     }

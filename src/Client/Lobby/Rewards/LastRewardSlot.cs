@@ -3,7 +3,14 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-public enum LastRewardType { None, RankPoint, LumenPass, WinReward, HrMastery }
+public enum LastRewardType
+{
+    None,
+    RankPoint,
+    LumenPass,
+    WinReward,
+    HrMastery,
+}
 
 /// <summary>One kind of gain: its points fly one after the other, then the sum rises from where they landed.</summary>
 public sealed class LastRewardSlot : Component
@@ -149,7 +156,8 @@ public sealed class LastRewardSlot : Component
         for (float time = 0; time < toastTime; time += Step)
         {
             if (dest.IsAlive())
-                pointLabel.Transform.Position = dest.Position + new Vec3(0, toastY * (toastYCurve?.At(time / toastTime) ?? time / toastTime), 0);
+                pointLabel.Transform.Position =
+                    dest.Position + new Vec3(0, toastY * (toastYCurve?.At(time / toastTime) ?? time / toastTime), 0);
             pointLabel.text = StringTable.GetNumber("+0", value);
             yield return null;
         }

@@ -19,7 +19,11 @@ public class ModeRewardSlotBase : Component
         picture.OrNone()?.Show(type, rewardId, amount);
         CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
         bool isCounted = type == REWARD_TYPE.ITEM;
-        Label_Name.WriteOrHide(isCounted ? "" : info.name == "" ? info.type : info.name);
+        Label_Name.WriteOrHide(
+            isCounted ? ""
+            : info.name == "" ? info.type
+            : info.name
+        );
         Label_GoodsAmount.WriteOrHide(isCounted && amount > 1 ? amount.ToCommaString() : info.amount);
     }
 

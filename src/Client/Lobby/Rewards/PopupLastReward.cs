@@ -6,7 +6,8 @@ namespace RuneClash.Lobby;
 /// <summary>Waits until the player has seen it: the back key does nothing.</summary>
 public sealed class GUIWindow_PopupLastReward : PopupShell
 {
-    public GUIWindow_PopupLastReward() : base("ui/popup/popup_LastReward", Topmost) => m_IsUseBlur = false;
+    public GUIWindow_PopupLastReward()
+        : base("ui/popup/popup_LastReward", Topmost) => m_IsUseBlur = false;
 
     public override bool onBack() => false;
 }
@@ -21,7 +22,16 @@ public sealed class PopupLastReward : GUIWindowBase
     private Routine? show;
     private int playing;
 
-    public void SetData(NoticeBase told, int rankWinCount, int gainLumenPoint, int rankPoint, float befRankPer, float curRankPer, bool isLevelUP, int hrMasteryPoint)
+    public void SetData(
+        NoticeBase told,
+        int rankWinCount,
+        int gainLumenPoint,
+        int rankPoint,
+        float befRankPer,
+        float curRankPer,
+        bool isLevelUP,
+        int hrMasteryPoint
+    )
     {
         notice = told;
         if (MainUI.Shown is not { } lobby)

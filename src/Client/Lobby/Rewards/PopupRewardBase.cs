@@ -25,7 +25,9 @@ public abstract class PopupRewardBase : GUIWindowBase
         _closeFunc = closeFunc;
         hasTicket = rewards.Exists(static reward => reward.type == REWARD_TYPE.SELECT_TICKET);
         _titleLabel.Say(string.IsNullOrEmpty(info.title) ? "TXT_GOT" : info.title);
-        _descLabel.WriteOrHide(string.Join('\n', ((string[])[info.desc, info.note]).Where(static key => !string.IsNullOrEmpty(key)).Select(StringTable.Get)));
+        _descLabel.WriteOrHide(
+            string.Join('\n', ((string[])[info.desc, info.note]).Where(static key => !string.IsNullOrEmpty(key)).Select(StringTable.Get))
+        );
         _okBTNLabel.Say(string.IsNullOrEmpty(info.btnText) ? "BTN_OK" : info.btnText);
     }
 }

@@ -37,7 +37,8 @@ public sealed class PopupRewardList : PopupRewardBase
         return got.Count > 0;
     }
 
-    private static bool IsNewHerald(Reward reward) => reward.type == REWARD_TYPE.CARD && !reward.IsOverlap() && DB.Instance.FindCardProperty(reward.id)?.CARD_TYPE == enumCardType.HERALD;
+    private static bool IsNewHerald(Reward reward) =>
+        reward.type == REWARD_TYPE.CARD && !reward.IsOverlap() && DB.Instance.FindCardProperty(reward.id)?.CARD_TYPE == enumCardType.HERALD;
 
     public void OnShow(CommonReward.PopupInfo info, List<Reward> rewards, Action? closeFunc)
     {

@@ -19,7 +19,11 @@ public sealed class PopupRewardOne : PopupRewardBase
         _item.OrNone()?.SetData(enumPrevUIType.reward, reward);
         _item.OrNone()?.PlayTween();
         // there is room to say what to do with it
-        if (reward.type == REWARD_TYPE.CARD && DB.Instance.FindCardProperty(reward.id) is { } card && CardInfoPage.LeadersOf(card) is { Length: > 0 } leaders)
+        if (
+            reward.type == REWARD_TYPE.CARD
+            && DB.Instance.FindCardProperty(reward.id) is { } card
+            && CardInfoPage.LeadersOf(card) is { Length: > 0 } leaders
+        )
             _item.OrNone()?._item.OrNone()?._typeLabel.Write(leaders);
     }
 }

@@ -40,13 +40,16 @@ public sealed class RewardShelf : Component
         }
         UiRect.AnchorAll(frame.OrNone()?.Transform.Parent ?? Transform);
         list.RemoveAll();
-        list.Init(rewards.Count, (item, index) =>
-        {
-            if (index >= rewards.Count || item.GetContent<PopupRewardListSlot>() is not { } slot)
-                return;
-            slot.SetOnClick(onClick);
-            slot.SetData(prevUI, rewards[index]);
-            slot.PlayTween();
-        });
+        list.Init(
+            rewards.Count,
+            (item, index) =>
+            {
+                if (index >= rewards.Count || item.GetContent<PopupRewardListSlot>() is not { } slot)
+                    return;
+                slot.SetOnClick(onClick);
+                slot.SetData(prevUI, rewards[index]);
+                slot.PlayTween();
+            }
+        );
     }
 }

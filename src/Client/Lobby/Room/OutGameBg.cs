@@ -3,7 +3,14 @@ namespace RuneClash.Lobby;
 /// <summary>The room behind all screens out of battle: one of several pictures, with the cameras that show it and the figures in it.</summary>
 public class OutGameBg : Component
 {
-    public enum BGType { None = -1, TierBG = 0, DeckEditor = 1, BlackBg = 3, Room = 4 }
+    public enum BGType
+    {
+        None = -1,
+        TierBG = 0,
+        DeckEditor = 1,
+        BlackBg = 3,
+        Room = 4,
+    }
 
     [Authored]
     public sealed class BgImage

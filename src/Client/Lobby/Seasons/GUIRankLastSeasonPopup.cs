@@ -27,22 +27,30 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
     public void OnWorldRank()
     {
         Turn(false);
-        Server.Ask<RankerListResponse>(new RankerListRequest(isPrev: 1), reply =>
-        {
-            GUIRankInfo_Rank.OnConvertArrayToListByRankerList(players, reply.rankers ?? []);
-            BeginScroll();
-        }, Server.Stay);
+        Server.Ask<RankerListResponse>(
+            new RankerListRequest(isPrev: 1),
+            reply =>
+            {
+                GUIRankInfo_Rank.OnConvertArrayToListByRankerList(players, reply.rankers ?? []);
+                BeginScroll();
+            },
+            Server.Stay
+        );
     }
 
     [TrellisEventHandler]
     public void OnLocalRank()
     {
         Turn(true);
-        Server.Ask<RankerTeamListResponse>(new RankerTeamListRequest(isPrev: 1), reply =>
-        {
-            GUIRankInfo_Rank.OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
-            BeginScroll();
-        }, Server.Stay);
+        Server.Ask<RankerTeamListResponse>(
+            new RankerTeamListRequest(isPrev: 1),
+            reply =>
+            {
+                GUIRankInfo_Rank.OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
+                BeginScroll();
+            },
+            Server.Stay
+        );
     }
 
     private void Turn(bool toTeams)
@@ -60,6 +68,12 @@ public sealed class GUIRankLastSeasonPopup : GUIWindowBase
         if (isTeams)
             ScrollView_Team.OrNone()?.Init(teams.Count, (item, index) => item.GetContent<GUIRankTeamSlot>()?.SetInfo(teams[index]));
         else
-            ScrollView_World.OrNone()?.Init(players.Count, (item, index) => item.GetContent<GUIRankUserRankSlot>()?.SetInfo(players[index], RankListType.Personal, ScrollView_World!.panel));
+            ScrollView_World
+                .OrNone()
+                ?.Init(
+                    players.Count,
+                    (item, index) =>
+                        item.GetContent<GUIRankUserRankSlot>()?.SetInfo(players[index], RankListType.Personal, ScrollView_World!.panel)
+                );
     }
 }

@@ -24,13 +24,14 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
     private bool isMoving;
 
     /// <param name="closeAct">Runs once, when it closes.</param>
-    public static void Open(PvpInfo? pvpInfo, Action? closeAct) => MainSystem.GUIMgr.ShowUI<GUIWindow_RankNewSeasonPopup>(window =>
-    {
-        if (window.GetUI<GUIRankNewSeasonPopup>() is { } view)
-            view.Begin(pvpInfo, closeAct);
-        else
-            closeAct?.Invoke();
-    });
+    public static void Open(PvpInfo? pvpInfo, Action? closeAct) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RankNewSeasonPopup>(window =>
+        {
+            if (window.GetUI<GUIRankNewSeasonPopup>() is { } view)
+                view.Begin(pvpInfo, closeAct);
+            else
+                closeAct?.Invoke();
+        });
 
     public void Begin(PvpInfo? pvpInfo, Action? closeAct)
     {
@@ -40,7 +41,11 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
         int after = DB.Instance.FindTierRankProperty(pvpInfo?.prevSeasonRank ?? 0)?.SEASON_RESET_POINT ?? 0;
         // nobody gains points by it
         Obj_ResetSeasonPoint.Show(after != 0 && before > after);
-        Label_ResetSeasonPoint.Say("SEASON_FINAL_REWARD_POPUP_RESET_NOTICE", StringTable.GetNumber("N0", before), StringTable.GetNumber("N0", after));
+        Label_ResetSeasonPoint.Say(
+            "SEASON_FINAL_REWARD_POPUP_RESET_NOTICE",
+            StringTable.GetNumber("N0", before),
+            StringTable.GetNumber("N0", after)
+        );
     }
 
     public override void onShow(object?[] param)

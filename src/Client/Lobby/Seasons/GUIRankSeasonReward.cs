@@ -51,7 +51,17 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
         bool hasReward = User.IsCanSeasonReward();
         Obj_Reward.Show(hasReward);
         Obj_NoReward.Show(!hasReward);
-        MyInfo.OrNone()?.Refresh(data.currentRanking, data.totalRanking, pvp.prevSeasonTier, pvp.prevSeasonTopRank, pvp.prevSeasonTopPoint, pvp.prevSeasonPlayCount, User.PlayerIconId);
+        MyInfo
+            .OrNone()
+            ?.Refresh(
+                data.currentRanking,
+                data.totalRanking,
+                pvp.prevSeasonTier,
+                pvp.prevSeasonTopRank,
+                pvp.prevSeasonTopPoint,
+                pvp.prevSeasonPlayCount,
+                User.PlayerIconId
+            );
         RankRewardProperty? reward = DB.Instance.GetCurrentRankRewardTable(data.currentRanking, pvp.prevSeasonTopRank);
         RewardSlot.OrNone()?.SetInfo(reward?.REWARD_TYPE ?? REWARD_TYPE.NONE, reward?.REWARD_VALUE ?? 0, reward?.REWARD_COUNT ?? 0);
         int needed = MainSystem.configByServer?.ranking_regist_play_count ?? 0;

@@ -55,17 +55,28 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     private void Show(TeamMission mission, Team team)
     {
         int season = mission.prevSeasonId;
-        if (MainSystem.userData.FindTeamMissionScheduleBySeasonId(season) is not { } schedule || DB.Instance.FindTeamMissionProperty(schedule.teamMissionId) is not { } row)
+        if (
+            MainSystem.userData.FindTeamMissionScheduleBySeasonId(season) is not { } schedule
+            || DB.Instance.FindTeamMissionProperty(schedule.teamMissionId) is not { } row
+        )
             return;
         total = mission.prevTotalCount;
         own = team.members.Find(static member => member.uid == MainSystem.userId)?.GetContributionPointBySeasonId(season) ?? 0;
         task = row;
-        reached = DB.Instance.FindTeamMissionTierProperty(schedule.teamMissionTierTableGroupId).Where(tier => tier.MISSION_POINT <= total).MaxBy(static tier => tier.MISSION_TIER);
+        reached = DB
+            .Instance.FindTeamMissionTierProperty(schedule.teamMissionTierTableGroupId)
+            .Where(tier => tier.MISSION_POINT <= total)
+            .MaxBy(static tier => tier.MISSION_TIER);
         int most = DB.Instance.FindTeamMissionTierHighestProperty(schedule.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0;
         int place = 1 + team.members.Count(member => member.GetContributionPointBySeasonId(season) > own);
 
         Label_MissionName.Say(row.MISSION_TITLE);
-        Label_MissionPoint.Say("TEAM_MISSION_REWARD_POPUP_MISSION_POINT", total.ToCommaString(), most.ToCommaString(), reached?.MISSION_TIER ?? 0);
+        Label_MissionPoint.Say(
+            "TEAM_MISSION_REWARD_POPUP_MISSION_POINT",
+            total.ToCommaString(),
+            most.ToCommaString(),
+            reached?.MISSION_TIER ?? 0
+        );
         Gauge_Mission.OrNone()?.Begin(new(0, total, most), new(0, total, most), CountTime, 0, labelMinMax: true, labelPercent: true);
         Label_MyContribution.Say("TEAM_MISSION_REWARD_POPUP_MY_CONTRIBUTION", own.ToCommaString(), place);
         Slot_Reward.OrNone()?.SetInfo(reached?.REWARD_TYPE ?? REWARD_TYPE.NONE, reached?.REWARD_VALUE ?? 0, reached?.REWARD_COUNT ?? 0);

@@ -2,7 +2,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupHouseCode : PopupShell
 {
-    public GUIWindow_PopupHouseCode() : base("ui/popup/PopupHouseCode") => m_OutsideClose = false;
+    public GUIWindow_PopupHouseCode()
+        : base("ui/popup/PopupHouseCode") => m_OutsideClose = false;
 }
 
 /// <summary>Asks for the code that another machine shows. Whoever has none yet leaves the line empty.</summary>

@@ -4,7 +4,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_SelectAccount : PopupShell
 {
-    public GUIWindow_SelectAccount() : base("ui/popup/popup_selectaccount") => m_OutsideClose = false;
+    public GUIWindow_SelectAccount()
+        : base("ui/popup/popup_selectaccount") => m_OutsideClose = false;
 }
 
 /// <summary>What the player wants to link belongs to another game: he sees whose it is, and decides which one he goes on with here.</summary>

@@ -43,20 +43,28 @@ public sealed class PopupSettingInfoView : Component
 
     /// <summary>What a coupon brings waits in the mailbox.</summary>
     [TrellisEventHandler]
-    public void OnClick_Coupon() => VelmoraSDK.ShowCoupon(static state =>
-    {
-        if (state == UIViewState.REWARDED)
-            MainSystem.HttpClient?.send<BillingVerifyRMResponse>(new BillingVerifyRMRequest(), static reply =>
-            {
-                if (reply.HasPayedItem())
-                    MainSystem.ShowCenterToast(StringTable.Get("TXT_REWARD_COUPON"));
-                return true;
-            }, static _ => { });
-    });
+    public void OnClick_Coupon() =>
+        VelmoraSDK.ShowCoupon(static state =>
+        {
+            if (state == UIViewState.REWARDED)
+                MainSystem.HttpClient?.send<BillingVerifyRMResponse>(
+                    new BillingVerifyRMRequest(),
+                    static reply =>
+                    {
+                        if (reply.HasPayedItem())
+                            MainSystem.ShowCenterToast(StringTable.Get("TXT_REWARD_COUPON"));
+                        return true;
+                    },
+                    static _ => { }
+                );
+        });
 
     /// <summary>The film that a newcomer sees.</summary>
     [TrellisEventHandler]
-    public void OnClick_Worldview() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window => window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview, null));
+    public void OnClick_Worldview() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window =>
+            window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview, null)
+        );
 
     protected override void HookEnabled()
     {

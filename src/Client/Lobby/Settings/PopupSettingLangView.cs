@@ -7,7 +7,8 @@ public sealed class PopupSettingLangView : Component
     public Toggle[] toggle_lang = [];
     public Grid? table_lang;
 
-    public static string GetLanguageNameString(StringTable.enumLanguage lang) => StringTable.Get($"TXT_SETTING_LANGUAGE_{lang.ToString().ToUpperInvariant()}");
+    public static string GetLanguageNameString(StringTable.enumLanguage lang) =>
+        StringTable.Get($"TXT_SETTING_LANGUAGE_{lang.ToString().ToUpperInvariant()}");
 
     [TrellisEventHandler]
     public void OnClick_Lang()
@@ -21,11 +22,16 @@ public sealed class PopupSettingLangView : Component
     {
         if (lang == StringTable.Language_ || !StringTable.IsSupport(lang))
             return;
-        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TXT_SETTING_LANGUAGE_POPUP_DESC", GetLanguageNameString(lang)), () =>
-        {
-            StringTable.Language_ = lang;
-            MainSystem.Restart();
-        }, Refresh_Lang, StringTable.Get("TXT_SETTING_LANGUAGE_POPUP_TITLE"));
+        MainSystem.GUIMgr.ShowPopupOkCancel(
+            StringTable.GetFormat("TXT_SETTING_LANGUAGE_POPUP_DESC", GetLanguageNameString(lang)),
+            () =>
+            {
+                StringTable.Language_ = lang;
+                MainSystem.Restart();
+            },
+            Refresh_Lang,
+            StringTable.Get("TXT_SETTING_LANGUAGE_POPUP_TITLE")
+        );
     }
 
     protected override void HookEnabled() => Refresh_Lang();

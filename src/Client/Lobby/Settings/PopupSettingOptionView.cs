@@ -17,12 +17,16 @@ public sealed class PopupSettingOptionView : Component
         int chosen = Array.FindIndex(toggle_Quality, static one => one.value);
         if (chosen < 0 || chosen == UserData.Option_Quality)
             return;
-        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TXT_CHANGE_GRAPHIC_QUALITY"), () =>
-        {
-            MainSystem.SetQuality((enumQuality)chosen);
-            if (SceneGame.Instance != null)
-                MainSystem.Restart();
-        }, Refresh_Quality);
+        MainSystem.GUIMgr.ShowPopupOkCancel(
+            StringTable.Get("TXT_CHANGE_GRAPHIC_QUALITY"),
+            () =>
+            {
+                MainSystem.SetQuality((enumQuality)chosen);
+                if (SceneGame.Instance != null)
+                    MainSystem.Restart();
+            },
+            Refresh_Quality
+        );
     }
 
     [TrellisEventHandler]

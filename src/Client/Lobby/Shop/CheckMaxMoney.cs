@@ -17,18 +17,32 @@ public static class CheckMaxMoney
     {
         (string Name, long Lost)[] goods =
         [
-            .. product.Rewards.Select(reward => (StringTable.Get(CommonReward.FindCommonProperty(reward.type, reward.id)?.NAME ?? ""), GetOverflowCount(product, reward)))
-                .Where(static good => good.Item2 > 0).Take(MostNamed),
+            .. product
+                .Rewards.Select(reward =>
+                    (
+                        StringTable.Get(CommonReward.FindCommonProperty(reward.type, reward.id)?.NAME ?? ""),
+                        GetOverflowCount(product, reward)
+                    )
+                )
+                .Where(static good => good.Item2 > 0)
+                .Take(MostNamed),
         ];
         if (goods.Length == 0)
             return false;
-        object[] words = [StringTable.Get(product.name), .. goods.SelectMany(static good => new object[] { good.Name, StringTable.GetNumber("N0", good.Lost) })];
+        object[] words =
+        [
+            StringTable.Get(product.name),
+            .. goods.SelectMany(static good => new object[] { good.Name, StringTable.GetNumber("N0", good.Lost) }),
+        ];
         CheckPrice.Ask("TXT_SHOP_EXCESS_CURRENCY_NOTICE_TITLE", StringTable.GetFormat($"{keyPrefix}{goods.Length}", words), onOk);
         return true;
     }
 
     /// <summary>What comes on top has to fit in, too.</summary>
-    private static long GetOverflowCount(ShopDataBase product, Reward reward) => reward.type == REWARD_TYPE.ITEM && DB_OutGame.Instance.FindItemProperty(reward.id) is { } row
-        ? (long)(reward.type == product.rewardType && reward.id == product.rewardId ? product.rewardAmount : reward.amount) + MainSystem.userData.GetItemCount(reward.id, 0) - row.MAX
-        : 0;
+    private static long GetOverflowCount(ShopDataBase product, Reward reward) =>
+        reward.type == REWARD_TYPE.ITEM && DB_OutGame.Instance.FindItemProperty(reward.id) is { } row
+            ? (long)(reward.type == product.rewardType && reward.id == product.rewardId ? product.rewardAmount : reward.amount)
+                + MainSystem.userData.GetItemCount(reward.id, 0)
+                - row.MAX
+            : 0;
 }

@@ -20,7 +20,12 @@ public static class CheckPrice
         switch (itemCode)
         {
             case UserData.GemItemId:
-                Ask("TXT_LABEL_GEM_LACK_MAIN01", StringTable.GetFormat("TXT_LABEL_GEM_LACK_SUB01", missing.ToCommaString()), GoToShopByGem, StringTable.Get("TXT_PURCHASE"));
+                Ask(
+                    "TXT_LABEL_GEM_LACK_MAIN01",
+                    StringTable.GetFormat("TXT_LABEL_GEM_LACK_SUB01", missing.ToCommaString()),
+                    GoToShopByGem,
+                    StringTable.Get("TXT_PURCHASE")
+                );
                 break;
             case UserData.GoldItemId:
                 Ask("TXT_NOT_ENOUGH_GOLD_POPUP_TITLE", StringTable.Get("TXT_NOT_ENOUGH_GOLD_POPUP_LABEL"), OpenGoldPackagePopup);
@@ -42,6 +47,8 @@ public static class CheckPrice
             PopupShopCategory.Open(CATEGORY_TYPE.GEM, null);
     }
 
-    internal static void Ask(string title, string question, Action yes, string? yesText = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
-        window.GetUI<PopupOkCancel>()?.Show(StringTable.Get(title), question, yes, null, yesText));
+    internal static void Ask(string title, string question, Action yes, string? yesText = null) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+            window.GetUI<PopupOkCancel>()?.Show(StringTable.Get(title), question, yes, null, yesText)
+        );
 }

@@ -23,12 +23,16 @@ public sealed class PopupGachaPercent : GUIWindowBase
     public ScrollView? mainScroll;
 
     /// <param name="isWon">What is won one of the player's Heralds can lead; what is bought holds all colours.</param>
-    public static void Open(int box, bool isWon = false) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGachaPercent>(window => window.GetUI<PopupGachaPercent>()?.Refresh(box, isWon));
+    public static void Open(int box, bool isWon = false) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGachaPercent>(window => window.GetUI<PopupGachaPercent>()?.Refresh(box, isWon));
 
     public void Refresh(int box, bool isWon)
     {
         int rank = MainSystem.userData.TopRank;
-        if (DB_OutGame.Instance.FindRandomBoxInfoProperty(box) is not { } info || DB_OutGame.Instance.FindRandomBoxCompositionProperty(box, rank) is not { } content)
+        if (
+            DB_OutGame.Instance.FindRandomBoxInfoProperty(box) is not { } info
+            || DB_OutGame.Instance.FindRandomBoxCompositionProperty(box, rank) is not { } content
+        )
             return;
         titleLabel.Say(info.NAME, MainSystem.userData.rankID);
         Pictures.Show(boxSprite, info.ATLAS, info.IMAGE);
@@ -48,14 +52,24 @@ public sealed class PopupGachaPercent : GUIWindowBase
     }
 
     /// <summary>A rarity that only the chance of one more brings is there too.</summary>
-    internal static List<(CardProperty Card, double Share)> ChancesOf(RandomBoxCompositionProperty content, int rank, Func<enumCardColor, bool>? isLed = null)
+    internal static List<(CardProperty Card, double Share)> ChancesOf(
+        RandomBoxCompositionProperty content,
+        int rank,
+        Func<enumCardColor, bool>? isLed = null
+    )
     {
         (int[] counts, int[] chances) = CommonReward.CardsIn(content, rank);
         List<(CardProperty, double)> all = [];
         for (int i = 0; i < counts.Length; i++)
         {
-            CardProperty[] cards = counts[i] + chances[i] == 0 ? [] : [.. CommonReward.CardsInBoxes((enumCardRarity)(i + 1), rank).OrderBy(static card => card.CARD_ID)];
-            if (isLed != null && Array.FindAll(cards, card => card.CARD_COLOR == enumCardColor.COLORLESS || isLed(card.CARD_COLOR)) is { Length: > 0 } own)
+            CardProperty[] cards =
+                counts[i] + chances[i] == 0
+                    ? []
+                    : [.. CommonReward.CardsInBoxes((enumCardRarity)(i + 1), rank).OrderBy(static card => card.CARD_ID)];
+            if (
+                isLed != null
+                && Array.FindAll(cards, card => card.CARD_COLOR == enumCardColor.COLORLESS || isLed(card.CARD_COLOR)) is { Length: > 0 } own
+            )
                 cards = own;
             all.AddRange(cards.Select(card => (card, 1.0 / cards.Length)));
         }

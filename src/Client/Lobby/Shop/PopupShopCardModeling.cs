@@ -29,7 +29,8 @@ public sealed class PopupShopCardModeling : ShopProductPopup
 
     private List<ShopData> browsed = [];
 
-    public static void Open(ShopData product) => MainSystem.GUIMgr.ShowUI<GUIWindow_ShopCardModeling>(window => window.GetUI<PopupShopCardModeling>()?.Init(product));
+    public static void Open(ShopData product) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_ShopCardModeling>(window => window.GetUI<PopupShopCardModeling>()?.Init(product));
 
     [TrellisEventHandler]
     public void OnClickPrev() => Turn(-1);
@@ -42,7 +43,13 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     public void OnClickInfo()
     {
         if (m_base is { } offer)
-            SceneLobby.ShowHRUpgradeInfoUI(DB.Instance.GetHRSkinProperty(offer.rewardId)?.CARD_BASE_ID ?? offer.rewardId, offer.rewardId, enumPrevUIType.shop, 0, offer);
+            SceneLobby.ShowHRUpgradeInfoUI(
+                DB.Instance.GetHRSkinProperty(offer.rewardId)?.CARD_BASE_ID ?? offer.rewardId,
+                offer.rewardId,
+                enumPrevUIType.shop,
+                0,
+                offer
+            );
     }
 
     public override void OnClick_Ok()
@@ -88,7 +95,13 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     private void Turn(int step)
     {
         int now = browsed.FindIndex(product => product.id == m_base?.id);
-        ShopData next = browsed[now < 0 ? step < 0 ? browsed.Count - 1 : 0 : (now + step + browsed.Count) % browsed.Count];
+        ShopData next = browsed[
+            now < 0
+                ? step < 0
+                    ? browsed.Count - 1
+                    : 0
+                : (now + step + browsed.Count) % browsed.Count
+        ];
         // whoever was bought here has left the row
         browsed.RemoveAll(product => product != next && !IsForSale(product));
         SetData(next);
@@ -114,5 +127,10 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         ShowFree();
     }
 
-    private void ShowFree() => _freeLabel.WriteOrHide(m_base is { rewardType: REWARD_TYPE.CARD, rewardId: var herald } && !MainSystem.userData.IsHaveCard(herald) ? GainPath.OnRoad(herald, "GAIN_ROAD_EARLY")?.Text : null);
+    private void ShowFree() =>
+        _freeLabel.WriteOrHide(
+            m_base is { rewardType: REWARD_TYPE.CARD, rewardId: var herald } && !MainSystem.userData.IsHaveCard(herald)
+                ? GainPath.OnRoad(herald, "GAIN_ROAD_EARLY")?.Text
+                : null
+        );
 }

@@ -13,15 +13,16 @@ public sealed class PopupShopCategory : GUIWindowBase
     private CATEGORY_TYPE shown;
 
     /// <param name="closed">Runs when the player has what he wanted, or gave up.</param>
-    public static void Open(CATEGORY_TYPE type, Action? closed) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopCategory>(window =>
-    {
-        if (window.GetUI<PopupShopCategory>() is not { } view)
-            return;
-        view.closeFunc = closed;
-        view.shown = type;
-        view.titleLabel.Say($"TXT_SHOP_CATEGORY{(int)type}");
-        view.Fill(GUIScrollViewScrollType.Top);
-    });
+    public static void Open(CATEGORY_TYPE type, Action? closed) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopCategory>(window =>
+        {
+            if (window.GetUI<PopupShopCategory>() is not { } view)
+                return;
+            view.closeFunc = closed;
+            view.shown = type;
+            view.titleLabel.Say($"TXT_SHOP_CATEGORY{(int)type}");
+            view.Fill(GUIScrollViewScrollType.Top);
+        });
 
     public override void onShow(object?[] param)
     {
@@ -63,5 +64,6 @@ public sealed class PopupShopCategory : GUIWindowBase
 
     private void Refresh() => Fill(GUIScrollViewScrollType.Stay);
 
-    private void Fill(GUIScrollViewScrollType scroll) => reuseScrollView.OrNone()?.Fill(ShopManager.Instance.GetShopDataList(shown), scroll: scroll);
+    private void Fill(GUIScrollViewScrollType scroll) =>
+        reuseScrollView.OrNone()?.Fill(ShopManager.Instance.GetShopDataList(shown), scroll: scroll);
 }

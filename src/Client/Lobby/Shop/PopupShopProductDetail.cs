@@ -19,7 +19,17 @@ public sealed class PopupShopProductDetail : ShopProductPopup
     public static void Open(ShopDataBase product)
     {
         CommonReward.GetNameAndDesc(product.rewardType, product.rewardId, out _, out string desc);
-        Open(view => view.Show(CommonReward.GetData(product.rewardType, product.rewardId, product.rewardAmount, false), enumPrevUIType.shop, product, desc, null, false, null));
+        Open(view =>
+            view.Show(
+                CommonReward.GetData(product.rewardType, product.rewardId, product.rewardAmount, false),
+                enumPrevUIType.shop,
+                product,
+                desc,
+                null,
+                false,
+                null
+            )
+        );
     }
 
     /// <param name="buttonText">None: "OK".</param>
@@ -36,11 +46,12 @@ public sealed class PopupShopProductDetail : ShopProductPopup
         then?.Invoke();
     }
 
-    private static void Open(Action<PopupShopProductDetail> fill) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductDetail>(window =>
-    {
-        if (window.GetUI<PopupShopProductDetail>() is { } view)
-            fill(view);
-    });
+    private static void Open(Action<PopupShopProductDetail> fill) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductDetail>(window =>
+        {
+            if (window.GetUI<PopupShopProductDetail>() is { } view)
+                fill(view);
+        });
 
     private void Show(Reward reward, enumPrevUIType from, ShopDataBase? product, string desc, string? buttonText, bool isOn, Action? ok)
     {

@@ -20,36 +20,49 @@ public sealed class PopupShopProductInfo : ShopProductPopup
     private Routine? countDown;
 
     /// <param name="bought">Runs when the player has it.</param>
-    public static void Open(ShopDataBase product, Action? bought) => Open(view =>
-    {
-        string name = StringTable.Get(product.name);
-        string amount = product.rewardAmount.ToCommaString();
-        view.Ask(name, (product.rewardId, product.priceId) switch
+    public static void Open(ShopDataBase product, Action? bought) =>
+        Open(view =>
         {
-            (UserData.GoldItemId, UserData.GemItemId) => StringTable.GetFormat("TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC", amount, product.priceAmount.ToCommaString()),
-            (UserData.GemItemId, UserData.GoldItemId) => StringTable.GetFormat("TXT_POPUP_SHOP_GEM_PRODUCT_INFO_DESC", amount, product.priceAmount.ToCommaString()),
-            _ => StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount),
+            string name = StringTable.Get(product.name);
+            string amount = product.rewardAmount.ToCommaString();
+            view.Ask(
+                name,
+                (product.rewardId, product.priceId) switch
+                {
+                    (UserData.GoldItemId, UserData.GemItemId) => StringTable.GetFormat(
+                        "TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC",
+                        amount,
+                        product.priceAmount.ToCommaString()
+                    ),
+                    (UserData.GemItemId, UserData.GoldItemId) => StringTable.GetFormat(
+                        "TXT_POPUP_SHOP_GEM_PRODUCT_INFO_DESC",
+                        amount,
+                        product.priceAmount.ToCommaString()
+                    ),
+                    _ => StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount),
+                }
+            );
+            (view.whenBought, view.whenOk) = (bought, null);
+            view.ShowIcon(true);
+            if (product.atlas == "")
+                Pictures.ShowReward(view._iconSprite, null, product.rewardType, product.rewardId, product.rewardAmount);
+            else
+                Pictures.Show(view._iconSprite, product.atlas, product.image);
+            view.Offer(product);
         });
-        (view.whenBought, view.whenOk) = (bought, null);
-        view.ShowIcon(true);
-        if (product.atlas == "")
-            Pictures.ShowReward(view._iconSprite, null, product.rewardType, product.rewardId, product.rewardAmount);
-        else
-            Pictures.Show(view._iconSprite, product.atlas, product.image);
-        view.Offer(product);
-    });
 
     /// <param name="seconds">So long the answer counts; 0 = for ever.</param>
-    public static void Open(string title, string message, int priceID, int price, int seconds, Action ok) => Open(view =>
-    {
-        view.Ask(title, message);
-        (view.whenBought, view.whenOk) = (null, ok);
-        view.ShowIcon(false);
-        view.Offer(null);
-        view._shopPrice.OrNone()?.SetPrice(priceID, price);
-        if (seconds > 0)
-            view.countDown = view.RunPatiently(view.TimerRoutine(priceID, price, seconds));
-    });
+    public static void Open(string title, string message, int priceID, int price, int seconds, Action ok) =>
+        Open(view =>
+        {
+            view.Ask(title, message);
+            (view.whenBought, view.whenOk) = (null, ok);
+            view.ShowIcon(false);
+            view.Offer(null);
+            view._shopPrice.OrNone()?.SetPrice(priceID, price);
+            if (seconds > 0)
+                view.countDown = view.RunPatiently(view.TimerRoutine(priceID, price, seconds));
+        });
 
     public override void OnClick_Ok()
     {
@@ -72,11 +85,12 @@ public sealed class PopupShopProductInfo : ShopProductPopup
         base.OnBought();
     }
 
-    private static void Open(Action<PopupShopProductInfo> fill) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductInfo>(window =>
-    {
-        if (window.GetUI<PopupShopProductInfo>() is { } view)
-            fill(view);
-    });
+    private static void Open(Action<PopupShopProductInfo> fill) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductInfo>(window =>
+        {
+            if (window.GetUI<PopupShopProductInfo>() is { } view)
+                fill(view);
+        });
 
     /// <summary>Without one the words have the middle.</summary>
     private void ShowIcon(bool isShown)

@@ -14,21 +14,28 @@ public sealed class PopupShopProductPackage : ShopProductPopup
     /// <summary>Says that boxes can be touched.</summary>
     public SceneObject? _showNoticeObj;
 
-    public static void Open(ShopDataBase product, bool percent) => Open(StringTable.Get(product.name), product, percent, percent ? product.Rewards.FindAll(IsBox) : product.Rewards);
+    public static void Open(ShopDataBase product, bool percent) =>
+        Open(StringTable.Get(product.name), product, percent, percent ? product.Rewards.FindAll(IsBox) : product.Rewards);
 
     /// <summary>Boxes that come from somewhere else than the shop.</summary>
     public static void Open(string title, List<Reward> boxes) => Open(title, null, true, boxes);
 
     private static bool IsBox(Reward reward) => reward.type == REWARD_TYPE.RANDOM_BOX;
 
-    private static void Open(string title, ShopDataBase? product, bool percent, List<Reward> rewards) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductPackage>(window =>
-    {
-        if (window.GetUI<PopupShopProductPackage>() is not { } view)
-            return;
-        view._titleLabel.Write(title);
-        view._shopPrice.Show(!percent);
-        view._showNoticeObj.Show(percent);
-        view._shelf.OrNone()?.Fill(rewards, percent ? enumPrevUIType.select : enumPrevUIType.shop, percent ? item => PopupGachaPercent.Open(item.GetData()!.id, product == null) : null);
-        view.Offer(percent ? null : product);
-    });
+    private static void Open(string title, ShopDataBase? product, bool percent, List<Reward> rewards) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopProductPackage>(window =>
+        {
+            if (window.GetUI<PopupShopProductPackage>() is not { } view)
+                return;
+            view._titleLabel.Write(title);
+            view._shopPrice.Show(!percent);
+            view._showNoticeObj.Show(percent);
+            view._shelf.OrNone()
+                ?.Fill(
+                    rewards,
+                    percent ? enumPrevUIType.select : enumPrevUIType.shop,
+                    percent ? item => PopupGachaPercent.Open(item.GetData()!.id, product == null) : null
+                );
+            view.Offer(percent ? null : product);
+        });
 }

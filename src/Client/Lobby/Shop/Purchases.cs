@@ -36,12 +36,27 @@ internal static class Purchases
             if (product.isIAP)
                 BuyInStore(shop, product, Done);
             else if (product is ShopDailyData good)
-                Server.Ask<ShopDailyBuyResponse>(new ShopDailyBuyRequest(good.index, (int)good.rewardType, good.rewardId, good.priceId, good.priceAmount, false), reply =>
-                {
-                    Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_ShopDailyBuy);
-                    Tell(reply, null, Done);
-                    MainSystem.LogManager.GoodsBuy(VelmoraSDK.IAP.GetStoreTypeAlphabet(), "0", "", product.id, "", "", "N", null, null, reply);
-                }, () => shop.SendShopPackageList());
+                Server.Ask<ShopDailyBuyResponse>(
+                    new ShopDailyBuyRequest(good.index, (int)good.rewardType, good.rewardId, good.priceId, good.priceAmount, false),
+                    reply =>
+                    {
+                        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_ShopDailyBuy);
+                        Tell(reply, null, Done);
+                        MainSystem.LogManager.GoodsBuy(
+                            VelmoraSDK.IAP.GetStoreTypeAlphabet(),
+                            "0",
+                            "",
+                            product.id,
+                            "",
+                            "",
+                            "N",
+                            null,
+                            null,
+                            reply
+                        );
+                    },
+                    () => shop.SendShopPackageList()
+                );
             else
                 BuyPackage(shop, product, Done, changed);
         }
@@ -61,38 +76,54 @@ internal static class Purchases
     {
         // a feast may have begun since the server last told of its offers
         string offers = string.Concat(shop.Offers);
-        Server.Ask<ShopPackageListResponse>(new ShopPackageListRequest(shop.Packages.Count > 0 ? shop.GetShopPackageHash(false) : 0, shop.GetRewardGroupHash()), reply =>
-        {
-            shop.SaveShopPackageHash();
-            shop.TellListed(isOver || reply.shopPackageList is { Length: > 0 } || string.Concat(shop.Offers) != offers);
-        }, () => shop.TellListed(isOver));
+        Server.Ask<ShopPackageListResponse>(
+            new ShopPackageListRequest(shop.Packages.Count > 0 ? shop.GetShopPackageHash(false) : 0, shop.GetRewardGroupHash()),
+            reply =>
+            {
+                shop.SaveShopPackageHash();
+                shop.TellListed(isOver || reply.shopPackageList is { Length: > 0 } || string.Concat(shop.Offers) != offers);
+            },
+            () => shop.TellListed(isOver)
+        );
     }
 
-    private static void BuyPackage(ShopManager shop, ShopDataBase product, Action done, Action? changed) => Server.Ask<ShopPackageBuyResponse>(
-        new ShopPackageBuyRequest(product.id, shop.GetShopPackageHash(false), shop.GetRewardGroupHash(), false),
-        reply =>
-        {
-            if (reply._error != 0)
+    private static void BuyPackage(ShopManager shop, ShopDataBase product, Action done, Action? changed) =>
+        Server.Ask<ShopPackageBuyResponse>(
+            new ShopPackageBuyRequest(product.id, shop.GetShopPackageHash(false), shop.GetRewardGroupHash(), false),
+            reply =>
             {
-                changed?.Invoke();
-                MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP1"), shop.SendShopPackageList, StringTable.Get("TXT_SHOP_ERR_POPUP_TITLE"));
-                return;
-            }
-            Tell(reply, reply.bonusGoods, done);
-            if (product.rewardType == REWARD_TYPE.PACKAGE)
-                MarketingSDK.MeasureEvent("package_buy");
-            MainSystem.LogManager.GoodsBuy(VelmoraSDK.IAP.GetStoreTypeAlphabet(), "0", "", product.id, "", "", "N", reply, null, null);
-        }, Server.Stay);
+                if (reply._error != 0)
+                {
+                    changed?.Invoke();
+                    MainSystem.ShowPopupOk(
+                        StringTable.Get("ERR_TXT_SHOP1"),
+                        shop.SendShopPackageList,
+                        StringTable.Get("TXT_SHOP_ERR_POPUP_TITLE")
+                    );
+                    return;
+                }
+                Tell(reply, reply.bonusGoods, done);
+                if (product.rewardType == REWARD_TYPE.PACKAGE)
+                    MarketingSDK.MeasureEvent("package_buy");
+                MainSystem.LogManager.GoodsBuy(VelmoraSDK.IAP.GetStoreTypeAlphabet(), "0", "", product.id, "", "", "N", reply, null, null);
+            },
+            Server.Stay
+        );
 
     /// <summary>The store shows its own windows, and gives later what was cut short.</summary>
     private static void BuyInStore(ShopManager shop, ShopDataBase product, Action done) =>
-        VelmoraSDK.Instance.IAP_.StartPurchase(product.baseData!.itemID, product.id, false, result =>
-        {
-            if (result == VelmoraSDK.IAP.Result.Success)
-                done();
-            else if (result == VelmoraSDK.IAP.Result.Fail_Initialize)
-                shop.SendShopPackageList();
-        });
+        VelmoraSDK.Instance.IAP_.StartPurchase(
+            product.baseData!.itemID,
+            product.id,
+            false,
+            result =>
+            {
+                if (result == VelmoraSDK.IAP.Result.Success)
+                    done();
+                else if (result == VelmoraSDK.IAP.Result.Fail_Initialize)
+                    shop.SendShopPackageList();
+            }
+        );
 
     /// <summary>What came on top lies beside what was bought.</summary>
     private static void Tell(RewardResponse reply, Goods? bonus, Action done)

@@ -25,16 +25,25 @@ public sealed class ShopCategorySlot : ShopSlotBase
     {
         base.UIRefresh();
         ShowPicture(_card);
-        OutGameCardData? card = m_base!.rewardType == REWARD_TYPE.CARD && !UserData.IsHRCard(m_base.rewardId) ? OutGameCardDatas.Of(m_base.rewardId) : null;
+        OutGameCardData? card =
+            m_base!.rewardType == REWARD_TYPE.CARD && !UserData.IsHRCard(m_base.rewardId) ? OutGameCardDatas.Of(m_base.rewardId) : null;
         _copies.Show(card is { State: CardDataState.Own });
         if (card is { CardProp: { } row })
             CardCopies.Show(_copies, row, card.Count, card.Level, false);
-        Reward? bonus = m_base.categoryType == CATEGORY_TYPE.GOLD_PACKGE ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId) : null;
+        Reward? bonus =
+            m_base.categoryType == CATEGORY_TYPE.GOLD_PACKGE
+                ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId)
+                : null;
         _amountLabel.Write(AmountOf(m_base));
-        _bounsLabel.Write(bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
-            : m_base.baseData is { moneyBonusAmount: > 0 and int more } ? StringTable.GetFormat("TXT_SHOP_MONEY_BONUS_AMOUNT", more.ToCommaString())
+        _bounsLabel.Write(
+            bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
+            : m_base.baseData is { moneyBonusAmount: > 0 and int more }
+                ? StringTable.GetFormat("TXT_SHOP_MONEY_BONUS_AMOUNT", more.ToCommaString())
             : card is { State: not CardDataState.Own } ? StringTable.Get("TXT_CARD_NOT_OWNED")
-            : UserData.IsHRCard(m_base.rewardId) && !MainSystem.userData.IsHaveCard(m_base.rewardId) ? GainPath.OnRoad(m_base.rewardId)?.Text ?? "" : "");
+            : UserData.IsHRCard(m_base.rewardId) && !MainSystem.userData.IsHaveCard(m_base.rewardId)
+                ? GainPath.OnRoad(m_base.rewardId)?.Text ?? ""
+            : ""
+        );
         bool isLocked = m_base.GetSaleStatus() == Shop_SaleButtonStatus.RANK_LESS;
         _lockObj.Show(isLocked);
         _lockLabel.Say("TXT_SHOP_LOCK_RANK", m_base.rankCondition);
@@ -42,7 +51,9 @@ public sealed class ShopCategorySlot : ShopSlotBase
 
     protected override void ProcessClick()
     {
-        bool isMoney = m_base!.rewardType == REWARD_TYPE.ITEM && m_base.categoryType is CATEGORY_TYPE.GOLD or CATEGORY_TYPE.GEM or CATEGORY_TYPE.GOLD_PACKGE;
+        bool isMoney =
+            m_base!.rewardType == REWARD_TYPE.ITEM
+            && m_base.categoryType is CATEGORY_TYPE.GOLD or CATEGORY_TYPE.GEM or CATEGORY_TYPE.GOLD_PACKGE;
         if (m_base.isFree || (isMoney && m_base.isIAP))
             ShopManager.Instance.StartPurchase(m_base);
         else if (m_base.rewardType == REWARD_TYPE.PACKAGE)
@@ -58,13 +69,26 @@ public sealed class ShopCategorySlot : ShopSlotBase
     }
 
     /// <summary>Whoever buys a card wants to know what it does.</summary>
-    internal static void OpenCard(ShopDataBase product) => SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(product.rewardId), enumPrevUIType.shop,
-        new(REWARD_TYPE.ITEM, product.priceId, product.priceAmount, product.rewardAmount, close => ShopManager.Instance.BuyIfOnSale(product, close, close)));
+    internal static void OpenCard(ShopDataBase product) =>
+        SceneLobby.ShowCardInfoDetail(
+            OutGameCardDatas.Of(product.rewardId),
+            enumPrevUIType.shop,
+            new(
+                REWARD_TYPE.ITEM,
+                product.priceId,
+                product.priceAmount,
+                product.rewardAmount,
+                close => ShopManager.Instance.BuyIfOnSale(product, close, close)
+            )
+        );
 
-    private static string AmountOf(ShopDataBase product) => product.rewardType switch
-    {
-        REWARD_TYPE.ITEM => product.rewardAmount.ToCommaString(),
-        REWARD_TYPE.CARD when UserData.IsHRCard(product.rewardId) => StringTable.Get(DB.Instance.FindCardProperty(product.rewardId)!.CARD_NAME_ID),
-        _ => StringTable.GetFormat("COMMON_DATATYPE3", product.rewardAmount.ToCommaString()),
-    };
+    private static string AmountOf(ShopDataBase product) =>
+        product.rewardType switch
+        {
+            REWARD_TYPE.ITEM => product.rewardAmount.ToCommaString(),
+            REWARD_TYPE.CARD when UserData.IsHRCard(product.rewardId) => StringTable.Get(
+                DB.Instance.FindCardProperty(product.rewardId)!.CARD_NAME_ID
+            ),
+            _ => StringTable.GetFormat("COMMON_DATATYPE3", product.rewardAmount.ToCommaString()),
+        };
 }

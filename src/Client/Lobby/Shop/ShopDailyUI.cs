@@ -23,30 +23,48 @@ public sealed class ShopDailyUI : Component
     private Routine? countDown;
     private int asked;
 
-    private enum ResetError { None, DailyLimit, NearEnd }
+    private enum ResetError
+    {
+        None,
+        DailyLimit,
+        NearEnd,
+    }
 
     private static int TimeOut => OutGameConfigration.configData.DAILY_SHOP_RESET_TIMEOUT;
 
     private static bool IsLocked => MainSystem.configByServer?.daily_shop_reset_lock is > 0;
 
     /// <summary>What the next change costs; none when the player had all of today's.</summary>
-    private static ShopData? NextReset => ShopManager.Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET)
-        .Find(static product => product.Product.resetSequence == (MainSystem.userData.USER?.shopDailyResetCount ?? 0) + 1);
+    private static ShopData? NextReset =>
+        ShopManager
+            .Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET)
+            .Find(static product => product.Product.resetSequence == (MainSystem.userData.USER?.shopDailyResetCount ?? 0) + 1);
 
-    private static ResetError CheckError => NextReset == null ? ResetError.DailyLimit : ShopManager.GetShopDailyRemainTime() < TimeOut ? ResetError.NearEnd : ResetError.None;
+    private static ResetError CheckError =>
+        NextReset == null ? ResetError.DailyLimit
+        : ShopManager.GetShopDailyRemainTime() < TimeOut ? ResetError.NearEnd
+        : ResetError.None;
 
     public void Fill(ShopTabSlot slot, GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Top)
     {
         tab = slot;
         List<ShopDataBase> list = slot.List;
-        _scroll.OrNone()?.Init(list.Count, (item, index) =>
-        {
-            if (index >= list.Count || item.GetContent<ShopCategorySlot>() is not { } good)
-                return;
-            good.SetData(list[index]);
-            good.OnPlay();
-        }, scrollType: scroll);
-        ShopDataBase? offer = ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE).Find(static data => !data.isFree && data.rewardType == REWARD_TYPE.PACKAGE);
+        _scroll
+            .OrNone()
+            ?.Init(
+                list.Count,
+                (item, index) =>
+                {
+                    if (index >= list.Count || item.GetContent<ShopCategorySlot>() is not { } good)
+                        return;
+                    good.SetData(list[index]);
+                    good.OnPlay();
+                },
+                scrollType: scroll
+            );
+        ShopDataBase? offer = ShopManager
+            .Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE)
+            .Find(static data => !data.isFree && data.rewardType == REWARD_TYPE.PACKAGE);
         _offer.Show(offer != null);
         if (offer != null)
             _offer.OrNone()?.SetData(offer);
@@ -64,12 +82,18 @@ public sealed class ShopDailyUI : Component
         {
             // a machine that slept over it wakes up before other goods, which the player has not seen yet
             long day = ShopManager.NextDay;
-            PopupShopProductInfo.Open(StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"), StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"), product.priceId, product.priceAmount,
-                (int)(ShopManager.GetShopDailyRemainTime() - TimeOut), () =>
+            PopupShopProductInfo.Open(
+                StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),
+                StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"),
+                product.priceId,
+                product.priceAmount,
+                (int)(ShopManager.GetShopDailyRemainTime() - TimeOut),
+                () =>
                 {
                     if (day == ShopManager.NextDay)
                         SendShopDailyReset();
-                });
+                }
+            );
         }
     }
 
@@ -77,7 +101,9 @@ public sealed class ShopDailyUI : Component
     {
         ResetError error = CheckError;
         if (error != ResetError.None)
-            MainSystem.ShowCenterToast(StringTable.Get(error == ResetError.NearEnd ? "TXT_SHOP_DAILY_RESET_AWHILE" : "TXT_DAILY_SHOP_RESET_OVER"));
+            MainSystem.ShowCenterToast(
+                StringTable.Get(error == ResetError.NearEnd ? "TXT_SHOP_DAILY_RESET_AWHILE" : "TXT_DAILY_SHOP_RESET_OVER")
+            );
         return error == ResetError.None;
     }
 
@@ -85,19 +111,23 @@ public sealed class ShopDailyUI : Component
     {
         if (!CheckOk() || NextReset is not { } product || !CheckPrice.ItemCode(product.priceId, product.priceAmount))
             return;
-        Server.Ask<ShopDailyResetResponse>(new ShopDailyResetRequest(product.priceId, product.priceAmount), reply =>
-        {
-            if (reply._error != 0)
+        Server.Ask<ShopDailyResetResponse>(
+            new ShopDailyResetRequest(product.priceId, product.priceAmount),
+            reply =>
             {
-                MainSystem.ShowCenterToast(StringTable.Get("TXT_DAILY_SHOP_RESET_OVER"));
-                return;
-            }
-            MainSystem.LogManager.SendLog_DailyShopReset(MainSystem.userData.USER?.shopDailyResetCount ?? 0);
-            MainSystem.LogManager.GoodsBuy(product.id);
-            AudioManager.PlaySFXEtc(EnumSoundData.shop_daily_refresh);
-            ShopManager.Instance.DailyResetNewFlag = true;
-            ShowOthers();
-        }, Server.Stay);
+                if (reply._error != 0)
+                {
+                    MainSystem.ShowCenterToast(StringTable.Get("TXT_DAILY_SHOP_RESET_OVER"));
+                    return;
+                }
+                MainSystem.LogManager.SendLog_DailyShopReset(MainSystem.userData.USER?.shopDailyResetCount ?? 0);
+                MainSystem.LogManager.GoodsBuy(product.id);
+                AudioManager.PlaySFXEtc(EnumSoundData.shop_daily_refresh);
+                ShopManager.Instance.DailyResetNewFlag = true;
+                ShowOthers();
+            },
+            Server.Stay
+        );
     }
 
     private void ShowOthers()
@@ -117,20 +147,24 @@ public sealed class ShopDailyUI : Component
 
     private IEnumerator TimerRoutine()
     {
-        for (long left; (left = ShopManager.GetShopDailyRemainTime()) > 0;)
+        for (long left; (left = ShopManager.GetShopDailyRemainTime()) > 0; )
         {
             _timerLabel.Say("TXT_SHOP_DAILY_NEXT", TimeUtil.GetOneTimeString(left));
             yield return Wait.Seconds(1);
         }
         if (++asked <= SHOP_DAILY_SAFETY_LOCK)
         {
-            Server.Ask<ShopDailyRefreshResponse>(new ShopDailyRefreshRequest(), _ =>
-            {
-                if (ShopManager.GetShopDailyRemainTime() > 0)
-                    asked = 0;
-                // the gifts of the day, in other tabs, come with it
-                ShopManager.Instance.TellListed(true);
-            }, Server.Stay);
+            Server.Ask<ShopDailyRefreshResponse>(
+                new ShopDailyRefreshRequest(),
+                _ =>
+                {
+                    if (ShopManager.GetShopDailyRemainTime() > 0)
+                        asked = 0;
+                    // the gifts of the day, in other tabs, come with it
+                    ShopManager.Instance.TellListed(true);
+                },
+                Server.Stay
+            );
         }
     }
 

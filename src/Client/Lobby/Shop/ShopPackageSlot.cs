@@ -70,7 +70,12 @@ public sealed class ShopPackageSlot : ShopSlotBase
                 Pictures.ShowReward(_goods[i], null, rewards[i].type, rewards[i].id, rewards[i].amount);
             else if (i < cards.Length)
                 Pictures.Show(_goods[i], "Ui_Card_02", cards[i].Back);
-            _goodsLabels[i].Write(i < rewards.Count ? rewards[i].amount.ToCommaString() : i < cards.Length ? cards[i].Count.ToCommaString() : "");
+            _goodsLabels[i]
+                .Write(
+                    i < rewards.Count ? rewards[i].amount.ToCommaString()
+                    : i < cards.Length ? cards[i].Count.ToCommaString()
+                    : ""
+                );
         }
         _goodsRow.OrNone()?.Reposition();
     }
@@ -78,8 +83,15 @@ public sealed class ShopPackageSlot : ShopSlotBase
     private static (string Back, int Count)[] CardsIn(int box)
     {
         int rank = MainSystem.userData.TopRank;
-        return DB_OutGame.Instance.FindRandomBoxCompositionProperty(box, rank) is not { } content ? []
-            : [.. CommonReward.CardsIn(content, rank).Counts.Zip(Pictures.Backs, static (count, back) => (back, count)).Where(static cards => cards.count > 0)];
+        return DB_OutGame.Instance.FindRandomBoxCompositionProperty(box, rank) is not { } content
+            ? []
+            :
+            [
+                .. CommonReward
+                    .CardsIn(content, rank)
+                    .Counts.Zip(Pictures.Backs, static (count, back) => (back, count))
+                    .Where(static cards => cards.count > 0),
+            ];
     }
 
     private void ShowLimit()
@@ -87,7 +99,11 @@ public sealed class ShopPackageSlot : ShopSlotBase
         if (m_data is not { Product.isLimitCount: true } product)
             _limitCntLabel.Write("");
         else if (product.Product.isSpecificPeriod)
-            _limitCntLabel.Say(product.Product.SpecificPeriodSec == TimeUtil.TIME_DAY ? "SHOP_DAILY_PERIOD_NOTICE" : "SHOP_SPECIFIC_PERIOD_NOTICE", TimeUtil.GetPeriodString(product.Product.SpecificPeriodSec), product.Product.purchaseMaxCount - product.BuyCount);
+            _limitCntLabel.Say(
+                product.Product.SpecificPeriodSec == TimeUtil.TIME_DAY ? "SHOP_DAILY_PERIOD_NOTICE" : "SHOP_SPECIFIC_PERIOD_NOTICE",
+                TimeUtil.GetPeriodString(product.Product.SpecificPeriodSec),
+                product.Product.purchaseMaxCount - product.BuyCount
+            );
         else
             _limitCntLabel.Say("TXT_SHOP_PACKAGE_LIMIT", product.BuyCount, product.Product.purchaseMaxCount);
     }
@@ -109,7 +125,10 @@ public sealed class ShopPackageSlot : ShopSlotBase
         bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON;
         bool isRenewed = !product.isSpot && !isComing && product.isSpecificPeriod && data.BuyCount > 0;
         // what is there again in the next period doesn't end with this one
-        key = isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER" : isRenewed ? "TXT_SHOP_PACKAGE_MORE_TIMER" : "TXT_SHOP_PACKAGE_TIMER";
+        key =
+            isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER"
+            : isRenewed ? "TXT_SHOP_PACKAGE_MORE_TIMER"
+            : "TXT_SHOP_PACKAGE_TIMER";
         return product.isSpot ? ShopManager.Instance.GetSpotGoods(product.spotType)?.endTimestamp ?? product.endTimestamp
             : isComing ? product.startTimestamp
             : isRenewed ? product.GetStartTime_SpecificPeriod(0) + product.SpecificPeriodSec
@@ -120,7 +139,7 @@ public sealed class ShopPackageSlot : ShopSlotBase
     {
         _timerObj.Show(true);
         long end = EndOf(product, out _);
-        for (long left; (left = end - KServerTime.GetTime()) > 0;)
+        for (long left; (left = end - KServerTime.GetTime()) > 0; )
         {
             _timerLabel.Say(key, TimeUtil.GetOneTimeString(left));
             yield return Wait.Seconds(1);

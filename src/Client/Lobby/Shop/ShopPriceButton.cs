@@ -35,10 +35,12 @@ public sealed class ShopPriceButton : Component
         (offer, told) = (product, KServerTime.GetTime());
         status = product?.GetSaleStatus() ?? Shop_SaleButtonStatus.SELL_STOP;
         bool hasPrice = product?.GetSalePriceType(status) == true;
-        string text = product == null ? ""
+        string text =
+            product == null ? ""
             : !hasPrice ? StringTable.Get(product.GetSaleStatusButtonString())
             : product is ShopData { isIAP: true } sold ? sold.GetDispAmount()
-            : product.isFree ? StringTable.Get("BNT_FREE") : product.priceAmount.ToCommaString();
+            : product.isFree ? StringTable.Get("BNT_FREE")
+            : product.priceAmount.ToCommaString();
         int before = status == Shop_SaleButtonStatus.SELL ? product?.baseData?.originalPrice ?? 0 : 0;
         former.Show(before > 0);
         formerLabel.Write(before.ToCommaString());
@@ -67,7 +69,12 @@ public sealed class ShopPriceButton : Component
     private void Show(string text, int itemID, long price, bool isOn)
     {
         ItemProperty? purse = price > 0 ? DB_OutGame.Instance.FindItemProperty(itemID) : null;
-        button.OrNone()?.normalSprite = !isOn ? Off : itemID == UserData.GoldItemId && price > 0 ? Wood : Teal;
+        button
+            .OrNone()
+            ?.normalSprite =
+                !isOn ? Off
+                : itemID == UserData.GoldItemId && price > 0 ? Wood
+                : Teal;
         label.Write(text);
         label.OrNone()?.color = purse != null && isOn && MainSystem.userData.GetItemCount(itemID, 0) < price ? lackColor : ableColor;
         icon.Show(purse != null);

@@ -42,8 +42,13 @@ public sealed class PopupShopRelay : GUIWindowBase
 
     public void Show(ShopDataBase chosen)
     {
-        List<ShopData> chain = [.. (ShopManager.Instance.GetRelayList(chosen.relayBaseID) ?? []).Select(ShopManager.Instance.GetShopData).OfType<ShopData>()];
-        _scrollView.OrNone()?.Fill(chain, (slot, index) => ((ShopPackageSlot)slot).SetRelayData(chosen.id, () => PopupShopRelayPackage.Open(chain[index])));
+        List<ShopData> chain =
+        [
+            .. (ShopManager.Instance.GetRelayList(chosen.relayBaseID) ?? []).Select(ShopManager.Instance.GetShopData).OfType<ShopData>(),
+        ];
+        _scrollView
+            .OrNone()
+            ?.Fill(chain, (slot, index) => ((ShopPackageSlot)slot).SetRelayData(chosen.id, () => PopupShopRelayPackage.Open(chain[index])));
         _scrollView.OrNone()?.list.OrNone()?.MoveToIndex(chain.FindIndex(product => product.id == chosen.id), true);
     }
 }
@@ -56,11 +61,12 @@ public sealed class PopupShopRelayPackage : GUIWindowBase
     public UILabel? _titleLabel;
     public RewardShelf? _shelf;
 
-    public static void Open(ShopDataBase product) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopRelayPackage>(window =>
-    {
-        if (window.GetUI<PopupShopRelayPackage>() is not { } view)
-            return;
-        view._titleLabel.Say(product.name);
-        view._shelf.OrNone()?.Fill(product.Rewards, enumPrevUIType.shop);
-    });
+    public static void Open(ShopDataBase product) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopRelayPackage>(window =>
+        {
+            if (window.GetUI<PopupShopRelayPackage>() is not { } view)
+                return;
+            view._titleLabel.Say(product.name);
+            view._shelf.OrNone()?.Fill(product.Rewards, enumPrevUIType.shop);
+        });
 }

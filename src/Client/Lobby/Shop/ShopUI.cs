@@ -46,13 +46,14 @@ public sealed class ShopUI : GUIWindowBase
 
     private ShopTabSlot? Current => Array.Find(_tabList, static tab => tab.isChecked);
 
-    private ShopShelf? CurrentScroll => Current?._type switch
-    {
-        null or CATEGORY_TYPE.DAILY => null,
-        CATEGORY_TYPE.PACKAGE => _packageScroll,
-        CATEGORY_TYPE.SKIN => _skinScroll,
-        _ => _categoryScroll,
-    };
+    private ShopShelf? CurrentScroll =>
+        Current?._type switch
+        {
+            null or CATEGORY_TYPE.DAILY => null,
+            CATEGORY_TYPE.PACKAGE => _packageScroll,
+            CATEGORY_TYPE.SKIN => _skinScroll,
+            _ => _categoryScroll,
+        };
 
     public override void onShow(object?[] param)
     {
@@ -200,13 +201,14 @@ public sealed class ShopTabSlot : Component
     }
 
     /// <summary>Whether it is worth opening by itself.</summary>
-    public bool IsOpenTab() => _type switch
-    {
-        CATEGORY_TYPE.HR or CATEGORY_TYPE.SKIN => HasOffer(),
-        CATEGORY_TYPE.PACKAGE => List.Exists(static data => data.isNew),
-        CATEGORY_TYPE.DAILY => HasOffer() || List.Exists(static data => data.isNew),
-        _ => true,
-    };
+    public bool IsOpenTab() =>
+        _type switch
+        {
+            CATEGORY_TYPE.HR or CATEGORY_TYPE.SKIN => HasOffer(),
+            CATEGORY_TYPE.PACKAGE => List.Exists(static data => data.isNew),
+            CATEGORY_TYPE.DAILY => HasOffer() || List.Exists(static data => data.isNew),
+            _ => true,
+        };
 
     /// <summary>The player sees it now. The marks stay until he leaves the tab.</summary>
     public void SaveNewMark()

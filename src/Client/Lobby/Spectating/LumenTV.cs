@@ -65,20 +65,30 @@ public sealed class LumenTV : GUIWindowBase
     public void OnClick_MoveToBottom() => m_ScrollView.OrNone()?.SetDragAmount(0, 1, false);
 
     [TrellisEventHandler]
-    public void OnClick_EnterLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_MatchingLumenTvBg>(static window =>
-    {
-        if (window.GetUI<MatchingLumenTvBg>() is not { } search)
-            return;
-        search.Set(true);
-        search.TryMatch();
-    });
+    public void OnClick_EnterLumenTV() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_MatchingLumenTvBg>(static window =>
+        {
+            if (window.GetUI<MatchingLumenTvBg>() is not { } search)
+                return;
+            search.Set(true);
+            search.TryMatch();
+        });
 
     /// <summary>The first ones in the order of the presence table, the latest battle first.</summary>
     public void RefreshObserverList()
     {
         User.ObserverLastCheckTime_Team = User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
-        IEnumerable<LumenTVUserData> known = TcpUserInfoManager.Instance.UserTable.Values.Where(static info => info.CanObserve()).Select(Of).OfType<LumenTVUserData>();
-        shown = [.. known.Take(OutGameConfigration.configData.MAX_SPECTATE_LIST).OrderByDescending(static row => row.tcpUserinfo.ingame!.timestamp).ThenBy(static row => row.point)];
+        IEnumerable<LumenTVUserData> known = TcpUserInfoManager
+            .Instance.UserTable.Values.Where(static info => info.CanObserve())
+            .Select(Of)
+            .OfType<LumenTVUserData>();
+        shown =
+        [
+            .. known
+                .Take(OutGameConfigration.configData.MAX_SPECTATE_LIST)
+                .OrderByDescending(static row => row.tcpUserinfo.ingame!.timestamp)
+                .ThenBy(static row => row.point),
+        ];
     }
 
     protected override void Follow(bool isOn)
@@ -92,7 +102,9 @@ public sealed class LumenTV : GUIWindowBase
     protected override void HookFrame()
     {
         if (m_ScrollView.IsAlive() && Obj_BottomNoticeArrow.IsAlive())
-            Obj_BottomNoticeArrow.SetActive(m_ScrollView.Transform.LocalPosition.Y < m_ScrollView.GetScrollOffsetByIndex(shown.Count - 1).Y - m_ScrollView.CellHeight);
+            Obj_BottomNoticeArrow.SetActive(
+                m_ScrollView.Transform.LocalPosition.Y < m_ScrollView.GetScrollOffsetByIndex(shown.Count - 1).Y - m_ScrollView.CellHeight
+            );
     }
 
     private static LumenTVUserData? Of(TcpUserInfo info)
@@ -112,21 +124,32 @@ public sealed class LumenTV : GUIWindowBase
     {
         Obj_Empty.Show(shown.Count == 0);
         Label_EmptyObserver.Write(shown.Count == 0 ? StringTable.Get("TXT_SPECTATE_NONE") : "");
-        m_ScrollView.OrNone()?.Init(shown.Count, (item, index) =>
-        {
-            if (index < shown.Count)
-                item.Target?.Get<LumenTVObserverSlot>()?.SetInfo(shown[index]);
-        }, null, scroll);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                shown.Count,
+                (item, index) =>
+                {
+                    if (index < shown.Count)
+                        item.Target?.Get<LumenTVObserverSlot>()?.SetInfo(shown[index]);
+                },
+                null,
+                scroll
+            );
     }
 
     private void ShowFilterPopup()
     {
         for (int i = 0; i < m_ColorFilterSlots.Count && i < Colors; i++)
-            m_ColorFilterSlots[i].SetInfo(i == 0 ? enumCardColor.ALL : (enumCardColor)(1 << (i - 1)), chosen =>
-            {
-                UserData.SettLumenTV_Colors(chosen);
-                HideFilterPopup();
-            });
+            m_ColorFilterSlots[i]
+                .SetInfo(
+                    i == 0 ? enumCardColor.ALL : (enumCardColor)(1 << (i - 1)),
+                    chosen =>
+                    {
+                        UserData.SettLumenTV_Colors(chosen);
+                        HideFilterPopup();
+                    }
+                );
         Popup_Filter.Show(true);
         TrellisExtensions.AddClickDelegate(CheckClick);
     }

@@ -21,14 +21,17 @@ public class LumenTVObserverSlot : cUIScrollListBase
     private long toldSecond;
 
     /// <summary>Key of the name that players know the mode by.</summary>
-    public static string GetPlayModeString(GAME_TYPE type, bool isFriendly) => isFriendly ? "TXT_GAME_MODE_FRIENDLY" : type switch
-    {
-        GAME_TYPE.pvp => "TXT_GAME_MODE_RANK",
-        GAME_TYPE.Arena_draft => "TXT_GAME_MODE_DRAFT",
-        GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial => "TXT_GAME_MODE_SEALED",
-        GAME_TYPE.Arena_standard => "TXT_GAME_MODE_STANDARD",
-        _ => "",
-    };
+    public static string GetPlayModeString(GAME_TYPE type, bool isFriendly) =>
+        isFriendly
+            ? "TXT_GAME_MODE_FRIENDLY"
+            : type switch
+            {
+                GAME_TYPE.pvp => "TXT_GAME_MODE_RANK",
+                GAME_TYPE.Arena_draft => "TXT_GAME_MODE_DRAFT",
+                GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial => "TXT_GAME_MODE_SEALED",
+                GAME_TYPE.Arena_standard => "TXT_GAME_MODE_STANDARD",
+                _ => "",
+            };
 
     public void SetInfo(LumenTVUserData? row)
     {

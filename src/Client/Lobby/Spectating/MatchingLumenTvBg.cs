@@ -9,7 +9,12 @@ public sealed class GUIWindow_MatchingLumenTvBg() : PopupShell("ui/LumenTV/Loadi
 /// <summary>Looks for a battle of anybody to watch.</summary>
 public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
 {
-    public enum enumFadeType { None, FadeIn, FadeOut }
+    public enum enumFadeType
+    {
+        None,
+        FadeIn,
+        FadeOut,
+    }
 
     public SceneObject? firstMatchingObj;
     public SceneObject? nextMatchingObj;
@@ -62,13 +67,19 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         if (isMatching)
             return;
         isMatching = true;
-        MainSystem.HttpClient?.send<GameObserveStartResponse>(new GameObserveStartRequest(), _ =>
-        {
-            // a battle of his own may have taken him away
-            if (isMatching && this.IsAlive())
-                MainSystem.NetClientForMatch_.Connect(Ask);
-            return true;
-        }, _ => TryCancle(), true, true);
+        MainSystem.HttpClient?.send<GameObserveStartResponse>(
+            new GameObserveStartRequest(),
+            _ =>
+            {
+                // a battle of his own may have taken him away
+                if (isMatching && this.IsAlive())
+                    MainSystem.NetClientForMatch_.Connect(Ask);
+                return true;
+            },
+            _ => TryCancle(),
+            true,
+            true
+        );
     }
 
     /// <summary>What was found is over.</summary>

@@ -3,7 +3,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-public enum GUITeamWindowList { Team_Search = 0, Team_Main = 1, None = 2 }
+public enum GUITeamWindowList
+{
+    Team_Search = 0,
+    Team_Main = 1,
+    None = 2,
+}
 
 public sealed class GUIWindow_Team : GUIWindow
 {
@@ -26,25 +31,37 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     public UITeamMainStatus? Page => CurrentWindowStatus == GUITeamWindowList.Team_Main ? Team_Main.OrNone()?.Status : null;
 
     /// <summary>None while it is closed.</summary>
-    public static GUITeam? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_Team>() is { } window && window.IsVisible() ? window.GetUI<GUITeam>() : null;
+    public static GUITeam? Shown =>
+        MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_Team>() is { } window && window.IsVisible()
+            ? window.GetUI<GUITeam>()
+            : null;
 
     /// <summary>Somebody may have let the player in, or shown him the door, since he last asked.</summary>
     /// <param name="givenUp">For who stands nowhere yet: where he goes when the server can't be asked.</param>
     public static void Open(UITeamMainStatus page = UITeamMainStatus.Chat, Action? givenUp = null) =>
-        Server.Ask<TeamListResponse>(new TeamListRequest(), _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window => window.GetUI<GUITeam>()?.Arrive(page)), givenUp ?? Server.Stay);
+        Server.Ask<TeamListResponse>(
+            new TeamListRequest(),
+            _ => MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(window => window.GetUI<GUITeam>()?.Arrive(page)),
+            givenUp ?? Server.Stay
+        );
 
     /// <summary>Asks again before something that only a player without a team can do.</summary>
     /// <param name="then">Runs when he still has none. Else he is told, and led to his team.</param>
-    public static void WhenAlone(Action then) => Server.Ask<TeamListResponse>(new TeamListRequest(), _ =>
-    {
-        if (User.PlayerTeam is not { } team)
-        {
-            then();
-            return;
-        }
-        MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
-        Shown?.InitRefresh(UITeamMainStatus.Chat);
-    }, Server.Stay);
+    public static void WhenAlone(Action then) =>
+        Server.Ask<TeamListResponse>(
+            new TeamListRequest(),
+            _ =>
+            {
+                if (User.PlayerTeam is not { } team)
+                {
+                    then();
+                    return;
+                }
+                MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_ACCPET_ERROR", team.name));
+                Shown?.InitRefresh(UITeamMainStatus.Chat);
+            },
+            Server.Stay
+        );
 
     /// <summary>From choosing a card, where gold stood in sight.</summary>
     public override void onVisible()
@@ -159,12 +176,15 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     {
         if (User.PlayerTeam is not { } team)
             return;
-        Server.Refresh<TeamInfoResponse>(new TeamInfoRequest(team.tag), _ =>
-        {
-            if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
-                Team_Main.OrNone()?.OnMembersChanged();
-            else
-                InitRefresh(UITeamMainStatus.Chat);
-        });
+        Server.Refresh<TeamInfoResponse>(
+            new TeamInfoRequest(team.tag),
+            _ =>
+            {
+                if (CurrentWindowStatus == GUITeamWindowList.Team_Main)
+                    Team_Main.OrNone()?.OnMembersChanged();
+                else
+                    InitRefresh(UITeamMainStatus.Chat);
+            }
+        );
     }
 }

@@ -2,7 +2,15 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-public enum UITeamMainStatus { Chat = 0, Info = 1, FriendlyMatch = 2, CardExchange = 3, Shop = 4, Off = int.MaxValue }
+public enum UITeamMainStatus
+{
+    Chat = 0,
+    Info = 1,
+    FriendlyMatch = 2,
+    CardExchange = 3,
+    Shop = 4,
+    Off = int.MaxValue,
+}
 
 /// <summary>The player's own team: five pages under five tabs.</summary>
 public sealed class GUITeam_Main : Component
@@ -90,20 +98,24 @@ public sealed class GUITeam_Main : Component
             return;
         }
         SetBtnStatus();
-        Server.Ask<TeamInfoResponse>(new TeamInfoRequest(team.tag), reply =>
-        {
-            if (reply.team == null)
+        Server.Ask<TeamInfoResponse>(
+            new TeamInfoRequest(team.tag),
+            reply =>
             {
-                MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
-                User.ClearTeamInfo();
-            }
-            else if (Status != UITeamMainStatus.Off)
-            {
-                User.SetCacheTeamMemberSeen();
-                User.SetAllTeamMemberSeen();
-                Turn(page);
-            }
-        }, Server.Stay);
+                if (reply.team == null)
+                {
+                    MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
+                    User.ClearTeamInfo();
+                }
+                else if (Status != UITeamMainStatus.Off)
+                {
+                    User.SetCacheTeamMemberSeen();
+                    User.SetAllTeamMemberSeen();
+                    Turn(page);
+                }
+            },
+            Server.Stay
+        );
     }
 
     public void OnMembersChanged()
@@ -188,7 +200,11 @@ public sealed class GUITeam_Main : Component
         Notice_Chat.Show(Chat.GetUnreadCount(enumChatContainer.Normal) > 0 || Chat.GetUnreadCount(enumChatContainer.Replay) > 0);
         Badge_Info.OrNone()?.onVisible();
         Notice_Friendly.Show(Chat.GetUnreadCount(enumChatContainer.FriendlyMatch) > 0);
-        Notice_CardExchange.Show(User.isWishGranted || Chat.GetUnreadCount(enumChatContainer.CardExchange) > 0 || !User.GetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, false));
+        Notice_CardExchange.Show(
+            User.isWishGranted
+                || Chat.GetUnreadCount(enumChatContainer.CardExchange) > 0
+                || !User.GetContentPref(ContentPrefsKey.TEAM_CARD_REQUEST_TAB_FIRST_OPEN, false)
+        );
         Notice_Shop.Show(!User.GetContentPref(ContentPrefsKey.TEAM_SHOP_TAB_FIRST_OPEN, false));
     }
 }

@@ -28,7 +28,8 @@ public sealed class PopupSelectRewardList : GUIWindowBase
     {
         (this.mailSn, isAsking, _closeFunc) = (mailSn, false, closeFunc);
         selectTicketProp = DB_OutGame.Instance.FindSelectTicketProperty(selectTicketId);
-        selectRewardList = selectTicketProp == null ? [] : DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(selectTicketProp.GROUP_ID) ?? [];
+        selectRewardList =
+            selectTicketProp == null ? [] : DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(selectTicketProp.GROUP_ID) ?? [];
         Refresh();
     }
 
@@ -53,12 +54,25 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         bool isLeft = selectRewardList.Exists(static row => !MainSystem.userData.IsDuplicateSelected(row));
         uiTitle.Say(selectTicketProp?.NAME ?? "");
         uiDesc.Say(isLeft ? selectTicketProp!.DESC : "TXT_SELECTION_ALL_OWNED");
-        shelf.OrNone()?.Fill([.. selectRewardList.Select(static row => CommonReward.GetData(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT, row.DUPLICATE == DUPLICATE_TYPE.IDENTITY))], enumPrevUIType.select, OnSlotClick);
+        shelf
+            .OrNone()
+            ?.Fill(
+                [
+                    .. selectRewardList.Select(static row =>
+                        CommonReward.GetData(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT, row.DUPLICATE == DUPLICATE_TYPE.IDENTITY)
+                    ),
+                ],
+                enumPrevUIType.select,
+                OnSlotClick
+            );
         allRewardAlreadyOwnObj.Show(!isLeft);
         if (selectTicketProp is not { } ticket)
             return;
         Pictures.ShowReward(specialIcon, null, ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT);
-        specialLabel.Say("BTN_SELECTION_OTHER", CommonReward.GetInfo(ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT).name);
+        specialLabel.Say(
+            "BTN_SELECTION_OTHER",
+            CommonReward.GetInfo(ticket.OVERLAP_REWARD_TYPE, ticket.OVERLAP_REWARD_VALUE, ticket.OVERLAP_REWARD_COUNT).name
+        );
     }
 
     /// <summary>A card is looked at closely before it is taken, all else only asked for once more.</summary>
@@ -68,7 +82,9 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         if (CommonReward.FindCard(reward.type, reward.id) is { } card)
             SceneLobby.ShowCardInfoSimple(card, taken => Choose(reward, taken));
         else
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(window => window.GetUI<PopupSelectRewardConfirm>()?.SetData(reward, taken => Choose(reward, taken)));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSelectRewardConfirm>(window =>
+                window.GetUI<PopupSelectRewardConfirm>()?.SetData(reward, taken => Choose(reward, taken))
+            );
     }
 
     /// <param name="taken">The reward is no longer to be looked at.</param>
@@ -77,9 +93,21 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         UserData player = MainSystem.userData;
         if (player.IsDuplicateSelected(reward))
             MainSystem.ShowCenterToast(StringTable.Get("TXT_SELECTION_MAX_COUNT"));
-        else if (reward.type == REWARD_TYPE.SKIN && DB.Instance.GetHRSkinProperty(reward.id) is { } skin && !player.IsHaveCard(skin.CARD_BASE_ID))
+        else if (
+            reward.type == REWARD_TYPE.SKIN
+            && DB.Instance.GetHRSkinProperty(reward.id) is { } skin
+            && !player.IsHaveCard(skin.CARD_BASE_ID)
+        )
             // nobody can wear it yet
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TXT_SKIN_SELECT_UNOWNED_HERALD", DB.Instance.FindCardProperty(skin.CARD_BASE_ID)?.GetCARD_NAME() ?? ""), Go, null, uiTitle.OrNone()?.text ?? "");
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.GetFormat(
+                    "TXT_SKIN_SELECT_UNOWNED_HERALD",
+                    DB.Instance.FindCardProperty(skin.CARD_BASE_ID)?.GetCARD_NAME() ?? ""
+                ),
+                Go,
+                null,
+                uiTitle.OrNone()?.text ?? ""
+            );
         else
             Go();
 
@@ -96,14 +124,20 @@ public sealed class PopupSelectRewardList : GUIWindowBase
             return;
         isAsking = true;
         long asked = mailSn;
-        MainSystem.HttpClient?.send<MessageReadResponse>(new MessageReadRequest(asked, type, id, amount), reply =>
-        {
-            if (reply._error == 0)
-                ShowReward(reply, asked);
-            else
-                CloseWindow(false);
-            return true;
-        }, _ => CloseWindow(false), true, true);
+        MainSystem.HttpClient?.send<MessageReadResponse>(
+            new MessageReadRequest(asked, type, id, amount),
+            reply =>
+            {
+                if (reply._error == 0)
+                    ShowReward(reply, asked);
+                else
+                    CloseWindow(false);
+                return true;
+            },
+            _ => CloseWindow(false),
+            true,
+            true
+        );
     }
 
     /// <summary>The next ticket, if there is one, waits until the player has seen what came of this one.</summary>

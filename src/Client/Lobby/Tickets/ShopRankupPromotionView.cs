@@ -15,7 +15,9 @@ public sealed class ShopRankupPromotionView
         int rank = MainSystem.userData.TopRank;
         int item = OutGameConfigration.configData.GetPromotionShopItemID(rank);
         if (item > 0 && !Load().Contains(item) && ShopManager.Instance.Offers.Any(offer => offer.id == item && offer.IsActive(0)))
-            NoticeManager.Instance.AddIfNotExist<Notice_ShopRankupPromotion>().SetData(item, OutGameConfigration.configData.GetPromotionLocation(rank));
+            NoticeManager
+                .Instance.AddIfNotExist<Notice_ShopRankupPromotion>()
+                .SetData(item, OutGameConfigration.configData.GetPromotionLocation(rank));
     }
 
     public void SaveShownPromotion(int shopId)

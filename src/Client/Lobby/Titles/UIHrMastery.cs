@@ -33,10 +33,12 @@ public class UIHrMastery : Component
     }
 
     [TrellisEventHandler]
-    public void OnDetailClick() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMastery>(window => window.GetUI<PopupMastery>()?.Refresh(CardData));
+    public void OnDetailClick() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMastery>(window => window.GetUI<PopupMastery>()?.Refresh(CardData));
 
     [TrellisEventHandler]
-    public void OnChangeClick() => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window => window.GetUI<PopupSimpleDeckSelect>()?.Refresh(Transform));
+    public void OnChangeClick() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSimpleDeckSelect>(window => window.GetUI<PopupSimpleDeckSelect>()?.Refresh(Transform));
 
     protected override void HookCreated() => rootToggle.Show(false);
 }

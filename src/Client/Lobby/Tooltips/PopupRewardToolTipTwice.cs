@@ -17,7 +17,9 @@ public sealed class PopupRewardToolTipTwice : GUIWindowBase
     public static void Open(Transform target, PopupRewardTooltip.OpenParam current, PopupRewardTooltip.OpenParam next)
     {
         if ((current.value != 0 || next.value != 0) && current.type == REWARD_TYPE.RANDOM_BOX && next.type == REWARD_TYPE.RANDOM_BOX)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardTooltipTwice>(window => window.GetUI<PopupRewardToolTipTwice>()?.Refresh(target, current, next));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRewardTooltipTwice>(window =>
+                window.GetUI<PopupRewardToolTipTwice>()?.Refresh(target, current, next)
+            );
     }
 
     private static void Fill(PopupRewardTooltip? slot, PopupRewardTooltip.OpenParam param)

@@ -82,7 +82,8 @@ public sealed class PopupRewardTooltip : GUITooltip
     public static OpenParam CreateOpenParam(Transform target, REWARD_TYPE type, int value) => new(target, type, value);
 
     /// <summary>Of the player's own rank. A card is shown in its own window, with his copies when he has it.</summary>
-    public static void Open(Transform target, REWARD_TYPE type, int value) => Open(CreateOpenParam(target, type, value) with { rankId = MainSystem.userData.rankID });
+    public static void Open(Transform target, REWARD_TYPE type, int value) =>
+        Open(CreateOpenParam(target, type, value) with { rankId = MainSystem.userData.rankID });
 
     /// <param name="onOpenEvent">May say where it stands.</param>
     public static void Open(OpenParam param, Action<PopupRewardTooltip>? onOpenEvent = null)
@@ -92,19 +93,26 @@ public sealed class PopupRewardTooltip : GUITooltip
         else if (param.type == REWARD_TYPE.CARD)
             SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(param.value));
         else
-            Open(param.target, tooltip =>
-            {
-                onOpenEvent?.Invoke(tooltip);
-                tooltip.Refresh(param);
-            });
+            Open(
+                param.target,
+                tooltip =>
+                {
+                    onOpenEvent?.Invoke(tooltip);
+                    tooltip.Refresh(param);
+                }
+            );
     }
 
-    public static void OpenOnlyText(Transform target, string title, string text) => Open(target, tooltip =>
-    {
-        tooltip.Clear();
-        tooltip.Tell(title, text);
-        tooltip.Fit();
-    });
+    public static void OpenOnlyText(Transform target, string title, string text) =>
+        Open(
+            target,
+            tooltip =>
+            {
+                tooltip.Clear();
+                tooltip.Tell(title, text);
+                tooltip.Fit();
+            }
+        );
 
     public void SetSrcPivot(Vec2 pivot) => srcPivot = pivot;
 
@@ -133,7 +141,12 @@ public sealed class PopupRewardTooltip : GUITooltip
     {
         Clear();
         CommonReward.GetNameAndDesc(param.type, param.value, out string name, out string desc);
-        Tell(!string.IsNullOrEmpty(param.customName) ? param.customName : param.boxes > 1 ? $"{param.boxes} × {name}" : name, param.notUseDesc ? "" : desc);
+        Tell(
+            !string.IsNullOrEmpty(param.customName) ? param.customName
+                : param.boxes > 1 ? $"{param.boxes} × {name}"
+                : name,
+            param.notUseDesc ? "" : desc
+        );
         if (param.type == REWARD_TYPE.SELECT_TICKET)
             ShowTicket(param.value);
         else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
@@ -157,7 +170,11 @@ public sealed class PopupRewardTooltip : GUITooltip
     /// <summary>A second touch on the same reward only closes it: the touch itself did so just before.</summary>
     private static void Open(Transform target, Action<PopupRewardTooltip> fill)
     {
-        if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltip>()?.GetUI<PopupRewardTooltip>() is { } last && last.frame == Clock.Frame && last.target == target)
+        if (
+            MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardTooltip>()?.GetUI<PopupRewardTooltip>() is { } last
+            && last.frame == Clock.Frame
+            && last.target == target
+        )
         {
             last.target = null;
             return;
@@ -174,7 +191,10 @@ public sealed class PopupRewardTooltip : GUITooltip
 
     private void Clear()
     {
-        foreach (SceneObject? part in (ReadOnlySpan<SceneObject?>)[gold, bonus, select, rankInfo, partTable.OrNone()?.Obj, boxSprite.OrNone()?.Obj])
+        foreach (
+            SceneObject? part in (ReadOnlySpan<SceneObject?>)
+                [gold, bonus, select, rankInfo, partTable.OrNone()?.Obj, boxSprite.OrNone()?.Obj]
+        )
             part.Show(false);
         foreach (RewardTooltipCard card in cards)
             Engine.DestroyNow(card.Obj);
@@ -193,7 +213,10 @@ public sealed class PopupRewardTooltip : GUITooltip
         Pictures.Show(boxSprite, box.ATLAS, box.IMAGE);
         // whoever has fallen since still gets what his best rank brings
         int rank = int.Max(param.rankId, MainSystem.userData.TopRank);
-        if (box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, rank) is not { } row)
+        if (
+            box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box
+            || DB_OutGame.Instance.FindRandomBoxCompositionProperty(param.value, rank) is not { } row
+        )
             return;
         gold.Show(row.GOLD_MIN != 0 || row.GOLD_MAX != 0);
         goldLabel.Write(CommonReward.GetGoldText(row, rank, param.boxes));

@@ -19,10 +19,20 @@ public sealed class PopupTooltip : GUITooltip
     /// <param name="anchor">Which point of the note lies on the middle of the target.</param>
     /// <param name="timeOut">Seconds.</param>
     /// <param name="callback">Runs when it goes.</param>
-    public static void Show(Transform target, string title, string msg, Vec2 offset = default, UIWidget.Pivot anchor = UIWidget.Pivot.TopLeft, float timeOut = float.MaxValue, Action? callback = null)
+    public static void Show(
+        Transform target,
+        string title,
+        string msg,
+        Vec2 offset = default,
+        UIWidget.Pivot anchor = UIWidget.Pivot.TopLeft,
+        float timeOut = float.MaxValue,
+        Action? callback = null
+    )
     {
         if (title != "" || msg != "")
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTooltip>(window => window.GetUI<PopupTooltip>()?.Fill(target, title, msg, offset, anchor, timeOut, callback));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTooltip>(window =>
+                window.GetUI<PopupTooltip>()?.Fill(target, title, msg, offset, anchor, timeOut, callback)
+            );
     }
 
     protected override void HookFrame()
@@ -40,7 +50,10 @@ public sealed class PopupTooltip : GUITooltip
             return;
         words.Reposition();
         Box content = UiBounds.Of(words.Transform, Transform);
-        (bgSprite.width, bgSprite.height) = ((int)(content.Max.X - content.Min.X) + 2 * Margin, (int)(content.Max.Y - content.Min.Y) + 2 * Margin);
+        (bgSprite.width, bgSprite.height) = (
+            (int)(content.Max.X - content.Min.X) + 2 * Margin,
+            (int)(content.Max.Y - content.Min.Y) + 2 * Margin
+        );
         bgSprite.Transform.LocalPosition = (content.Min + content.Max) / 2;
         // nine places, from the upper left to the lower right
         Vec2 point = new((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);

@@ -16,7 +16,11 @@ internal static class TooltipPlace
         Box aim = UiBounds.Of(target, note.Parent);
         Vec2 size = new(ground.width, ground.height);
         Vec2 point = offset + new Vec2(float.Lerp(aim.Min.X, aim.Max.X, to.X), float.Lerp(aim.Min.Y, aim.Max.Y, to.Y));
-        Vec2 middle = UiBounds.FitInside(point + (new Vec2(0.5f, 0.5f) - from) * size, size, new(root.activeWidth - 2 * Edge, root.activeHeight - 2 * Edge));
+        Vec2 middle = UiBounds.FitInside(
+            point + (new Vec2(0.5f, 0.5f) - from) * size,
+            size,
+            new(root.activeWidth - 2 * Edge, root.activeHeight - 2 * Edge)
+        );
         note.LocalPosition = new Vec3(middle, 0) - ground.Transform.LocalPosition;
     }
 }

@@ -30,7 +30,9 @@ public sealed class PopupSelectTraning : GUIWindowBase
         base.onShow(param);
         back = null;
         ShowHeralds();
-        OnSelectHr(Math.Max(0, hrBtnList.FindIndex(static button => button.Obj.OwnActive && button.m_HrId == UserData.Option_PracticeHerald)));
+        OnSelectHr(
+            Math.Max(0, hrBtnList.FindIndex(static button => button.Obj.OwnActive && button.m_HrId == UserData.Option_PracticeHerald))
+        );
         OnSelectDiff(UserData.Option_PracticeDifficulty);
     }
 

@@ -26,7 +26,11 @@ internal sealed class TrainingResult
             Prefs.SetString(Key, JsonFields.ToJson(result));
             Store.Save();
         }
-        Server.Ask<TrainingSaveResponse>(new TrainingSaveRequest(result.card, result.step, (int)result.condition) { commands = result.commands }, End, () => End(null));
+        Server.Ask<TrainingSaveResponse>(
+            new TrainingSaveRequest(result.card, result.step, (int)result.condition) { commands = result.commands },
+            End,
+            () => End(null)
+        );
 
         void End(TrainingSaveResponse? reply)
         {

@@ -56,7 +56,10 @@ public sealed class VideoPlayerHelper : Component
         }
         AudioManager.StopBGM(true);
         AudioManager.BgmAudioSource.Volume = AudioManager.BgmVolume;
-        (videoPlayer.Address, videoPlayer.Track) = (film, Assets.Load<SoundClip>($"sound/{System.IO.Path.ChangeExtension(film, null)}", mayMiss: true));
+        (videoPlayer.Address, videoPlayer.Track) = (
+            film,
+            Assets.Load<SoundClip>($"sound/{System.IO.Path.ChangeExtension(film, null)}", mayMiss: true)
+        );
         videoPlayer.Play();
     }
 

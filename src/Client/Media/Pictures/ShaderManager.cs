@@ -20,7 +20,8 @@ public sealed class ShaderManager : Singleton<ShaderManager>
 
     public Shader? Character_OutLine => character_outline ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_OutLine");
 
-    public Shader? Character_AlphaShader_OutLine => character_outline_alphaShader ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_Transp_Outline");
+    public Shader? Character_AlphaShader_OutLine =>
+        character_outline_alphaShader ??= Shader.Find("QRX_cha/TA_ReflSpecSkinRampMask_Transp_Outline");
 
     public Shader? Character_Shader_low => character_shader_low ??= Shader.Find("QRX_cha/m_char_low");
 

@@ -20,7 +20,8 @@ public sealed class TextureManager
     public void ReleaseTexture(string path) => textureList.Remove(path);
 
     /// <summary>The alpha channel of a picture that was split in two.</summary>
-    public static string GetAlphaTexturePath(string path) => path.LastIndexOf('.') is >= 0 and var dot ? path.Insert(dot, "_alpha") : path + "_alpha";
+    public static string GetAlphaTexturePath(string path) =>
+        path.LastIndexOf('.') is >= 0 and var dot ? path.Insert(dot, "_alpha") : path + "_alpha";
 
     public void Clear() => textureList.Clear();
 }

@@ -6,7 +6,13 @@ namespace RuneClash.Media;
 /// <summary>Clips by path; a missing one is told once and remembered.</summary>
 public sealed class AudioClipCache : Singleton<AudioClipCache>
 {
-    public enum Type { Bgm, Sfx, Ui, Etc }
+    public enum Type
+    {
+        Bgm,
+        Sfx,
+        Ui,
+        Etc,
+    }
 
     private readonly Dictionary<string, SoundClip?> audioCache_ = [];
 

@@ -11,9 +11,12 @@ public sealed partial class AudioManager
         string name = clip.Name;
         if (name.StartsWith("result_", StringComparison.Ordinal))
             MusicDip.Ask(Math.Max(clip.Length - MusicLead, 0), 0);
-        else if (name is "battle_start" or "versus" or "double_mana" or "extra_time" or "main_tower_fall" || name.EndsWith("_call", StringComparison.Ordinal)
+        else if (
+            name is "battle_start" or "versus" or "double_mana" or "extra_time" or "main_tower_fall"
+            || name.EndsWith("_call", StringComparison.Ordinal)
             // his card is only dealt and touched
-            || (name.EndsWith("_skill", StringComparison.Ordinal) && !name.StartsWith("card_", StringComparison.Ordinal)))
+            || (name.EndsWith("_skill", StringComparison.Ordinal) && !name.StartsWith("card_", StringComparison.Ordinal))
+        )
             MusicDip.Ask();
     }
 }

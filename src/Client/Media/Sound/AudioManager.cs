@@ -60,12 +60,13 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     public static string? GetFilePath(EnumSoundData sound) => wasCreated ? Instance.loobySoundData?.GetFilePath((int)sound) : null;
 
-    public static int GetChannelIdx(enumSoundChannel channel) => channel switch
-    {
-        enumSoundChannel.Button => 3,
-        enumSoundChannel.Sfx2 => 2,
-        _ => 1,
-    };
+    public static int GetChannelIdx(enumSoundChannel channel) =>
+        channel switch
+        {
+            enumSoundChannel.Button => 3,
+            enumSoundChannel.Sfx2 => 2,
+            _ => 1,
+        };
 
     public static SoundSource GetChannelAudioSource(enumSoundChannel channel) => Instance.ChannelOf(GetChannelIdx(channel)).Source;
 
@@ -111,7 +112,8 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     public static void PlayEtc2D(SoundClip? clip) => PlayEtc2D(clip, false, 1, false);
 
-    public static SoundClip? PlayEtc2D(EnumSoundData sound, bool loop = false) => GetFilePath(sound) is { } path ? PlayEtc2D(path, loop) : null;
+    public static SoundClip? PlayEtc2D(EnumSoundData sound, bool loop = false) =>
+        GetFilePath(sound) is { } path ? PlayEtc2D(path, loop) : null;
 
     public static SoundClip? PlaySFXEtc(EnumSoundData sound) => PlayEtc2D(sound);
 
@@ -258,18 +260,24 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
             return;
         }
         if (scaled > 1)
-            Debug.LogErrorFormat("AudioManager PlaySFX2D : source({0}) clip({1}) is NotOneShot. but try volumeScale({2})", source.Obj.Name, clip.Name, scaled);
+            Debug.LogErrorFormat(
+                "AudioManager PlaySFX2D : source({0}) clip({1}) is NotOneShot. but try volumeScale({2})",
+                source.Obj.Name,
+                clip.Name,
+                scaled
+            );
         source.Volume = scaled;
         source.Loop = isLoop;
         Start(source, clip);
     }
 
-    private (SoundSource Source, float Volume) ChannelOf(int index) => index switch
-    {
-        2 => (uiSFXPlayer2, uiSFX2Volume),
-        3 => (uiButtonPlayer, uiButtonVolume),
-        _ => (uiSFXPlayer, uiSFXVolume),
-    };
+    private (SoundSource Source, float Volume) ChannelOf(int index) =>
+        index switch
+        {
+            2 => (uiSFXPlayer2, uiSFX2Volume),
+            3 => (uiButtonPlayer, uiButtonVolume),
+            _ => (uiSFXPlayer, uiSFXVolume),
+        };
 
     private void SetEffectVolume(float volume)
     {
@@ -288,7 +296,9 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         if (BgmVolume <= 0 && bgmPlayer.IsAlive())
             bgmPlayer.Stop();
         MusicDip.End();
-        foreach (SoundSource source in (ReadOnlySpan<SoundSource>)[uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx])
+        foreach (
+            SoundSource source in (ReadOnlySpan<SoundSource>)[uiSFXPlayer, uiSFXPlayer2, uiLobbyCharacterPlayer, uiEmoticonSfx, uiEtcSfx]
+        )
         {
             if (!source.IsAlive())
                 continue;

@@ -15,7 +15,8 @@ public sealed partial class BanWordData : Singleton<BanWordData>
         Instance.Load(
             $"string/bad_ids/ID_LogicA_{country}.csv",
             $"string/bad_ids/CHAT_LogicA_{country}.csv",
-            IsAsiaCountry(country) ? "" : $"string/bad_ids/CHAT_LogicB_{country}.csv");
+            IsAsiaCountry(country) ? "" : $"string/bad_ids/CHAT_LogicB_{country}.csv"
+        );
         return true;
     }
 

@@ -14,7 +14,12 @@ public enum BanWordType
     Chat_LogicB,
 }
 
-public enum NickInputResult { Ok, Fail_Length, Fail_Badword }
+public enum NickInputResult
+{
+    Ok,
+    Fail_Length,
+    Fail_Badword,
+}
 
 /// <summary>Judges the names that players choose, and masks what others wrote. The home server asks it, too.</summary>
 public sealed partial class BanWordData
@@ -31,11 +36,13 @@ public sealed partial class BanWordData
     }
 
     /// <summary>The text of a file: each word ends at a comma or with its line.</summary>
-    public void AddWords(BanWordType type, string text) => AddWord(type, text.Split([',', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
+    public void AddWords(BanWordType type, string text) =>
+        AddWord(type, text.Split([',', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
 
     /// <summary>Short words stand in many harmless names, and count only by themselves.</summary>
     public bool IsBadName(string name) =>
-        WordsOf(BanWordType.Id).Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase)) || WordsOf(BanWordType.Chat_LogicB).Exists(word => HasWhole(name, word));
+        WordsOf(BanWordType.Id).Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase))
+        || WordsOf(BanWordType.Chat_LogicB).Exists(word => HasWhole(name, word));
 
     /// <param name="byteMin">Least number of characters.</param>
     /// <param name="byteMax">Most room: Latin letters and digits take one, all other letters two.</param>
@@ -48,7 +55,10 @@ public sealed partial class BanWordData
         {
             int own = char.GetUnicodeCategory(letter) switch
             {
-                UnicodeCategory.UppercaseLetter or UnicodeCategory.LowercaseLetter or UnicodeCategory.DecimalDigitNumber or UnicodeCategory.SpaceSeparator => 1,
+                UnicodeCategory.UppercaseLetter
+                or UnicodeCategory.LowercaseLetter
+                or UnicodeCategory.DecimalDigitNumber
+                or UnicodeCategory.SpaceSeparator => 1,
                 UnicodeCategory.OtherLetter or UnicodeCategory.NonSpacingMark when CheckKoreanCharacter(letter) => 2,
                 // they lengthen or repeat the letter before them, as in 奈々 and ジョー
                 UnicodeCategory.ModifierLetter when letter is 'ー' or '々' or 'ๆ' => 2,
@@ -66,17 +76,22 @@ public sealed partial class BanWordData
     /// <summary>Parts of a syllable are no name.</summary>
     public static bool CheckKoreanCharacter(char c) => c is not (>= 'ㄱ' and <= 'ㅣ');
 
-    public static string GetReplaceWord(string word) => string.Create(word.Length, word, static (mask, from) =>
-    {
-        for (int i = 0; i < mask.Length; i++)
-            mask[i] = from[i] == ' ' ? ' ' : '*';
-    });
+    public static string GetReplaceWord(string word) =>
+        string.Create(
+            word.Length,
+            word,
+            static (mask, from) =>
+            {
+                for (int i = 0; i < mask.Length; i++)
+                    mask[i] = from[i] == ' ' ? ' ' : '*';
+            }
+        );
 
     /// <summary>Masks the words that are bad wherever they stand.</summary>
     public string MaskAnywhere(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicA))
-            for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0;)
+            for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0; )
                 msg = Mask(msg, at, word.Length);
         return msg;
     }
@@ -85,12 +100,13 @@ public sealed partial class BanWordData
     public string MaskWhole(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicB))
-            for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0 && IsWhole(msg, at, word.Length);)
+            for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0 && IsWhole(msg, at, word.Length); )
                 msg = Mask(msg, at, word.Length);
         return msg;
     }
 
-    private static string Mask(string msg, int at, int length) => msg[..at] + GetReplaceWord(msg.Substring(at, length)) + msg[(at + length)..];
+    private static string Mask(string msg, int at, int length) =>
+        msg[..at] + GetReplaceWord(msg.Substring(at, length)) + msg[(at + length)..];
 
     /// <summary>A sign or a digit beside it makes no other word of it.</summary>
     private static bool IsWhole(string msg, int at, int length) =>
@@ -98,7 +114,7 @@ public sealed partial class BanWordData
 
     private static bool HasWhole(string name, string word)
     {
-        for (int at = -1; (at = name.IndexOf(word, at + 1, StringComparison.OrdinalIgnoreCase)) >= 0;)
+        for (int at = -1; (at = name.IndexOf(word, at + 1, StringComparison.OrdinalIgnoreCase)) >= 0; )
             if (IsWhole(name, at, word.Length))
                 return true;
         return false;

@@ -30,7 +30,8 @@ public sealed class LanguageSupport
     }
 
     /// <summary>That of the build target, else that of "default".</summary>
-    public List<string>? GetLanguageList(string target) => supportTable.GetValueOrDefault(target) ?? supportTable.GetValueOrDefault("default");
+    public List<string>? GetLanguageList(string target) =>
+        supportTable.GetValueOrDefault(target) ?? supportTable.GetValueOrDefault("default");
 
     public List<string> GetLprojList(List<string> languages)
     {

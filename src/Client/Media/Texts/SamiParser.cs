@@ -13,14 +13,15 @@ public sealed partial class SamiParser
     private readonly List<Key> keyList = [];
     private int seek;
 
-    public static string ToCc(StringTable.enumLanguage language) => language switch
-    {
-        StringTable.enumLanguage.kr => "KRCC",
-        StringTable.enumLanguage.ja => "JPCC",
-        StringTable.enumLanguage.tw => "ZHCC",
-        StringTable.enumLanguage.none => "",
-        _ => Enum.IsDefined(language) ? language.ToString().ToUpperInvariant() + "CC" : "",
-    };
+    public static string ToCc(StringTable.enumLanguage language) =>
+        language switch
+        {
+            StringTable.enumLanguage.kr => "KRCC",
+            StringTable.enumLanguage.ja => "JPCC",
+            StringTable.enumLanguage.tw => "ZHCC",
+            StringTable.enumLanguage.none => "",
+            _ => Enum.IsDefined(language) ? language.ToString().ToUpperInvariant() + "CC" : "",
+        };
 
     /// <param name="fallback">For a language without captions of its own kind, not for a file that lacks them.</param>
     public void Parse(string text, StringTable.enumLanguage language, StringTable.enumLanguage fallback)
@@ -53,6 +54,9 @@ public sealed partial class SamiParser
         return new(time, code, value == "&nbsp;" ? "" : value.Replace("<br>", "\n", StringComparison.Ordinal));
     }
 
-    [GeneratedRegex(@"<sync[^>]*start=(?<time>\d*)[^>]*><p[^>]*class=(?<cc>\w*)[^>]*>\r?\n?(?<value>[^\r\n]*)", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(
+        @"<sync[^>]*start=(?<time>\d*)[^>]*><p[^>]*class=(?<cc>\w*)[^>]*>\r?\n?(?<value>[^\r\n]*)",
+        RegexOptions.IgnoreCase | RegexOptions.CultureInvariant
+    )]
     private static partial Regex Pattern();
 }

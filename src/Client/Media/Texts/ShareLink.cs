@@ -5,7 +5,12 @@ namespace RuneClash.Media;
 /// <summary>Invitations that players send each other as a link.</summary>
 public sealed class ShareLink : Singleton<ShareLink>
 {
-    public enum LinkType { None, FriendInvite, TeamInvite }
+    public enum LinkType
+    {
+        None,
+        FriendInvite,
+        TeamInvite,
+    }
 
     public abstract record ParseData(LinkType linkType, string tag, string token);
 
@@ -41,10 +46,11 @@ public sealed class ShareLink : Singleton<ShareLink>
         return end < 0 ? argsString[start..] : argsString[start..Math.Max(start, end)];
     }
 
-    public static string GetLanguage() => StringTable.Language_ switch
-    {
-        StringTable.enumLanguage.kr => "ko",
-        StringTable.enumLanguage.none => "en",
-        var language => Enum.IsDefined(language) ? language.ToString() : "en",
-    };
+    public static string GetLanguage() =>
+        StringTable.Language_ switch
+        {
+            StringTable.enumLanguage.kr => "ko",
+            StringTable.enumLanguage.none => "en",
+            var language => Enum.IsDefined(language) ? language.ToString() : "en",
+        };
 }

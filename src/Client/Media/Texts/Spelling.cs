@@ -11,5 +11,9 @@ public static class Spelling
 
     /// <summary>Whoever looks for something need not care for capitals and accents.</summary>
     public static bool Has(string text, string words) =>
-        CultureInfo.InvariantCulture.CompareInfo.IndexOf(Plain(text), Plain(words), CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace) >= 0;
+        CultureInfo.InvariantCulture.CompareInfo.IndexOf(
+            Plain(text),
+            Plain(words),
+            CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace
+        ) >= 0;
 }

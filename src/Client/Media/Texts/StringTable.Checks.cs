@@ -34,7 +34,15 @@ public static partial class StringTable
                     if (!others.TryGetValue(key, out int theirs))
                         Debug.LogErrorFormat("{0} KEY({1}) : not  exist in {2}", own, key, other);
                     else if (theirs != highest)
-                        Debug.LogErrorFormat("{0} KEY({1}) PARAM({2}) : not same {3} KEY({4}) PARAM({5})", own, key, highest, other, key, theirs);
+                        Debug.LogErrorFormat(
+                            "{0} KEY({1}) PARAM({2}) : not same {3} KEY({4}) PARAM({5})",
+                            own,
+                            key,
+                            highest,
+                            other,
+                            key,
+                            theirs
+                        );
                     else
                         continue;
                     return false;
@@ -61,7 +69,12 @@ public static partial class StringTable
                 if (int.TryParse(index, NumberStyles.None, CultureInfo.InvariantCulture, out int number))
                     found.Add(number);
                 else
-                    Debug.LogErrorFormat("[StringTable] KEY({0}) : VALUE({1}) is not CorrectFormat / {2} is not integer", key, value, index);
+                    Debug.LogErrorFormat(
+                        "[StringTable] KEY({0}) : VALUE({1}) is not CorrectFormat / {2} is not integer",
+                        key,
+                        value,
+                        index
+                    );
             }
             highest[key] = found.Count == 0 ? 0 : found.Max();
             if (found.Count != highest[key] + 1)

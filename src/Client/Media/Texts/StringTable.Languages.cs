@@ -8,7 +8,24 @@ namespace RuneClash.Media;
 public static partial class StringTable
 {
     /// <summary>The names are also those of the string files.</summary>
-    public enum enumLanguage { none, kr, en, ja, tw, it, fr, es, de, pt, ru, tr, th, id, cn }
+    public enum enumLanguage
+    {
+        none,
+        kr,
+        en,
+        ja,
+        tw,
+        it,
+        fr,
+        es,
+        de,
+        pt,
+        ru,
+        tr,
+        th,
+        id,
+        cn,
+    }
 
     /// <param name="velmoraLang">The publisher's number of the language.</param>
     public sealed record LanguageInfo(Language velmoraLang, string cultureName)
@@ -45,7 +62,10 @@ public static partial class StringTable
 
     public static void LoadLanguageSupport()
     {
-        if (languageSupport != null || ResourceManager.LoadFromJsonTextAsset<LanguageSupport>("string/language_support.json") is not { } read)
+        if (
+            languageSupport != null
+            || ResourceManager.LoadFromJsonTextAsset<LanguageSupport>("string/language_support.json") is not { } read
+        )
             return;
         read.Init();
         languageSupport = read;
@@ -85,5 +105,8 @@ public static partial class StringTable
     }
 
     private static bool IsTraditional(CultureInfo device) =>
-        device.Name.Contains("Hant", StringComparison.OrdinalIgnoreCase) || device.Name.EndsWith("-TW", StringComparison.Ordinal) || device.Name.EndsWith("-HK", StringComparison.Ordinal) || device.Name.EndsWith("-MO", StringComparison.Ordinal);
+        device.Name.Contains("Hant", StringComparison.OrdinalIgnoreCase)
+        || device.Name.EndsWith("-TW", StringComparison.Ordinal)
+        || device.Name.EndsWith("-HK", StringComparison.Ordinal)
+        || device.Name.EndsWith("-MO", StringComparison.Ordinal);
 }

@@ -10,7 +10,17 @@ public static class TimeUtil
 {
     /// <summary>Which units a text has.</summary>
     [Flags]
-    public enum TIME_STRING { None = 0, Sec = 1, Min = 2, Hour = 4, Day = 8, Min5_Down = Min | Sec, All = 15, End = 16 }
+    public enum TIME_STRING
+    {
+        None = 0,
+        Sec = 1,
+        Min = 2,
+        Hour = 4,
+        Day = 8,
+        Min5_Down = Min | Sec,
+        All = 15,
+        End = 16,
+    }
 
     public const float TIME_DAY = 86400;
     public const float TIME_HOUR = 3600;
@@ -20,14 +30,21 @@ public static class TimeUtil
     /// <summary>The server's days begin at midnight there, wherever the player is.</summary>
     private const int ServerZoneSeconds = 9 * 3600;
 
-    private static readonly (TIME_STRING Flag, string Name)[] Units = [(TIME_STRING.Day, "DAY"), (TIME_STRING.Hour, "HOUR"), (TIME_STRING.Min, "MINUTE"), (TIME_STRING.Sec, "SEC")];
+    private static readonly (TIME_STRING Flag, string Name)[] Units =
+    [
+        (TIME_STRING.Day, "DAY"),
+        (TIME_STRING.Hour, "HOUR"),
+        (TIME_STRING.Min, "MINUTE"),
+        (TIME_STRING.Sec, "SEC"),
+    ];
 
     public static TimeSpan GetDiffTimeSpan(long now, long timeStamp) => TimeSpan.FromSeconds(now - timeStamp);
 
     public static TimeSpan GetDiffTimeSpan(DateTime nowTime, DateTime curTime) => nowTime - curTime;
 
     /// <summary>How long ago; by a clock that is a little behind, just now.</summary>
-    public static string GetTimeString(long standardStamp, long timeStamp) => GetAgoString(GetDiffTimeSpan(long.Max(standardStamp, timeStamp), timeStamp));
+    public static string GetTimeString(long standardStamp, long timeStamp) =>
+        GetAgoString(GetDiffTimeSpan(long.Max(standardStamp, timeStamp), timeStamp));
 
     /// <summary>How long ago, in its largest unit.</summary>
     public static string GetAgoString(TimeSpan span)
@@ -94,25 +111,33 @@ public static class TimeUtil
     public static string GetOneTimeString(float sec) => GetTimeString(sec, LargestOf(sec));
 
     /// <summary>For what comes again: every 24 hours, since nobody says "every 1 day".</summary>
-    public static string GetPeriodString(float sec) => sec switch
-    {
-        TIME_DAY => StringTable.GetFormat("TXT_TIME_HOUR", TIME_DAY_24HOUR),
-        TIME_HOUR => StringTable.GetFormat("TXT_TIME_MINUTE", 60),
-        _ => GetOneTimeString(sec),
-    };
+    public static string GetPeriodString(float sec) =>
+        sec switch
+        {
+            TIME_DAY => StringTable.GetFormat("TXT_TIME_HOUR", TIME_DAY_24HOUR),
+            TIME_HOUR => StringTable.GetFormat("TXT_TIME_MINUTE", 60),
+            _ => GetOneTimeString(sec),
+        };
 
     /// <summary>In its largest unit, with seconds in the last five minutes.</summary>
     public static string GetOnesTimeString(float sec) => GetTimeString(sec, sec < 5 * TIME_MINUTE ? TIME_STRING.Min5_Down : LargestOf(sec));
 
-    public static string GetTwoTimeString(float sec) => GetTimeString(sec, LargestOf(sec) switch
-    {
-        TIME_STRING.Day => TIME_STRING.Day | TIME_STRING.Hour,
-        TIME_STRING.Hour => TIME_STRING.Hour | TIME_STRING.Min,
-        _ => TIME_STRING.Min | TIME_STRING.Sec,
-    });
+    public static string GetTwoTimeString(float sec) =>
+        GetTimeString(
+            sec,
+            LargestOf(sec) switch
+            {
+                TIME_STRING.Day => TIME_STRING.Day | TIME_STRING.Hour,
+                TIME_STRING.Hour => TIME_STRING.Hour | TIME_STRING.Min,
+                _ => TIME_STRING.Min | TIME_STRING.Sec,
+            }
+        );
 
     public static string GetThreeTimeString(float sec) =>
-        GetTimeString(sec, sec >= TIME_DAY ? TIME_STRING.Day | TIME_STRING.Hour | TIME_STRING.Min : TIME_STRING.Hour | TIME_STRING.Min | TIME_STRING.Sec);
+        GetTimeString(
+            sec,
+            sec >= TIME_DAY ? TIME_STRING.Day | TIME_STRING.Hour | TIME_STRING.Min : TIME_STRING.Hour | TIME_STRING.Min | TIME_STRING.Sec
+        );
 
     /// <summary>What remains, in its largest unit; the empty text below a second.</summary>
     public static string GetTimeAgoString(float sec) => Largest(sec, "_REMAINING");
@@ -137,21 +162,23 @@ public static class TimeUtil
         return "";
     }
 
-    private static TIME_STRING LargestOf(float sec) => sec switch
-    {
-        >= TIME_DAY => TIME_STRING.Day,
-        >= TIME_HOUR => TIME_STRING.Hour,
-        >= TIME_MINUTE => TIME_STRING.Min,
-        _ => TIME_STRING.Sec,
-    };
+    private static TIME_STRING LargestOf(float sec) =>
+        sec switch
+        {
+            >= TIME_DAY => TIME_STRING.Day,
+            >= TIME_HOUR => TIME_STRING.Hour,
+            >= TIME_MINUTE => TIME_STRING.Min,
+            _ => TIME_STRING.Sec,
+        };
 
     private static string Write(int unit, float sec) => StringTable.GetFormat("TXT_TIME_" + Units[unit].Name, ValueOf(unit, sec));
 
-    private static int ValueOf(int unit, float sec) => unit switch
-    {
-        0 => (int)(sec / TIME_DAY),
-        1 => (int)(sec / TIME_HOUR) % TIME_DAY_24HOUR,
-        2 => (int)(sec / TIME_MINUTE) % 60,
-        _ => (int)sec % 60,
-    };
+    private static int ValueOf(int unit, float sec) =>
+        unit switch
+        {
+            0 => (int)(sec / TIME_DAY),
+            1 => (int)(sec / TIME_HOUR) % TIME_DAY_24HOUR,
+            2 => (int)(sec / TIME_MINUTE) % 60,
+            _ => (int)sec % 60,
+        };
 }

@@ -99,9 +99,7 @@ public class FTP
         try
         {
             ftpRequest = CreateRequest(newDirectory, WebRequestMethods.Ftp.MakeDirectory);
-            using (ftpResponse = (FtpWebResponse)ftpRequest.GetResponse())
-            {
-            }
+            using (ftpResponse = (FtpWebResponse)ftpRequest.GetResponse()) { }
         }
         catch (Exception e)
         {

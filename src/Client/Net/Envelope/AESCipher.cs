@@ -71,8 +71,16 @@ public static class AESCipher
         if (plain.Length != PlainHeaderSize)
             throw new CryptographicException("That is no header.");
         return isBigEndianHeader
-            ? (BinaryPrimitives.ReadUInt16BigEndian(plain), BinaryPrimitives.ReadUInt16BigEndian(plain.AsSpan(2)), BinaryPrimitives.ReadInt64BigEndian(plain.AsSpan(4)))
-            : (BinaryPrimitives.ReadUInt16LittleEndian(plain), BinaryPrimitives.ReadUInt16LittleEndian(plain.AsSpan(2)), BinaryPrimitives.ReadInt64LittleEndian(plain.AsSpan(4)));
+            ? (
+                BinaryPrimitives.ReadUInt16BigEndian(plain),
+                BinaryPrimitives.ReadUInt16BigEndian(plain.AsSpan(2)),
+                BinaryPrimitives.ReadInt64BigEndian(plain.AsSpan(4))
+            )
+            : (
+                BinaryPrimitives.ReadUInt16LittleEndian(plain),
+                BinaryPrimitives.ReadUInt16LittleEndian(plain.AsSpan(2)),
+                BinaryPrimitives.ReadInt64LittleEndian(plain.AsSpan(4))
+            );
     }
 
     /// <returns>None when the content is too long for one message.</returns>
@@ -93,7 +101,11 @@ public static class AESCipher
         lock (CommandMap)
         {
             if (!CommandMap.TryGetValue(command, out int type))
-                CommandMap[command] = type = int.Parse(MD5Sum(command.ToLowerInvariant()).AsSpan(0, 4), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+                CommandMap[command] = type = int.Parse(
+                    MD5Sum(command.ToLowerInvariant()).AsSpan(0, 4),
+                    NumberStyles.HexNumber,
+                    CultureInfo.InvariantCulture
+                );
             return type;
         }
     }

@@ -1,11 +1,11 @@
 using System.Diagnostics;
-using Debug = RuneClash.App.Debug;
 using System.IO;
 using System.Net.Sockets;
 using System.Security.Authentication;
 using System.Threading;
 using System.Threading.Tasks;
 using RuneClash.HomeServer;
+using Debug = RuneClash.App.Debug;
 
 namespace RuneClash.Net;
 
@@ -108,7 +108,10 @@ internal sealed class HomeServerLink : IDisposable
             return true;
         if (!settings.IsHere)
         {
-            trouble = (settings.fingerprint.Length == 0 || isOwn == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT", [settings.host, file]);
+            trouble = (
+                settings.fingerprint.Length == 0 || isOwn == false ? "HOME_SERVER_UNKNOWN" : "HOME_SERVER_SILENT",
+                [settings.host, file]
+            );
             Debug.LogErrorFormat("The home server on {0} can't be used: {1}", settings.host, trouble.Text);
             return false;
         }
@@ -147,30 +150,36 @@ internal sealed class HomeServerLink : IDisposable
         return false;
     }
 
-    private static string TextOf(AccountsTrouble trouble) => trouble switch
-    {
-        AccountsTrouble.Held => "HOME_ACCOUNTS_HELD",
-        AccountsTrouble.Damaged => "HOME_ACCOUNTS_DAMAGED",
-        AccountsTrouble.Closed => "HOME_ACCOUNTS_CLOSED",
-        AccountsTrouble.Missing => "HOME_ACCOUNTS_MISSING",
-        AccountsTrouble.Newer => "HOME_ACCOUNTS_NEWER",
-        _ => "",
-    };
+    private static string TextOf(AccountsTrouble trouble) =>
+        trouble switch
+        {
+            AccountsTrouble.Held => "HOME_ACCOUNTS_HELD",
+            AccountsTrouble.Damaged => "HOME_ACCOUNTS_DAMAGED",
+            AccountsTrouble.Closed => "HOME_ACCOUNTS_CLOSED",
+            AccountsTrouble.Missing => "HOME_ACCOUNTS_MISSING",
+            AccountsTrouble.Newer => "HOME_ACCOUNTS_NEWER",
+            _ => "",
+        };
 
     private Process? Start(string program)
     {
         // players have no .NET: for them the server is a program of its own
-        string alone = Path.Combine(Path.GetDirectoryName(program)!, Path.GetFileNameWithoutExtension(program) + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        string alone = Path.Combine(
+            Path.GetDirectoryName(program)!,
+            Path.GetFileNameWithoutExtension(program) + (OperatingSystem.IsWindows() ? ".exe" : "")
+        );
         bool isAlone = PackedContent.Checkout == null && File.Exists(alone);
         // it outlives this client and must not hold the client's own output open
-        Process? started = Process.Start(new ProcessStartInfo(isAlone ? alone : "dotnet", isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"])
-        {
-            CreateNoWindow = true,
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            WorkingDirectory = Path.GetDirectoryName(program),
-        });
+        Process? started = Process.Start(
+            new ProcessStartInfo(isAlone ? alone : "dotnet", isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"])
+            {
+                CreateNoWindow = true,
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+                WorkingDirectory = Path.GetDirectoryName(program),
+            }
+        );
         started?.ErrorDataReceived += static (_, said) =>
         {
             if (said.Data != null)
@@ -194,7 +203,9 @@ internal sealed class HomeServerLink : IDisposable
         {
             line = settings.Connect(settings.tcpPort);
             // a line on which nobody says a word is closed; after this one word it may stay
-            settings.Open(line).Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
+            settings
+                .Open(line)
+                .Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
             company?.Dispose();
             company = line;
             return true;

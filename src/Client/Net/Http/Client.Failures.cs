@@ -10,11 +10,16 @@ public partial class Client
 
     private static bool IsAsking => Dialog?.IsOpen == true;
 
-    public static bool IsAutoRetryError(int tryCount, int errorCode) => tryCount <= AutoRetryMaxCount && AutoRetryErrorCodes.Contains((Result)errorCode);
+    public static bool IsAutoRetryError(int tryCount, int errorCode) =>
+        tryCount <= AutoRetryMaxCount && AutoRetryErrorCodes.Contains((Result)errorCode);
 
     public static string GetErrorMsg(Result result, Response? response, string text)
     {
-        if (result == Result.Fail_ExceptionHttpSystem && MainSystem.IsGame && MainSystem.GameMain.IsPlayMode(K.Logic.enumPlayMode.CardTraining))
+        if (
+            result == Result.Fail_ExceptionHttpSystem
+            && MainSystem.IsGame
+            && MainSystem.GameMain.IsPlayMode(K.Logic.enumPlayMode.CardTraining)
+        )
             return StringTable.Get("TRAINING_RESULT_RETRY");
         int code = response?._error ?? (int)result;
         if (response != null)
@@ -47,13 +52,29 @@ public partial class Client
             yield return null;
     }
 
-    private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk) => Dialog?.Tell(title, msg, btnOkText ?? StringTable.Get("BTN_OK"), onOk);
+    private static void ShowErrorOkPopup(string msg, string title, string? btnOkText, Action? onOk) =>
+        Dialog?.Tell(title, msg, btnOkText ?? StringTable.Get("BTN_OK"), onOk);
 
-    private static void ShowErrorOkCancelPopup(string msg, string title, string btnOkText, string btnCancelText, Action? onOk, Action? onCancel, bool isCancelBright = false) =>
-        Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel, isCancelBright);
+    private static void ShowErrorOkCancelPopup(
+        string msg,
+        string title,
+        string btnOkText,
+        string btnCancelText,
+        Action? onOk,
+        Action? onCancel,
+        bool isCancelBright = false
+    ) => Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel, isCancelBright);
 
     /// <summary>What the player decides about a request that failed.</summary>
-    private IEnumerator Fail(Failure failure, RequestQueuePacket packet, int tryCount, Result result, Response? response, string text, bool canCancelWhenFail)
+    private IEnumerator Fail(
+        Failure failure,
+        RequestQueuePacket packet,
+        int tryCount,
+        Result result,
+        Response? response,
+        string text,
+        bool canCancelWhenFail
+    )
     {
         int code = response?._error ?? 0;
         if (!packet.showIndicator)
@@ -70,7 +91,13 @@ public partial class Client
         if ((Result)code is Result.SESSION_EXPIRED or Result.WRONG_SESSIONID)
             TalkSystem.Instance.OnWebSessionExpired();
         // players read words; the numbers are for whoever looks into the log
-        Debug.LogWarningFormat("[E] [Http] {0}: result={1}, error={2}, detail={3}", packet.request._command, result, code, response?.DetailErrorCode() ?? 0);
+        Debug.LogWarningFormat(
+            "[E] [Http] {0}: result={1}, error={2}, detail={3}",
+            packet.request._command,
+            result,
+            code,
+            response?.DetailErrorCode() ?? 0
+        );
         switch ((Result)code)
         {
             case Result.WRONG_SESSIONID:
@@ -85,14 +112,36 @@ public partial class Client
                 yield break;
             // asking again would be answered alike
             case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest:
-                ShowErrorOkCancelPopup(StringTable.Get("HOUSE_KEY_OLD"), notice, StringTable.Get("HOUSE_KEY_NEW"), StringTable.Get("QUIT_BTN"), BeginAnew, Engine.Quit, isCancelBright: true);
+                ShowErrorOkCancelPopup(
+                    StringTable.Get("HOUSE_KEY_OLD"),
+                    notice,
+                    StringTable.Get("HOUSE_KEY_NEW"),
+                    StringTable.Get("QUIT_BTN"),
+                    BeginAnew,
+                    Engine.Quit,
+                    isCancelBright: true
+                );
                 yield break;
             case Result.BLOCK_USER:
                 string end = K.Utils.TimeUtil.DateTimeToLocal((response!.blockInfo?.blockExpireTime ?? 0) - response._now);
-                ShowErrorOkPopup(response.blockInfo?.IsInfinityBlockUser() == true ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02") : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end), notice, null, MainSystem.Restart);
+                ShowErrorOkPopup(
+                    response.blockInfo?.IsInfinityBlockUser() == true
+                        ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02")
+                        : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end),
+                    notice,
+                    null,
+                    MainSystem.Restart
+                );
                 yield break;
             case Result.WRONG_VERSION:
-                ShowErrorOkCancelPopup(StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"), StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.Get("BTN_OK"), StringTable.Get("BTN_CANCEL"), MainSystem.Manifest_.OpenMarket, MainSystem.Restart);
+                ShowErrorOkCancelPopup(
+                    StringTable.Get("TITLE_POPUP_CHECK_VERSION_DESC"),
+                    StringTable.Get("TITLE_POPUP_CHECK_TITLE"),
+                    StringTable.Get("BTN_OK"),
+                    StringTable.Get("BTN_CANCEL"),
+                    MainSystem.Manifest_.OpenMarket,
+                    MainSystem.Restart
+                );
                 yield return TryAgain(failure);
                 yield break;
             case Result.INVALID_BUNDLE_VERSION:
@@ -111,12 +160,21 @@ public partial class Client
         }
 
         MainSystem.LogManager.SetVLLog_ErrorPopup(code, response);
-        string title = result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem ? StringTable.Get("TXT_TITLE_ERROR") : notice;
+        string title = result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem
+            ? StringTable.Get("TXT_TITLE_ERROR")
+            : notice;
         string msg = GetErrorMsg(result, response, text);
         if (canCancelWhenFail && response?.CanTryAgain() == false)
             ShowErrorOkPopup(msg, title, null, () => failure.GivesUp = true);
         else if (canCancelWhenFail)
-            ShowErrorOkCancelPopup(msg, title, StringTable.Get("BTN_RETRY"), StringTable.Get("BTN_CANCEL"), () => failure.Again = true, () => failure.GivesUp = true);
+            ShowErrorOkCancelPopup(
+                msg,
+                title,
+                StringTable.Get("BTN_RETRY"),
+                StringTable.Get("BTN_CANCEL"),
+                () => failure.Again = true,
+                () => failure.GivesUp = true
+            );
         else
             ShowErrorOkPopup(msg, title, StringTable.Get("BTN_RETRY"), () => failure.Again = true);
         yield return RunRoutine(WaitForAnswer(failure));

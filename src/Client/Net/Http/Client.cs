@@ -48,10 +48,21 @@ public partial class Client : Component
     /// <param name="canCancelWhenFail">false: when it fails the player can only try again.</param>
     /// <param name="cancelRetry">Without it giving up starts the game anew.</param>
     /// <param name="showIndicator">false: the player goes on meanwhile, and is not told when it fails.</param>
-    public void send<T>(Request request, Func<T, bool>? callback = null, delegateCancelRetry? cancelRetry = null, bool canCancelWhenFail = true, bool showIndicator = true)
+    public void send<T>(
+        Request request,
+        Func<T, bool>? callback = null,
+        delegateCancelRetry? cancelRetry = null,
+        bool canCancelWhenFail = true,
+        bool showIndicator = true
+    )
         where T : Response, new() => RunRoutine(doPost(CreatePacket(request, showIndicator), callback, cancelRetry, canCancelWhenFail));
 
-    public void sendWithRequests<T>(List<Request> requests, Func<T, bool>? callback, Action? requestComplated, delegateCancelRetry? cancelRetry = null)
+    public void sendWithRequests<T>(
+        List<Request> requests,
+        Func<T, bool>? callback,
+        Action? requestComplated,
+        delegateCancelRetry? cancelRetry = null
+    )
         where T : Response, new() => RunRoutine(SendInTurn(requests, callback, requestComplated, cancelRetry));
 
     public RequestQueuePacket CreatePacket(Request request, bool showIndicator)
@@ -99,7 +110,12 @@ public partial class Client : Component
         return http;
     }
 
-    private IEnumerator SendInTurn<T>(List<Request> requests, Func<T, bool>? callback, Action? requestComplated, delegateCancelRetry? cancelRetry)
+    private IEnumerator SendInTurn<T>(
+        List<Request> requests,
+        Func<T, bool>? callback,
+        Action? requestComplated,
+        delegateCancelRetry? cancelRetry
+    )
         where T : Response, new()
     {
         foreach (Request request in requests)
@@ -107,7 +123,12 @@ public partial class Client : Component
         requestComplated?.Invoke();
     }
 
-    private IEnumerator doPost<T>(RequestQueuePacket packet, Func<T, bool>? callback, delegateCancelRetry? cancelRetry, bool canCancelWhenFail)
+    private IEnumerator doPost<T>(
+        RequestQueuePacket packet,
+        Func<T, bool>? callback,
+        delegateCancelRetry? cancelRetry,
+        bool canCancelWhenFail
+    )
         where T : Response, new()
     {
         // what an answer that came too late still has to ask is as late
@@ -129,8 +150,7 @@ public partial class Client : Component
             Task<byte[]> reply = TcpNetClientAsync.Spared(Post(packet.request, key));
             (Task door, double due, int moved) = (Task.CompletedTask, Clock.Awake + KnockAfter, moves);
             // never within the call that asks, however quick the answer: whoever asked has not finished yet
-            do
-                yield return null;
+            do yield return null;
             while (!reply.IsCompleted && HasLine(ref door, ref due, ref moved));
 
             (Result result, T? response, string text) = Decode<T>(reply, key);
@@ -214,15 +234,26 @@ public partial class Client : Component
 
     /// <summary>Of what was paid or given nobody knows without an answer, unless the game begins anew: else the player would pay twice.</summary>
     private static bool MovesGoods(Response kind) =>
-        kind is RewardResponse or ShopDailyResetResponse or MatchRewardResetResponse or LumenPassBuyPassResponse or LumenPassBuyPointResponse or ModeJoinResponse or CardUpgradeResponse or TeamCreateResponse or TeamNameChangeResponse;
+        kind
+            is RewardResponse
+                or ShopDailyResetResponse
+                or MatchRewardResetResponse
+                or LumenPassBuyPassResponse
+                or LumenPassBuyPointResponse
+                or ModeJoinResponse
+                or CardUpgradeResponse
+                or TeamCreateResponse
+                or TeamNameChangeResponse;
 
     private static bool MayHaveArrived(Task reply) =>
-        reply.Exception?.InnerException is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
+        reply.Exception?.InnerException
+            is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
 
     /// <summary>A request that can't be built fails like one that the network lost; it never blocks those behind it.</summary>
     private async Task<byte[]> Post(Request request, byte[]? key)
     {
-        byte[] frame = AESCipher.Pack(MainSystem.userData.userId, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), key, true)
+        byte[] frame =
+            AESCipher.Pack(MainSystem.userData.userId, request._command, Encoding.UTF8.GetBytes(JsonFields.ToJson(request)), key, true)
             ?? throw new HttpRequestException("The request is too long for a message.");
         using ByteArrayContent content = new(frame);
         content.Headers.ContentType = new MediaTypeHeaderValue("application/json");

@@ -21,7 +21,8 @@ public sealed class RequestQueuePacket
     public bool IsReady => state == State.Ready;
     public bool IsCompleted => state == State.RecvResponse;
 
-    public static RequestQueuePacket Create(Request request, bool showIndicator) => new() { request = request, showIndicator = showIndicator };
+    public static RequestQueuePacket Create(Request request, bool showIndicator) =>
+        new() { request = request, showIndicator = showIndicator };
 
     public void SetState(State next) => state = next;
 }
@@ -36,7 +37,10 @@ public sealed class RequestQueue
     /// <summary>The player knows nothing of the one that is on its way.</summary>
     public bool IsUnseen => packets.First is { Value.showIndicator: false };
 
-    public bool HasRequest(enumCmd command, bool withIndicator = false) => packets.Any(packet => !packet.IsCompleted && packet.request.GetCommandEnum() == command && (packet.showIndicator || !withIndicator));
+    public bool HasRequest(enumCmd command, bool withIndicator = false) =>
+        packets.Any(packet =>
+            !packet.IsCompleted && packet.request.GetCommandEnum() == command && (packet.showIndicator || !withIndicator)
+        );
 
     public void AddLast(RequestQueuePacket packet) => packets.AddLast(packet);
 

@@ -39,9 +39,7 @@ public abstract partial class Request
 public partial class Response
 {
     /// <summary>Merges the reply into the player's state.</summary>
-    public virtual void process(string serverResponse)
-    {
-    }
+    public virtual void process(string serverResponse) { }
 
     public virtual bool IsSuccess() => _error == 0;
 
@@ -85,13 +83,22 @@ public partial class LoginPreRequest
 
 public partial class LoginRequest
 {
-    public LoginRequest(DateTime deviceTime, string platform) : this()
+    public LoginRequest(DateTime deviceTime, string platform)
+        : this()
     {
         (hour, minute, this.platform) = (deviceTime.Hour, deviceTime.Minute, platform);
-        (bundleVersion, dataVersion, logicVersion) = (BundleManager.GetBundleVersion(), BundleManager.GetDataVersion(), Logic.Version.GetVersion());
+        (bundleVersion, dataVersion, logicVersion) = (
+            BundleManager.GetBundleVersion(),
+            BundleManager.GetDataVersion(),
+            Logic.Version.GetVersion()
+        );
         (region, country, pushNationJoin, timeZone) = (Place.Region, Place.Region, Place.Region, Place.TimeZone);
         (storeType, lang) = (Place.Store, StringTable.culture.Name);
-        (formerDeviceId, deviceId, signIn) = (VelmoraSDK.Instance.FormerDeviceId, VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
+        (formerDeviceId, deviceId, signIn) = (
+            VelmoraSDK.Instance.FormerDeviceId,
+            VelmoraSDK.Instance.DeviceId,
+            Guid.NewGuid().ToString("N")
+        );
     }
 
     public override bool IsStaticEncryptKey() => true;
@@ -99,11 +106,15 @@ public partial class LoginRequest
 
 public partial class FirstLoginRequest
 {
-    public FirstLoginRequest(string platform) : this()
+    public FirstLoginRequest(string platform)
+        : this()
     {
         this.platform = platform;
         (country, lang) = (Place.Region, StringTable.culture.Name);
-        (formerDeviceId, deviceId, signIn) = (VelmoraSDK.Instance.FormerDeviceId, VelmoraSDK.Instance.DeviceId, Guid.NewGuid().ToString("N"));
+        (formerDeviceId, deviceId, signIn) = (
+            VelmoraSDK.Instance.FormerDeviceId,
+            VelmoraSDK.Instance.DeviceId,
+            Guid.NewGuid().ToString("N")
+        );
     }
 }
-

@@ -10,10 +10,18 @@ public sealed partial class AppEntry
     /// <summary>Why nobody can play, and until when.</summary>
     public string GetMaintenanceText(StringTable.enumLanguage language)
     {
-        Text? own = Array.Find(maintenance.text_list ?? [], text => text != null && text.lang.Equals($"{language}", StringComparison.OrdinalIgnoreCase));
+        Text? own = Array.Find(
+            maintenance.text_list ?? [],
+            text => text != null && text.lang.Equals($"{language}", StringComparison.OrdinalIgnoreCase)
+        );
         return own == null
             ? StringTable.Get("TITLE_POPUP_CHECK_SERVER_DESC")
-            : string.Format(CultureInfo.InvariantCulture, own.text, TimeOf(maintenance.time_start, own.is_utc), TimeOf(maintenance.time_end, own.is_utc));
+            : string.Format(
+                CultureInfo.InvariantCulture,
+                own.text,
+                TimeOf(maintenance.time_start, own.is_utc),
+                TimeOf(maintenance.time_end, own.is_utc)
+            );
     }
 
     private string TimeOf(string time, bool isUtc)

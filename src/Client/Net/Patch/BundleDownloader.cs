@@ -25,8 +25,13 @@ internal sealed class BundleDownloader
         Directory.CreateDirectory(BundleManager.BundleFolder);
         run = Parallel.ForEachAsync(
             files.Where(static file => !file.isCached).ToArray(),
-            new ParallelOptions { MaxDegreeOfParallelism = settings.worker_count > 0 ? settings.worker_count : UsualWorkers, CancellationToken = end.Token },
-            Fetch);
+            new ParallelOptions
+            {
+                MaxDegreeOfParallelism = settings.worker_count > 0 ? settings.worker_count : UsualWorkers,
+                CancellationToken = end.Token,
+            },
+            Fetch
+        );
     }
 
     public bool IsDone => run.IsCompleted;
@@ -47,7 +52,9 @@ internal sealed class BundleDownloader
         try
         {
             silence.CancelAfter(patience);
-            using HttpResponseMessage reply = await BundleManager.Http.GetAsync(BundleManager.Fresh(address), HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
+            using HttpResponseMessage reply = await BundleManager
+                .Http.GetAsync(BundleManager.Fresh(address), HttpCompletionOption.ResponseHeadersRead, silence.Token)
+                .ConfigureAwait(false);
             reply.EnsureSuccessStatusCode();
             await using Stream body = await reply.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
             await using FileStream target = File.Create(BundleManager.GetFilePath(file));

@@ -14,7 +14,10 @@ public static partial class BundleManager
 
     private const string PackageFile = "package.bin";
 
-    internal static readonly HttpClient Http = new(SealedLine.MakeHandler(TimeSpan.FromSeconds(30))) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
+    internal static readonly HttpClient Http = new(SealedLine.MakeHandler(TimeSpan.FromSeconds(30)))
+    {
+        Timeout = System.Threading.Timeout.InfiniteTimeSpan,
+    };
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
@@ -34,7 +37,9 @@ public static partial class BundleManager
     {
         package = null;
         MainSystem.Entry = null;
-        Task<Documents?> fetch = ahead is { IsCompleted: false } or { IsCompletedSuccessfully: true, Result: not null } ? ahead : Task.Run(Fetch);
+        Task<Documents?> fetch = ahead is { IsCompleted: false } or { IsCompletedSuccessfully: true, Result: not null }
+            ? ahead
+            : Task.Run(Fetch);
         ahead = null;
         while (!fetch.IsCompleted)
             yield return null;
@@ -56,10 +61,16 @@ public static partial class BundleManager
         if (entry.bundle.version.Length == 0)
             throw new InvalidDataException("The entry names no version of the content.");
         if (!IsEnabled)
-            return new(entry, manifest, new BundlePackage { bundleVersion = entry.bundle.version, dataVersion = ContentVersion.Of(Gantry.Folders.Assets) });
+            return new(
+                entry,
+                manifest,
+                new BundlePackage { bundleVersion = entry.bundle.version, dataVersion = ContentVersion.Of(Gantry.Folders.Assets) }
+            );
 
-        byte[] list = await Get($"{server.ContentAddress}/{manifest.bundle.target}/package/r{entry.bundle.version}_{Platform}.bin").ConfigureAwait(false);
-        BundlePackage found = ReadPackage(list, server.BundlePassword) ?? throw new InvalidDataException("The list of files can't be read.");
+        byte[] list = await Get($"{server.ContentAddress}/{manifest.bundle.target}/package/r{entry.bundle.version}_{Platform}.bin")
+            .ConfigureAwait(false);
+        BundlePackage found =
+            ReadPackage(list, server.BundlePassword) ?? throw new InvalidDataException("The list of files can't be read.");
         KeepPackage(list, found, server.BundlePassword);
         return new(entry, manifest, found);
     }
@@ -73,10 +84,13 @@ public static partial class BundleManager
     }
 
     private static T Parse<T>(byte[]? document) =>
-        (document == null ? default : JsonFields.FromJson<T>(BundleCrypto.GetString(document))) ?? throw new InvalidDataException($"{typeof(T).Name} can't be read.");
+        (document == null ? default : JsonFields.FromJson<T>(BundleCrypto.GetString(document)))
+        ?? throw new InvalidDataException($"{typeof(T).Name} can't be read.");
 
     private static BundlePackage? ReadPackage(byte[] list, string password) =>
-        new BundleCrypto(password).Decrypt(list) is { } packed && BundleCrypto.Decompress(packed) is { } text ? BundlePackage.Parse(BundleCrypto.GetString(text)) : null;
+        new BundleCrypto(password).Decrypt(list) is { } packed && BundleCrypto.Decompress(packed) is { } text
+            ? BundlePackage.Parse(BundleCrypto.GetString(text))
+            : null;
 
     /// <summary>The list replaces the former one only after that one's outdated files are gone.</summary>
     private static void KeepPackage(byte[] list, BundlePackage found, string password)

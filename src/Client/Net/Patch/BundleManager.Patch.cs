@@ -75,7 +75,12 @@ public static partial class BundleManager
         else if (MainSystem.Manifest_.bundle.skip_download_popup)
             patchPhase = BundlePatchPhaseEnum.DENY;
         else
-            Confirm(IsLessonHere ? "TITLE_POPUP_CHECK_CDNUPDATE_LESSON" : "TITLE_POPUP_CHECK_CDNUPDATE_DESC_2", length, BundlePatchPhaseEnum.AGREE_FIRST, static () => patchPhase = BundlePatchPhaseEnum.DENY);
+            Confirm(
+                IsLessonHere ? "TITLE_POPUP_CHECK_CDNUPDATE_LESSON" : "TITLE_POPUP_CHECK_CDNUPDATE_DESC_2",
+                length,
+                BundlePatchPhaseEnum.AGREE_FIRST,
+                static () => patchPhase = BundlePatchPhaseEnum.DENY
+            );
         while (patchPhase == BundlePatchPhaseEnum.NONE)
             yield return null;
         patchEventListener?.OnPatchStarted(true);
@@ -102,7 +107,11 @@ public static partial class BundleManager
                 if (cached.Length / logPerCount != told / logPerCount)
                     MainSystem.LogManager.SendLog_Funnel(2, cached.Length);
                 told = cached.Length;
-                patchEventListener?.OnPatchProgressUpdate(cached.Length, list.fileList.Length, (cached.Sum(static file => file.length) + downloader.Underway) / (float)total);
+                patchEventListener?.OnPatchProgressUpdate(
+                    cached.Length,
+                    list.fileList.Length,
+                    (cached.Sum(static file => file.length) + downloader.Underway) / (float)total
+                );
                 yield return null;
             }
             if (downloader.Error is not { } error)
@@ -133,7 +142,10 @@ public static partial class BundleManager
     {
         long length = missing.Where(static file => !file.isCached).Sum(static file => file.length);
         while (NativePlugin.instance.GetAvailableStorageSize(BundleFolder) < length)
-            yield return Tell($"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}", "BNT_RETRY");
+            yield return Tell(
+                $"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}",
+                "BNT_RETRY"
+            );
     }
 
     /// <summary>Comes back only when the player tries again.</summary>
@@ -169,22 +181,42 @@ public static partial class BundleManager
         if (hasRefused)
             Confirm(StillMissing, length, yes, Engine.Quit, "QUIT_BTN");
         else
-            Confirm(key, length, yes, static () =>
-            {
-                hasRefused = true;
-                MainSystem.Restart();
-            });
+            Confirm(
+                key,
+                length,
+                yes,
+                static () =>
+                {
+                    hasRefused = true;
+                    MainSystem.Restart();
+                }
+            );
     }
 
-    private static void Confirm(string key, long length, BundlePatchPhaseEnum yes, Action no, string refusal = "BTN_CANCEL") => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
-    {
-        Keep(window);
-        window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TITLE_POPUP_CHECK_TITLE"), StringTable.GetFormat(key, SizeOf(length)), () => patchPhase = yes, no, StringTable.Get("BTN_DOWNLOAD"), StringTable.Get(refusal));
-    });
+    private static void Confirm(string key, long length, BundlePatchPhaseEnum yes, Action no, string refusal = "BTN_CANCEL") =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+        {
+            Keep(window);
+            window
+                .GetUI<PopupOkCancel>()
+                ?.Show(
+                    StringTable.Get("TITLE_POPUP_CHECK_TITLE"),
+                    StringTable.GetFormat(key, SizeOf(length)),
+                    () => patchPhase = yes,
+                    no,
+                    StringTable.Get("BTN_DOWNLOAD"),
+                    StringTable.Get(refusal)
+                );
+        });
 
     /// <summary>Scenes may change below it; only its buttons answer it.</summary>
     private static void Keep(GUIWindow window) =>
-        (window.m_SceneChangeDestroy, window.m_SceneChangeClose, window.IsOutSideClose, window.m_IsBackHighPriority) = (false, false, false, true);
+        (window.m_SceneChangeDestroy, window.m_SceneChangeClose, window.IsOutSideClose, window.m_IsBackHighPriority) = (
+            false,
+            false,
+            false,
+            true
+        );
 
     private static string SizeOf(long length) => string.Format(StringTable.culture, "{0:N1} MB", length / Megabyte);
 }

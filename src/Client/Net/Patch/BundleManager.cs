@@ -65,17 +65,19 @@ public static partial class BundleManager
     /// <summary>Of the tables and pictures: a battle told with others would be another one.</summary>
     public static string GetDataVersion() => package?.dataVersion ?? "";
 
-    public static string GetCryptoPassword(BundlePasswordEnum _type) => _type switch
-    {
-        BundlePasswordEnum.Prefix1 => GetDataVersion(),
-        BundlePasswordEnum.Prefix2 => SysInfo.Version,
-        BundlePasswordEnum.Prefix3 => MainSystem.HomeServer?.BundlePassword ?? "",
-        _ => "",
-    };
+    public static string GetCryptoPassword(BundlePasswordEnum _type) =>
+        _type switch
+        {
+            BundlePasswordEnum.Prefix1 => GetDataVersion(),
+            BundlePasswordEnum.Prefix2 => SysInfo.Version,
+            BundlePasswordEnum.Prefix3 => MainSystem.HomeServer?.BundlePassword ?? "",
+            _ => "",
+        };
 
     public static string GetBundleVersion() => package?.bundleVersion ?? "";
 
-    public static string GetDisplayVersion() => $"{Known(MainSystem.Manifest_.bundle.target)}-{Known(GetBundleVersion())}-{Known(GetDataVersion())}";
+    public static string GetDisplayVersion() =>
+        $"{Known(MainSystem.Manifest_.bundle.target)}-{Known(GetBundleVersion())}-{Known(GetDataVersion())}";
 
     public static BundlePatchPhaseEnum GetPatchPhase() => patchPhase;
 
@@ -93,7 +95,8 @@ public static partial class BundleManager
 
     /// <param name="_isAll">Else only those up to the patch step.</param>
     public static bool IsPatchComplete(bool _isAll) =>
-        patchPhase < BundlePatchPhaseEnum.AGREE_FIRST || (package != null && Array.TrueForAll(package.fileList, file => file.isCached || (!_isAll && file.priority > patchStep)));
+        patchPhase < BundlePatchPhaseEnum.AGREE_FIRST
+        || (package != null && Array.TrueForAll(package.fileList, file => file.isCached || (!_isAll && file.priority > patchStep)));
 
     public static void ExecutePatch()
     {

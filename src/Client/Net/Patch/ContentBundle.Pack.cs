@@ -1,6 +1,4 @@
 namespace RuneClash.Net;
 
 // The engine finds what is in it.
-public sealed partial class ContentBundle : IFilePack
-{
-}
+public sealed partial class ContentBundle : IFilePack { }

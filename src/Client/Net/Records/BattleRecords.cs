@@ -16,9 +16,8 @@ public partial class GameStartResponse : Response
 
 public partial class PvpEndRequest : BaseEndRequest
 {
-    public PvpEndRequest() : base(enumCmd.gamepvpend)
-    {
-    }
+    public PvpEndRequest()
+        : base(enumCmd.gamepvpend) { }
 }
 
 public partial class PvpEndResponse : BaseEndResponse
@@ -29,9 +28,8 @@ public partial class PvpEndResponse : BaseEndResponse
 
 public partial class AIEndRequest : BaseEndRequest
 {
-    public AIEndRequest() : base(enumCmd.gameaiend)
-    {
-    }
+    public AIEndRequest()
+        : base(enumCmd.gameaiend) { }
 }
 
 public partial class AIEndResponse : BaseEndResponse
@@ -43,9 +41,8 @@ public partial class AIEndResponse : BaseEndResponse
 
 public partial class GameModeEndRequest : BaseEndRequest
 {
-    public GameModeEndRequest() : base(enumCmd.gameModeEnd)
-    {
-    }
+    public GameModeEndRequest()
+        : base(enumCmd.gameModeEnd) { }
 }
 
 public partial class GameModeEndResponse : BaseEndResponse
@@ -75,9 +72,8 @@ public partial class TutorialClearRequest : BaseEndRequest
     public bool isSkip;
     public int id;
 
-    public TutorialClearRequest() : base(enumCmd.tutorialSave)
-    {
-    }
+    public TutorialClearRequest()
+        : base(enumCmd.tutorialSave) { }
 }
 
 public partial class TutorialClearResponse : BaseEndResponse;

@@ -66,7 +66,8 @@ public partial class SelectDeckResponse : Response
     public int deckNo;
 }
 
-public partial class SaveModeDeckRequest(int deckNo = 0, int hrId = 0, K.NetworkPackets.DeckSlot[]? slots = null, int mapColor = 0) : Request(enumCmd.modeDeckSave)
+public partial class SaveModeDeckRequest(int deckNo = 0, int hrId = 0, K.NetworkPackets.DeckSlot[]? slots = null, int mapColor = 0)
+    : Request(enumCmd.modeDeckSave)
 {
     public int deckNo = deckNo;
     public int hrId = hrId;

@@ -19,18 +19,10 @@ public partial class IGoods<T> : IGoods
     public override IReadOnlyList<IGoods>? p => pack;
 }
 
-public class Goods : IGoods<Goods2>
-{
-}
+public class Goods : IGoods<Goods2> { }
 
-public class Goods2 : IGoods<Goods3>
-{
-}
+public class Goods2 : IGoods<Goods3> { }
 
-public class Goods3 : IGoods<Goods4>
-{
-}
+public class Goods3 : IGoods<Goods4> { }
 
-public class Goods4 : IGoods
-{
-}
+public class Goods4 : IGoods { }

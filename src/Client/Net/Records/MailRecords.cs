@@ -1,6 +1,7 @@
 namespace K.HTTP;
 
-public partial class MessageReadRequest(long sn = 0, int selectionType = 0, int selectionId = 0, int selectionAmount = 0) : Request(enumCmd.messageRead)
+public partial class MessageReadRequest(long sn = 0, int selectionType = 0, int selectionId = 0, int selectionAmount = 0)
+    : Request(enumCmd.messageRead)
 {
     public long sn = sn;
     public int selectionType = selectionType;

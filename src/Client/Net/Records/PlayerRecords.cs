@@ -294,7 +294,6 @@ public partial class BaseEndRequest : Request
     public K.NetworkPackets.CardUseCount[]? cardUseCount;
     public int replayListStartTimestamp;
 
-    protected BaseEndRequest(enumCmd command) : base(command)
-    {
-    }
+    protected BaseEndRequest(enumCmd command)
+        : base(command) { }
 }

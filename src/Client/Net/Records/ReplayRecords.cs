@@ -18,7 +18,8 @@ public partial class ReplayHeader
     public int friendly;
 
     /// <summary>Whether these words stand in the name of one of the two, or of his team.</summary>
-    public bool HasPlayer(string words) => Array.Exists(players ?? [], player => Spelling.Has(player.nick, words.Trim()) || Spelling.Has(player.teamName, words.Trim()));
+    public bool HasPlayer(string words) =>
+        Array.Exists(players ?? [], player => Spelling.Has(player.nick, words.Trim()) || Spelling.Has(player.teamName, words.Trim()));
 }
 
 public partial class ReplayVersion
@@ -67,7 +68,8 @@ public partial class ReplayListResponse : Response
 
 /// <param name="companyCode">Whose battles.</param>
 /// <param name="tag">Part of a name; empty for all.</param>
-public partial class ReplaySearchRequest(K.Infra.CompanyCode companyCode = K.Infra.CompanyCode.VLOrvick, string tag = "") : Request(enumCmd.replaySearch)
+public partial class ReplaySearchRequest(K.Infra.CompanyCode companyCode = K.Infra.CompanyCode.VLOrvick, string tag = "")
+    : Request(enumCmd.replaySearch)
 {
     public K.Infra.CompanyCode companyCode = companyCode;
     public string tag = tag;

@@ -75,7 +75,14 @@ public partial class ShopDailyRefreshResponse : UserResponse
     public ShopDaily[]? shopDailys;
 }
 
-public partial class ShopDailyBuyRequest(int slot = 0, int rewardType = 0, int rewardId = 0, int priceId = 0, int priceAmount = 0, bool useGem = false) : Request(enumCmd.shopDailyBuy)
+public partial class ShopDailyBuyRequest(
+    int slot = 0,
+    int rewardType = 0,
+    int rewardId = 0,
+    int priceId = 0,
+    int priceAmount = 0,
+    bool useGem = false
+) : Request(enumCmd.shopDailyBuy)
 {
     public int slot = slot;
     public int rewardType = rewardType;
@@ -116,7 +123,8 @@ public partial class ShopPackageListResponse : Response
     public long rewardGroupHash;
 }
 
-public partial class ShopPackageBuyRequest(int shopId = 0, long shopPackageHash = 0, long rewardGroupHash = 0, bool useGem = false) : Request(enumCmd.shopPackageBuy)
+public partial class ShopPackageBuyRequest(int shopId = 0, long shopPackageHash = 0, long rewardGroupHash = 0, bool useGem = false)
+    : Request(enumCmd.shopPackageBuy)
 {
     public int shopId = shopId;
     public long shopPackageHash = shopPackageHash;
@@ -180,7 +188,8 @@ public partial class BillingVerifyRMRequest : Request
     public string countryCode = "";
     public string facebookToken = "";
 
-    public BillingVerifyRMRequest() : base(enumCmd.BillingVerifyRM)
+    public BillingVerifyRMRequest()
+        : base(enumCmd.BillingVerifyRM)
     {
         Locate();
     }

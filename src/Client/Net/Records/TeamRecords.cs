@@ -146,7 +146,15 @@ public partial class TeamListResponse : Response
     public TeamMission? teamMission;
 }
 
-public partial class TeamCreateRequest(string name = "", bool isPublic = false, string country = "", int rankLimit = 0, int sticker = 0, int lang = 0, bool useGem = false) : Request(enumCmd.teamCreate)
+public partial class TeamCreateRequest(
+    string name = "",
+    bool isPublic = false,
+    string country = "",
+    int rankLimit = 0,
+    int sticker = 0,
+    int lang = 0,
+    bool useGem = false
+) : Request(enumCmd.teamCreate)
 {
     public string name = name;
     public bool isPublic = isPublic;
@@ -188,7 +196,8 @@ public partial class TeamNoticeResponse : Response
     public string notice = "";
 }
 
-public partial class TeamSearchRequest(string search = "", int menu = 0, string country = "", int rank = 0, int lang = 0) : Request(enumCmd.teamSearch)
+public partial class TeamSearchRequest(string search = "", int menu = 0, string country = "", int rank = 0, int lang = 0)
+    : Request(enumCmd.teamSearch)
 {
     public string search = search;
     public int menu = menu;

@@ -26,7 +26,8 @@ public sealed class TcpClients : Component
     /// <param name="isObserve">The battle is watched, not played.</param>
     public TcpNetClientGame GetSvr(bool isObserve) => isObserve ? observe : game;
 
-    public void SetOnRecvPacket(bool isObserve, Action<TcpResult, RecvPacket?>? _onRecvPacket) => GetSvr(isObserve).on_RecvPacket = _onRecvPacket;
+    public void SetOnRecvPacket(bool isObserve, Action<TcpResult, RecvPacket?>? _onRecvPacket) =>
+        GetSvr(isObserve).on_RecvPacket = _onRecvPacket;
 
     public bool GetIsRecvGameOver(bool isObserve) => GetSvr(isObserve).isRecvGameOver;
 
@@ -59,11 +60,15 @@ public sealed class TcpClients : Component
 
     public void DisconnectAll() => Array.ForEach(All, static client => client.Disconnect());
 
-    public void OnRestart() => Array.ForEach(All, static client =>
-    {
-        client.EndRoutines();
-        client.Disconnect();
-    });
+    public void OnRestart() =>
+        Array.ForEach(
+            All,
+            static client =>
+            {
+                client.EndRoutines();
+                client.Disconnect();
+            }
+        );
 
     /// <summary>Who puts the game away does not look for a battle any more.</summary>
     public void OnApplicationPaused(bool pause)

@@ -42,8 +42,7 @@ public partial class TcpNetClientAsync
                     return;
                 }
             }
-        }
-        while (count > 0);
+        } while (count > 0);
     }
 
     /// <returns>False when nothing more can be understood of this line.</returns>

@@ -124,7 +124,10 @@ public partial class TcpNetClientAsync : Component
             if (socket is not { } open || !IsConnectState(ConnectState.Connected))
                 return false;
             byte[] text = Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
-            if (AESCipher.Pack(MainSystem.userData.userId, record._cmdno, text, MainSystem.EncryptionPassword, isBigEndianHeader: false) is not { } frame)
+            if (
+                AESCipher.Pack(MainSystem.userData.userId, record._cmdno, text, MainSystem.EncryptionPassword, isBigEndianHeader: false)
+                is not { } frame
+            )
             {
                 Logger_.LogErrorFormat("send refused. cmd:{0} is too long: {1} bytes", record._cmdno, text.Length);
                 return false;
@@ -177,7 +180,13 @@ public partial class TcpNetClientAsync : Component
             if (IsConnectState(ConnectState.Connected))
                 lastRecvPacketTimeSec = Clock.Awake;
         }
-        if (socket != null && IsConnectState(ConnectState.Connected) && pingTimeoutSec > 0 && lastRecvPacketTimeSec > 0 && Clock.Awake - lastRecvPacketTimeSec > pingTimeoutSec)
+        if (
+            socket != null
+            && IsConnectState(ConnectState.Connected)
+            && pingTimeoutSec > 0
+            && lastRecvPacketTimeSec > 0
+            && Clock.Awake - lastRecvPacketTimeSec > pingTimeoutSec
+        )
             OnDetectedDisconnect(TcpResult.Fail_TimeoutPing);
         Logger_.PrintLog();
     }
@@ -303,7 +312,8 @@ public partial class TcpNetClientAsync : Component
     }
 
     /// <summary>Whoever stops waiting for it never hears how it ended: that is no crash.</summary>
-    internal static T Spared<T>(T task) where T : Task
+    internal static T Spared<T>(T task)
+        where T : Task
     {
         _ = task.ContinueWith(static late => late.Exception, default, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
         return task;
@@ -318,7 +328,10 @@ public partial class TcpNetClientAsync : Component
             // a machine's name may lead to addresses on which nobody listens: the first that answers is it
             addresses = lookup.GetAwaiter().GetResult();
             // one that says nothing would take all the time there is: the one by which the player has signed in comes first
-            if (Uri.TryCreate(HTTP.Client.serverUrl, UriKind.Absolute, out Uri? known) && IPAddress.TryParse(known.IdnHost, out IPAddress? way))
+            if (
+                Uri.TryCreate(HTTP.Client.serverUrl, UriKind.Absolute, out Uri? known)
+                && IPAddress.TryParse(known.IdnHost, out IPAddress? way)
+            )
                 addresses = [.. addresses.OrderByDescending(way.Equals)];
             socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { Blocking = true, NoDelay = true };
         }

@@ -35,8 +35,23 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
         UserData user = MainSystem.userData;
         if (!IsConnectedSocket() || user.GetSimpleDeckByDeckNo(user.CurrentDeckIndex) is not { } deck)
             return;
-        Send(new(new Broadcast(ChatMsgCommander.MsgFriendlyUpdate(
-            user.userId, user.nick, user.rankID, deck.hrId, deck.hrSkinId, user.matchPoint, user.PlayerIconId, user.PlayerTeamTag, user.PlayerTeamName))));
+        Send(
+            new(
+                new Broadcast(
+                    ChatMsgCommander.MsgFriendlyUpdate(
+                        user.userId,
+                        user.nick,
+                        user.rankID,
+                        deck.hrId,
+                        deck.hrSkinId,
+                        user.matchPoint,
+                        user.PlayerIconId,
+                        user.PlayerTeamTag,
+                        user.PlayerTeamName
+                    )
+                )
+            )
+        );
     }
 
     public void Send_TeamJoin(long uid, long teamId, string joinText) => Send(new(new ChatPackets.TeamJoin(uid, teamId, joinText)));

@@ -76,5 +76,6 @@ public sealed class TcpNetClientObserve : TcpNetClientGame
 {
     public override NetworkServerType serverType => NetworkServerType.Observe;
 
-    public void ObserveJoinRoom(GAME_TYPE _gameType, long _gameId, bool _isLumenTv) => Send(MainSystem.userData.CreatePacket_ObserveJoin(_gameId, _isLumenTv));
+    public void ObserveJoinRoom(GAME_TYPE _gameType, long _gameId, bool _isLumenTv) =>
+        Send(MainSystem.userData.CreatePacket_ObserveJoin(_gameId, _isLumenTv));
 }

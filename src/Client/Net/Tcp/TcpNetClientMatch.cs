@@ -9,7 +9,17 @@ public sealed class TcpNetClientMatch : TcpNetClientAsync
     public override NetworkServerType serverType => NetworkServerType.Match;
 
     public static MatchRequest CreateRequest(GAME_TYPE gameType, bool friendly, long fuid, bool isHost) =>
-        new(MainSystem.userId, MainSystem.sId, (int)gameType, friendly, fuid, false, NetworkPacketsExtension.SeasonKey(MainSystem.userData), isHost, "");
+        new(
+            MainSystem.userId,
+            MainSystem.sId,
+            (int)gameType,
+            friendly,
+            fuid,
+            false,
+            NetworkPacketsExtension.SeasonKey(MainSystem.userData),
+            isHost,
+            ""
+        );
 
     public static LumenTvMatchRequest CreateRequest(enumCardColor hrColor) => new(MainSystem.userId, MainSystem.sId, (int)hrColor);
 

@@ -14,14 +14,19 @@ public sealed class CallbackMessage
     }
 
     /// <summary>Stands for an answer that can't be read: it says "failed" in the words of each kit, whoever asked.</summary>
-    public static CallbackMessage Unreadable(int handlerNum) => new(Utils.ToJson(new Dictionary<string, object?>
-    {
-        ["handlerNum"] = handlerNum,
-        ["result"] = Result.Fail(Result.JSON_PARSING_FAIL, "The answer can't be read.").ToDictionary(),
-        ["uiviewState"] = (int)UIViewState.FAILED,
-        ["responseType"] = TermsOfService.Response.BUY_LIMIT_LEVEL,
-        ["responseDictionary"] = new Dictionary<string, object?> { ["buyLimitLevel"] = -1 },
-    })!);
+    public static CallbackMessage Unreadable(int handlerNum) =>
+        new(
+            Utils.ToJson(
+                new Dictionary<string, object?>
+                {
+                    ["handlerNum"] = handlerNum,
+                    ["result"] = Result.Fail(Result.JSON_PARSING_FAIL, "The answer can't be read.").ToDictionary(),
+                    ["uiviewState"] = (int)UIViewState.FAILED,
+                    ["responseType"] = TermsOfService.Response.BUY_LIMIT_LEVEL,
+                    ["responseDictionary"] = new Dictionary<string, object?> { ["buyLimitLevel"] = -1 },
+                }
+            )!
+        );
 
     public string? GetString(string key) => messageDic.GetString(key);
 
@@ -31,7 +36,8 @@ public sealed class CallbackMessage
 
     public bool GetBool(string key) => messageDic.GetBool(key);
 
-    public IList<object?>? GetList(string key) => Find(key) is { } value ? value as IList<object?> ?? throw UnreadableException.At(key) : null;
+    public IList<object?>? GetList(string key) =>
+        Find(key) is { } value ? value as IList<object?> ?? throw UnreadableException.At(key) : null;
 
     public IDictionary<string, object?>? GetDictionary(string key) => Find(key) is { } value ? DicExtension.AsObject(value, key) : null;
 
@@ -52,7 +58,9 @@ public sealed class CallbackMessage
 
     /// <summary>An answer that says nothing of its outcome has failed.</summary>
     public Result GetResult() =>
-        messageDic.TryGetValue("result", out object? value) ? Result.From(DicExtension.AsObject(value, "result")) : Result.Fail(Result.UNKNOWN, "The answer has no result.");
+        messageDic.TryGetValue("result", out object? value)
+            ? Result.From(DicExtension.AsObject(value, "result"))
+            : Result.Fail(Result.UNKNOWN, "The answer has no result.");
 
     public int GetHandlerNum() => GetInt("handlerNum");
 

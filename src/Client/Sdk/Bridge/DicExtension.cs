@@ -15,17 +15,28 @@ public static class DicExtension
 
     /// <exception cref="UnreadableException">It is no whole number.</exception>
     public static int GetInt(this IDictionary<string, object?> data, string key) =>
-        Parse(data, key, static text => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : (int?)null);
+        Parse(
+            data,
+            key,
+            static text =>
+                int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : (int?)null
+        );
 
     /// <exception cref="UnreadableException">It is no whole number.</exception>
     public static long GetLong(this IDictionary<string, object?> data, string key) =>
-        Parse(data, key, static text => long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : (long?)null);
+        Parse(
+            data,
+            key,
+            static text =>
+                long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : (long?)null
+        );
 
     /// <exception cref="UnreadableException">It is neither true nor false.</exception>
     public static bool GetBool(this IDictionary<string, object?> data, string key) =>
         Parse(data, key, static text => bool.TryParse(text, out bool flag) ? flag : (bool?)null);
 
-    internal static IDictionary<string, object?> AsObject(object? value, string key) => value as IDictionary<string, object?> ?? throw UnreadableException.At(key);
+    internal static IDictionary<string, object?> AsObject(object? value, string key) =>
+        value as IDictionary<string, object?> ?? throw UnreadableException.At(key);
 
     private static T Parse<T>(IDictionary<string, object?> data, string key, Func<string, T?> parse)
         where T : struct => data.GetString(key) is { } text ? parse(text) ?? throw UnreadableException.At(key) : default;

@@ -47,7 +47,8 @@ internal sealed class Kit(string name, string className, string? version = null,
     }
 
     /// <summary>How its pages look from now on.</summary>
-    public void Configure(string method, ViewConfiguration configuration) => Do("SetViewConfiguration", method, configuration.ToJsonString());
+    public void Configure(string method, ViewConfiguration configuration) =>
+        Do("SetViewConfiguration", method, configuration.ToJsonString());
 
     public string Field(string field) => Outside?.Field(field) as string ?? "";
 
@@ -61,11 +62,16 @@ internal sealed class Kit(string name, string className, string? version = null,
     /// <param name="called">Names the answer in the log.</param>
     /// <returns>The number to call with: 0 when nobody waits.</returns>
     public int Await<T>(string called, T? waiting, Action<T, CallbackMessage> read)
-        where T : Delegate => CallbackManager.AddHandler(waiting == null ? null : message =>
-    {
-        Log.Reply($"[{Answering ?? name}Callback] {called}: ", message);
-        read(waiting, message);
-    });
+        where T : Delegate =>
+        CallbackManager.AddHandler(
+            waiting == null
+                ? null
+                : message =>
+                {
+                    Log.Reply($"[{Answering ?? name}Callback] {called}: ", message);
+                    read(waiting, message);
+                }
+        );
 
     private IOutsideObject? Find()
     {

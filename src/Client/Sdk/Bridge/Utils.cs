@@ -9,10 +9,25 @@ public static class Utils
     /// <summary>Their values stay out of every log.</summary>
     private static readonly HashSet<string> SecretKeys = new(StringComparer.OrdinalIgnoreCase)
     {
-        "otp", "secretKey", "aesInitialVector", "purchaseData", "signature", "receiptData", "token", "accessToken", "gameToken", "userKey", "vlDeviceKey", "applicationKey", "strMac",
-        "elements", "password", "resultData",
+        "otp",
+        "secretKey",
+        "aesInitialVector",
+        "purchaseData",
+        "signature",
+        "receiptData",
+        "token",
+        "accessToken",
+        "gameToken",
+        "userKey",
+        "vlDeviceKey",
+        "applicationKey",
+        "strMac",
+        "elements",
+        "password",
+        "resultData",
         // the home server knows a player by his id alone
-        "playerId", "platformId",
+        "playerId",
+        "platformId",
     };
 
     /// <summary>None for none.</summary>

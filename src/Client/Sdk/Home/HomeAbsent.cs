@@ -19,5 +19,6 @@ internal sealed class HomeAbsent(HomePlatform home, object? refusal = null) : IO
 
     /// <summary>Whoever listens for what may happen some day hears nothing, for nothing happens.</summary>
     private static bool IsForLater(string method) =>
-        method.Contains("_set", StringComparison.Ordinal) && (method.EndsWith("Delegate", StringComparison.Ordinal) || method.EndsWith("Listener", StringComparison.Ordinal));
+        method.Contains("_set", StringComparison.Ordinal)
+        && (method.EndsWith("Delegate", StringComparison.Ordinal) || method.EndsWith("Listener", StringComparison.Ordinal));
 }

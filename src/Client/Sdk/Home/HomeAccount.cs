@@ -19,29 +19,37 @@ internal sealed class HomeAccount(HomePlatform home)
     private PlatformState State => home.State;
 
     /// <summary>With a code from another machine its game is played here, too; without one this machine's game can be played elsewhere.</summary>
-    public void Connect(int handler) => Engine.Post(() =>
-    {
-        MainSystem.ShowLoading(false);
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupHouseCode>(window =>
+    public void Connect(int handler) =>
+        Engine.Post(() =>
         {
-            if (window.GetUI<PopupHouseCode>() is { } page)
-                page.Show(code => Look(page, code, handler), () => home.Fail(handler, Result.USER_CANCELED, "The player did not link it."));
+            MainSystem.ShowLoading(false);
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupHouseCode>(window =>
+            {
+                if (window.GetUI<PopupHouseCode>() is { } page)
+                    page.Show(
+                        code => Look(page, code, handler),
+                        () => home.Fail(handler, Result.USER_CANCELED, "The player did not link it.")
+                    );
+            });
         });
-    });
 
     /// <summary>The player has seen whose game it is, and wants it.</summary>
-    public void Load(string player, string code, int handler) => Ask<HouseCodeUseResponse>(new HouseCodeUseRequest(code, State.DeviceKey), reply =>
-    {
-        if (reply?.pid != player)
-        {
-            home.Fail(handler, Result.SERVICE, "The code is no longer good.");
-            return;
-        }
-        if (State.OwnPlayerId.Length == 0)
-            State.OwnPlayerId = State.PlayerId;
-        State.PlayerId = player;
-        Link(handler);
-    });
+    public void Load(string player, string code, int handler) =>
+        Ask<HouseCodeUseResponse>(
+            new HouseCodeUseRequest(code, State.DeviceKey),
+            reply =>
+            {
+                if (reply?.pid != player)
+                {
+                    home.Fail(handler, Result.SERVICE, "The code is no longer good.");
+                    return;
+                }
+                if (State.OwnPlayerId.Length == 0)
+                    State.OwnPlayerId = State.PlayerId;
+                State.PlayerId = player;
+                Link(handler);
+            }
+        );
 
     public void Disconnect(int handler)
     {
@@ -52,27 +60,36 @@ internal sealed class HomeAccount(HomePlatform home)
             if (!MainSystem.userData.IsLogined)
                 MainSystem.ShowPopupOk(StringTable.Get("HOUSE_CODE_LATER"), Keep);
             else
-                MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get(isGuest ? "HOUSE_CODE_LEAVE" : "HOUSE_CODE_END"), End, Keep, StringTable.Get("HOUSE_CODE_TITLE"));
+                MainSystem.GUIMgr.ShowPopupOkCancel(
+                    StringTable.Get(isGuest ? "HOUSE_CODE_LEAVE" : "HOUSE_CODE_END"),
+                    End,
+                    Keep,
+                    StringTable.Get("HOUSE_CODE_TITLE")
+                );
         });
 
         void Keep() => home.Fail(handler, Result.USER_CANCELED, "The player keeps it.");
 
-        void End() => Ask<HouseCodeEndResponse>(new HouseCodeEndRequest(State.DeviceKey), reply =>
-        {
-            if (reply == null)
-            {
-                Keep();
-                return;
-            }
-            if (!ComeBack())
-            {
-                State.Links.Remove(Channel);
-                home.Save();
-            }
-            home.Succeed(handler);
-            if (isGuest)
-                MainSystem.Restart();
-        });
+        void End() =>
+            Ask<HouseCodeEndResponse>(
+                new HouseCodeEndRequest(State.DeviceKey),
+                reply =>
+                {
+                    if (reply == null)
+                    {
+                        Keep();
+                        return;
+                    }
+                    if (!ComeBack())
+                    {
+                        State.Links.Remove(Channel);
+                        home.Save();
+                    }
+                    home.Succeed(handler);
+                    if (isGuest)
+                        MainSystem.Restart();
+                }
+            );
     }
 
     /// <summary>From somebody else's game to the one that this machine began with.</summary>
@@ -96,14 +113,27 @@ internal sealed class HomeAccount(HomePlatform home)
     }
 
     /// <summary>For the other machine.</summary>
-    public void ShowCode() => Ask<HouseCodeResponse>(new HouseCodeRequest(), reply =>
-    {
-        if (reply == null)
-            return;
-        string code = reply.code.Insert(reply.code.Length / 2, "-");
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window => window.GetUI<PlatformPage>()?.Show(
-            StringTable.Get("HOUSE_CODE_TITLE"), StringTable.GetFormat("HOUSE_CODE_TEXT", code, reply.minutes), static () => { }, StringTable.Get("SETTING_COPY"), () => NativePlugin.instance.CopyClipboard(code)));
-    });
+    public void ShowCode() =>
+        Ask<HouseCodeResponse>(
+            new HouseCodeRequest(),
+            reply =>
+            {
+                if (reply == null)
+                    return;
+                string code = reply.code.Insert(reply.code.Length / 2, "-");
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window =>
+                    window
+                        .GetUI<PlatformPage>()
+                        ?.Show(
+                            StringTable.Get("HOUSE_CODE_TITLE"),
+                            StringTable.GetFormat("HOUSE_CODE_TEXT", code, reply.minutes),
+                            static () => { },
+                            StringTable.Get("SETTING_COPY"),
+                            () => NativePlugin.instance.CopyClipboard(code)
+                        )
+                );
+            }
+        );
 
     private void Look(PopupHouseCode page, string code, int handler)
     {
@@ -113,28 +143,35 @@ internal sealed class HomeAccount(HomePlatform home)
             Link(handler);
             return;
         }
-        Ask<HouseCodeUseResponse>(new HouseCodeUseRequest(code), reply =>
-        {
-            if (reply == null)
-                return;
-            if (reply.pid.Length == 0)
+        Ask<HouseCodeUseResponse>(
+            new HouseCodeUseRequest(code),
+            reply =>
             {
-                page.Refuse();
-                return;
+                if (reply == null)
+                    return;
+                if (reply.pid.Length == 0)
+                {
+                    page.Refuse();
+                    return;
+                }
+                page.Leave();
+                if (reply.pid == State.PlayerId)
+                {
+                    Link(handler);
+                    return;
+                }
+                Dictionary<string, object?> option = new()
+                {
+                    ["type"] = (int)ChannelConnectOptionType.LoadChannelConnection,
+                    ["playerId"] = reply.pid,
+                    ["channelCode"] = Channel,
+                    ["channelId"] = code,
+                    ["region"] = "",
+                };
+                (string Key, object? Value) options = ("channelConnectOptionList", new object[] { option });
+                home.Fail(handler, Result.CONNECT_CHANNEL_OPTION_USED_CHANNELID, "The code opens another game.", options);
             }
-            page.Leave();
-            if (reply.pid == State.PlayerId)
-            {
-                Link(handler);
-                return;
-            }
-            Dictionary<string, object?> option = new()
-            {
-                ["type"] = (int)ChannelConnectOptionType.LoadChannelConnection, ["playerId"] = reply.pid, ["channelCode"] = Channel, ["channelId"] = code, ["region"] = "",
-            };
-            (string Key, object? Value) options = ("channelConnectOptionList", new object[] { option });
-            home.Fail(handler, Result.CONNECT_CHANNEL_OPTION_USED_CHANNELID, "The code opens another game.", options);
-        });
+        );
     }
 
     private void Link(int handler)
@@ -147,9 +184,14 @@ internal sealed class HomeAccount(HomePlatform home)
 
     /// <param name="then">Gets nothing when the player gave up.</param>
     private static void Ask<T>(Request request, Action<T?> then)
-        where T : Response, new() => MainSystem.HttpClient?.send<T>(request, reply =>
-    {
-        then(reply);
-        return true;
-    }, _ => then(null));
+        where T : Response, new() =>
+        MainSystem.HttpClient?.send<T>(
+            request,
+            reply =>
+            {
+                then(reply);
+                return true;
+            },
+            _ => then(null)
+        );
 }

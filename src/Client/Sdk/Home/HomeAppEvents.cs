@@ -6,9 +6,7 @@ internal sealed class HomeAppEvents(HomePlatform home)
     private bool hasTold;
 
     /// <summary>There is nobody who would give anything.</summary>
-    public void vlg_appEvents_setRewardDelegate(int handler)
-    {
-    }
+    public void vlg_appEvents_setRewardDelegate(int handler) { }
 
     public void vlg_appEvents_setDeepLinkDelegate(int handler)
     {

@@ -15,17 +15,11 @@ internal sealed class HomeThrowables
 /// <summary>What the game tells of itself before it reports anything.</summary>
 internal sealed class HomeCrashSettings
 {
-    public void setLogcatLogReporting(bool use)
-    {
-    }
+    public void setLogcatLogReporting(bool use) { }
 
-    public void setGantryScriptingBackend(string word)
-    {
-    }
+    public void setGantryScriptingBackend(string word) { }
 
-    public void setGantryVersion(string version)
-    {
-    }
+    public void setGantryVersion(string version) { }
 }
 
 /// <summary>Writes each report into a file of its own, with what happened before. Any thread.</summary>
@@ -83,7 +77,8 @@ internal sealed class HomeCrashes
                 return;
             (before, number) = ([.. crumbs], written.Count);
         }
-        string text = $"{DateTime.Now:O}\ngame {gameCode} {SysInfo.Version}, player {userKey}\n\n{type}: {message}\n{trace}\n\nBefore:\n{string.Join('\n', before)}\n\n{SysInfo.GetSystemInfoString()}\n";
+        string text =
+            $"{DateTime.Now:O}\ngame {gameCode} {SysInfo.Version}, player {userKey}\n\n{type}: {message}\n{trace}\n\nBefore:\n{string.Join('\n', before)}\n\n{SysInfo.GetSystemInfoString()}\n";
         try
         {
             DirectoryInfo folder = Directory.CreateDirectory(Folder);

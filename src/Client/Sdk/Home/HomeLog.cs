@@ -16,7 +16,14 @@ internal sealed class HomeLog(HomePlatform home)
         if (!home.UsesLog)
             return;
         (DateTime time, string file) = (DateTime.UtcNow, FileName);
-        last = last.ContinueWith(_ => Write(file, $$"""{"time":"{{time:O}}","log":{{logId}},"detail":{{detailId}},"player":"{{player}}","data":{{json ?? "null"}}}"""), TaskScheduler.Default);
+        last = last.ContinueWith(
+            _ =>
+                Write(
+                    file,
+                    $$"""{"time":"{{time:O}}","log":{{logId}},"detail":{{detailId}},"player":"{{player}}","data":{{json ?? "null"}}}"""
+                ),
+            TaskScheduler.Default
+        );
     }
 
     /// <summary>Everything so far stands in the file.</summary>

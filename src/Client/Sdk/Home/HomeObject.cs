@@ -16,7 +16,10 @@ internal sealed class HomeObject(object target, IOutsideObject? otherwise = null
 
     public object? Call(string method, params object?[] arguments)
     {
-        if (Find(method, arguments.Length) is not { } found || !Array.TrueForAll(found.Parameters, parameter => Fits(arguments[parameter.Position], parameter.ParameterType)))
+        if (
+            Find(method, arguments.Length) is not { } found
+            || !Array.TrueForAll(found.Parameters, parameter => Fits(arguments[parameter.Position], parameter.ParameterType))
+        )
         {
             if (answers?.Invoke(method) is { } answer)
                 return answer;
@@ -42,7 +45,16 @@ internal sealed class HomeObject(object target, IOutsideObject? otherwise = null
         lock (methods)
         {
             if (!methods.TryGetValue((name, count), out (MethodInvoker, ParameterInfo[])? found))
-                methods.Add((name, count), found = Array.Find(target.GetType().GetMethods(), method => method.Name == name && method.GetParameters().Length == count) is { } method ? (MethodInvoker.Create(method), method.GetParameters()) : null);
+                methods.Add(
+                    (name, count),
+                    found = Array.Find(
+                        target.GetType().GetMethods(),
+                        method => method.Name == name && method.GetParameters().Length == count
+                    )
+                        is { } method
+                        ? (MethodInvoker.Create(method), method.GetParameters())
+                        : null
+                );
             return found;
         }
     }

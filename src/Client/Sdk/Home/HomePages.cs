@@ -24,13 +24,32 @@ internal sealed class HomePages(HomePlatform home)
     /// <summary>What asks for the number of a page, and which texts are on it. Without texts there is nothing to show.</summary>
     private static readonly (string Question, string Texts)[] Pages =
     [
-        ("vlg_terms_of_service_get_terms_of_service", Terms), ("vlg_terms_of_service_get_buy_limit", Limit), ("EXIT", Exit),
-        ("vlg_terms_of_service_get_location_info", ""), ("vlg_terms_of_service_get_coppa", ""), ("vlg_notice_get_intro", ""), ("vlg_notice_get_ingame", "NEWS"),
-        ("vlg_promotion_get_base", ""), ("vlg_promotion_get_upper", ""), ("vlg_promotion_get_main", Promotion), ("vlg_promotion_get_event", ""), ("vlg_promotion_get_etc", ""),
-        ("vlg_promotion_get_monitoring", ""), ("vlg_cs_get_home", "SUPPORT"), ("vlg_cs_get_faq", "SUPPORT"), ("vlg_cs_get_inquiry", "SUPPORT"), ("vlg_cs_get_guide", "GUIDE"),
-        ("vlg_cs_get_inquiryHistory", "SUPPORT"), ("vlg_coupon_get_location", Coupon), ("vlg_review_getLocation", ""), ("vlg_gameGuide_get_location", "GUIDE"),
-        ("vlg_commonWebView_getLocation", ""), ("vlg_channel_connect_get_default_popup", "LINK"), ("vlg_channel_connect_get_guest_popup", "LINK"),
-        ("vlg_channel_connect_get_link_popup", "LINK"), ("FORUM_WEBVIEW", "FORUM"),
+        ("vlg_terms_of_service_get_terms_of_service", Terms),
+        ("vlg_terms_of_service_get_buy_limit", Limit),
+        ("EXIT", Exit),
+        ("vlg_terms_of_service_get_location_info", ""),
+        ("vlg_terms_of_service_get_coppa", ""),
+        ("vlg_notice_get_intro", ""),
+        ("vlg_notice_get_ingame", "NEWS"),
+        ("vlg_promotion_get_base", ""),
+        ("vlg_promotion_get_upper", ""),
+        ("vlg_promotion_get_main", Promotion),
+        ("vlg_promotion_get_event", ""),
+        ("vlg_promotion_get_etc", ""),
+        ("vlg_promotion_get_monitoring", ""),
+        ("vlg_cs_get_home", "SUPPORT"),
+        ("vlg_cs_get_faq", "SUPPORT"),
+        ("vlg_cs_get_inquiry", "SUPPORT"),
+        ("vlg_cs_get_guide", "GUIDE"),
+        ("vlg_cs_get_inquiryHistory", "SUPPORT"),
+        ("vlg_coupon_get_location", Coupon),
+        ("vlg_review_getLocation", ""),
+        ("vlg_gameGuide_get_location", "GUIDE"),
+        ("vlg_commonWebView_getLocation", ""),
+        ("vlg_channel_connect_get_default_popup", "LINK"),
+        ("vlg_channel_connect_get_guest_popup", "LINK"),
+        ("vlg_channel_connect_get_link_popup", "LINK"),
+        ("FORUM_WEBVIEW", "FORUM"),
     ];
 
     private int termsListener;
@@ -42,8 +61,11 @@ internal sealed class HomePages(HomePlatform home)
 
     /// <summary>Numbers of pages. How pages are wished to look is heard and changes nothing: they look like the game.</summary>
     /// <returns>None for a question that is about no page.</returns>
-    public static object? Answer(string question) => Array.FindIndex(Pages, page => page.Question == question) is >= 0 and int index ? FirstLocation + index
-        : question.EndsWith("ViewConfiguration", StringComparison.Ordinal) || question.EndsWith("getDefaultValue", StringComparison.Ordinal) ? "" : null;
+    public static object? Answer(string question) =>
+        Array.FindIndex(Pages, page => page.Question == question) is >= 0 and int index ? FirstLocation + index
+        : question.EndsWith("ViewConfiguration", StringComparison.Ordinal) || question.EndsWith("getDefaultValue", StringComparison.Ordinal)
+            ? ""
+        : null;
 
     public bool vlg_channel_connect_getGmc2Rotation() => false;
 
@@ -55,33 +77,52 @@ internal sealed class HomePages(HomePlatform home)
     public int vlg_terms_of_service_execute(int action, string? dictionary)
     {
         if (action == TermsOfService.Action.BUY_LIMIT_LEVEL)
-            home.Answer(termsListener, ("responseType", action), ("responseDictionary", new Dictionary<string, object?> { ["buyLimitLevel"] = home.State.BuyLimitLevel }));
+            home.Answer(
+                termsListener,
+                ("responseType", action),
+                ("responseDictionary", new Dictionary<string, object?> { ["buyLimitLevel"] = home.State.BuyLimitLevel })
+            );
         return 0;
     }
 
-    public void vlg_cs_setUseOrientation(bool use)
-    {
-    }
+    public void vlg_cs_setUseOrientation(bool use) { }
 
-    public void vlg_forum_setUseOrientation(bool use)
-    {
-    }
+    public void vlg_forum_setUseOrientation(bool use) { }
 
     public void vlg_uiview_show(int location, int handler)
     {
         int index = location - FirstLocation;
         string texts = index >= 0 && index < Pages.Length ? Pages[index].Texts : "";
         OutGameConfig config = OutGameConfigration.configData;
-        if (config.GetPromotionRank(location) is > 0 and int rank && ShopManager.Instance.GetShopPackageList(config.GetPromotionShopItemID(rank)) is { } offer)
+        if (
+            config.GetPromotionRank(location) is > 0 and int rank
+            && ShopManager.Instance.GetShopPackageList(config.GetPromotionShopItemID(rank)) is { } offer
+        )
         {
-            Open(handler, "OFFER", StringTable.GetFormat("PLATFORM_OFFER_TEXT", StringTable.Get(offer.name)), UIViewState.CLOSED, "PLATFORM_OFFER_GO",
-                () => VelmoraSDK.Instance.DeepLinkCmd.Set("/move", string.Create(CultureInfo.InvariantCulture, $"?scene=shop&param={rank}")));
+            Open(
+                handler,
+                "OFFER",
+                StringTable.GetFormat("PLATFORM_OFFER_TEXT", StringTable.Get(offer.name)),
+                UIViewState.CLOSED,
+                "PLATFORM_OFFER_GO",
+                () => VelmoraSDK.Instance.DeepLinkCmd.Set("/move", string.Create(CultureInfo.InvariantCulture, $"?scene=shop&param={rank}"))
+            );
             return;
         }
         switch (texts)
         {
             case Exit:
-                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupQuit>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("QUIT_TITLE"), StringTable.Get("QUIT_DESC"), () => Tell(handler, UIViewState.CLOSED), null, StringTable.Get("QUIT_BTN")));
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupQuit>(window =>
+                    window
+                        .GetUI<PopupOkCancel>()
+                        ?.Show(
+                            StringTable.Get("QUIT_TITLE"),
+                            StringTable.Get("QUIT_DESC"),
+                            () => Tell(handler, UIViewState.CLOSED),
+                            null,
+                            StringTable.Get("QUIT_BTN")
+                        )
+                );
                 break;
             case Limit:
                 Open(handler, texts, UIViewState.CLOSED, "PLATFORM_ALLOW", () => home.State.BuyLimitLevel = 0);
@@ -107,7 +148,8 @@ internal sealed class HomePages(HomePlatform home)
     }
 
     /// <summary>What has no page of its own is part of the general one.</summary>
-    public void vlg_gameGuide_show(string menu, int handler) => Open(handler, StringTable.ContainKey($"PLATFORM_GUIDE_{menu}_TEXT") ? "GUIDE_" + menu : "GUIDE", UIViewState.CLOSED);
+    public void vlg_gameGuide_show(string menu, int handler) =>
+        Open(handler, StringTable.ContainKey($"PLATFORM_GUIDE_{menu}_TEXT") ? "GUIDE_" + menu : "GUIDE", UIViewState.CLOSED);
 
     public void vlg_forum_showForumWebView(int handler) => Open(handler, "FORUM", UIViewState.CLOSED);
 
@@ -162,7 +204,15 @@ internal sealed class HomePages(HomePlatform home)
             {
                 // a question is not answered by a slip of the hand
                 window.IsOutSideClose = answer == null;
-                window.GetUI<PlatformPage>()?.Show(StringTable.Get($"PLATFORM_{texts}_TITLE"), text, () => Tell(handler, whenLeft), answer == null ? null : StringTable.Get(answer), Answer);
+                window
+                    .GetUI<PlatformPage>()
+                    ?.Show(
+                        StringTable.Get($"PLATFORM_{texts}_TITLE"),
+                        text,
+                        () => Tell(handler, whenLeft),
+                        answer == null ? null : StringTable.Get(answer),
+                        Answer
+                    );
             });
         });
     }
@@ -171,24 +221,36 @@ internal sealed class HomePages(HomePlatform home)
     private void AskForCoupon(int handler)
     {
         Tell(handler, UIViewState.OPENED);
-        Engine.Post(() => MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window =>
-        {
-            PlatformPage page = window.GetUI<PlatformPage>()!;
-            page.Ask(StringTable.Get("PLATFORM_COUPON_TITLE"), StringTable.Get("PLATFORM_COUPON_TEXT"), () => Tell(handler, UIViewState.CLOSED), StringTable.Get("PLATFORM_COUPON_REDEEM"), code =>
-                MainSystem.HttpClient?.send<CouponUseResponse>(new CouponUseRequest(code), reply =>
-                {
-                    if (reply.answer == CouponAnswer.Given)
-                    {
-                        Tell(handler, UIViewState.REWARDED);
-                        page.CloseWindow(false);
-                    }
-                    else
-                    {
-                        page.Complain(StringTable.Get($"PLATFORM_COUPON_{reply.answer.ToString().ToUpperInvariant()}"));
-                    }
-                    return true;
-                }, static _ => { }));
-        }));
+        Engine.Post(() =>
+            MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window =>
+            {
+                PlatformPage page = window.GetUI<PlatformPage>()!;
+                page.Ask(
+                    StringTable.Get("PLATFORM_COUPON_TITLE"),
+                    StringTable.Get("PLATFORM_COUPON_TEXT"),
+                    () => Tell(handler, UIViewState.CLOSED),
+                    StringTable.Get("PLATFORM_COUPON_REDEEM"),
+                    code =>
+                        MainSystem.HttpClient?.send<CouponUseResponse>(
+                            new CouponUseRequest(code),
+                            reply =>
+                            {
+                                if (reply.answer == CouponAnswer.Given)
+                                {
+                                    Tell(handler, UIViewState.REWARDED);
+                                    page.CloseWindow(false);
+                                }
+                                else
+                                {
+                                    page.Complain(StringTable.Get($"PLATFORM_COUPON_{reply.answer.ToString().ToUpperInvariant()}"));
+                                }
+                                return true;
+                            },
+                            static _ => { }
+                        )
+                );
+            })
+        );
     }
 
     private void Pass(int handler)

@@ -21,17 +21,31 @@ public sealed class HomePlatform : IOutside
     /// <summary>All kits that open pages are one here.</summary>
     private static readonly string[] PageClasses =
     [
-        "com.velmora.gantry.VLGUIViewGantry", "com.velmora.gantry.VLGTermsOfServiceGantry", "com.velmora.gantry.VLGNoticeGantry", "com.velmora.gantry.VLGPromotionGantry",
-        "com.velmora.gantry.VLGCustomerSupportGantry", "com.velmora.gantry.VLGCouponGantry", "com.velmora.gantry.VLGReviewGantry", "com.velmora.gantry.VLGGameGuideGantry",
-        "com.velmora.gantry.VLGChannelConnectGantry", "com.velmora.gantry.VLGCommonWebViewGantry", "com.velmora.gantry.VLGForumGantry", "com.velmora.uiview.Exit",
-        "com.velmora.forum.view.ForumWebView", "com.velmora.gantry.VLGGantryPlayer",
+        "com.velmora.gantry.VLGUIViewGantry",
+        "com.velmora.gantry.VLGTermsOfServiceGantry",
+        "com.velmora.gantry.VLGNoticeGantry",
+        "com.velmora.gantry.VLGPromotionGantry",
+        "com.velmora.gantry.VLGCustomerSupportGantry",
+        "com.velmora.gantry.VLGCouponGantry",
+        "com.velmora.gantry.VLGReviewGantry",
+        "com.velmora.gantry.VLGGameGuideGantry",
+        "com.velmora.gantry.VLGChannelConnectGantry",
+        "com.velmora.gantry.VLGCommonWebViewGantry",
+        "com.velmora.gantry.VLGForumGantry",
+        "com.velmora.uiview.Exit",
+        "com.velmora.forum.view.ForumWebView",
+        "com.velmora.gantry.VLGGantryPlayer",
     ];
 
     /// <summary>Networks of players elsewhere, and services that only a publisher has.</summary>
     private static readonly string[] AbsentClasses =
     [
-        "com.velmora.gantry.VLGGoogleGantry", "com.velmora.gantry.VLGTwitterGantry", "com.velmora.gantry.VLGFacebookGantry", "com.velmora.gantry.log.VLGLogGantry",
-        "com.velmora.gantry.VLGNotificationGantry", "com.velmora.gantry.VLGCipherGantry",
+        "com.velmora.gantry.VLGGoogleGantry",
+        "com.velmora.gantry.VLGTwitterGantry",
+        "com.velmora.gantry.VLGFacebookGantry",
+        "com.velmora.gantry.log.VLGLogGantry",
+        "com.velmora.gantry.VLGNotificationGantry",
+        "com.velmora.gantry.VLGCipherGantry",
     ];
 
     public HomePlatform()
@@ -125,9 +139,11 @@ public sealed class HomePlatform : IOutside
     /// <summary>Answers go to this object from now on.</summary>
     internal void SendTo(string name) => receiver = name;
 
-    internal void Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more) => End(handler, new VelmoraS.Result(VelmoraS.Result.VELMORAS_DOMAIN, 0, ""), more);
+    internal void Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more) =>
+        End(handler, new VelmoraS.Result(VelmoraS.Result.VELMORAS_DOMAIN, 0, ""), more);
 
-    internal void Fail(int handler, int code, string why, params ReadOnlySpan<(string Key, object? Value)> more) => End(handler, VelmoraS.Result.Fail(code, why), more);
+    internal void Fail(int handler, int code, string why, params ReadOnlySpan<(string Key, object? Value)> more) =>
+        End(handler, VelmoraS.Result.Fail(code, why), more);
 
     /// <summary>In a later frame. Nobody waits for number 0.</summary>
     internal void Answer(int handler, params ReadOnlySpan<(string Key, object? Value)> values)
@@ -140,16 +156,18 @@ public sealed class HomePlatform : IOutside
         Send(receiver, nameof(VLGameObject.Callback), Utils.ToJson(answer));
     }
 
-    internal static void Send(string receiver, string operation, string text) => Engine.Post(() =>
-    {
-        IReceiver? found = receiver switch
+    internal static void Send(string receiver, string operation, string text) =>
+        Engine.Post(() =>
         {
-            VLGameObject.ObjectName => CallbackManager.VelmoraGameObject,
-            nameof(NativePluginCallback) => NativePluginCallback.Instance,
-            _ => null,
-        };
-        found?.Receive(operation, text);
-    });
+            IReceiver? found = receiver switch
+            {
+                VLGameObject.ObjectName => CallbackManager.VelmoraGameObject,
+                nameof(NativePluginCallback) => NativePluginCallback.Instance,
+                _ => null,
+            };
+            found?.Receive(operation, text);
+        });
 
-    private void End(int handler, VelmoraS.Result result, ReadOnlySpan<(string Key, object? Value)> more) => Answer(handler, [("result", result.ToDictionary()), .. more]);
+    private void End(int handler, VelmoraS.Result result, ReadOnlySpan<(string Key, object? Value)> more) =>
+        Answer(handler, [("result", result.ToDictionary()), .. more]);
 }

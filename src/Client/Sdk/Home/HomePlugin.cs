@@ -15,7 +15,11 @@ internal sealed class HomePlugin(HomePlatform home)
     public bool CheckPermissionGranted(string permission) => true;
 
     public void RequestPermission(string permission, int code) =>
-        HomePlatform.Send(nameof(NativePluginCallback), nameof(NativePluginCallback.OnRequestPermission), $$"""{"permission":"{{permission}}","error":0}""");
+        HomePlatform.Send(
+            nameof(NativePluginCallback),
+            nameof(NativePluginCallback.OnRequestPermission),
+            $$"""{"permission":"{{permission}}","error":0}"""
+        );
 
     public long GetAvailableStorageSize(string path) => new DriveInfo(Path.GetFullPath(path)).AvailableFreeSpace;
 
@@ -27,7 +31,9 @@ internal sealed class HomePlugin(HomePlatform home)
 
     /// <summary>No desktop has one; four numbers such as 132,0,0,0 try how the game looks beside it.</summary>
     public IOutsideObject? GetDisplayCutout() =>
-        Environment.GetEnvironmentVariable("RUNECLASH_CUTOUT")?.Split(',') is [var left, var bottom, var right, var top] ? new HomeObject(new Cutout(left, bottom, right, top)) : null;
+        Environment.GetEnvironmentVariable("RUNECLASH_CUTOUT")?.Split(',') is [var left, var bottom, var right, var top]
+            ? new HomeObject(new Cutout(left, bottom, right, top))
+            : null;
 
     public void CopyClipboard(string text) => Clipboard.Text = text;
 
@@ -57,9 +63,7 @@ internal sealed class HomePlugin(HomePlatform home)
 
     public string getFacebookAccessToken() => "";
 
-    public void reauthorizeFacebookDataAccess()
-    {
-    }
+    public void reauthorizeFacebookDataAccess() { }
 
     public void achievement_show() => Tell("achievements");
 
@@ -78,7 +82,8 @@ internal sealed class HomePlugin(HomePlatform home)
         public int right = ToInt(right);
         public int top = ToInt(top);
 
-        private static int ToInt(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int pixels) ? pixels : 0;
+        private static int ToInt(string text) =>
+            int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int pixels) ? pixels : 0;
     }
 
     /// <summary>Among whatever else the text says.</summary>

@@ -23,7 +23,18 @@ internal sealed class HomeEmail(HomePlatform home)
     public int vlg_emailauth_execute(int action, string values, int handler)
     {
         home.Account.ShowCode();
-        home.Answer(handler, ("response", new Dictionary<string, object?> { ["resultCode"] = EmailAuth.CANCELED, ["resultMessage"] = "", ["resultData"] = new Dictionary<string, object?>() }));
+        home.Answer(
+            handler,
+            (
+                "response",
+                new Dictionary<string, object?>
+                {
+                    ["resultCode"] = EmailAuth.CANCELED,
+                    ["resultMessage"] = "",
+                    ["resultData"] = new Dictionary<string, object?>(),
+                }
+            )
+        );
         return 0;
     }
 }

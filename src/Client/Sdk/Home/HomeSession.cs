@@ -7,8 +7,16 @@ namespace RuneClash.Sdk;
 internal sealed class HomeSession(HomePlatform home)
 {
     /// <summary>Of the machine. Some have none: there it is where most speak the player's language.</summary>
-    private static string Country => new RegionInfo(Array.Find(
-        [CultureInfo.InstalledUICulture, StringTable.culture], static own => own is { IsNeutralCulture: false, Name.Length: > 0 })?.Name ?? "en-US").TwoLetterISORegionName;
+    private static string Country =>
+        new RegionInfo(
+            Array
+                .Find(
+                    [CultureInfo.InstalledUICulture, StringTable.culture],
+                    static own => own is { IsNeutralCulture: false, Name.Length: > 0 }
+                )
+                ?.Name
+                ?? "en-US"
+        ).TwoLetterISORegionName;
 
     private PlatformState State => home.State;
 
@@ -32,9 +40,7 @@ internal sealed class HomeSession(HomePlatform home)
     public void vlg_session_signIn(int handler) => home.Succeed(handler);
 
     /// <summary>Nobody but the player links anything here, so it never answers.</summary>
-    public void vlg_session_setChannelSignIn(int handler)
-    {
-    }
+    public void vlg_session_setChannelSignIn(int handler) { }
 
     public void vlg_session_resetSession()
     {
@@ -58,7 +64,13 @@ internal sealed class HomeSession(HomePlatform home)
             Engine.Post(() =>
             {
                 MainSystem.ShowLoading(false);
-                MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("PLATFORM_LINK_ASK"), Link, Cancel, StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"), StringTable.Get("BTN_ACCOUNT_LINK"));
+                MainSystem.GUIMgr.ShowPopupOkCancel(
+                    StringTable.Get("PLATFORM_LINK_ASK"),
+                    Link,
+                    Cancel,
+                    StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE"),
+                    StringTable.Get("BTN_ACCOUNT_LINK")
+                );
             });
 
         void Link()

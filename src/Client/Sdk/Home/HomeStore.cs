@@ -29,20 +29,30 @@ internal sealed class HomeStore(HomePlatform home)
 
     public int vlg_iap_antiFraud(string store, int handler) => Succeed(handler);
 
-    public int vlg_iap_skuList(string store, int handler) => Succeed(handler, ("skuList", Array.ConvertAll(Products, static product => new Dictionary<string, object?>
-    {
-        ["PRODUCT_NO"] = product.googleId,
-        ["STORE_PRODUCT_NO"] = product.googleId,
-        ["AMOUNT"] = AmountOf(product),
-        ["CURRENCY_CD"] = Currency,
-        ["CURRENCY_SYMBOL"] = "",
-        ["DISP_AMOUNT"] = product.dispamount,
-        ["PRODUCT_NAME"] = StringTable.Get(product.name),
-        ["PRODUCT_NOTE"] = StringTable.Get(product.desc),
-        ["DISCOUNT_RATE"] = "0",
-        ["IMG_URL"] = "",
-        ["SOURCE"] = "store",
-    })));
+    public int vlg_iap_skuList(string store, int handler) =>
+        Succeed(
+            handler,
+            (
+                "skuList",
+                Array.ConvertAll(
+                    Products,
+                    static product => new Dictionary<string, object?>
+                    {
+                        ["PRODUCT_NO"] = product.googleId,
+                        ["STORE_PRODUCT_NO"] = product.googleId,
+                        ["AMOUNT"] = AmountOf(product),
+                        ["CURRENCY_CD"] = Currency,
+                        ["CURRENCY_SYMBOL"] = "",
+                        ["DISP_AMOUNT"] = product.dispamount,
+                        ["PRODUCT_NAME"] = StringTable.Get(product.name),
+                        ["PRODUCT_NOTE"] = StringTable.Get(product.desc),
+                        ["DISCOUNT_RATE"] = "0",
+                        ["IMG_URL"] = "",
+                        ["SOURCE"] = "store",
+                    }
+                )
+            )
+        );
 
     /// <param name="order">Opened by the game's server.</param>
     public int vlg_iap_purchase(string order, int handler)
@@ -58,9 +68,18 @@ internal sealed class HomeStore(HomePlatform home)
             Gantry.Engine.Post(() =>
             {
                 MainSystem.ShowLoading(false);
-                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("PLATFORM_STORE_TITLE"),
-                    StringTable.GetFormat("PLATFORM_STORE_TEXT", StringTable.Get(product.name), product.dispamount), Buy, Cancel, StringTable.Get("PLATFORM_STORE_BUY"),
-                    _bottomTxt: StringTable.Get("PLATFORM_STORE_NOTE")));
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
+                    window
+                        .GetUI<PopupOkCancel>()
+                        ?.Show(
+                            StringTable.Get("PLATFORM_STORE_TITLE"),
+                            StringTable.GetFormat("PLATFORM_STORE_TEXT", StringTable.Get(product.name), product.dispamount),
+                            Buy,
+                            Cancel,
+                            StringTable.Get("PLATFORM_STORE_BUY"),
+                            _bottomTxt: StringTable.Get("PLATFORM_STORE_NOTE")
+                        )
+                );
             });
         return 0;
 
@@ -91,11 +110,15 @@ internal sealed class HomeStore(HomePlatform home)
 
     /// <summary>While somebody else's game is played here, what was paid for the own one waits: the server would refuse it to him.</summary>
     public int vlg_iap_getRemainTransactions(int handler) =>
-        Succeed(handler, ("purchases", home.State.Purchases.Values.Where(purchase => purchase["platformId"] == home.State.PlayerId).ToArray()));
+        Succeed(
+            handler,
+            ("purchases", home.State.Purchases.Values.Where(purchase => purchase["platformId"] == home.State.PlayerId).ToArray())
+        );
 
     private static string AmountOf(ShopPackageList product) => (product.priceValue / 100m).ToString("0.00", CultureInfo.InvariantCulture);
 
-    private static string TextOf(IDictionary<string, object?> values, string key) => values.TryGetValue(key, out object? value) ? JsonTree.ToText(value) : "";
+    private static string TextOf(IDictionary<string, object?> values, string key) =>
+        values.TryGetValue(key, out object? value) ? JsonTree.ToText(value) : "";
 
     private static ShopPackageList[] ReadProducts()
     {
@@ -104,25 +127,26 @@ internal sealed class HomeStore(HomePlatform home)
     }
 
     /// <summary>All keys that a purchase has, also those without a value here.</summary>
-    private Dictionary<string, string> Record(string transaction, ShopPackageList product) => new()
-    {
-        ["transactionId"] = transaction,
-        ["storeType"] = Orvick.VelmoraSDK.IAP.StoreTypeName,
-        ["applicationId"] = Orvick.VelmoraSDK.GameCode,
-        ["productId"] = product.googleId,
-        ["marketTID"] = "test-" + transaction,
-        ["currencyCodeOnMarket"] = Currency,
-        ["amountMicrosOnMarket"] = (product.priceValue * MicrosInCent).ToString(CultureInfo.InvariantCulture),
-        ["ipaddr"] = "",
-        ["promoFlag"] = "",
-        ["purchaseData"] = "",
-        ["signature"] = "",
-        ["receiptData"] = "",
-        ["adid"] = "",
-        ["platformId"] = home.State.PlayerId,
-        ["vlDeviceKey"] = home.State.DeviceKey,
-        ["originSubsKey"] = "",
-    };
+    private Dictionary<string, string> Record(string transaction, ShopPackageList product) =>
+        new()
+        {
+            ["transactionId"] = transaction,
+            ["storeType"] = Orvick.VelmoraSDK.IAP.StoreTypeName,
+            ["applicationId"] = Orvick.VelmoraSDK.GameCode,
+            ["productId"] = product.googleId,
+            ["marketTID"] = "test-" + transaction,
+            ["currencyCodeOnMarket"] = Currency,
+            ["amountMicrosOnMarket"] = (product.priceValue * MicrosInCent).ToString(CultureInfo.InvariantCulture),
+            ["ipaddr"] = "",
+            ["promoFlag"] = "",
+            ["purchaseData"] = "",
+            ["signature"] = "",
+            ["receiptData"] = "",
+            ["adid"] = "",
+            ["platformId"] = home.State.PlayerId,
+            ["vlDeviceKey"] = home.State.DeviceKey,
+            ["originSubsKey"] = "",
+        };
 
     private int Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more)
     {

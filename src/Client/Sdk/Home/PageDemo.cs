@@ -14,14 +14,28 @@ internal static class PageDemo
     public static void PageToRead() => Show("GUIDE_BATTLES", null);
 
     [Demo]
-    public static void PageOfOffer() => UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!).Get<PlatformPage>()!.Show(
-        StringTable.Get("PLATFORM_OFFER_TITLE"), StringTable.GetFormat("PLATFORM_OFFER_TEXT", StringTable.Get("SHOP_NAME_RANK_3")), static () => { }, StringTable.Get("PLATFORM_OFFER_GO"));
+    public static void PageOfOffer() =>
+        UiTree
+            .Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!)
+            .Get<PlatformPage>()!
+            .Show(
+                StringTable.Get("PLATFORM_OFFER_TITLE"),
+                StringTable.GetFormat("PLATFORM_OFFER_TEXT", StringTable.Get("SHOP_NAME_RANK_3")),
+                static () => { },
+                StringTable.Get("PLATFORM_OFFER_GO")
+            );
 
     [Demo]
     public static void PageToWriteOn()
     {
         PlatformPage page = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!).Get<PlatformPage>()!;
-        page.Ask(StringTable.Get("PLATFORM_COUPON_TITLE"), StringTable.Get("PLATFORM_COUPON_TEXT"), static () => { }, StringTable.Get("PLATFORM_COUPON_REDEEM"), _ => page.Complain(StringTable.Get("PLATFORM_COUPON_WAIT")));
+        page.Ask(
+            StringTable.Get("PLATFORM_COUPON_TITLE"),
+            StringTable.Get("PLATFORM_COUPON_TEXT"),
+            static () => { },
+            StringTable.Get("PLATFORM_COUPON_REDEEM"),
+            _ => page.Complain(StringTable.Get("PLATFORM_COUPON_WAIT"))
+        );
         page.field!.value = "COLD SAUCER";
         page.Answer();
     }
@@ -47,21 +61,32 @@ internal static class PageDemo
     {
         Action<UIView.UIViewDelegate>[] pages =
         [
-            VelmoraSDK.ShowTermsOfService, VelmoraSDK.showTermsOfServiceBuyLimit, Welcome, VelmoraSDK.ShowNoticeView_InGame, static then => VelmoraSDK.ShowGameGuide(-1, then),
-            VelmoraSDK.ShowCustomerSupport, VelmoraSDK.ShowCoupon, VelmoraSDK.ShowReview, VelmoraSDK.ShowForum, VelmoraSDK.ShowChannelConnect_Reward,
-            static then => CommonWebView.Show("https://example.org/tips?locale=en", then), Buy,
+            VelmoraSDK.ShowTermsOfService,
+            VelmoraSDK.showTermsOfServiceBuyLimit,
+            Welcome,
+            VelmoraSDK.ShowNoticeView_InGame,
+            static then => VelmoraSDK.ShowGameGuide(-1, then),
+            VelmoraSDK.ShowCustomerSupport,
+            VelmoraSDK.ShowCoupon,
+            VelmoraSDK.ShowReview,
+            VelmoraSDK.ShowForum,
+            VelmoraSDK.ShowChannelConnect_Reward,
+            static then => CommonWebView.Show("https://example.org/tips?locale=en", then),
+            Buy,
         ];
         if (index < pages.Length)
-            pages[index](state =>
-            {
-                if (state != UIViewState.OPENED)
-                    Next(index + 1);
-            });
+            pages[index]
+                (state =>
+                {
+                    if (state != UIViewState.OPENED)
+                        Next(index + 1);
+                });
         else
             VelmoraSDK.ShowExit();
     }
 
-    private static void Buy(UIView.UIViewDelegate then) => VelmoraS.IAP.purchase("""{"transactionId":"demo","productId":"gems_100"}""", (_, _) => then(UIViewState.CLOSED));
+    private static void Buy(UIView.UIViewDelegate then) =>
+        VelmoraS.IAP.purchase("""{"transactionId":"demo","productId":"gems_100"}""", (_, _) => then(UIViewState.CLOSED));
 
     /// <summary>As on the second day.</summary>
     private static void Welcome(UIView.UIViewDelegate then)
@@ -70,6 +95,14 @@ internal static class PageDemo
         VelmoraSDK.ShowPromotionView(Promotion.MAIN, then);
     }
 
-    private static void Show(string texts, string? answer) => UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!).Get<PlatformPage>()!.Show(
-        StringTable.Get($"PLATFORM_{texts}_TITLE"), StringTable.Get($"PLATFORM_{texts}_TEXT"), static () => { }, answer == null ? null : StringTable.Get(answer));
+    private static void Show(string texts, string? answer) =>
+        UiTree
+            .Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/popup/platform_page")!)
+            .Get<PlatformPage>()!
+            .Show(
+                StringTable.Get($"PLATFORM_{texts}_TITLE"),
+                StringTable.Get($"PLATFORM_{texts}_TEXT"),
+                static () => { },
+                answer == null ? null : StringTable.Get(answer)
+            );
 }

@@ -12,9 +12,17 @@ public static class AppEvents
 
     private static readonly Kit Kit = new("AppEvents", "com.velmora.gantry.VLGAppEventsGantry");
 
-    public static void SetDeepLinkDelegate(DeepLinkDelegate? callback) => Kit.Do("SetDeepLinkDelegate", "vlg_appEvents_setDeepLinkDelegate",
-        Kit.Await("DeepLinkCallback", callback, static (call, reply) => call(Uri.TryCreate(reply.GetString("uri"), UriKind.Absolute, out Uri? uri) ? uri : null)));
+    public static void SetDeepLinkDelegate(DeepLinkDelegate? callback) =>
+        Kit.Do(
+            "SetDeepLinkDelegate",
+            "vlg_appEvents_setDeepLinkDelegate",
+            Kit.Await(
+                "DeepLinkCallback",
+                callback,
+                static (call, reply) => call(Uri.TryCreate(reply.GetString("uri"), UriKind.Absolute, out Uri? uri) ? uri : null)
+            )
+        );
 
-    public static void SetRewardDelegate(RewardDelegate? callback) => Kit.Do("SetRewardDelegate", "vlg_appEvents_setRewardDelegate",
-        Kit.Await("RewardCallback", callback, static (call, _) => call()));
+    public static void SetRewardDelegate(RewardDelegate? callback) =>
+        Kit.Do("SetRewardDelegate", "vlg_appEvents_setRewardDelegate", Kit.Await("RewardCallback", callback, static (call, _) => call()));
 }

@@ -12,9 +12,17 @@ public static class CommonLog
     private static readonly Kit Kit = new("CommonLog", "com.velmora.gantry.log.VLGLogGantry", "1.0.0.4000");
 
     /// <summary>Called at each change.</summary>
-    public static void SetCommonLogUpdateEventDelegate(UpdateEventDelegate? callback) => Kit.Do("SetCommonLogUpdateEventDelegate", "vlg_commonLog_setCommonLogUpdateEventDelegate",
-        Kit.Await("CommonLogUpdateEventCallback ", callback, static (call, _) => call()));
+    public static void SetCommonLogUpdateEventDelegate(UpdateEventDelegate? callback) =>
+        Kit.Do(
+            "SetCommonLogUpdateEventDelegate",
+            "vlg_commonLog_setCommonLogUpdateEventDelegate",
+            Kit.Await("CommonLogUpdateEventCallback ", callback, static (call, _) => call())
+        );
 
-    public static void GetElements(ElementsDelegate? callback) => Kit.Do("GetElements", "vlg_commonLog_getElements",
-        Kit.Await("ElementsCallback ", callback, static (call, reply) => call(reply.GetString("elements"))));
+    public static void GetElements(ElementsDelegate? callback) =>
+        Kit.Do(
+            "GetElements",
+            "vlg_commonLog_getElements",
+            Kit.Await("ElementsCallback ", callback, static (call, reply) => call(reply.GetString("elements")))
+        );
 }

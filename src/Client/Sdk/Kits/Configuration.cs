@@ -85,7 +85,8 @@ public static class Configuration
     public static void SetGMC2Url(string url) => Set("GMC2Url", url);
 
     /// <summary>At the first use of what stands at the core.</summary>
-    internal static void TellVersion() => Gantry.Log.Info($"[Core] VLGGantry Version : {GetGantryPluginVersion()}({GetNativePluginVersion()})");
+    internal static void TellVersion() =>
+        Gantry.Log.Info($"[Core] VLGGantry Version : {GetGantryPluginVersion()}({GetNativePluginVersion()})");
 
     private static T? Get<T>(string name)
     {

@@ -14,17 +14,18 @@ public sealed class EmailAuthRequest
     public ResponseDelegate? Callback { get; set; }
 
     /// <summary>Without the values: a password may be among them.</summary>
-    public override string ToString() => $"[EmailAuthRequest] Action({Action}), Param({string.Join(", ", Param.Keys)}), Callback({Callback?.Method.Name})";
+    public override string ToString() =>
+        $"[EmailAuthRequest] Action({Action}), Param({string.Join(", ", Param.Keys)}), Callback({Callback?.Method.Name})";
 }
 
 public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, IDictionary<string, object?> ResultData)
 {
     /// <summary>Before anybody has answered.</summary>
-    public EmailAuthResponse() : this(-1, "unknown", new Dictionary<string, object?>())
-    {
-    }
+    public EmailAuthResponse()
+        : this(-1, "unknown", new Dictionary<string, object?>()) { }
 
-    public override string ToString() => $"[EmailAuthResponse] resultCode({ResultCode}), resultMessage({ResultMessage}), resultData({string.Join(", ", ResultData.Keys)})";
+    public override string ToString() =>
+        $"[EmailAuthResponse] resultCode({ResultCode}), resultMessage({ResultMessage}), resultData({string.Join(", ", ResultData.Keys)})";
 }
 
 public sealed record EmailAuthToken(string AccessToken = "", double ExpiresIn = 0, string UserKey = "")
@@ -70,13 +71,20 @@ public static class EmailAuth
     public static int Execute(EmailAuthRequest? request)
     {
         if (request != null)
-            return Kit.Get<int>("Execute", "vlg_emailauth_execute", request.Action, Utils.ToJson(request.Param), Kit.Await("ExecuteCallback", request.Callback, static (call, reply) => call(ResponseOf(reply))));
+            return Kit.Get<int>(
+                "Execute",
+                "vlg_emailauth_execute",
+                request.Action,
+                Utils.ToJson(request.Param),
+                Kit.Await("ExecuteCallback", request.Callback, static (call, reply) => call(ResponseOf(reply)))
+            );
         Log.Debug("[EmailAuth] Execute");
         Log.Warning("execute: request is null");
         return NoRequest;
     }
 
-    public static IDictionary<string, object?> GetValues(ISet<string> keys) => ObjectOf(Kit.Get<string>("GetValues", "vlg_emailauth_getValues", Utils.ToJson(keys)));
+    public static IDictionary<string, object?> GetValues(ISet<string> keys) =>
+        ObjectOf(Kit.Get<string>("GetValues", "vlg_emailauth_getValues", Utils.ToJson(keys)));
 
     public static EmailAuthToken GetToken()
     {
@@ -87,6 +95,15 @@ public static class EmailAuth
 
     private static IDictionary<string, object?> ObjectOf(string? json) => JsonTree.ParseObject(json) ?? [];
 
-    private static EmailAuthResponse ResponseOf(CallbackMessage reply) => reply.GetRecord("response", static values => new EmailAuthResponse(
-        values.GetInt("resultCode"), values.GetString("resultMessage"), values.TryGetValue("resultData", out object? data) && data is IDictionary<string, object?> map ? map : new Dictionary<string, object?>())) ?? new();
+    private static EmailAuthResponse ResponseOf(CallbackMessage reply) =>
+        reply.GetRecord(
+            "response",
+            static values => new EmailAuthResponse(
+                values.GetInt("resultCode"),
+                values.GetString("resultMessage"),
+                values.TryGetValue("resultData", out object? data) && data is IDictionary<string, object?> map
+                    ? map
+                    : new Dictionary<string, object?>()
+            )
+        ) ?? new();
 }

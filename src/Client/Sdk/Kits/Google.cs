@@ -4,7 +4,8 @@ namespace VelmoraS;
 
 public sealed record GoogleProfile(string? PlayerID, string? GoogleID, string? Nickname, string? ProfileImageUrl)
 {
-    public override string ToString() => $"[GoogleProfile] PlayerId({PlayerID}), GoogleId({GoogleID}), Nickname({Nickname}), ProfileImageUrl({ProfileImageUrl})";
+    public override string ToString() =>
+        $"[GoogleProfile] PlayerId({PlayerID}), GoogleId({GoogleID}), Nickname({Nickname}), ProfileImageUrl({ProfileImageUrl})";
 
     internal static GoogleProfile From(IDictionary<string, object?> values) =>
         new(values.GetString("playerId"), values.GetString("googleId"), values.GetString("nickname"), values.GetString("profileImageUrl"));
@@ -17,7 +18,11 @@ public static class Google
 
     public delegate void RequestMyProfileDelegate(Result result, GoogleProfile? googleProfile);
 
-    public delegate void RequestFriendsDelegate(Result result, List<GoogleProfile>? appFriendProfileList, List<GoogleProfile>? nonAppFriendProfileList);
+    public delegate void RequestFriendsDelegate(
+        Result result,
+        List<GoogleProfile>? appFriendProfileList,
+        List<GoogleProfile>? nonAppFriendProfileList
+    );
 
     public const int CHANNEL_CODE = 5;
 
@@ -32,13 +37,37 @@ public static class Google
 
     public static bool GetAddPlusScope() => Kit.Get<bool>("GetAddPlusScope", "vlg_google_getAddPlusScope");
 
-    public static void Authenticate(AuthenticateDelegate? callback) => Kit.Do("Authenticate", "vlg_google_authenticate",
-        Kit.Await("AuthenticateCalblack", callback, static (call, reply) => call(reply.GetResult())));
+    public static void Authenticate(AuthenticateDelegate? callback) =>
+        Kit.Do(
+            "Authenticate",
+            "vlg_google_authenticate",
+            Kit.Await("AuthenticateCalblack", callback, static (call, reply) => call(reply.GetResult()))
+        );
 
-    public static void RequestMyProfile(RequestMyProfileDelegate? callback) => Kit.Do("RequestMyProfile", "vlg_google_requestMyProfile",
-        Kit.Await("RequestMyProfileCalblack", callback, static (call, reply) => call(reply.GetResult(), reply.GetRecord("googleProfile", GoogleProfile.From))));
+    public static void RequestMyProfile(RequestMyProfileDelegate? callback) =>
+        Kit.Do(
+            "RequestMyProfile",
+            "vlg_google_requestMyProfile",
+            Kit.Await(
+                "RequestMyProfileCalblack",
+                callback,
+                static (call, reply) => call(reply.GetResult(), reply.GetRecord("googleProfile", GoogleProfile.From))
+            )
+        );
 
-    public static void RequestFriends(RequestFriendsDelegate? callback) => Kit.Do("RequestFriends", "vlg_google_requestFriends",
-        Kit.Await("RequestFriendsCallback", callback, static (call, reply) =>
-            call(reply.GetResult(), reply.GetRecords("appFriendProfileList", GoogleProfile.From), reply.GetRecords("nonAppFriendProfileList", GoogleProfile.From))));
+    public static void RequestFriends(RequestFriendsDelegate? callback) =>
+        Kit.Do(
+            "RequestFriends",
+            "vlg_google_requestFriends",
+            Kit.Await(
+                "RequestFriendsCallback",
+                callback,
+                static (call, reply) =>
+                    call(
+                        reply.GetResult(),
+                        reply.GetRecords("appFriendProfileList", GoogleProfile.From),
+                        reply.GetRecords("nonAppFriendProfileList", GoogleProfile.From)
+                    )
+            )
+        );
 }

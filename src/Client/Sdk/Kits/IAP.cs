@@ -67,7 +67,14 @@ public static class IAP
             Log.Debug("[IAP] createIAP");
             return false;
         }
-        if (!Kit.Get<bool>("createIAP", "vlg_iap_createIAP", storeType, Kit.Await("SetCreateIAPCallback", callback, static (call, reply) => call(IAPResult.From(reply)))))
+        if (
+            !Kit.Get<bool>(
+                "createIAP",
+                "vlg_iap_createIAP",
+                storeType,
+                Kit.Await("SetCreateIAPCallback", callback, static (call, reply) => call(IAPResult.From(reply)))
+            )
+        )
             return false;
         mStoreType = storeType;
         return true;
@@ -76,37 +83,79 @@ public static class IAP
     public static bool createIAP(string? type, bool debuggable, string gameCode, CreateIAPDelegate? callback) => createIAP(type, callback);
 
     /// <param name="serverResponse">The game server's order, for the store to read.</param>
-    public static int purchase(string serverResponse, PurchaseDelegate? callback) => Kit.Get<int>("purchase", "vlg_iap_purchase", serverResponse,
-        Kit.Await("SetPurchaseCallback", callback, static (call, reply) => call(IAPResult.From(reply), new Purchase(reply.GetString("purchase")))));
+    public static int purchase(string serverResponse, PurchaseDelegate? callback) =>
+        Kit.Get<int>(
+            "purchase",
+            "vlg_iap_purchase",
+            serverResponse,
+            Kit.Await(
+                "SetPurchaseCallback",
+                callback,
+                static (call, reply) => call(IAPResult.From(reply), new Purchase(reply.GetString("purchase")))
+            )
+        );
 
-    public static int purchase(PurchaseData purchaseData, PurchaseDelegate? listener) => purchase(purchaseData.getServerResponse(), listener);
+    public static int purchase(PurchaseData purchaseData, PurchaseDelegate? listener) =>
+        purchase(purchaseData.getServerResponse(), listener);
 
     /// <summary>The goods were given: the store may forget the purchase.</summary>
-    public static int consumeItems(bool isPurchase, string serverResponse, ConsumeItemsDelegate? callback) => Kit.Get<int>("consumeItems", "vlg_iap_consumeItems", isPurchase, serverResponse,
-        Kit.Await("SetConsumeItemsCallback", callback, static (call, reply) => call(IAPResult.From(reply))));
+    public static int consumeItems(bool isPurchase, string serverResponse, ConsumeItemsDelegate? callback) =>
+        Kit.Get<int>(
+            "consumeItems",
+            "vlg_iap_consumeItems",
+            isPurchase,
+            serverResponse,
+            Kit.Await("SetConsumeItemsCallback", callback, static (call, reply) => call(IAPResult.From(reply)))
+        );
 
-    public static int consumeItems(ConsumeData consumeData, ConsumeItemsDelegate? listener) => consumeItems(consumeData.getPurchaseFlag(), consumeData.getServerResponse(), listener);
+    public static int consumeItems(ConsumeData consumeData, ConsumeItemsDelegate? listener) =>
+        consumeItems(consumeData.getPurchaseFlag(), consumeData.getServerResponse(), listener);
 
     /// <summary>Paid, and not yet consumed.</summary>
-    public static int getRemainTransactions(GetRemainTransactionsDelegate? callback) => Kit.Get<int>("getRemainTransactions", "vlg_iap_getRemainTransactions",
-        Kit.Await("SetGetRemainTransactionsCallback", callback, static (call, reply) => call(IAPResult.From(reply), NoneIfEmpty(reply.GetRecords("purchases", Purchase.From)))));
+    public static int getRemainTransactions(GetRemainTransactionsDelegate? callback) =>
+        Kit.Get<int>(
+            "getRemainTransactions",
+            "vlg_iap_getRemainTransactions",
+            Kit.Await(
+                "SetGetRemainTransactionsCallback",
+                callback,
+                static (call, reply) => call(IAPResult.From(reply), NoneIfEmpty(reply.GetRecords("purchases", Purchase.From)))
+            )
+        );
 
-    public static int skuList(string storeType, SkuListDelegate? callback) => Kit.Get<int>("skuList", "vlg_iap_skuList", storeType,
-        Kit.Await("SetSkuListCallback", callback, static (call, reply) => call(IAPResult.From(reply), NoneIfEmpty(reply.GetRecords("skuList", static values => new IAPSku(values))))));
+    public static int skuList(string storeType, SkuListDelegate? callback) =>
+        Kit.Get<int>(
+            "skuList",
+            "vlg_iap_skuList",
+            storeType,
+            Kit.Await(
+                "SetSkuListCallback",
+                callback,
+                static (call, reply) =>
+                    call(IAPResult.From(reply), NoneIfEmpty(reply.GetRecords("skuList", static values => new IAPSku(values))))
+            )
+        );
 
     public static int skuList(SkuData skuData, SkuListDelegate? listener) => skuList(skuData.getStoreType(), listener);
 
-    public static int antiFraud(string storeType, AntiFraudDelegate? callback) => Kit.Get<int>("antiFraud", "vlg_iap_antiFraud", storeType,
-        Kit.Await("SetAntiFraudCallback", callback, static (call, reply) => call(IAPResult.From(reply))));
+    public static int antiFraud(string storeType, AntiFraudDelegate? callback) =>
+        Kit.Get<int>(
+            "antiFraud",
+            "vlg_iap_antiFraud",
+            storeType,
+            Kit.Await("SetAntiFraudCallback", callback, static (call, reply) => call(IAPResult.From(reply)))
+        );
 
-    public static int antiFraud(TransactionData transactionData, AntiFraudDelegate? listener) => antiFraud(transactionData.getStoreType(), listener);
+    public static int antiFraud(TransactionData transactionData, AntiFraudDelegate? listener) =>
+        antiFraud(transactionData.getStoreType(), listener);
 
     /// <summary>The store is not told who waits, so nobody hears of it.</summary>
     public static int replaceSubscription(string oldSubsItem, string newSubsItem, ReplaceSubscriptionDelegate? callback) =>
         Kit.Get<int>("replaceSubscription", "vlg_iap_replaceSubscription", oldSubsItem, newSubsItem);
 
     /// <inheritdoc cref="replaceSubscription"/>
-    public static void skuListCustom(SkuData skuData, SkuCustomDelegate? callback) => Kit.Do("skuListCustom", "vlg_iap_skuListCustom", skuData.toJSONString());
+    public static void skuListCustom(SkuData skuData, SkuCustomDelegate? callback) =>
+        Kit.Do("skuListCustom", "vlg_iap_skuListCustom", skuData.toJSONString());
 
     /// <returns>false: no store of this platform begins a purchase.</returns>
     public static bool setStartPurchaseDelegate(StartPurchaseDelegate? listener) => false;
@@ -115,18 +164,26 @@ public static class IAP
     public static bool registerGooglePromoListener(RegisterGooglePromoDelegate? listener, IabBroadcastDelegate? receiver)
     {
         int register = Kit.Await("SetRegisterGooglePromoCallback", listener, static (call, reply) => call(IAPResult.From(reply)));
-        return Kit.Get<bool>("registerGooglePromoListener", "vlg_iap_registerGooglePromoListener", Kit.Await("SetIabBroadcastCallback", receiver, static (call, _) => call()), register);
+        return Kit.Get<bool>(
+            "registerGooglePromoListener",
+            "vlg_iap_registerGooglePromoListener",
+            Kit.Await("SetIabBroadcastCallback", receiver, static (call, _) => call()),
+            register
+        );
     }
 
-    public static bool unregisterGooglePromoListener() => Kit.Get<bool>("unregisterGooglePromoListener", "vlg_iap_unregisterGooglePromoListener");
+    public static bool unregisterGooglePromoListener() =>
+        Kit.Get<bool>("unregisterGooglePromoListener", "vlg_iap_unregisterGooglePromoListener");
 
     // What this store lacks is answered at once.
 
     public static bool setIapObserver(PromotionIAPDelegate? listener) => Refuse("setIapObserver", () => listener?.Invoke(Unsupported, ""));
 
-    public static bool getPromotionOrder(GetPromotionOrderDelegate? listener) => Refuse("getPromotionOrder", () => listener?.Invoke(Unsupported, []));
+    public static bool getPromotionOrder(GetPromotionOrderDelegate? listener) =>
+        Refuse("getPromotionOrder", () => listener?.Invoke(Unsupported, []));
 
-    public static bool setPromotionOrder(List<string> productIdList, SetPromotionOrderDelegate? listener) => Refuse("setPromotionOrder", () => listener?.Invoke(Unsupported));
+    public static bool setPromotionOrder(List<string> productIdList, SetPromotionOrderDelegate? listener) =>
+        Refuse("setPromotionOrder", () => listener?.Invoke(Unsupported));
 
     public static bool getPromotionVisibility(string productId, GetPromotionVisibilityDelegate? listener) =>
         Refuse("getPromotionVisibility", () => listener?.Invoke(Unsupported, PromoVisibility.ERROR));

@@ -6,19 +6,35 @@ namespace VelmoraS;
 
 public static class Notice
 {
-    private static readonly Kit Kit = new("Notice", "com.velmora.gantry.VLGNoticeGantry", "1.4.1.4100.1", "vlg_notice_get_intro", "vlg_notice_get_ingame");
+    private static readonly Kit Kit = new(
+        "Notice",
+        "com.velmora.gantry.VLGNoticeGantry",
+        "1.4.1.4100.1",
+        "vlg_notice_get_intro",
+        "vlg_notice_get_ingame"
+    );
 
     public static int INTRO => Kit.Location(0);
 
     public static int INGAME => Kit.Location(1);
 
-    public static void SetViewConfiguration(NoticeViewConfiguration configuration) => Kit.Configure("vlg_notice_setViewConfiguration", configuration);
+    public static void SetViewConfiguration(NoticeViewConfiguration configuration) =>
+        Kit.Configure("vlg_notice_setViewConfiguration", configuration);
 }
 
 public static class Promotion
 {
-    private static readonly Kit Kit = new("Promotion", "com.velmora.gantry.VLGPromotionGantry", "2.1.3.4000.1",
-        "vlg_promotion_get_base", "vlg_promotion_get_upper", "vlg_promotion_get_main", "vlg_promotion_get_event", "vlg_promotion_get_etc", "vlg_promotion_get_monitoring");
+    private static readonly Kit Kit = new(
+        "Promotion",
+        "com.velmora.gantry.VLGPromotionGantry",
+        "2.1.3.4000.1",
+        "vlg_promotion_get_base",
+        "vlg_promotion_get_upper",
+        "vlg_promotion_get_main",
+        "vlg_promotion_get_event",
+        "vlg_promotion_get_etc",
+        "vlg_promotion_get_monitoring"
+    );
 
     public static int BASE => Kit.Location(0);
 
@@ -32,13 +48,22 @@ public static class Promotion
 
     public static int MONITORING => Kit.Location(5);
 
-    public static void SetViewConfiguration(PromotionViewConfiguration configuration) => Kit.Configure("vlg_promotion_setViewConfiguration", configuration);
+    public static void SetViewConfiguration(PromotionViewConfiguration configuration) =>
+        Kit.Configure("vlg_promotion_setViewConfiguration", configuration);
 }
 
 public static class CustomerSupport
 {
-    private static readonly Kit Kit = new("CustomerSupport", "com.velmora.gantry.VLGCustomerSupportGantry", "1.4.1.4000.1",
-        "vlg_cs_get_home", "vlg_cs_get_faq", "vlg_cs_get_inquiry", "vlg_cs_get_guide", "vlg_cs_get_inquiryHistory")
+    private static readonly Kit Kit = new(
+        "CustomerSupport",
+        "com.velmora.gantry.VLGCustomerSupportGantry",
+        "1.4.1.4000.1",
+        "vlg_cs_get_home",
+        "vlg_cs_get_faq",
+        "vlg_cs_get_inquiry",
+        "vlg_cs_get_guide",
+        "vlg_cs_get_inquiryHistory"
+    )
     {
         Opened = static kit => kit.Ask<object>("vlg_cs_setUseOrientation", false),
     };
@@ -53,7 +78,8 @@ public static class CustomerSupport
 
     public static int INQUIRY_HISTORY => Kit.Location(4);
 
-    public static void SetViewConfiguration(CustomerSupportViewConfiguration configuration) => Kit.Configure("vlg_cs_setViewConfiguration", configuration);
+    public static void SetViewConfiguration(CustomerSupportViewConfiguration configuration) =>
+        Kit.Configure("vlg_cs_setViewConfiguration", configuration);
 }
 
 public static class Coupon
@@ -62,7 +88,8 @@ public static class Coupon
 
     public static int COUPON => Kit.Location(0);
 
-    public static void SetViewConfiguration(CouponViewConfiguration configuration) => Kit.Configure("vlg_coupon_setViewConfiguration", configuration);
+    public static void SetViewConfiguration(CouponViewConfiguration configuration) =>
+        Kit.Configure("vlg_coupon_setViewConfiguration", configuration);
 }
 
 public static class Review
@@ -71,24 +98,38 @@ public static class Review
 
     public static int REVIEW => Kit.Location(0);
 
-    public static void SetViewConfiguration(ReviewViewConfiguration configuration) => Kit.Configure("vlg_review_setViewConfiguration", configuration);
+    public static void SetViewConfiguration(ReviewViewConfiguration configuration) =>
+        Kit.Configure("vlg_review_setViewConfiguration", configuration);
 }
 
 public static class GameGuide
 {
-    private static readonly Kit Kit = new("GameGuide", "com.velmora.gantry.VLGGameGuideGantry", "1.4.1.4000.1", "vlg_gameGuide_get_location");
+    private static readonly Kit Kit = new(
+        "GameGuide",
+        "com.velmora.gantry.VLGGameGuideGantry",
+        "1.4.1.4000.1",
+        "vlg_gameGuide_get_location"
+    );
 
     public static int GAME_GUIDE => Kit.Location(0);
 
-    public static void Show(string menuID, UIView.UIViewDelegate? callback) => Kit.Ask<object>("vlg_gameGuide_show", menuID, UIView.Await(callback));
+    public static void Show(string menuID, UIView.UIViewDelegate? callback) =>
+        Kit.Ask<object>("vlg_gameGuide_show", menuID, UIView.Await(callback));
 
-    public static void SetViewConfiguration(GameGuideViewConfiguration configuration) => Kit.Configure("vlg_gameGuide_setViewConfiguration", configuration);
+    public static void SetViewConfiguration(GameGuideViewConfiguration configuration) =>
+        Kit.Configure("vlg_gameGuide_setViewConfiguration", configuration);
 }
 
 public static class ChannelConnect
 {
-    private static readonly Kit Kit = new("ChannelConnect", "com.velmora.gantry.VLGChannelConnectGantry", "1.0.0.4300.1",
-        "vlg_channel_connect_get_default_popup", "vlg_channel_connect_get_guest_popup", "vlg_channel_connect_get_link_popup");
+    private static readonly Kit Kit = new(
+        "ChannelConnect",
+        "com.velmora.gantry.VLGChannelConnectGantry",
+        "1.0.0.4300.1",
+        "vlg_channel_connect_get_default_popup",
+        "vlg_channel_connect_get_guest_popup",
+        "vlg_channel_connect_get_link_popup"
+    );
 
     public static int DEFAULT => Kit.Location(0);
 
@@ -96,17 +137,24 @@ public static class ChannelConnect
 
     public static int LINK => Kit.Location(2);
 
-    public static void SetViewConfiguration(ChannelConnectViewConfiguration configuration) => Kit.Configure("vlg_channel_connect_setViewConfiguration", configuration);
+    public static void SetViewConfiguration(ChannelConnectViewConfiguration configuration) =>
+        Kit.Configure("vlg_channel_connect_setViewConfiguration", configuration);
 }
 
 /// <summary>Shows an address.</summary>
 public static class CommonWebView
 {
-    private static readonly Kit Kit = new("CommonWebView", "com.velmora.gantry.VLGCommonWebViewGantry", "1.4.1.4000.1", "vlg_commonWebView_getLocation");
+    private static readonly Kit Kit = new(
+        "CommonWebView",
+        "com.velmora.gantry.VLGCommonWebViewGantry",
+        "1.4.1.4000.1",
+        "vlg_commonWebView_getLocation"
+    );
 
     public static int COMMON_WEBVIEW => Kit.Location(0);
 
-    public static void Show(string url, UIView.UIViewDelegate? callback) => Kit.Do("Show", "vlg_commonWebView_show", url, UIView.Await(callback));
+    public static void Show(string url, UIView.UIViewDelegate? callback) =>
+        Kit.Do("Show", "vlg_commonWebView_show", url, UIView.Await(callback));
 
     public static void Show(string url, CommonWebViewConfiguration configuration, UIView.UIViewDelegate? callback) =>
         Kit.Do("Show", "vlg_commonWebView_show", url, configuration.ToJsonString(), UIView.Await(callback));
@@ -115,14 +163,19 @@ public static class CommonWebView
 /// <summary>Where players talk to each other.</summary>
 public static class ForumUIView
 {
-    private static readonly Kit Kit = new("ForumUIView", "com.velmora.gantry.VLGForumGantry") { Opened = static kit => kit.Ask<object>("vlg_forum_setUseOrientation", false) };
+    private static readonly Kit Kit = new("ForumUIView", "com.velmora.gantry.VLGForumGantry")
+    {
+        Opened = static kit => kit.Ask<object>("vlg_forum_setUseOrientation", false),
+    };
 
-    public static void ShowForumWebView(UIView.UIViewDelegate? callback) => Kit.Do("ShowForumWebView", "vlg_forum_showForumWebView", UIView.Await(callback));
+    public static void ShowForumWebView(UIView.UIViewDelegate? callback) =>
+        Kit.Do("ShowForumWebView", "vlg_forum_showForumWebView", UIView.Await(callback));
 
     public static void ShowForumWebView(string guildId, UIView.UIViewDelegate? callback) =>
         Kit.Do("ShowForumWebView", "vlg_forum_showForumWebViewWithGuildId", guildId, UIView.Await(callback));
 
-    public static void SetViewConfiguration(ForumViewConfiguration configuration) => Log.Debug("[ForumUIView] SetViewConfiguration. deprecated since 1.4.0");
+    public static void SetViewConfiguration(ForumViewConfiguration configuration) =>
+        Log.Debug("[ForumUIView] SetViewConfiguration. deprecated since 1.4.0");
 }
 
 /// <summary>Asks whether to quit. Not every build has it: then its number is 0.</summary>

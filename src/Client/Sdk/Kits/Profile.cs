@@ -15,15 +15,22 @@ public static class Profile
 
     public static void SetTag(string tag, SetTagDelegate? callback) => Kit.Do("SetTag", "vlg_profile_setPlayerIDTag", tag, Await(callback));
 
-    public static void SetTag(string tag, string characterID, SetTagDelegate? callback) => Kit.Do("SetTag", "vlg_profile_setCharacterIDTag", tag, characterID, Await(callback));
+    public static void SetTag(string tag, string characterID, SetTagDelegate? callback) =>
+        Kit.Do("SetTag", "vlg_profile_setCharacterIDTag", tag, characterID, Await(callback));
 
-    public static void RequestMyTag(RequestMyTagDelegate? callback) => Kit.Do("RequestMyTag", "vlg_profile_requestMyPlayerIDTag", Await(callback));
+    public static void RequestMyTag(RequestMyTagDelegate? callback) =>
+        Kit.Do("RequestMyTag", "vlg_profile_requestMyPlayerIDTag", Await(callback));
 
     public static void RequestMyTag(string characterID, RequestMyTagDelegate? callback) =>
         Kit.Do("RequestMyTag", "vlg_profile_requestMyCharacterIDTag", characterID, Await(callback));
 
-    private static int Await(SetTagDelegate? callback) => Kit.Await("SetTagCalblack", callback, static (call, reply) => call(reply.GetResult()));
+    private static int Await(SetTagDelegate? callback) =>
+        Kit.Await("SetTagCalblack", callback, static (call, reply) => call(reply.GetResult()));
 
-    private static int Await(RequestMyTagDelegate? callback) => Kit.Await("RequestMyTagCallback", callback, static (call, reply) =>
-        call(reply.GetResult(), reply.GetList("tagList")?.Select(JsonTree.ToText).ToList()));
+    private static int Await(RequestMyTagDelegate? callback) =>
+        Kit.Await(
+            "RequestMyTagCallback",
+            callback,
+            static (call, reply) => call(reply.GetResult(), reply.GetList("tagList")?.Select(JsonTree.ToText).ToList())
+        );
 }

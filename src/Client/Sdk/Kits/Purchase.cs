@@ -12,15 +12,28 @@ public sealed class Purchase
     /// <summary>In the order in which the store's text is read: what follows a missing one stays empty.</summary>
     private static readonly string[] Keys =
     [
-        "transactionId", "storeType", "applicationId", "productId", "marketTID", "currencyCodeOnMarket", "amountMicrosOnMarket", "ipaddr", "promoFlag", "purchaseData", "signature",
-        "receiptData", "adid", "platformId", "vlDeviceKey", "sdkVer", "originSubsKey",
+        "transactionId",
+        "storeType",
+        "applicationId",
+        "productId",
+        "marketTID",
+        "currencyCodeOnMarket",
+        "amountMicrosOnMarket",
+        "ipaddr",
+        "promoFlag",
+        "purchaseData",
+        "signature",
+        "receiptData",
+        "adid",
+        "platformId",
+        "vlDeviceKey",
+        "sdkVer",
+        "originSubsKey",
     ];
 
     private readonly Dictionary<string, string> texts = [];
 
-    public Purchase()
-    {
-    }
+    public Purchase() { }
 
     public Purchase(string? json)
     {
@@ -49,7 +62,8 @@ public sealed class Purchase
         Mend("promoFlag", NoPromotion);
     }
 
-    public long getTransactionId() => long.TryParse(Text("transactionId"), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long id) ? id : 0;
+    public long getTransactionId() =>
+        long.TryParse(Text("transactionId"), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long id) ? id : 0;
 
     public void setTransactionId(long id) => texts["transactionId"] = id.ToString(CultureInfo.InvariantCulture);
 
@@ -91,10 +105,17 @@ public sealed class Purchase
         string transaction = getTransactionId().ToString(CultureInfo.InvariantCulture);
         OrderedDictionary<string, object?> members = new()
         {
-            ["transactionId"] = transaction, ["tId"] = transaction, ["storeType"] = getStoreType(), ["applicationId"] = getApplicationId(), ["itemId"] = getProductId(),
+            ["transactionId"] = transaction,
+            ["tId"] = transaction,
+            ["storeType"] = getStoreType(),
+            ["applicationId"] = getApplicationId(),
+            ["itemId"] = getProductId(),
             ["productId"] = getProductId(),
         };
-        foreach (string key in (string[])["marketTID", "currencyCodeOnMarket", "amountMicrosOnMarket", "ipaddr", "purchaseData", "signature", "receiptData"])
+        foreach (
+            string key in (string[])
+                ["marketTID", "currencyCodeOnMarket", "amountMicrosOnMarket", "ipaddr", "purchaseData", "signature", "receiptData"]
+        )
             members[key] = Text(key);
         members["promoFlag"] = getPromoFlag();
         foreach (string key in (string[])["adid", "sdkVer", "platformId", "vlDeviceKey"])
@@ -116,7 +137,8 @@ public sealed class Purchase
         return purchase;
     }
 
-    private static bool TryReadNumber(object value) => long.TryParse(JsonTree.ToText(value), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
+    private static bool TryReadNumber(object value) =>
+        long.TryParse(JsonTree.ToText(value), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
 
     private string Text(string key) => texts.GetValueOrDefault(key, "");
 

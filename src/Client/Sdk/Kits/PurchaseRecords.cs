@@ -32,7 +32,14 @@ internal static class ServerResponse
 /// <summary>The order that the game's server opened, made ready for the store.</summary>
 public sealed class PurchaseData
 {
-    private static readonly Dictionary<string, string> ShortCodes = new() { ["kakao"] = "KK", ["velmora"] = "VL", ["facebook"] = "FB", ["band"] = "BA", ["afreeca"] = "AF" };
+    private static readonly Dictionary<string, string> ShortCodes = new()
+    {
+        ["kakao"] = "KK",
+        ["velmora"] = "VL",
+        ["facebook"] = "FB",
+        ["band"] = "BA",
+        ["afreeca"] = "AF",
+    };
 
     private readonly string serverResponse;
     private readonly int result;
@@ -82,12 +89,27 @@ public sealed class PurchaseData
     public void setAccessToken(string token) => accessToken = token;
 
     /// <summary>None for an order that was refused.</summary>
-    public string? toJSONString() => result != 0 ? null : Utils.ToJson(new OrderedDictionary<string, object?>
-    {
-        ["applicationId"] = applicationId, ["productId"] = productId, ["accountSeq"] = accountSeq, ["userId"] = PlatformId, ["amount"] = amount, ["applicationKey"] = applicationKey,
-        ["accessToken"] = accessToken, ["platformCode"] = PlatformCode, ["platformId"] = PlatformId, ["serverResponse"] = serverResponse, ["CountryCD"] = countryCode, ["urlInfo"] = "",
-        ["productTypeCd"] = productTypeCd,
-    });
+    public string? toJSONString() =>
+        result != 0
+            ? null
+            : Utils.ToJson(
+                new OrderedDictionary<string, object?>
+                {
+                    ["applicationId"] = applicationId,
+                    ["productId"] = productId,
+                    ["accountSeq"] = accountSeq,
+                    ["userId"] = PlatformId,
+                    ["amount"] = amount,
+                    ["applicationKey"] = applicationKey,
+                    ["accessToken"] = accessToken,
+                    ["platformCode"] = PlatformCode,
+                    ["platformId"] = PlatformId,
+                    ["serverResponse"] = serverResponse,
+                    ["CountryCD"] = countryCode,
+                    ["urlInfo"] = "",
+                    ["productTypeCd"] = productTypeCd,
+                }
+            );
 
     private int Read(IDictionary<string, object?> values)
     {
@@ -126,7 +148,8 @@ public sealed class PurchaseStartData(string? json)
 
     public string getReserved() => Text("reserved");
 
-    public string toJSONString() => Utils.ToJson(new OrderedDictionary<string, object?> { ["itemId"] = getItemId(), ["reserved"] = getReserved() });
+    public string toJSONString() =>
+        Utils.ToJson(new OrderedDictionary<string, object?> { ["itemId"] = getItemId(), ["reserved"] = getReserved() });
 
     private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";
 }
@@ -164,8 +187,16 @@ public sealed class SkuData(string storeType, string gameCode, string platformId
 
     public string toJSONString()
     {
-        OrderedDictionary<string, object?> members = new() { ["gameCode"] = gameCode, ["source"] = source, ["kindType"] = kindType };
-        foreach ((string key, string text) in ((string, string)[])[("storeCd", storeType), ("userKey", platformId), ("nationCd", nationCode), ("languageCd", languageCode)])
+        OrderedDictionary<string, object?> members = new()
+        {
+            ["gameCode"] = gameCode,
+            ["source"] = source,
+            ["kindType"] = kindType,
+        };
+        foreach (
+            (string key, string text) in ((string, string)[])
+                [("storeCd", storeType), ("userKey", platformId), ("nationCd", nationCode), ("languageCd", languageCode)]
+        )
             if (text.Length > 0)
                 members.Add(key, text);
         return Utils.ToJson(members);
@@ -180,9 +211,8 @@ public sealed class TransactionData(string storeType, string gameCode, string pl
     private string modeFlag = "FR";
     private IDictionary<string, string> param = new OrderedDictionary<string, string>();
 
-    public TransactionData(string gameCode) : this(nameof(StoreType.GooglePlay), gameCode, "", "velmora")
-    {
-    }
+    public TransactionData(string gameCode)
+        : this(nameof(StoreType.GooglePlay), gameCode, "", "velmora") { }
 
     public string getStoreType() => storeType;
 
@@ -216,7 +246,13 @@ public sealed class TransactionData(string storeType, string gameCode, string pl
     {
         OrderedDictionary<string, object?> members = new()
         {
-            ["StoreCD"] = storeType, ["gameCode"] = gameCode, ["platformId"] = platformId, ["platformCode"] = platformCode, ["itemId"] = itemId, ["worldId"] = worldId, ["modeFlag"] = modeFlag,
+            ["StoreCD"] = storeType,
+            ["gameCode"] = gameCode,
+            ["platformId"] = platformId,
+            ["platformCode"] = platformCode,
+            ["itemId"] = itemId,
+            ["worldId"] = worldId,
+            ["modeFlag"] = modeFlag,
         };
         if (param.Count > 0)
             members.Add("payload", param.Select(static entry => new Dictionary<string, string> { [entry.Key] = entry.Value }).ToList());
@@ -250,7 +286,8 @@ public sealed class ConsumeData
 
     public List<Purchase> getConsumeData() => purchases;
 
-    public string toJSONString() => Utils.ToJson(new OrderedDictionary<string, object?> { ["isPurchase"] = isPurchase, ["serverResponse"] = serverResponse });
+    public string toJSONString() =>
+        Utils.ToJson(new OrderedDictionary<string, object?> { ["isPurchase"] = isPurchase, ["serverResponse"] = serverResponse });
 
     private int Read(IDictionary<string, object?> values)
     {

@@ -40,13 +40,11 @@ public sealed class Result(string? domain, int code, int detailCode, string? mes
     public const int DETAIL_OTP_INPUT_RESTRICTED = -105101;
     public const int DETAIL_OTP_INVALID = -105102;
 
-    public Result() : this(null, 0, 0, null)
-    {
-    }
+    public Result()
+        : this(null, 0, 0, null) { }
 
-    public Result(string? domain, int code, string? message) : this(domain, code, code == 0 ? 0 : -1, message)
-    {
-    }
+    public Result(string? domain, int code, string? message)
+        : this(domain, code, code == 0 ? 0 : -1, message) { }
 
     /// <summary>For a service that this device can't have.</summary>
     public static Result NoSuchChannel => Fail(NOT_SUPPORTED, "Not supported channel");
@@ -67,7 +65,14 @@ public sealed class Result(string? domain, int code, int detailCode, string? mes
 
     public bool IsSuccess() => Code == SUCCESS;
 
-    public Dictionary<string, object?> ToDictionary() => new() { ["domain"] = Domain, ["code"] = Code, ["detailCode"] = DetailCode, ["message"] = Message };
+    public Dictionary<string, object?> ToDictionary() =>
+        new()
+        {
+            ["domain"] = Domain,
+            ["code"] = Code,
+            ["detailCode"] = DetailCode,
+            ["message"] = Message,
+        };
 
     public override string ToString() => $"[Result] Domain({Domain}), Code(0x{Code:X8}), DetailCode({DetailCode}), Message({Message})";
 }

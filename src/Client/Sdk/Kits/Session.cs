@@ -29,9 +29,7 @@ public sealed class Session
     private static Session? instance;
     private static IOutside? createdAt;
 
-    private Session()
-    {
-    }
+    private Session() { }
 
     /// <summary>Names the receiver of all answers, so it comes before everything that expects one.</summary>
     /// <returns>false: there is one already.</returns>
@@ -52,29 +50,89 @@ public sealed class Session
         Kit.Do("SignIn", "vlg_session_signIn", Kit.Await("SignInCallback", callback, static (call, reply) => call(reply.GetResult())));
 
     /// <summary>Answers whenever the platform links or unlinks a channel of its own accord.</summary>
-    public void SetChannelSignInDelegate(ChannelSignInDelegate? callback) => Kit.Do("SetChannelSignIn", "vlg_session_setChannelSignIn",
-        Kit.Await("ChannelSignInCallback", callback, static (call, reply) => call(reply.GetResult(), reply.GetInt("channelCode"))));
+    public void SetChannelSignInDelegate(ChannelSignInDelegate? callback) =>
+        Kit.Do(
+            "SetChannelSignIn",
+            "vlg_session_setChannelSignIn",
+            Kit.Await("ChannelSignInCallback", callback, static (call, reply) => call(reply.GetResult(), reply.GetInt("channelCode")))
+        );
 
-    public void ConnectToChannel(int channelCode, ConnectToChannelDelegate? callback) => Kit.Do("ConnectToChannel", "vlg_session_connectToChannel", channelCode,
-        Kit.Await("ConnectToChannelCallback", callback, static (call, reply) => call(reply.GetResult(), reply.GetRecords("channelConnectOptionList", ChannelConnectOption.From))));
+    public void ConnectToChannel(int channelCode, ConnectToChannelDelegate? callback) =>
+        Kit.Do(
+            "ConnectToChannel",
+            "vlg_session_connectToChannel",
+            channelCode,
+            Kit.Await(
+                "ConnectToChannelCallback",
+                callback,
+                static (call, reply) => call(reply.GetResult(), reply.GetRecords("channelConnectOptionList", ChannelConnectOption.From))
+            )
+        );
 
     public void SelectChannelConnectOption(ChannelConnectOption option, SelectChannelConnectOptionDelegate? callback) =>
-        Kit.Do("SelectChannelConnectOption", "vlg_session_selectChannelConnectOption", (int)option.Type, option.ChannelCode, option.PlayerID, option.ChannelID, option.Region,
-            Kit.Await("SelectChannelConnectOptionCallback", callback, static (call, reply) => call(reply.GetResult())));
+        Kit.Do(
+            "SelectChannelConnectOption",
+            "vlg_session_selectChannelConnectOption",
+            (int)option.Type,
+            option.ChannelCode,
+            option.PlayerID,
+            option.ChannelID,
+            option.Region,
+            Kit.Await("SelectChannelConnectOptionCallback", callback, static (call, reply) => call(reply.GetResult()))
+        );
 
-    public void DisconnectFromChannel(int channelCode, DisconnectFromChannelDelegate? callback) => Kit.Do("DisconnectFromChannel", "vlg_session_disconnectFromChannel", channelCode,
-        Kit.Await("DisconnectFromChannelCallback", callback, static (call, reply) => call(reply.GetResult())));
+    public void DisconnectFromChannel(int channelCode, DisconnectFromChannelDelegate? callback) =>
+        Kit.Do(
+            "DisconnectFromChannel",
+            "vlg_session_disconnectFromChannel",
+            channelCode,
+            Kit.Await("DisconnectFromChannelCallback", callback, static (call, reply) => call(reply.GetResult()))
+        );
 
-    public void IssueOTP(IssueOTPDelegate? callback) => Kit.Do("IssueOTP", "vlg_session_issueOTP",
-        Kit.Await("IssueOTPCallback", callback, static (call, reply) =>
-            call(reply.GetResult(), reply.GetString("otp"), reply.GetRecords("otpAuthenticationHistoryList", OTPAuthenticationHistory.From))));
+    public void IssueOTP(IssueOTPDelegate? callback) =>
+        Kit.Do(
+            "IssueOTP",
+            "vlg_session_issueOTP",
+            Kit.Await(
+                "IssueOTPCallback",
+                callback,
+                static (call, reply) =>
+                    call(
+                        reply.GetResult(),
+                        reply.GetString("otp"),
+                        reply.GetRecords("otpAuthenticationHistoryList", OTPAuthenticationHistory.From)
+                    )
+            )
+        );
 
-    public void RequestOTPInfo(string otp, RequestOTPInfoDelegate? callback) => Kit.Do("RequestOTPInfo", "vlg_session_requestOTPInfo", otp,
-        Kit.Await("RequestOTPInfoCallback", callback, static (call, reply) =>
-            call(reply.GetResult(), reply.GetRecord("otpInfo", OTPInfo.From), reply.GetRecord("restrictOTPInput", RestrictOTPInput.From))));
+    public void RequestOTPInfo(string otp, RequestOTPInfoDelegate? callback) =>
+        Kit.Do(
+            "RequestOTPInfo",
+            "vlg_session_requestOTPInfo",
+            otp,
+            Kit.Await(
+                "RequestOTPInfoCallback",
+                callback,
+                static (call, reply) =>
+                    call(
+                        reply.GetResult(),
+                        reply.GetRecord("otpInfo", OTPInfo.From),
+                        reply.GetRecord("restrictOTPInput", RestrictOTPInput.From)
+                    )
+            )
+        );
 
-    public void CopyPlayerIDWithOTP(string otp, CopyPlayerIdWithOTPDelegate? callback) => Kit.Do("CopyPlayerIdWithOTP", "vlg_session_copyPlayerIdWithOTP", otp,
-        Kit.Await("CopyPlayerIdWithOTPCallback", callback, static (call, reply) => call(reply.GetResult(), reply.GetRecord("restrictOTPInput", RestrictOTPInput.From))));
+    public void CopyPlayerIDWithOTP(string otp, CopyPlayerIdWithOTPDelegate? callback) =>
+        Kit.Do(
+            "CopyPlayerIdWithOTP",
+            "vlg_session_copyPlayerIdWithOTP",
+            otp,
+            Kit.Await(
+                "CopyPlayerIdWithOTPCallback",
+                callback,
+                static (call, reply) => call(reply.GetResult(), reply.GetRecord("restrictOTPInput", RestrictOTPInput.From))
+            )
+        );
 
     public void ResetSession() => Kit.Do("ResetSession", "vlg_session_resetSession");
 
@@ -85,9 +143,12 @@ public sealed class Session
     public string? GetGameToken() => Kit.Get<string>("GetGameToken", "vlg_session_getGameToken");
 
     public Cipher? GetCipherData(CipherType cipherType) =>
-        Kit.Get<string>($"GetCipherData cipherType:{cipherType}", "vlg_session_getCipherData", (int)cipherType) is { Length: > 0 } text ? Cipher.From(new CallbackMessage(text)) : null;
+        Kit.Get<string>($"GetCipherData cipherType:{cipherType}", "vlg_session_getCipherData", (int)cipherType) is { Length: > 0 } text
+            ? Cipher.From(new CallbackMessage(text))
+            : null;
 
-    public string? GetChannelID(int channelCode) => Kit.Get<string>($"GetChannelID. channel:{channelCode}", "vlg_session_getChannelId", channelCode);
+    public string? GetChannelID(int channelCode) =>
+        Kit.Get<string>($"GetChannelID. channel:{channelCode}", "vlg_session_getChannelId", channelCode);
 
     public string? GetCountryCode() => Kit.Get<string>("GetCountryCode", "vlg_session_getCountryCode");
 
@@ -101,5 +162,6 @@ public sealed class Session
 
     public void RemoveWorld() => Kit.Do("RemoveWorld", "vlg_session_removeWorld");
 
-    public string? GetConnectedChannelsByAuthServer() => Kit.Get<string>("GetConnectedChannelsByAuthServer", "vlg_session_getConnectedChannelsByAuthServer");
+    public string? GetConnectedChannelsByAuthServer() =>
+        Kit.Get<string>("GetConnectedChannelsByAuthServer", "vlg_session_getConnectedChannelsByAuthServer");
 }

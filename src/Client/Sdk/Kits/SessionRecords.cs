@@ -11,10 +11,22 @@ public enum ChannelConnectOptionType
 }
 
 /// <summary>One way out when a channel already belongs to another account.</summary>
-public sealed record ChannelConnectOption(ChannelConnectOptionType Type, string? PlayerID, int ChannelCode, string? ChannelID, string? Region)
+public sealed record ChannelConnectOption(
+    ChannelConnectOptionType Type,
+    string? PlayerID,
+    int ChannelCode,
+    string? ChannelID,
+    string? Region
+)
 {
     public static ChannelConnectOption From(IDictionary<string, object?> values) =>
-        new((ChannelConnectOptionType)values.GetInt("type"), values.GetString("playerId"), values.GetInt("channelCode"), values.GetString("channelId"), values.GetString("region"));
+        new(
+            (ChannelConnectOptionType)values.GetInt("type"),
+            values.GetString("playerId"),
+            values.GetInt("channelCode"),
+            values.GetString("channelId"),
+            values.GetString("region")
+        );
 
     public override string ToString() =>
         $"[ChannelConnectOption] Type({Type}), PlayerId({PlayerID}), ChannelCode({ChannelCode}), ChannelId({ChannelID}), Region({Region})";
@@ -23,9 +35,11 @@ public sealed record ChannelConnectOption(ChannelConnectOptionType Type, string?
 /// <summary>Where a one-time password was used before.</summary>
 public sealed record OTPAuthenticationHistory(string? GameCode, string? PlayerID, string? CreationData)
 {
-    public static OTPAuthenticationHistory From(IDictionary<string, object?> values) => new(values.GetString("gameCode"), values.GetString("playerId"), values.GetString("creationDate"));
+    public static OTPAuthenticationHistory From(IDictionary<string, object?> values) =>
+        new(values.GetString("gameCode"), values.GetString("playerId"), values.GetString("creationDate"));
 
-    public override string ToString() => $"[OTPAuthenticationHistory] GameCode({GameCode}), PlayerId({PlayerID}), CreationDate({CreationData})";
+    public override string ToString() =>
+        $"[OTPAuthenticationHistory] GameCode({GameCode}), PlayerId({PlayerID}), CreationDate({CreationData})";
 }
 
 /// <summary>The account for which a one-time password stands. The password itself is in no text of it.</summary>
@@ -43,13 +57,15 @@ public sealed record OTPInfo(string? OTP, string? PlayerID, string? Region, List
         return new(values.GetString("otp"), values.GetString("playerId"), values.GetString("region"), history);
     }
 
-    public override string ToString() => $"[OTPInfo] otp(***), PlayerId({PlayerID}), Region({Region}), otpAuthenticationHistoryList({string.Join(", ", OTPAuthenticationHistoryList ?? [])})";
+    public override string ToString() =>
+        $"[OTPInfo] otp(***), PlayerId({PlayerID}), Region({Region}), otpAuthenticationHistoryList({string.Join(", ", OTPAuthenticationHistoryList ?? [])})";
 }
 
 /// <summary>How long no further one-time password is taken.</summary>
 public sealed record RestrictOTPInput(int FailCount, string? RetryDateTime)
 {
-    public static RestrictOTPInput From(IDictionary<string, object?> values) => new(values.GetInt("failCount"), values.GetString("retryDateTime"));
+    public static RestrictOTPInput From(IDictionary<string, object?> values) =>
+        new(values.GetInt("failCount"), values.GetString("retryDateTime"));
 
     public override string ToString() => $"[RestrictOTPInput] FailCount({FailCount}), RetryDateTime({RetryDateTime})";
 }

@@ -25,9 +25,7 @@ public static class TermsOfService
     {
         private static readonly TermsOfServiceDelegate instance = new();
 
-        private TermsOfServiceDelegate()
-        {
-        }
+        private TermsOfServiceDelegate() { }
 
         public ReceivedDelegate? Received { get; set; }
 
@@ -46,8 +44,15 @@ public static class TermsOfService
         }
     }
 
-    private static readonly Kit Kit = new("TermsOfService", "com.velmora.gantry.VLGTermsOfServiceGantry", "2.2.0.4300.1",
-        "vlg_terms_of_service_get_terms_of_service", "vlg_terms_of_service_get_location_info", "vlg_terms_of_service_get_coppa", "vlg_terms_of_service_get_buy_limit")
+    private static readonly Kit Kit = new(
+        "TermsOfService",
+        "com.velmora.gantry.VLGTermsOfServiceGantry",
+        "2.2.0.4300.1",
+        "vlg_terms_of_service_get_terms_of_service",
+        "vlg_terms_of_service_get_location_info",
+        "vlg_terms_of_service_get_coppa",
+        "vlg_terms_of_service_get_buy_limit"
+    )
     {
         Opened = static kit => kit.Ask<object>("vlg_terms_of_service_setTermsOfServiceListener", CallbackManager.AddHandler(OnAnswer)),
     };
@@ -60,7 +65,8 @@ public static class TermsOfService
 
     public static int BUY_LIMIT => Kit.Location(3);
 
-    public static int Execute(int action, Dictionary<string, object?>? dictionary) => Kit.Ask<int>("vlg_terms_of_service_execute", action, Utils.ToJson(dictionary));
+    public static int Execute(int action, Dictionary<string, object?>? dictionary) =>
+        Kit.Ask<int>("vlg_terms_of_service_execute", action, Utils.ToJson(dictionary));
 
     private static void OnAnswer(CallbackMessage message)
     {

@@ -21,8 +21,10 @@ public static class UIView
 
     private static readonly Kit Kit = new("UIView", "com.velmora.gantry.VLGUIViewGantry");
 
-    public static void Show(int location, UIViewDelegate? callback) => Kit.Do($"Show: {location}", "vlg_uiview_show", location, Await(callback));
+    public static void Show(int location, UIViewDelegate? callback) =>
+        Kit.Do($"Show: {location}", "vlg_uiview_show", location, Await(callback));
 
     /// <summary>For kits that open their pages themselves.</summary>
-    internal static int Await(UIViewDelegate? callback) => Kit.Await("UIViewCallback", callback, static (call, reply) => call((UIViewState)reply.GetInt("uiviewState")));
+    internal static int Await(UIViewDelegate? callback) =>
+        Kit.Await("UIViewCallback", callback, static (call, reply) => call((UIViewState)reply.GetInt("uiviewState")));
 }

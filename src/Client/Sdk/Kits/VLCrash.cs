@@ -81,8 +81,15 @@ public static class VLCrash
             Plugin?.Call(method, e.GetType().Name, e.Message, TraceOf(e));
             return;
         }
-        Plugin?.Call(method, e.GetType().Name, e.Message, Of(static frame => frame.GetMethod()?.DeclaringType?.Name ?? ""), Of(static frame => frame.GetMethod()?.Name ?? ""),
-            Of(static frame => frame.GetFileName()), Of(static frame => frame.GetFileLineNumber()));
+        Plugin?.Call(
+            method,
+            e.GetType().Name,
+            e.Message,
+            Of(static frame => frame.GetMethod()?.DeclaringType?.Name ?? ""),
+            Of(static frame => frame.GetMethod()?.Name ?? ""),
+            Of(static frame => frame.GetFileName()),
+            Of(static frame => frame.GetFileLineNumber())
+        );
 
         T[] Of<T>(Converter<StackFrame, T> read) => Array.ConvertAll(frames, read);
     }
@@ -95,7 +102,10 @@ public static class VLCrash
         try
         {
             if (entry.Stack.Length > 0)
-                plugin.Call("_logCrashException", ClassLoader.Outside.Open(VLCRASH_THROWABLE_JAVA_CLASS)?.Call("createGantryException", entry.Message, entry.Stack));
+                plugin.Call(
+                    "_logCrashException",
+                    ClassLoader.Outside.Open(VLCRASH_THROWABLE_JAVA_CLASS)?.Call("createGantryException", entry.Message, entry.Stack)
+                );
             else
                 plugin.Call("_logCrashException", entry.Message, entry.Message, entry.Stack);
         }

@@ -17,7 +17,9 @@ public abstract class ViewConfiguration
     {
         private static readonly string[] Keys = ["useBack", "useForward", "useRefresh", "useBrowser", "useShare"];
 
-        public Dictionary<string, object?> ToDictionary() => Keys.Zip([UseBack, UseForward, UseRefresh, UseBrowser, UseShare]).ToDictionary(static pair => pair.First, static pair => (object?)pair.Second);
+        public Dictionary<string, object?> ToDictionary() =>
+            Keys.Zip([UseBack, UseForward, UseRefresh, UseBrowser, UseShare])
+                .ToDictionary(static pair => pair.First, static pair => (object?)pair.Second);
 
         internal static ControllerBarConfiguration From(IDictionary<string, object?> values)
         {
@@ -33,7 +35,20 @@ public abstract class ViewConfiguration
     private const string Progress = "useProgressBar";
 
     private static readonly string[] AllKeys =
-        ["useTitleBar", "useDetailTitleBar", Color, "useDim", "useFloatingBackButton", "useControllerBar", Bar, Rotation, Progress, "useNotShowToday", "useLocalData", Immersive];
+    [
+        "useTitleBar",
+        "useDetailTitleBar",
+        Color,
+        "useDim",
+        "useFloatingBackButton",
+        "useControllerBar",
+        Bar,
+        Rotation,
+        Progress,
+        "useNotShowToday",
+        "useLocalData",
+        Immersive,
+    ];
 
     private readonly OrderedDictionary<string, object?> values = [];
 
@@ -48,8 +63,13 @@ public abstract class ViewConfiguration
         {
             values[key] = key switch
             {
-                Bar => told == null ? new ControllerBarConfiguration(true, true, true, true, true)
-                    : ControllerBarConfiguration.From(told.TryGetValue(Bar, out object? bar) && bar is IDictionary<string, object?> own ? own : new Dictionary<string, object?>()),
+                Bar => told == null
+                    ? new ControllerBarConfiguration(true, true, true, true, true)
+                    : ControllerBarConfiguration.From(
+                        told.TryGetValue(Bar, out object? bar) && bar is IDictionary<string, object?> own
+                            ? own
+                            : new Dictionary<string, object?>()
+                    ),
                 Color => told == null ? color : told.GetString(Color),
                 Immersive => told == null ? 0 : told.GetInt(Immersive),
                 _ => told == null ? key == Progress || set.Contains(key) : told.GetBool(key),
@@ -57,36 +77,90 @@ public abstract class ViewConfiguration
         }
     }
 
-    public bool UseTitleBar { get => Is("useTitleBar"); set => Set("useTitleBar", value); }
+    public bool UseTitleBar
+    {
+        get => Is("useTitleBar");
+        set => Set("useTitleBar", value);
+    }
 
-    public bool UseDetailTitleBar { get => Is("useDetailTitleBar"); set => Set("useDetailTitleBar", value); }
+    public bool UseDetailTitleBar
+    {
+        get => Is("useDetailTitleBar");
+        set => Set("useDetailTitleBar", value);
+    }
 
-    public string? StrokeColor { get => (string?)values[Color]; set => values[Color] = value; }
+    public string? StrokeColor
+    {
+        get => (string?)values[Color];
+        set => values[Color] = value;
+    }
 
-    public bool UseDim { get => Is("useDim"); set => Set("useDim", value); }
+    public bool UseDim
+    {
+        get => Is("useDim");
+        set => Set("useDim", value);
+    }
 
-    public bool UseFloatingBackButton { get => Is("useFloatingBackButton"); set => Set("useFloatingBackButton", value); }
+    public bool UseFloatingBackButton
+    {
+        get => Is("useFloatingBackButton");
+        set => Set("useFloatingBackButton", value);
+    }
 
-    public bool UseControllerBar { get => Is("useControllerBar"); set => Set("useControllerBar", value); }
+    public bool UseControllerBar
+    {
+        get => Is("useControllerBar");
+        set => Set("useControllerBar", value);
+    }
 
-    public ControllerBarConfiguration ControllerBarConfig { get => (ControllerBarConfiguration)values[Bar]!; set => values[Bar] = value; }
+    public ControllerBarConfiguration ControllerBarConfig
+    {
+        get => (ControllerBarConfiguration)values[Bar]!;
+        set => values[Bar] = value;
+    }
 
-    public virtual bool UseRotation { get => Is(Rotation); set => Set(Rotation, value); }
+    public virtual bool UseRotation
+    {
+        get => Is(Rotation);
+        set => Set(Rotation, value);
+    }
 
-    public bool UseProgressBar { get => Is(Progress); set => Set(Progress, value); }
+    public bool UseProgressBar
+    {
+        get => Is(Progress);
+        set => Set(Progress, value);
+    }
 
-    public bool UseNotShowToday { get => Is("useNotShowToday"); set => Set("useNotShowToday", value); }
+    public bool UseNotShowToday
+    {
+        get => Is("useNotShowToday");
+        set => Set("useNotShowToday", value);
+    }
 
-    public bool UseLocalData { get => Is("useLocalData"); set => Set("useLocalData", value); }
+    public bool UseLocalData
+    {
+        get => Is("useLocalData");
+        set => Set("useLocalData", value);
+    }
 
-    public ImmersiveMode UseImmersiveSticky { get => (ImmersiveMode)(int)values[Immersive]!; set => values[Immersive] = (int)value; }
+    public ImmersiveMode UseImmersiveSticky
+    {
+        get => (ImmersiveMode)(int)values[Immersive]!;
+        set => values[Immersive] = (int)value;
+    }
 
     public OrderedDictionary<string, object?> ToDictionary() =>
-        new(values.Select(static pair => new KeyValuePair<string, object?>(pair.Key, pair.Value is ControllerBarConfiguration bar ? bar.ToDictionary() : pair.Value)));
+        new(
+            values.Select(static pair => new KeyValuePair<string, object?>(
+                pair.Key,
+                pair.Value is ControllerBarConfiguration bar ? bar.ToDictionary() : pair.Value
+            ))
+        );
 
     public string ToJsonString() => Utils.ToJson(ToDictionary());
 
-    public override string ToString() => $"[{GetType().Name}] {string.Join(", ", values.Where(static pair => pair.Key != Immersive).Select(static pair => $"{pair.Key}({pair.Value})"))}";
+    public override string ToString() =>
+        $"[{GetType().Name}] {string.Join(", ", values.Where(static pair => pair.Key != Immersive).Select(static pair => $"{pair.Key}({pair.Value})"))}";
 
     private bool Is(string key) => values.GetValueOrDefault(key) is true;
 
@@ -98,31 +172,59 @@ public abstract class ViewConfiguration
 }
 
 public sealed class NoticeViewConfiguration()
-    : ViewConfiguration("com.velmora.gantry.VLGNoticeGantry", "vlg_notice_getDefaultValue", "#FFCC00", ["useDetailTitleBar", "useDim", "useFloatingBackButton"]);
+    : ViewConfiguration(
+        "com.velmora.gantry.VLGNoticeGantry",
+        "vlg_notice_getDefaultValue",
+        "#FFCC00",
+        ["useDetailTitleBar", "useDim", "useFloatingBackButton"]
+    );
 
 public sealed class PromotionViewConfiguration()
     : ViewConfiguration("com.velmora.gantry.VLGPromotionGantry", "vlg_promotion_getDefaultValue", "#FFCC00", ["useDim"]);
 
 public sealed class CustomerSupportViewConfiguration()
-    : ViewConfiguration("com.velmora.gantry.VLGCustomerSupportGantry", "vlg_cs_getDefaultValue", "#FFCC00", ["useTitleBar", "useDetailTitleBar", "useFloatingBackButton"]);
+    : ViewConfiguration(
+        "com.velmora.gantry.VLGCustomerSupportGantry",
+        "vlg_cs_getDefaultValue",
+        "#FFCC00",
+        ["useTitleBar", "useDetailTitleBar", "useFloatingBackButton"]
+    );
 
 public sealed class CouponViewConfiguration()
-    : ViewConfiguration("com.velmora.gantry.VLGCouponGantry", "vlg_coupon_getDefaultValue", "#FFCC00", ["useTitleBar", "useFloatingBackButton"], "useDetailTitleBar");
+    : ViewConfiguration(
+        "com.velmora.gantry.VLGCouponGantry",
+        "vlg_coupon_getDefaultValue",
+        "#FFCC00",
+        ["useTitleBar", "useFloatingBackButton"],
+        "useDetailTitleBar"
+    );
 
 public sealed class ReviewViewConfiguration()
-    : ViewConfiguration("com.velmora.gantry.VLGReviewGantry", "vlg_review_getDefaultValue", "#FFCC00", ["useTitleBar", "useDetailTitleBar"], "useFloatingBackButton");
+    : ViewConfiguration(
+        "com.velmora.gantry.VLGReviewGantry",
+        "vlg_review_getDefaultValue",
+        "#FFCC00",
+        ["useTitleBar", "useDetailTitleBar"],
+        "useFloatingBackButton"
+    );
 
 public sealed class GameGuideViewConfiguration()
     : ViewConfiguration("com.velmora.gantry.VLGGameGuideGantry", "vlg_gameGuide_getDefaultValue", "#FFCC00", []);
 
 public sealed class CommonWebViewConfiguration()
-    : ViewConfiguration("com.velmora.gantry.VLGCommonWebViewGantry", "vlg_commonWebView_getDefaultValue", "#FFCC00", ["useTitleBar", "useDetailTitleBar"]);
+    : ViewConfiguration(
+        "com.velmora.gantry.VLGCommonWebViewGantry",
+        "vlg_commonWebView_getDefaultValue",
+        "#FFCC00",
+        ["useTitleBar", "useDetailTitleBar"]
+    );
 
 public sealed class ForumViewConfiguration()
     : ViewConfiguration("com.velmora.gantry.VLGForumGantry", "vlg_forum_getDefaultValue", "#006DCD", ["useDim", "useFloatingBackButton"]);
 
 /// <summary>The platform may forbid to change whether its pages turn with the device.</summary>
-public sealed class ChannelConnectViewConfiguration() : ViewConfiguration(ClassName, "vlg_channel_connect_getDefaultValue", "#5D5DC8", ["useDim", "useRotation"])
+public sealed class ChannelConnectViewConfiguration()
+    : ViewConfiguration(ClassName, "vlg_channel_connect_getDefaultValue", "#5D5DC8", ["useDim", "useRotation"])
 {
     private const string ClassName = "com.velmora.gantry.VLGChannelConnectGantry";
 

@@ -1,6 +1,5 @@
 namespace Orvick;
 
-
 /// <summary>Settings for one kind of device; what it does not set comes from its base.</summary>
 public sealed class DeviceProfile
 {

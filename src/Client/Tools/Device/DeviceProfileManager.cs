@@ -15,15 +15,23 @@ public sealed class DeviceProfileManager
 
     /// <param name="shaderLevel">45 for the newest class of chips, 35 for the one before.</param>
     public void SelectProfile(string model, string chip, int shaderLevel) =>
-        selectedProfile = deviceProfileFile.Select(model) ?? deviceProfileFile.Select(chip) ?? deviceProfileFile.Select(GetAndroidProfileName(chip, shaderLevel));
+        selectedProfile =
+            deviceProfileFile.Select(model)
+            ?? deviceProfileFile.Select(chip)
+            ?? deviceProfileFile.Select(GetAndroidProfileName(chip, shaderLevel));
 
-    public float GetVariable(string key, float defaultValue) => selectedProfile?.Variables.GetValueOrDefault(key, defaultValue) ?? defaultValue;
+    public float GetVariable(string key, float defaultValue) =>
+        selectedProfile?.Variables.GetValueOrDefault(key, defaultValue) ?? defaultValue;
 
     public string GetSelectedProfileName() => selectedProfile?.Name ?? "Unselected";
 
-    public string GetInfo() => selectedProfile is not { } profile
-        ? "no selected profile."
-        : $"name: {profile.Name}\nbase: {profile.Base}\n" + string.Concat(profile.Variables.Select(static pair => string.Create(CultureInfo.InvariantCulture, $"\t{pair.Key}: {pair.Value}\n")));
+    public string GetInfo() =>
+        selectedProfile is not { } profile
+            ? "no selected profile."
+            : $"name: {profile.Name}\nbase: {profile.Base}\n"
+                + string.Concat(
+                    profile.Variables.Select(static pair => string.Create(CultureInfo.InvariantCulture, $"\t{pair.Key}: {pair.Value}\n"))
+                );
 
     /// <summary>The class of a graphics chip, such as "adreno 6xx".</summary>
     public static string GetAndroidProfileName(string chip, int shaderLevel)
@@ -40,7 +48,9 @@ public sealed class DeviceProfileManager
         if (name.Contains("mali", StringComparison.Ordinal))
             return MaliClass(LastOf(name, '-')) ?? "mali-" + level;
         if (name.Contains("nvidia", StringComparison.Ordinal))
-            return LastOf(name, ' ') is "2" or "3" or "4" or "k1" or "x1" or "x2" or "xavier" ? "tegra " + LastOf(name, ' ') : "tegra " + level;
+            return LastOf(name, ' ') is "2" or "3" or "4" or "k1" or "x1" or "x2" or "xavier"
+                ? "tegra " + LastOf(name, ' ')
+                : "tegra " + level;
         if (name.Contains("intel", StringComparison.Ordinal))
             return "intelhd_" + level;
         return (name.Contains("powervr", StringComparison.Ordinal) ? "powervr_" : "android_") + level;
@@ -67,7 +77,9 @@ public sealed class DeviceProfileManager
         return part[0] switch
         {
             't' => $"mali-t{Math.Clamp(number / 100, 6, 8)}xx",
-            'g' => number >= 70 ? "mali-g7x" : number < 50 ? "mali-g3x" : "mali-g5x",
+            'g' => number >= 70 ? "mali-g7x"
+            : number < 50 ? "mali-g3x"
+            : "mali-g5x",
             _ => $"mali-{Math.Clamp(number / 100, 1, 3)}xx",
         };
     }

@@ -21,12 +21,13 @@ public sealed class NativePermission : SingletonHideInstance<NativePermission>
 
     private Action<Result>? onResult;
 
-    public static bool CheckPermission(Types type) => type switch
-    {
-        Types.CAMERA => NativePlugin.instance.CheckCameraPermissionGranted(),
-        Types.LOCATION => NativePlugin.instance.CheckLocationServicePermissionGranted(),
-        _ => false,
-    };
+    public static bool CheckPermission(Types type) =>
+        type switch
+        {
+            Types.CAMERA => NativePlugin.instance.CheckCameraPermissionGranted(),
+            Types.LOCATION => NativePlugin.instance.CheckLocationServicePermissionGranted(),
+            _ => false,
+        };
 
     /// <summary>At once when it has been given before.</summary>
     public void Request(Types type, Action<Result>? onResult)

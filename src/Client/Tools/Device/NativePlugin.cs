@@ -67,7 +67,10 @@ public sealed class NativePlugin
     }
 
     /// <summary>Pixels that the screen lacks at the left, bottom, right and top.</summary>
-    public Vec4 GetDisplaySafeInset() => Ask<IOutsideObject?>("GetDisplayCutout", null) is { } cut ? new(Side(cut, "left"), Side(cut, "bottom"), Side(cut, "right"), Side(cut, "top")) : default;
+    public Vec4 GetDisplaySafeInset() =>
+        Ask<IOutsideObject?>("GetDisplayCutout", null) is { } cut
+            ? new(Side(cut, "left"), Side(cut, "bottom"), Side(cut, "right"), Side(cut, "top"))
+            : default;
 
     public void RequstReview() => VelmoraSDK.ShowReview(null);
 

@@ -30,7 +30,15 @@ public static class SysInfo
     {
         if (string.IsNullOrEmpty(version))
             return -1;
-        int[] parts = [.. version.Split('.').Take(3).Select(static part => int.TryParse(part, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : int.MinValue)];
+        int[] parts =
+        [
+            .. version
+                .Split('.')
+                .Take(3)
+                .Select(static part =>
+                    int.TryParse(part, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : int.MinValue
+                ),
+        ];
         if (parts.Length == 3 && !parts.Contains(int.MinValue))
             return parts[0] * 100000 + parts[1] * 1000 + parts[2];
         Debug.LogError($"\"{version}\" is no version of three numbers.");

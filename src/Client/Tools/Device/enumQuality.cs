@@ -1,4 +1,9 @@
 namespace RuneClash.App;
 
 /// <summary>Of the picture, and of the number of frames.</summary>
-public enum enumQuality { High, Middle, Low }
+public enum enumQuality
+{
+    High,
+    Middle,
+    Low,
+}

@@ -14,8 +14,12 @@ public static class Debug
             Gantry.Log.Info(TextOf(message, appendLogTime));
     }
 
-    public static void LogForProfile(object? message, object? context = null, LogFilter filter = LogFilter.SYSTEM, bool appendLogTime = true) =>
-        Log(message, context, filter, appendLogTime);
+    public static void LogForProfile(
+        object? message,
+        object? context = null,
+        LogFilter filter = LogFilter.SYSTEM,
+        bool appendLogTime = true
+    ) => Log(message, context, filter, appendLogTime);
 
     public static void LogAndBreadCrumb(string msg, bool appendLogTime = true) => VelmoraSDK.CrashReport.Log(msg);
 

@@ -9,13 +9,9 @@ public sealed class DebugLogForGantry : IDebugLog
     public override void SetLogLevel(LogicLogLevel lv) => Debug.logLevel = lv;
 
     /// <summary>What the rules only mutter is not written.</summary>
-    public override void LogFormat(string format, params object?[] args)
-    {
-    }
+    public override void LogFormat(string format, params object?[] args) { }
 
-    public override void Log(string log)
-    {
-    }
+    public override void Log(string log) { }
 
     public override void LogWarningFormat(string format, params object?[] args) => LogWarning(Format(format, args));
 
@@ -51,7 +47,8 @@ public sealed class DebugLogForGantry : IDebugLog
 
     public override void Assert(bool condition, string log) => LogErrorWithCondition(!condition, log);
 
-    public override void AssertFormat(bool condition, string format, params object?[] args) => LogErrorFormatWithCondition(!condition, format, args);
+    public override void AssertFormat(bool condition, string format, params object?[] args) =>
+        LogErrorFormatWithCondition(!condition, format, args);
 
     public override void LogForProfile(string log) => Debug.LogForProfile(log);
 
@@ -65,7 +62,8 @@ public sealed class DebugLogForGantry : IDebugLog
         Shows?.Invoke(msg);
     }
 
-    public override void ShowPopup(bool printErrorLog, string format, params object?[] args) => ShowPopup(printErrorLog, Format(format, args));
+    public override void ShowPopup(bool printErrorLog, string format, params object?[] args) =>
+        ShowPopup(printErrorLog, Format(format, args));
 
     /// <summary>A slip in a log line must not stop the battle.</summary>
     private static string Format(string format, object?[] args)

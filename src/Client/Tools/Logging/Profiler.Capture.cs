@@ -19,7 +19,10 @@ public static partial class Profiler
     {
         if (capture != null)
             return;
-        captureFile = Path.Combine(PROFILING_DATA_PATH, string.Create(CultureInfo.InvariantCulture, $"{prefix}-{DateTime.Now:yyyy_MM_dd_HH_mm_ss}-{Clock.Frame}"));
+        captureFile = Path.Combine(
+            PROFILING_DATA_PATH,
+            string.Create(CultureInfo.InvariantCulture, $"{prefix}-{DateTime.Now:yyyy_MM_dd_HH_mm_ss}-{Clock.Frame}")
+        );
         capture = new("frame,milliseconds,bytes allocated,collections\n");
         allocated = GC.GetAllocatedBytesForCurrentThread();
     }
@@ -27,7 +30,10 @@ public static partial class Profiler
     public static void UpdateSavingProfilingData()
     {
         long now = GC.GetAllocatedBytesForCurrentThread();
-        capture?.Append(CultureInfo.InvariantCulture, $"{Clock.Frame},{Clock.UnscaledDelta * 1000:0.00},{now - allocated},{GC.CollectionCount(0)}\n");
+        capture?.Append(
+            CultureInfo.InvariantCulture,
+            $"{Clock.Frame},{Clock.UnscaledDelta * 1000:0.00},{now - allocated},{GC.CollectionCount(0)}\n"
+        );
         allocated = now;
     }
 

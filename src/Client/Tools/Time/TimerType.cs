@@ -1,3 +1,8 @@
 namespace RuneClash.App;
 
-public enum TimerType { Timer, ScaledTimer, StopWatch }
+public enum TimerType
+{
+    Timer,
+    ScaledTimer,
+    StopWatch,
+}

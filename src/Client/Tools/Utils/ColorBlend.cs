@@ -9,7 +9,11 @@ public static class ColorBlend
         float min = MathF.Max(ratio - 0.5f, 0);
         float mid = 0.5f - MathF.Abs(0.5f - ratio);
         float Mix(float a, float b, float c) => 2 * (a * max + b * mid + c * min);
-        return new(Mix(maxColor.R, midColor.R, minColor.R), Mix(maxColor.G, midColor.G, minColor.G), Mix(maxColor.B, midColor.B, minColor.B));
+        return new(
+            Mix(maxColor.R, midColor.R, minColor.R),
+            Mix(maxColor.G, midColor.G, minColor.G),
+            Mix(maxColor.B, midColor.B, minColor.B)
+        );
     }
 
     /// <summary>Three or four parts from 0 to 255.</summary>

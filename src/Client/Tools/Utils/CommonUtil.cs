@@ -7,7 +7,8 @@ public static partial class CommonUtil
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
 
     /// <summary>By exact names of public members. None for whatever can't be read.</summary>
-    public static T? FromJson<T>(string json) where T : class
+    public static T? FromJson<T>(string json)
+        where T : class
     {
         if (json == "")
             return null;

@@ -44,11 +44,19 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
         return started.taskCoroutine;
     }
 
-    public static Routine? StartCoroutineTask(IEnumerator? steps, Action? finish = null, Action? cancel = null) => StartCoroutineTask(null, steps, finish, cancel, out _);
+    public static Routine? StartCoroutineTask(IEnumerator? steps, Action? finish = null, Action? cancel = null) =>
+        StartCoroutineTask(null, steps, finish, cancel, out _);
 
-    public static Routine? StartCoroutineTask(Component? mono, IEnumerator? steps, Action? finish = null, Action? cancel = null) => StartCoroutineTask(mono, steps, finish, cancel, out _);
+    public static Routine? StartCoroutineTask(Component? mono, IEnumerator? steps, Action? finish = null, Action? cancel = null) =>
+        StartCoroutineTask(mono, steps, finish, cancel, out _);
 
-    public static Routine? StartCoroutineTaskWithTag(Component? mono, string tag, IEnumerator? steps, Action? finish = null, Action? cancel = null)
+    public static Routine? StartCoroutineTaskWithTag(
+        Component? mono,
+        string tag,
+        IEnumerator? steps,
+        Action? finish = null,
+        Action? cancel = null
+    )
     {
         Routine? routine = StartCoroutineTask(mono, steps, finish, cancel, out CoroutineTask? task);
         task?.tag = tag;
@@ -71,14 +79,18 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
     /// <summary>Forgets those whose owner is gone: nobody ends them any more.</summary>
     public static void Cleanup() => Instance.coroutineTasks.RemoveAll(static task => task.hasMono && !task.mono.IsAlive());
 
-    public static CoroutineTask[] GetCoroutineTasksWithMethodName(string methodName) => [.. Instance.coroutineTasks.Where(task => task.HasMethodName(methodName))];
+    public static CoroutineTask[] GetCoroutineTasksWithMethodName(string methodName) =>
+        [.. Instance.coroutineTasks.Where(task => task.HasMethodName(methodName))];
 
-    public static CoroutineTask[] GetCoroutineTasksWithTag(string tag) => IsCreated() ? [.. Instance.coroutineTasks.Where(task => task.tag == tag)] : [];
+    public static CoroutineTask[] GetCoroutineTasksWithTag(string tag) =>
+        IsCreated() ? [.. Instance.coroutineTasks.Where(task => task.tag == tag)] : [];
 
     private static void Stop(Component? mono, Func<CoroutineTask, bool> wanted)
     {
         // what a cancelled one does may start or stop others
-        foreach (CoroutineTask task in Instance.coroutineTasks.Where(task => wanted(task) && (!mono.IsAlive() || task.mono == mono)).ToArray())
+        foreach (
+            CoroutineTask task in Instance.coroutineTasks.Where(task => wanted(task) && (!mono.IsAlive() || task.mono == mono)).ToArray()
+        )
         {
             Instance.coroutineTasks.Remove(task);
             Component host = Instance.HostOf(task);

@@ -10,6 +10,7 @@ public static class GantryTimeLine
             return director.State == DirectorState.Playing;
         bool isFirst = firstFrame;
         firstFrame = false;
-        return director.Time < director.Duration && (isFirst ? director.Time >= director.InitialTime : director.Time > director.InitialTime);
+        return director.Time < director.Duration
+            && (isFirst ? director.Time >= director.InitialTime : director.Time > director.InitialTime);
     }
 }

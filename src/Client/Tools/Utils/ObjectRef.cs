@@ -2,7 +2,8 @@ namespace RuneClash.App;
 
 /// <summary>An asset that is loaded when it is first asked for.</summary>
 [Authored]
-public sealed class ObjectRef<T> where T : EngineObject
+public sealed class ObjectRef<T>
+    where T : EngineObject
 {
     public string path = "";
 

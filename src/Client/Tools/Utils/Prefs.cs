@@ -33,17 +33,23 @@ public static class Prefs
     public static float GetFloat(string key, float defaultValue) => Store.Get(key + WorkingDir, defaultValue);
 
     public static long GetLong(string key, long defaultValue) =>
-        long.TryParse(GetString(key, ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long value) ? value : defaultValue;
+        long.TryParse(GetString(key, ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long value)
+            ? value
+            : defaultValue;
 
-    public static bool GetBoolAndReset(string key, bool defaultValue, bool reset) => Replace(key, GetBool(key, defaultValue), SetBool, reset);
+    public static bool GetBoolAndReset(string key, bool defaultValue, bool reset) =>
+        Replace(key, GetBool(key, defaultValue), SetBool, reset);
 
     public static int GetIntAndReset(string key, int defaultValue, int reset) => Replace(key, GetInt(key, defaultValue), SetInt, reset);
 
-    public static string GetStringAndReset(string key, string defaultValue, string reset) => Replace(key, GetString(key, defaultValue), SetString, reset);
+    public static string GetStringAndReset(string key, string defaultValue, string reset) =>
+        Replace(key, GetString(key, defaultValue), SetString, reset);
 
-    public static float GetFloatAndReset(string key, float defaultValue, float reset) => Replace(key, GetFloat(key, defaultValue), SetFloat, reset);
+    public static float GetFloatAndReset(string key, float defaultValue, float reset) =>
+        Replace(key, GetFloat(key, defaultValue), SetFloat, reset);
 
-    public static long GetLongAndReset(string key, long defaultValue, long reset) => Replace(key, GetLong(key, defaultValue), SetLong, reset);
+    public static long GetLongAndReset(string key, long defaultValue, long reset) =>
+        Replace(key, GetLong(key, defaultValue), SetLong, reset);
 
     private static T Replace<T>(string key, T former, Action<string, T> set, T value)
     {

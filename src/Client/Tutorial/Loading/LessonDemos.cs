@@ -44,25 +44,45 @@ internal static class LessonDemos
         DB.Instance.tutorialTable.Clear();
         for (int i = 0; i < count; i++)
         {
-            DB.Instance.tutorialTable[i + 1] = new() { ID = i + 1, INDEX = i, SEQUANCE_CHECK = kind, CHECK_THUMNAIL = Pictures[i % Pictures.Length], LOADING_DESC = $"TIP_{i + 1}" };
+            DB.Instance.tutorialTable[i + 1] = new()
+            {
+                ID = i + 1,
+                INDEX = i,
+                SEQUANCE_CHECK = kind,
+                CHECK_THUMNAIL = Pictures[i % Pictures.Length],
+                LOADING_DESC = $"TIP_{i + 1}",
+            };
             MainSystem.userData.tutorialClearDic[i + 1] = i < learned;
         }
     }
 
     /// <param name="isNext">It follows another one in the same scene.</param>
-    internal static void Play(bool isNext = false) => MainSystem.PlayInGameTutorial(
-        new()
-        {
-            MY_DECK_USABLE = 1, ENEMY_HR = 1201, ENEMY_DECK_1 = 2103, ENEMY_DECK_2 = 2201, ENEMY_DECK_3 = 2202, ENEMY_DECK_4 = 2203, ENEMY_MAP_ID = 1,
-            BASIC_TIME = 180, INIT_AUTO_DRAW = 1, UI_BATTLE_START_TOGGLE = 1, UI_CARD_HAND_UI_TOGGLE = 1, UI_HR_CARD_TOGGLE = 1,
-        },
-        changeScene: !isNext);
+    internal static void Play(bool isNext = false) =>
+        MainSystem.PlayInGameTutorial(
+            new()
+            {
+                MY_DECK_USABLE = 1,
+                ENEMY_HR = 1201,
+                ENEMY_DECK_1 = 2103,
+                ENEMY_DECK_2 = 2201,
+                ENEMY_DECK_3 = 2202,
+                ENEMY_DECK_4 = 2203,
+                ENEMY_MAP_ID = 1,
+                BASIC_TIME = 180,
+                INIT_AUTO_DRAW = 1,
+                UI_BATTLE_START_TOGGLE = 1,
+                UI_CARD_HAND_UI_TOGGLE = 1,
+                UI_HR_CARD_TOGGLE = 1,
+            },
+            changeScene: !isNext
+        );
 
-    private static void Start(int kind, int learned) => LobbyDemos.Enter(_ =>
-    {
-        Prepare(kind, learned);
-        Play();
-    });
+    private static void Start(int kind, int learned) =>
+        LobbyDemos.Enter(_ =>
+        {
+            Prepare(kind, learned);
+            Play();
+        });
 
     private static void Show(LoadingUI type, Action<LessonLoading> then)
     {

@@ -72,8 +72,7 @@ public abstract class LessonLoading : Component
     /// <summary>What comes next has a frame to appear, or as long as its scene needs.</summary>
     private IEnumerator Leave()
     {
-        do
-            yield return null;
+        do yield return null;
         while (MainSystem.SceneChanging);
         Engine.Destroy(Obj);
     }

@@ -60,7 +60,10 @@ public sealed class LoadingTutorialBg : LessonLoading
     private void Describe(TutorialProperty? lesson)
     {
         dialogueLabel.Write(lesson == null ? "EMPTY" : StringTable.Get(lesson.LOADING_DESC));
-        if (lesson is { LOADING_BG: not "" } && MainSystem.TextureManager.GetTexture(K.Resources.GetTutorialBG(lesson.LOADING_BG)) is { } own)
+        if (
+            lesson is { LOADING_BG: not "" }
+            && MainSystem.TextureManager.GetTexture(K.Resources.GetTutorialBG(lesson.LOADING_BG)) is { } own
+        )
             bgTexture?.mainTexture = own;
     }
 

@@ -9,7 +9,11 @@ public sealed class BattleObjects : TutorialObjects
     {
         if (base.FindObject(name) is { } fixedPart)
             return fixedPart;
-        return name.StartsWith(Card, StringComparison.Ordinal) && int.TryParse(name.AsSpan(Card.Length), out int id) && Obj.Get<GameCardManager>()?.FindHandCard(id) is { } card
-            ? new() { name = name, obj = card } : null;
+        return
+            name.StartsWith(Card, StringComparison.Ordinal)
+            && int.TryParse(name.AsSpan(Card.Length), out int id)
+            && Obj.Get<GameCardManager>()?.FindHandCard(id) is { } card
+            ? new() { name = name, obj = card }
+            : null;
     }
 }

@@ -48,9 +48,14 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
 
     /// <summary>Those that are there, in the order of their names. Missing places count as 0.</summary>
     public List<SceneObject> FindObjects(List<string> names, List<int> slots, List<int> inContainer) =>
-        [.. names.Select((name, i) => FindListSlotObject(name, slots.ElementAtOrDefault(i), inContainer.ElementAtOrDefault(i))).OfType<SceneObject>()];
+        [
+            .. names
+                .Select((name, i) => FindListSlotObject(name, slots.ElementAtOrDefault(i), inContainer.ElementAtOrDefault(i)))
+                .OfType<SceneObject>(),
+        ];
 
-    public static SceneObject? SearchGridObject(int n, List<Transform>? children) => children?.Where(static child => child.Obj.Active).ElementAtOrDefault(n)?.Obj;
+    public static SceneObject? SearchGridObject(int n, List<Transform>? children) =>
+        children?.Where(static child => child.Obj.Active).ElementAtOrDefault(n)?.Obj;
 
     private static List<Transform>? EntriesOf(SceneObject list)
     {

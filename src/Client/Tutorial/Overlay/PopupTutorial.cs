@@ -50,12 +50,21 @@ public sealed class PopupTutorial : GUIWindowBase
     }
 
     private IEnumerable<(TutorialUIType Type, SceneObject? Part)> Elements =>
-        [(TutorialUIType.Finger, _finger), (TutorialUIType.Text, _tutorialText), (TutorialUIType.Highlight, _highlight), (TutorialUIType.Dialogue, _dialogueObj)];
+        [
+            (TutorialUIType.Finger, _finger),
+            (TutorialUIType.Text, _tutorialText),
+            (TutorialUIType.Highlight, _highlight),
+            (TutorialUIType.Dialogue, _dialogueObj),
+        ];
 
-    public static PopupTutorial? Shown => MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>() is { } window && window.IsVisible() ? window.GetUI<PopupTutorial>() : null;
+    public static PopupTutorial? Shown =>
+        MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>() is { } window && window.IsVisible()
+            ? window.GetUI<PopupTutorial>()
+            : null;
 
     /// <summary>Also while a page covers it: what a lesson takes away must not be there when the page goes.</summary>
-    public static PopupTutorial? Made => MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>()?.Obj.Below<PopupTutorial>(true) : null;
+    public static PopupTutorial? Made =>
+        MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>()?.Obj.Below<PopupTutorial>(true) : null;
 
     /// <summary>Only here and when it closes: before its first frame it may be asked for several times, each for one thing more.</summary>
     public override void onCreate()
@@ -83,7 +92,15 @@ public sealed class PopupTutorial : GUIWindowBase
             _owner?.CloseWindow();
     }
 
-    public void Cutout(List<SceneObject> objects, List<K.Vector2> addSize, List<string> textures, float time, bool fixWidget, bool edge, List<string> removed)
+    public void Cutout(
+        List<SceneObject> objects,
+        List<K.Vector2> addSize,
+        List<string> textures,
+        float time,
+        bool fixWidget,
+        bool edge,
+        List<string> removed
+    )
     {
         if (!_highlight.IsAlive())
             return;
@@ -98,7 +115,8 @@ public sealed class PopupTutorial : GUIWindowBase
             SceneObject slot = UiTree.Add(_highlight.Transform, _highlightSlot);
             highlights.Add(slot);
             K.Vector2 more = addSize.ElementAtOrDefault(i);
-            slot.Get<TutorialHighlighSlot>()?.SetData(widget, new(more.x, more.y), textures.ElementAtOrDefault(i) ?? "", time, fixWidget, edge);
+            slot.Get<TutorialHighlighSlot>()
+                ?.SetData(widget, new(more.x, more.y), textures.ElementAtOrDefault(i) ?? "", time, fixWidget, edge);
         }
         owner?.SetRefreshChildPanelDepth();
     }
@@ -127,11 +145,15 @@ public sealed class PopupTutorial : GUIWindowBase
     /// <param name="end">From the second thing; from the start when there is none.</param>
     public void Finger(SceneObject from, SceneObject? to, Vec2 start, Vec2 end, float angle, float duration)
     {
-        Follow(ref followWithFinger, from, () =>
-        {
-            Vec2 begin = PlaceOf(from, _fingerDragTween) + start;
-            Lead(begin, (to.OrNone() is { } goal ? PlaceOf(goal, _fingerDragTween) : begin) + end);
-        });
+        Follow(
+            ref followWithFinger,
+            from,
+            () =>
+            {
+                Vec2 begin = PlaceOf(from, _fingerDragTween) + start;
+                Lead(begin, (to.OrNone() is { } goal ? PlaceOf(goal, _fingerDragTween) : begin) + end);
+            }
+        );
         ShowDrag(angle, duration);
     }
 
@@ -157,7 +179,11 @@ public sealed class PopupTutorial : GUIWindowBase
 
     /// <param name="anchor">Which corner of the paper points.</param>
     public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround) =>
-        Follow(ref followWithText, at, () => ShowText(text, PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor)) + offset, fontSize, anchor, hasGround));
+        Follow(
+            ref followWithText,
+            at,
+            () => ShowText(text, PlaceOf(at, _tutorialTextArr.ElementAtOrDefault(anchor)) + offset, fontSize, anchor, hasGround)
+        );
 
     public void Text(string text, Vec2 at, int fontSize, int anchor, bool hasGround)
     {
@@ -247,7 +273,8 @@ public sealed class PopupTutorial : GUIWindowBase
     }
 
     /// <summary>Lists and panels stand at their corner, but are pointed at in their middle.</summary>
-    private static Vec3 MiddleOf(SceneObject target) => target.Get<UIWidget>() is { } widget ? (widget.worldCorners[0] + widget.worldCorners[2]) / 2 : target.Transform.Position;
+    private static Vec3 MiddleOf(SceneObject target) =>
+        target.Get<UIWidget>() is { } widget ? (widget.worldCorners[0] + widget.worldCorners[2]) / 2 : target.Transform.Position;
 
     private static UIWidget? GetHighlightWidget(SceneObject part, string? removed)
     {

@@ -30,7 +30,10 @@ public sealed partial class TutorialBehaviorTree
                 BT_Util.GetTargetUnit(Match, 0, (BT_CardUseTarget)data.intParam1, data.stringParam1)?.SetVisibleUnit(data.intParam2 != 0);
                 break;
             case BT_ActionTypes.UI_PlayerHPBar_Produce:
-                Scene?.inGameUI.OrNone()?.GetUserInfo((BT_CardUseTarget)data.intParam1)?.Init_TutorialTopHPBar(data.floatParam1, data.floatParam2, data.floatParam3);
+                Scene
+                    ?.inGameUI.OrNone()
+                    ?.GetUserInfo((BT_CardUseTarget)data.intParam1)
+                    ?.Init_TutorialTopHPBar(data.floatParam1, data.floatParam2, data.floatParam3);
                 break;
             case BT_ActionTypes.UI_UnitHUD_ChangeHUDDataMode:
                 HudOf(data)?.SetTutorialDisplayDataType((UnitHud.HUD_DisplayDataType)data.intParam3, true);
@@ -40,12 +43,16 @@ public sealed partial class TutorialBehaviorTree
                 break;
         }
 
-        static UnitHud? HudOf(BT_ExportActionData data) => ActorOf(BT_Util.GetTargetUnit(Match, data.intParam2, (BT_CardUseTarget)data.intParam1, data.stringParam1))?.Hud.OrNone();
+        static UnitHud? HudOf(BT_ExportActionData data) =>
+            ActorOf(BT_Util.GetTargetUnit(Match, data.intParam2, (BT_CardUseTarget)data.intParam1, data.stringParam1))?.Hud.OrNone();
     }
 
     private static void PlayClip(BT_ExportActionData data)
     {
-        if ((Names.FindObject<ClipPlayer>(data.stringParam1) ?? FindInScene(data.stringParam1, data.stringParam3)) is not { } player || player[data.stringParam2] is not { } clip)
+        if (
+            (Names.FindObject<ClipPlayer>(data.stringParam1) ?? FindInScene(data.stringParam1, data.stringParam3)) is not { } player
+            || player[data.stringParam2] is not { } clip
+        )
             return;
         bool isReverse = data.intParam1 != 0;
         player.Stop();
@@ -105,7 +112,10 @@ public sealed partial class TutorialBehaviorTree
     {
         if (Names.FindObject(node.btData.objectName) is not { } part || Scene is not { } scene)
             return;
-        part.Transform.Position = scene.Get2DPosition(new Vec3(btRoot!.GetValue_Float(node.btData.floatStringX), 0, btRoot.GetValue_Float(node.btData.floatStringZ)), Vec3.Zero);
+        part.Transform.Position = scene.Get2DPosition(
+            new Vec3(btRoot!.GetValue_Float(node.btData.floatStringX), 0, btRoot.GetValue_Float(node.btData.floatStringZ)),
+            Vec3.Zero
+        );
     }
 
     private void on_BT_PostEffect(BT_PostEffect node)
@@ -114,7 +124,14 @@ public sealed partial class TutorialBehaviorTree
         if (data.type != BT_PostEffectTypes.Bloom || GameCameraPostEffect.Instance is not { bloom: { } bloom } camera)
             return;
         if (!data.restore)
-            orignData ??= new() { type = BT_PostEffectTypes.Bloom, param1 = bloom.Threshold, param2 = bloom.Intensity, param3 = bloom.BlurSize, intParam1 = bloom.BlurIterations };
+            orignData ??= new()
+            {
+                type = BT_PostEffectTypes.Bloom,
+                param1 = bloom.Threshold,
+                param2 = bloom.Intensity,
+                param3 = bloom.BlurSize,
+                intParam1 = bloom.BlurIterations,
+            };
         if ((data.restore ? orignData : data) is { } wanted)
             camera.ApplyBloomWithBTData(wanted);
     }
@@ -131,7 +148,12 @@ public sealed partial class TutorialBehaviorTree
                 Names.FindObject(data.objectName).Show(data.visible);
                 break;
             case BT_VisibleTypes.HudToolTip when !data.visible || ActorOf(FindUnit(data.objectName))?.Hud.OrNone() != null:
-                Keep($"{data.prefabPath}_{data.objectName}", data.prefabPath, data.visible, ActorOf(FindUnit(data.objectName))?.Hud?.Transform);
+                Keep(
+                    $"{data.prefabPath}_{data.objectName}",
+                    data.prefabPath,
+                    data.visible,
+                    ActorOf(FindUnit(data.objectName))?.Hud?.Transform
+                );
                 break;
             case BT_VisibleTypes.CardPreview when Scene?.bottomCardMgr.OrNone() is { PreviewCard: { } preview } hand:
                 preview.SetCard(data.visible ? hand.SelectGameCard : null);
@@ -147,18 +169,27 @@ public sealed partial class TutorialBehaviorTree
                 mark.Get<GuideSuccess>()?.OnInit(data.guideSuccess, data.guideTime);
                 break;
             case BT_VisibleTypes.GuideToolTip when match.NodeContainor_?.GetPathNode(data.intParam3, data.intParam2) is { } cell:
-                OnBoard(data.prefabPath, data.visible, new(cell.xCoord, GameConfig.Instance.GroundY, cell.zCoord))?.Get<GuideIndicator>()?.OnInit(data.type, data.stringParam1, data.intParam1 * Millisecond);
+                OnBoard(data.prefabPath, data.visible, new(cell.xCoord, GameConfig.Instance.GroundY, cell.zCoord))
+                    ?.Get<GuideIndicator>()
+                    ?.OnInit(data.type, data.stringParam1, data.intParam1 * Millisecond);
                 break;
             case BT_VisibleTypes.UnitHud:
                 GameConfig.Instance.SetHudTeamState((enumTeam)data.intParam2, data.visible);
-                match.UnitManager_?.CallbackUnits(data.objectName, data.intParam1, (enumTeam)data.intParam2, unit => unit.Actor?.Hud_FadeInOut(data.intParam3 * Millisecond, !data.visible));
+                match.UnitManager_?.CallbackUnits(
+                    data.objectName,
+                    data.intParam1,
+                    (enumTeam)data.intParam2,
+                    unit => unit.Actor?.Hud_FadeInOut(data.intParam3 * Millisecond, !data.visible)
+                );
                 break;
         }
     }
 
-    private static bool IsSkipHidden => TutorialManager.Instance is { } manager && MainSystem.Manifest_.development.is_tuto_skip_hide.Contains(manager.CurrentTutorialId);
+    private static bool IsSkipHidden =>
+        TutorialManager.Instance is { } manager && MainSystem.Manifest_.development.is_tuto_skip_hide.Contains(manager.CurrentTutorialId);
 
-    private void ShowIndicator(BT_ExportVisibleData data, string path) => OnBoard(path, data.visible, data.guidePos)?.Get<GuideIndicator>()?.OnInit(data.type, data.guideStr, data.guideTime);
+    private void ShowIndicator(BT_ExportVisibleData data, string path) =>
+        OnBoard(path, data.visible, data.guidePos)?.Get<GuideIndicator>()?.OnInit(data.type, data.guideStr, data.guideTime);
 
     /// <summary>Over a point of the battlefield.</summary>
     private SceneObject? OnBoard(string path, bool isShown, K.Vector3 at)

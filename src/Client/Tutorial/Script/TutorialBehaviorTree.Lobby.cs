@@ -55,8 +55,10 @@ public sealed partial class TutorialBehaviorTree
     }
 
     /// <summary>Who is shown, and with which cards.</summary>
-    private static void on_BT_TutorialHRInfo(BT_TutorialHRInfo node) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window =>
-        window.GetUI<PopupTutorialHRInfo>()?.onShow((PopupTutorialHRInfo.Status)node.btData.status, node.btData.strValue, null));
+    private static void on_BT_TutorialHRInfo(BT_TutorialHRInfo node) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window =>
+            window.GetUI<PopupTutorialHRInfo>()?.onShow((PopupTutorialHRInfo.Status)node.btData.status, node.btData.strValue, null)
+        );
 
     /// <summary>The player builds on a deck that the lesson has laid out.</summary>
     private static void on_BT_DummyDeckUI(BT_DummyDeckUI node)
@@ -66,8 +68,24 @@ public sealed partial class TutorialBehaviorTree
             return;
         string[] cards = data.cardIDs.Split(',');
         K.NetworkPackets.SimpleDeckSlot[] slots =
-            [.. Enumerable.Range(0, UserData.deckSlotMaxCount).Select(place => new K.NetworkPackets.SimpleDeckSlot(int.TryParse(cards.ElementAtOrDefault(place), out int card) ? card : 0, 1))];
-        View<DeckEditorUI, GUIWindow_DeckEditor>()?.ForceDeckSetting_Tutorial(new() { hrId = data.hrid, hrSkinId = data.hrid, mapColor = UserData.GetDefaultMapColor_HR(data.hrid), slots = slots });
+        [
+            .. Enumerable
+                .Range(0, UserData.deckSlotMaxCount)
+                .Select(place => new K.NetworkPackets.SimpleDeckSlot(
+                    int.TryParse(cards.ElementAtOrDefault(place), out int card) ? card : 0,
+                    1
+                )),
+        ];
+        View<DeckEditorUI, GUIWindow_DeckEditor>()
+            ?.ForceDeckSetting_Tutorial(
+                new()
+                {
+                    hrId = data.hrid,
+                    hrSkinId = data.hrid,
+                    mapColor = UserData.GetDefaultMapColor_HR(data.hrid),
+                    slots = slots,
+                }
+            );
     }
 
     /// <summary>Gives an entry of a list the name by which the lesson then points at it.</summary>

@@ -9,11 +9,12 @@ public sealed partial class TutorialBehaviorTree
     private static readonly string[] DragEvents = ["OnPress", "OnDragStart", "OnDragOver", "OnDrag", "OnDragOut", "OnDragEnd"];
 
     /// <summary>Not the overlay's window, but what it shows.</summary>
-    private static void Overlay(Action<PopupTutorial> show) => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorial>(window =>
-    {
-        if (window.GetUI<PopupTutorial>() is { } view)
-            show(view);
-    });
+    private static void Overlay(Action<PopupTutorial> show) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorial>(window =>
+        {
+            if (window.GetUI<PopupTutorial>() is { } view)
+                show(view);
+        });
 
     /// <summary>What is shown already isn't put in front anew: it would forget the rest.</summary>
     private static void OnOverlay(Action<PopupTutorial> show)
@@ -27,7 +28,8 @@ public sealed partial class TutorialBehaviorTree
     private static void HideOverlay(PopupTutorial.TutorialUIType type) => PopupTutorial.Made?.Hide(type, true);
 
     /// <summary>Whoever goes elsewhere in the middle of a lesson leaves behind what it was about.</summary>
-    private static void Miss(BT_Component node, string name) => Log.Info($"Lesson: node {node.NodeId} points at \"{name}\", which is not on the screen");
+    private static void Miss(BT_Component node, string name) =>
+        Log.Info($"Lesson: node {node.NodeId} points at \"{name}\", which is not on the screen");
 
     private static void on_BT_Dialog(BT_Dialogue node)
     {
@@ -54,7 +56,9 @@ public sealed partial class TutorialBehaviorTree
         if (parts.Count == 0)
             Miss(node, string.Join(", ", data.nameList));
         else
-            OnOverlay(view => view.Cutout(parts, data.addValueSize, data.texNameList, data.duration, data.fixWidget, data.edge, data.deleteComponentList));
+            OnOverlay(view =>
+                view.Cutout(parts, data.addValueSize, data.texNameList, data.duration, data.fixWidget, data.edge, data.deleteComponentList)
+            );
     }
 
     private static void on_BT_Finger(BT_Finger node)
@@ -100,10 +104,13 @@ public sealed partial class TutorialBehaviorTree
         else if (Names.FindObject(data.objectName) is not { } part)
             Miss(node, data.objectName);
         else
-            OnOverlay(view => view.Text(StringTable.Get(data.text), part, new(data.offsetX, data.offsetY), data.fontSize, data.anchor, data.bg));
+            OnOverlay(view =>
+                view.Text(StringTable.Get(data.text), part, new(data.offsetX, data.offsetY), data.fontSize, data.anchor, data.bg)
+            );
     }
 
-    private static void on_BT_TutorialScript(BT_TutorialScript node) => MainSystem.SetVisible_TutorialScript(DB.Instance.FindTutorialScriptProperty(node.btData.id), node.btData.visible);
+    private static void on_BT_TutorialScript(BT_TutorialScript node) =>
+        MainSystem.SetVisible_TutorialScript(DB.Instance.FindTutorialScriptProperty(node.btData.id), node.btData.visible);
 
     private static void on_BT_Audio(BT_Audio node)
     {
@@ -153,7 +160,10 @@ public sealed partial class TutorialBehaviorTree
             return;
         for (int i = 0; i < data.nameList.Count; i++)
         {
-            if (Names.FindListSlotObject(data.nameList[i], data.slotList.ElementAtOrDefault(i), data.inContainerList.ElementAtOrDefault(i)) is not { } named)
+            if (
+                Names.FindListSlotObject(data.nameList[i], data.slotList.ElementAtOrDefault(i), data.inContainerList.ElementAtOrDefault(i))
+                is not { } named
+            )
                 continue;
             SceneObject part = ListSpot.EntryAt(named);
             AddNotifyAbleObjects(part);

@@ -75,7 +75,16 @@ public sealed partial class TutorialBehaviorTree
     {
         switch (node)
         {
-            case BT_Action { btData: { action: BT_ActionTypes.UseCardByMe or BT_ActionTypes.UseCardByEnemy or BT_ActionTypes.UseCardByMe_New or BT_ActionTypes.UseCardByEnemy_New } data }:
+            case BT_Action
+            {
+                btData:
+                {
+                    action: BT_ActionTypes.UseCardByMe
+                        or BT_ActionTypes.UseCardByEnemy
+                        or BT_ActionTypes.UseCardByMe_New
+                        or BT_ActionTypes.UseCardByEnemy_New
+                } data
+            }:
                 PreLoading.PreLoadCard(data.intParam1);
                 break;
             case BT_Audio { btData: var data }:

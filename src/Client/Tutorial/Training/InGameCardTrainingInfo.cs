@@ -5,7 +5,8 @@ namespace RuneClash.Tutorial;
 
 public sealed class GUIWindow_CardTrainingInfo : PopupShell
 {
-    public GUIWindow_CardTrainingInfo() : base("ui/Ingame_Training") => m_OutsideClose = false;
+    public GUIWindow_CardTrainingInfo()
+        : base("ui/Ingame_Training") => m_OutsideClose = false;
 }
 
 /// <summary>Before the training of a card: what it asks. After it: how it went.</summary>
@@ -44,13 +45,14 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     /// <param name="won">Stars.</param>
     /// <param name="exit">Leads on.</param>
     /// <param name="again">Leads to another try.</param>
-    public static void Open(TrainingData row, Page page, int won, Action? exit, Action? again = null) => MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>
-    {
-        if (window.GetUI<InGameCardTrainingInfo>() is not { } view)
-            return;
-        (view.exitAction, view.againAction) = (exit, again);
-        view.Refresh(row, page, won);
-    });
+    public static void Open(TrainingData row, Page page, int won, Action? exit, Action? again = null) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>
+        {
+            if (window.GetUI<InGameCardTrainingInfo>() is not { } view)
+                return;
+            (view.exitAction, view.againAction) = (exit, again);
+            view.Refresh(row, page, won);
+        });
 
     [TrellisEventHandler]
     public void OnClickStart()
@@ -94,7 +96,17 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         successToggle.Show(page == Page.Success);
         failToggle.Show(page == Page.Fail);
         CardProperty? card = DB.Instance.FindCardProperty(row.CARD_ID);
-        if ((page switch { Page.Start => startCardParent, Page.Success => successCardParent, _ => failCardParent }).OrNone() is { } picture)
+        if (
+            (
+                page switch
+                {
+                    Page.Start => startCardParent,
+                    Page.Success => successCardParent,
+                    _ => failCardParent,
+                }
+            ).OrNone() is
+            { } picture
+        )
             CardPicture.Show(picture, card);
         startNameLabel.Write(card?.GetCARD_NAME() ?? "");
         startTitleLabel.Say(row.TRAINING_START_TITLE);

@@ -85,7 +85,11 @@ public sealed class TrainingStage : ITrainer
         }
         SceneGame.Trainer = null;
         script.Clear();
-        MainSystem.ChangeScene(MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title, LoadingUI.FadeInOutAndSmallIcon, onProcessEnd: back);
+        MainSystem.ChangeScene(
+            MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title,
+            LoadingUI.FadeInOutAndSmallIcon,
+            onProcessEnd: back
+        );
     }
 
     /// <summary>The same board once more, in the scene that shows it.</summary>
@@ -108,7 +112,15 @@ public sealed class TrainingStage : ITrainer
             player.nick = DB.Instance.FindCardProperty(player.deck!.hr!.cardBaseId)?.GetCARD_NAME() ?? "";
         Match.SetCardTrainingData(board);
         MainSystem.SetGameMode(DB.Instance.ConfigData.GAME_MODE);
-        Match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.CardTraining, 0, players, null, TrainingBattle.Pupil, GAME_TYPE.pvp);
+        Match.InitializeGameMain(
+            GameMain.Platform.Client,
+            enumPlayMode.CardTraining,
+            0,
+            players,
+            null,
+            TrainingBattle.Pupil,
+            GAME_TYPE.pvp
+        );
     }
 
     /// <summary>A battle that was never left must not go on in the next.</summary>
@@ -143,7 +155,16 @@ public sealed class TrainingStage : ITrainer
         isJudged = true;
         PLAYERCONDITION condition = IsWon ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST;
         if (MainSystem.userData.IsLogined)
-            TrainingResult.Save(new() { card = Row.CARD_ID, step = Row.STEP, condition = condition, commands = [.. Match.InputQueue_.GetRunList()] }, ShowEnd);
+            TrainingResult.Save(
+                new()
+                {
+                    card = Row.CARD_ID,
+                    step = Row.STEP,
+                    condition = condition,
+                    commands = [.. Match.InputQueue_.GetRunList()],
+                },
+                ShowEnd
+            );
         else
             ShowEnd(null);
     }
@@ -154,7 +175,16 @@ public sealed class TrainingStage : ITrainer
         if (Current != this)
             return;
         InGameCardTrainingInfo.Open(
-            Row, IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail, IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
-            () => PopupRewardList.Show(reply == null ? null : CommonReward.GetList(reply, null), Leave, new("TXT_CHALLENGE_REWARD_POPUP_DESC")), Again);
+            Row,
+            IsWon ? InGameCardTrainingInfo.Page.Success : InGameCardTrainingInfo.Page.Fail,
+            IsWon ? Match.GetGoalCount(enumGoal.Success) : 0,
+            () =>
+                PopupRewardList.Show(
+                    reply == null ? null : CommonReward.GetList(reply, null),
+                    Leave,
+                    new("TXT_CHALLENGE_REWARD_POPUP_DESC")
+                ),
+            Again
+        );
     }
 }

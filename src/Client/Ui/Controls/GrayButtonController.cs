@@ -84,7 +84,9 @@ public class GrayButtonController : Component
     }
 
     private static Material? GrayOf(Material? material) =>
-        material == null ? null : Grays.GetValue(material, static own => new Material(own) { Shader = TextureUtil.ui_shader_ExteneduiGray });
+        material == null
+            ? null
+            : Grays.GetValue(material, static own => new Material(own) { Shader = TextureUtil.ui_shader_ExteneduiGray });
 
     private void SwitchAreas(bool on)
     {

@@ -1,6 +1,11 @@
 namespace RuneClash.Ui;
 
-public enum enumButtonSwitch { On, Off, Disable }
+public enum enumButtonSwitch
+{
+    On,
+    Off,
+    Disable,
+}
 
 /// <summary>A button with three looks, of which groups make tabs and filters. It never changes by itself: whoever owns the group sets it.</summary>
 public class UIButtonSwitch : Component, IOnClick
@@ -37,7 +42,8 @@ public class UIButtonSwitch : Component, IOnClick
     public bool InBtn(SceneObject? obj) =>
         obj is not null && (obj == Obj || m_Status == enumButtonSwitch.On && obj == On || m_Status == enumButtonSwitch.Off && obj == Off);
 
-    public T? GetOnButton<T>() where T : class => On.OrNone()?.Get<T>();
+    public T? GetOnButton<T>()
+        where T : class => On.OrNone()?.Get<T>();
 
     /// <summary>Whoever is on already stays silent.</summary>
     public void OnClick()

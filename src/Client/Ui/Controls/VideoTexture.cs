@@ -69,7 +69,9 @@ public class VideoTexture : Component
     private Texture NewPage()
     {
         int side = Display.Width < 800 ? 512 : 1024;
-        return pageWidth == 0 ? Texture.NewPage("film", side, side) : Texture.NewPage("film", pageWidth, IsScreen_4_3() ? pageWidth * 3 / 4 : pageWidth * 9 / 16);
+        return pageWidth == 0
+            ? Texture.NewPage("film", side, side)
+            : Texture.NewPage("film", pageWidth, IsScreen_4_3() ? pageWidth * 3 / 4 : pageWidth * 9 / 16);
     }
 
     private void VideoPrepared(VideoScreen source)

@@ -4,7 +4,34 @@ namespace RuneClash.Ui;
 public static class ChatDemo
 {
     private static readonly string[] Words =
-        ["who", "still", "has", "a", "Thimble", "Watch", "to", "spare?", "I", "opened", "three", "chests", "and", "found", "nothing", "but", "moths.", "Well", "played,", "that", "last", "bell", "rang", "just", "in", "time."];
+    [
+        "who",
+        "still",
+        "has",
+        "a",
+        "Thimble",
+        "Watch",
+        "to",
+        "spare?",
+        "I",
+        "opened",
+        "three",
+        "chests",
+        "and",
+        "found",
+        "nothing",
+        "but",
+        "moths.",
+        "Well",
+        "played,",
+        "that",
+        "last",
+        "bell",
+        "rang",
+        "just",
+        "in",
+        "time.",
+    ];
 
     private static readonly string[] Names = ["Tinder", "Maud of the Mill", "Quillon Reef", "Old Ashpan"];
 
@@ -47,7 +74,9 @@ public static class ChatDemo
 
     private static void Fill(GUIMultipleScrollView chat, int index, bool atOnce, bool checks)
     {
-        string text = $"{index + 1}: " + string.Join(' ', Enumerable.Range(0, 3 + index * 7 % 31).Select(place => Words[(index * 5 + place * 3) % Words.Length]));
+        string text =
+            $"{index + 1}: "
+            + string.Join(' ', Enumerable.Range(0, 3 + index * 7 % 31).Select(place => Words[(index * 5 + place * 3) % Words.Length]));
         if (index % 4 == 3)
         {
             ChatOwn row = chat.AllocSlot<ChatOwn>()!;

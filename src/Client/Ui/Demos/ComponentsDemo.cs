@@ -8,12 +8,69 @@ internal static class ComponentsDemo
 
     private static readonly string[] Signs =
     [
-        "arrow_down", "arrow_left", "arrow_right", "arrow_up", "back", "book", "chat", "check", "close", "copy", "deck",
-        "edit", "emoticon", "event", "exit", "fast", "filter", "friends", "gift", "home", "info", "language",
-        "like", "lock", "mail", "menu", "minus", "music", "pause", "play", "plus", "ranking", "refresh",
-        "replay", "search", "season_pass", "send", "settings", "share", "shop", "sort", "sound", "sound_off", "spectate",
-        "stat_attack", "stat_cool", "stat_count", "stat_hp", "stat_range", "stat_speed", "stat_target", "stop", "team", "timer", "trash",
-        "type_building", "type_creature", "type_flyer", "type_spell", "type_summon", "user", "zoom_in", "zoom_out",
+        "arrow_down",
+        "arrow_left",
+        "arrow_right",
+        "arrow_up",
+        "back",
+        "book",
+        "chat",
+        "check",
+        "close",
+        "copy",
+        "deck",
+        "edit",
+        "emoticon",
+        "event",
+        "exit",
+        "fast",
+        "filter",
+        "friends",
+        "gift",
+        "home",
+        "info",
+        "language",
+        "like",
+        "lock",
+        "mail",
+        "menu",
+        "minus",
+        "music",
+        "pause",
+        "play",
+        "plus",
+        "ranking",
+        "refresh",
+        "replay",
+        "search",
+        "season_pass",
+        "send",
+        "settings",
+        "share",
+        "shop",
+        "sort",
+        "sound",
+        "sound_off",
+        "spectate",
+        "stat_attack",
+        "stat_cool",
+        "stat_count",
+        "stat_hp",
+        "stat_range",
+        "stat_speed",
+        "stat_target",
+        "stop",
+        "team",
+        "timer",
+        "trash",
+        "type_building",
+        "type_creature",
+        "type_flyer",
+        "type_spell",
+        "type_summon",
+        "user",
+        "zoom_in",
+        "zoom_out",
     ];
 
     [Demo]
@@ -35,7 +92,13 @@ internal static class ComponentsDemo
     private static void Buttons(DemoStage stage)
     {
         Heading(stage, "Buttons", 41, 47);
-        (string Name, UIButton.State State)[] states = [("normal", UIButton.State.Normal), ("pointer", UIButton.State.Over), ("pressed", UIButton.State.Pressed), ("off", UIButton.State.Disabled)];
+        (string Name, UIButton.State State)[] states =
+        [
+            ("normal", UIButton.State.Normal),
+            ("pointer", UIButton.State.Over),
+            ("pressed", UIButton.State.Pressed),
+            ("off", UIButton.State.Disabled),
+        ];
         string[] icons = ["icon_settings", "icon_chat", "icon_search", "icon_lock"];
         for (int i = 0; i < states.Length; i++)
         {
@@ -176,7 +239,14 @@ internal static class ComponentsDemo
         stage.Row(["mark_icon_white", "mark_icon_blue", "mark_icon_bk", "mark_icon_red", "mark_icon_green"], 1105, 701, 45, 42, 42);
         stage.Row([.. Enumerable.Range(1, 5).Select(i => $"box_{i}")], 796, 757, 49, 52, 46, Reward);
         stage.Row([.. Enumerable.Range(1, 6).Select(i => $"tier_0{i}")], 1041, 758, 49, 48, 48);
-        stage.Row(["mode_rank", "mode_friendly", "mode_draft", "mode_sealed", "mode_training", "mode_arena", "mode_spectate", "mode_two"], 803, 827, 68.8f, 62, 62);
+        stage.Row(
+            ["mode_rank", "mode_friendly", "mode_draft", "mode_sealed", "mode_training", "mode_arena", "mode_spectate", "mode_two"],
+            803,
+            827,
+            68.8f,
+            62,
+            62
+        );
     }
 
     private static void Panels(DemoStage stage)

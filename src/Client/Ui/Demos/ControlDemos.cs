@@ -11,7 +11,23 @@ internal static class ControlDemos
     {
         DemoStage stage = new();
         stage.Put("sheet", 800, 450, 900, 700);
-        Region("Region", 600, ["All regions", "Africa", "Asia", "Europe", "North America", "Oceania", "South America", "The Moon", "Under the bed", "Behind the clock"]).Open();
+        Region(
+                "Region",
+                600,
+                [
+                    "All regions",
+                    "Africa",
+                    "Asia",
+                    "Europe",
+                    "North America",
+                    "Oceania",
+                    "South America",
+                    "The Moon",
+                    "Under the bed",
+                    "Behind the clock",
+                ]
+            )
+            .Open();
         Region("Rank", 1000, ["Any", "Wood", "Copper", "Silver"]);
 
         FoldOut Region(string title, float x, string[] choices)
@@ -51,7 +67,8 @@ internal static class ControlDemos
             stage.Put("sheet", x, 420, 236, 300).Get<UISprite>()!.spriteName = "row_paper";
             SceneObject prize = stage.Put("reward", prizes[i].Amount, x, 380);
             prize.Transform.Find("picture/icon")!.Obj.Get<UISprite>()!.spriteName = prizes[i].Picture;
-            stage.Put(i == 2 ? "button_primary" : "button_second", i < 2 ? "Taken" : "Take", x, 520, 180, 70).Get<UIButton>()!.isEnabled = i == 2;
+            stage.Put(i == 2 ? "button_primary" : "button_second", i < 2 ? "Taken" : "Take", x, 520, 180, 70).Get<UIButton>()!.isEnabled =
+                i == 2;
         }
         stage.Put("chosen", 800, 418, 262, 330);
         stage.Put("badge_count", "3", 912, 268, 64, 36);
@@ -66,11 +83,15 @@ internal static class ControlDemos
         stage.Put("sheet", 800, 450, 1000, 560);
         SceneObject popup = stage.Put("ui/popup/popup_ok", 800, 360);
         popup.Transform.Find("message")!.Obj.Get<UILabel>()!.text = "Pages and popups arrive, what can't be done is refused.";
-        Button("Arrive", 470, () =>
-        {
-            popup.SetActive(false);
-            popup.SetActive(true);
-        });
+        Button(
+            "Arrive",
+            470,
+            () =>
+            {
+                popup.SetActive(false);
+                popup.SetActive(true);
+            }
+        );
         Button("Refuse", 690, () => Motion.Refuse(popup));
         Button("Hop", 910, () => Motion.Hop(popup));
         Button("Jump", 1130, () => Motion.Jump(popup, 1.06f));
@@ -102,7 +123,15 @@ internal static class ControlDemos
         tray.Add<DropTarget>().container = grid.Transform;
         SceneObject front = UiTree.Add(stage.Transform, "dragged");
         front.Add<Panel>().depth = 10;
-        (int Id, int Rarity, int Color, int Cost)[] cards = [(2101, 1, 1, 2), (2203, 2, 99, 3), (2304, 2, 99, 5), (2402, 1, 8, 3), (2505, 1, 99, 2), (2107, 2, 1, 2)];
+        (int Id, int Rarity, int Color, int Cost)[] cards =
+        [
+            (2101, 1, 1, 2),
+            (2203, 2, 99, 3),
+            (2304, 2, 99, 5),
+            (2402, 1, 8, 3),
+            (2505, 1, 99, 2),
+            (2107, 2, 1, 2),
+        ];
         foreach ((int id, int rarity, int color, int cost) in cards)
         {
             SceneObject card = DemoStage.In(grid.Transform).Card(id, rarity, color, cost, 0, 0, 150);

@@ -54,7 +54,15 @@ internal sealed class DemoStage
         return obj;
     }
 
-    public UISprite Sprite(string name, float x, float y, int width, int height, string atlas = Common, UISprite.Kind kind = UISprite.Kind.Simple)
+    public UISprite Sprite(
+        string name,
+        float x,
+        float y,
+        int width,
+        int height,
+        string atlas = Common,
+        UISprite.Kind kind = UISprite.Kind.Simple
+    )
     {
         UISprite sprite = Place(Engine.New(name, top), x, y).Add<UISprite>();
         sprite.atlas = Assets.Load<Atlas>(atlas);
@@ -102,7 +110,15 @@ internal sealed class DemoStage
     }
 
     /// <param name="style">One of the layouts title, title_wood, text and text_wood.</param>
-    public UILabel Text(string text, float x, float y, string style = "text", int size = 0, UIWidget.Pivot pivot = UIWidget.Pivot.Center, int width = 300)
+    public UILabel Text(
+        string text,
+        float x,
+        float y,
+        string style = "text",
+        int size = 0,
+        UIWidget.Pivot pivot = UIWidget.Pivot.Center,
+        int width = 300
+    )
     {
         UILabel label = Put(style, x, y).Get<UILabel>()!;
         label.pivot = pivot;

@@ -35,7 +35,13 @@ public sealed class GCurvedScrollViewTest : Component
         for (int i = 0; i < settings.Length; i++)
             AddSlider(stage, settings[i], 260 + i % 4 * 360, 624 + i / 4 * 90, test.OnBeginScroll);
         AddSlider(stage, ("Go to", 1, static () => 0, value => test.OnMoveToIndex((int)(value * test.count))), 620, 804, static () => { });
-        (string Name, Action Act)[] ways = [("Direction", test.OnHorizontal), ("Arc", test.OnCurve), ("Refresh", test.RefreshScroll), ("Clear", test.OnClearScroll)];
+        (string Name, Action Act)[] ways =
+        [
+            ("Direction", test.OnHorizontal),
+            ("Arc", test.OnCurve),
+            ("Refresh", test.RefreshScroll),
+            ("Clear", test.OnClearScroll),
+        ];
         for (int i = 0; i < ways.Length; i++)
             stage.Put("button_second", ways[i].Name, 890 + i * 180, 804, 172, 70).Get<UIButton>()!.onClick.Add(ways[i].Act);
         test.OnBeginScroll();
@@ -86,9 +92,16 @@ public sealed class GCurvedScrollViewTest : Component
 
     private void ChangeScroll(SceneObject go, int index) => go.Get<GUICurvedTestSlot>()?.SetInfo(texts[index], index);
 
-    private static void Resize(GUICurvedScrollView list, float width, float height) => list.ScrollView!.panel!.clipRegion = new(0, 0, width, height);
+    private static void Resize(GUICurvedScrollView list, float width, float height) =>
+        list.ScrollView!.panel!.clipRegion = new(0, 0, width, height);
 
-    private static void AddSlider(DemoStage stage, (string Name, float Most, Func<float> Get, Action<float> Set) setting, float x, float y, Action then)
+    private static void AddSlider(
+        DemoStage stage,
+        (string Name, float Most, Func<float> Get, Action<float> Set) setting,
+        float x,
+        float y,
+        Action then
+    )
     {
         UILabel label = stage.Text("", x, y - 32, "text_wood", 22);
         Slider slider = stage.Put("slider", x, y).Get<Slider>()!;

@@ -46,13 +46,17 @@ internal static class HandicraftDemo
             return bar.Obj;
         }
 
-        void Button(string text, float x, bool comeIn) => stage.Put("button_second", text, x, 450, 260, 76).Get<UIButton>()!.onClick.Add(() =>
-        {
-            // only now the window has its size
-            if (bars.type == LetterBoxSystem.Type.None)
-                bars.Init(stage.Transform.Obj.Below<SceneCamera>());
-            bars.Show(comeIn, 0.6f);
-        });
+        void Button(string text, float x, bool comeIn) =>
+            stage
+                .Put("button_second", text, x, 450, 260, 76)
+                .Get<UIButton>()!
+                .onClick.Add(() =>
+                {
+                    // only now the window has its size
+                    if (bars.type == LetterBoxSystem.Type.None)
+                        bars.Init(stage.Transform.Obj.Below<SceneCamera>());
+                    bars.Show(comeIn, 0.6f);
+                });
     }
 
     private static DemoStage Sheet(DemoStage stage, string title, float x, float y)
@@ -74,7 +78,12 @@ internal static class HandicraftDemo
         SceneObject obj = sheet.Put("button_primary", 60, 80, 260, 80);
         ActionButton button = obj.Add<ActionButton>();
         int pressed = 0;
-        (button.uibutton, button.widget, button.coll2D, button.textLabel) = ([obj.Get<UIButton>()!], [obj.Get<UIWidget>()!], [obj.Get<BoxArea>()!], DemoStage.LabelOf(obj));
+        (button.uibutton, button.widget, button.coll2D, button.textLabel) = (
+            [obj.Get<UIButton>()!],
+            [obj.Get<UIWidget>()!],
+            [obj.Get<BoxArea>()!],
+            DemoStage.LabelOf(obj)
+        );
         button.Init("Press", () => button.textLabel.Write($"{++pressed}"));
         obj.Get<UIButton>()!.onClick.Add(button.OnClick);
         UICustomCheckbox usable = Box("check", -150, 80);
@@ -100,21 +109,25 @@ internal static class HandicraftDemo
         {
             UISprite face = Face(DemoStage.In(row.Transform), i, 0, 0, 92);
             face.Obj.Add<BoxArea>();
-            face.Obj.Add<UIButton>().onClick.Add(() =>
-            {
-                face.Obj.SetActive(false);
-                row.Play();
-            });
+            face.Obj.Add<UIButton>()
+                .onClick.Add(() =>
+                {
+                    face.Obj.SetActive(false);
+                    row.Play();
+                });
             row.Add(face);
         }
         row.Transform.LocalPosition = new(0, 118, 0);
         row.Play();
-        sheet.Put("button_second", "All", 0, 148, 200, 64).Get<UIButton>()!.onClick.Add(() =>
-        {
-            foreach (UIWidget face in row._list)
-                face.Obj.SetActive(true);
-            row.Play();
-        });
+        sheet
+            .Put("button_second", "All", 0, 148, 200, 64)
+            .Get<UIButton>()!
+            .onClick.Add(() =>
+            {
+                foreach (UIWidget face in row._list)
+                    face.Obj.SetActive(true);
+                row.Play();
+            });
     }
 
     private static void AddSteps(DemoStage sheet)

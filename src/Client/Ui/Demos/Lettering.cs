@@ -56,13 +56,25 @@ internal static class Lettering
 
         UILabel victory = Add(stage, "title_wood", 400, 370, 700, 110, "Victory! 1:07");
         (victory.fontSize, victory.outline, victory.shadow, victory.gradient) = (92, 6, 5, true);
-        (victory.color, victory.topColor, victory.bottomColor) = (Color.White, Color.From255(0xff, 0xfb, 0xe4), Color.From255(0xf6, 0xc0, 0x4a));
+        (victory.color, victory.topColor, victory.bottomColor) = (
+            Color.White,
+            Color.From255(0xff, 0xfb, 0xe4),
+            Color.From255(0xf6, 0xc0, 0x4a)
+        );
         Add(stage, "title_wood", 400, 280, 700, 70, "Battle").fontSize = 64;
         Add(stage, "title_wood", 400, 222, 700, 44, "Thimble Watch 0123456789");
         Add(stage, "text_wood", 400, 176, 700, 40, "A [f6c04a]gilded[-] word, [a3d6ea]blue, [f0795a]red[-], blue[-], [plain].");
         int y = 130;
         foreach (int size in (int[])[27, 24, 22, 20, 16, 13, 11])
-            Add(stage, "text_wood", 400, y -= 30, 700, 40, $"{size} units: Zwölf Boxkämpfer jagen Viktor quer über den Sylter Deich").fontSize = size;
+            Add(
+                stage,
+                "text_wood",
+                400,
+                y -= 30,
+                700,
+                40,
+                $"{size} units: Zwölf Boxkämpfer jagen Viktor quer über den Sylter Deich"
+            ).fontSize = size;
         Add(stage, "text_wood", 230, -150, 320, 90, "Щит восстанавливается, пока страж стоит у башни.");
         Add(stage, "text_wood", 570, -150, 320, 90, "ยามจะฟื้นโล่ของตนเองทุกครั้งที่ยืนอยู่ใกล้หอคอยของเรา");
         Add(stage, "text_wood", 230, -260, 320, 90, "番兵は味方の塔のそばに立つと、「盾」が少しずつ回復します。");
@@ -73,9 +85,15 @@ internal static class Lettering
         Add(stage, "title", -400, 380, 660, 44, "Texts in boxes");
         (string Text, int Width, int Height)[] boxes =
         [
-            ("Fits", 300, 44), ("Shrinks when it is too long", 300, 44), ("Shrinks, and at last it breaks into two lines", 300, 44),
-            ("What does not even fit on two lines ends with an ellipsis, as this one", 300, 44), ("1,234,567,890 / 9,999,999,999", 160, 44), ("Unclosed [ff0000]tag, [zz] no tag, \ud83d half a pair, \t tab", 620, 44),
-            (new string('w', 10_000), 620, 44), ("Two lines\\nas its author wants", 300, 80), ("", 300, 44),
+            ("Fits", 300, 44),
+            ("Shrinks when it is too long", 300, 44),
+            ("Shrinks, and at last it breaks into two lines", 300, 44),
+            ("What does not even fit on two lines ends with an ellipsis, as this one", 300, 44),
+            ("1,234,567,890 / 9,999,999,999", 160, 44),
+            ("Unclosed [ff0000]tag, [zz] no tag, \ud83d half a pair, \t tab", 620, 44),
+            (new string('w', 10_000), 620, 44),
+            ("Two lines\\nas its author wants", 300, 80),
+            ("", 300, 44),
         ];
         y = 330;
         foreach ((string text, int width, int height) in boxes)

@@ -27,9 +27,12 @@ internal static class PictureDemo
 
         (string Name, UISprite.FillDirection Direction, bool Inverted)[] fills =
         [
-            ("from the left", UISprite.FillDirection.LeftToRight, false), ("from the right", UISprite.FillDirection.RightToLeft, false),
-            ("from below", UISprite.FillDirection.BottomToTop, false), ("from above", UISprite.FillDirection.TopToBottom, false),
-            ("round", UISprite.FillDirection.Radial, false), ("round, inverted", UISprite.FillDirection.Radial, true),
+            ("from the left", UISprite.FillDirection.LeftToRight, false),
+            ("from the right", UISprite.FillDirection.RightToLeft, false),
+            ("from below", UISprite.FillDirection.BottomToTop, false),
+            ("from above", UISprite.FillDirection.TopToBottom, false),
+            ("round", UISprite.FillDirection.Radial, false),
+            ("round, inverted", UISprite.FillDirection.Radial, true),
         ];
         for (int i = 0; i < fills.Length; i++)
         {
@@ -53,11 +56,18 @@ internal static class PictureDemo
         stage.Card(2107, 2, 1, 2, 900, 720, 130);
 
         Caption("letter by letter", 1280, 590);
-        UILabel typed = stage.Text("The kettle whistles twice. Somebody has moved the Heralds while we slept.", 1280, 700, size: 27, width: 380);
+        UILabel typed = stage.Text(
+            "The kettle whistles twice. Somebody has moved the Heralds while we slept.",
+            1280,
+            700,
+            size: 27,
+            width: 380
+        );
         (typed.height, typed.alignment) = (130, UILabel.Alignment.Left);
         typed.Obj.Add<Typewriter>();
 
-        void Fill(UISprite sprite, int way) => (sprite.fillDirection, sprite.inverted, sprite.fillAmount) = (fills[way].Direction, fills[way].Inverted, 0.7f);
+        void Fill(UISprite sprite, int way) =>
+            (sprite.fillDirection, sprite.inverted, sprite.fillAmount) = (fills[way].Direction, fills[way].Inverted, 0.7f);
 
         void Caption(string text, float x, float y) => stage.Text(text, x, y, "title", 24, width: 440);
     }

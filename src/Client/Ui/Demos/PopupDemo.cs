@@ -13,7 +13,15 @@ internal static class PopupDemo
         SeasonReward(stage);
 
         Frame(stage, "Connection lost", 401, 763, 752, 238, "plate_title");
-        stage.Text("The line to your opponent is quiet. We try again for 20 seconds; your towers keep fighting.", 401, 759, size: 25, width: 640).height = 80;
+        stage
+            .Text(
+                "The line to your opponent is quiet. We try again for 20 seconds; your towers keep fighting.",
+                401,
+                759,
+                size: 25,
+                width: 640
+            )
+            .height = 80;
         stage.Put("button_primary", "Try now", 400, 855, 232, 74);
 
         Frame(stage, "Leave the battle?", 1192, 763, 770, 238, "plate_title_red");
@@ -35,7 +43,13 @@ internal static class PopupDemo
     private static void Settings(DemoStage stage)
     {
         Frame(stage, "Settings", 460, 317, 880, 530, "plate_title").SetActive(true);
-        (string Name, string Icon)[] pages = [("Game", "icon_settings"), ("Sound", "icon_sound"), ("Language", "icon_language"), ("Account", "icon_user")];
+        (string Name, string Icon)[] pages =
+        [
+            ("Game", "icon_settings"),
+            ("Sound", "icon_sound"),
+            ("Language", "icon_language"),
+            ("Account", "icon_user"),
+        ];
         for (int i = 0; i < pages.Length; i++)
         {
             float y = 156 + i * 82;

@@ -8,7 +8,19 @@ internal static class RankingDemo
     private const int Players = 10_000;
     private const int Self = 6;
 
-    private static readonly string[] Names = ["Madame Brasier", "Lady Plumbago", "Quillon Reef", "Button Harrow", "Old Ashpan", "Pewter Wren", "Tinderbel", "Doctor Thimble", "Aunt Mackerel", "Crispin Oar"];
+    private static readonly string[] Names =
+    [
+        "Madame Brasier",
+        "Lady Plumbago",
+        "Quillon Reef",
+        "Button Harrow",
+        "Old Ashpan",
+        "Pewter Wren",
+        "Tinderbel",
+        "Doctor Thimble",
+        "Aunt Mackerel",
+        "Crispin Oar",
+    ];
     private static readonly string[] Teams = ["Night Kilns", "Inkwell Nine", "Saucer Society", "Moss & Sons"];
     private static readonly NumberFormatInfo Spaced = new() { NumberGroupSeparator = "\u00a0" };
 
@@ -83,5 +95,6 @@ internal static class RankingDemo
 
     private static void Write(SceneObject obj, string part, string text) => obj.Transform.Find(part)!.Obj.Get<UILabel>()!.text = text;
 
-    private static void Show(SceneObject obj, string part, string sprite) => obj.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
+    private static void Show(SceneObject obj, string part, string sprite) =>
+        obj.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
 }

@@ -7,7 +7,12 @@ internal static class ToastDemo
     public static void TopToast() => NewToast().ShowTop("Your friend Tinder is here.", duration: 3);
 
     [Demo]
-    public static void CenterToast() => NewToast().ShowCenter("250 gold is missing for the Thimble Watch. Win a battle or open a chest, then come back and try it again.", duration: 3);
+    public static void CenterToast() =>
+        NewToast()
+            .ShowCenter(
+                "250 gold is missing for the Thimble Watch. Win a battle or open a chest, then come back and try it again.",
+                duration: 3
+            );
 
     [Demo]
     public static void TouchToast() => NewToast().ShowCenterTouch("Touch the screen to go on.", duration: 0.2f);

@@ -4,46 +4,54 @@ namespace RuneClash.Ui;
 internal static class UiEffectDemo
 {
     [Demo]
-    public static void UiEffects() => ShowCards("faded", static (stage, card, i, x) =>
-    {
-        UIFxComponent effect = Show(card, i != 0);
-        if (i == 2)
-            card.Get<UIWidget>()!.alpha = 0.4f;
-        if (i == 3)
-            effect.SetFxClipParent(Window(stage, x));
-        effect.OnPlay();
-    });
+    public static void UiEffects() =>
+        ShowCards(
+            "faded",
+            static (stage, card, i, x) =>
+            {
+                UIFxComponent effect = Show(card, i != 0);
+                if (i == 2)
+                    card.Get<UIWidget>()!.alpha = 0.4f;
+                if (i == 3)
+                    effect.SetFxClipParent(Window(stage, x));
+                effect.OnPlay();
+            }
+        );
 
     /// <summary>The same for effects that stand in a window's own layout.</summary>
     [Demo]
-    public static void UiEffectsWithin() => ShowCards("beside a draw call", static (stage, card, i, x) =>
-    {
-        UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
-        UIWidget top = card.Transform.Find("cost/label")!.Obj.Get<UIWidget>()!;
-        SceneObject fire = UiTree.Add(i == 3 ? Window(stage, x).Transform : card.Transform, Assets.Load<Blueprint>("demo/glow")!);
-        fire.Transform.LocalPosition = new(0, -120, 0);
-        fire.Transform.LocalScale = new(160);
-        fire.SetLayerDeep(card.Layer);
-        fire.SetActive(false);
-        if (i == 2)
-        {
-            UIFxRenderQueue place = fire.Add<UIFxRenderQueue>();
-            (place.targetSprite, place.relativeQueue) = (top, 1);
-        }
-        else
-        {
-            FxComponentBase place = card.Add<FxComponentBase>();
-            (place.m_Fx, place.m_TargetWidget, place.IsFront) = (fire, i == 0 ? picture : top, i != 0);
-            place.Initialize();
-        }
-        if (i == 3)
-        {
-            fire.Transform.Parent!.Obj.Add<UIFxClipParent>();
-            fire.Add<UIFxClipChild>();
-        }
-        fire.SetActive(true);
-        fire.Below<Particles>()!.Play();
-    });
+    public static void UiEffectsWithin() =>
+        ShowCards(
+            "beside a draw call",
+            static (stage, card, i, x) =>
+            {
+                UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
+                UIWidget top = card.Transform.Find("cost/label")!.Obj.Get<UIWidget>()!;
+                SceneObject fire = UiTree.Add(i == 3 ? Window(stage, x).Transform : card.Transform, Assets.Load<Blueprint>("demo/glow")!);
+                fire.Transform.LocalPosition = new(0, -120, 0);
+                fire.Transform.LocalScale = new(160);
+                fire.SetLayerDeep(card.Layer);
+                fire.SetActive(false);
+                if (i == 2)
+                {
+                    UIFxRenderQueue place = fire.Add<UIFxRenderQueue>();
+                    (place.targetSprite, place.relativeQueue) = (top, 1);
+                }
+                else
+                {
+                    FxComponentBase place = card.Add<FxComponentBase>();
+                    (place.m_Fx, place.m_TargetWidget, place.IsFront) = (fire, i == 0 ? picture : top, i != 0);
+                    place.Initialize();
+                }
+                if (i == 3)
+                {
+                    fire.Transform.Parent!.Obj.Add<UIFxClipParent>();
+                    fire.Add<UIFxClipChild>();
+                }
+                fire.SetActive(true);
+                fire.Below<Particles>()!.Play();
+            }
+        );
 
     /// <param name="third">What is shown with the third of the four cards.</param>
     private static void ShowCards(string third, Action<DemoStage, SceneObject, int, float> addEffect)
@@ -64,7 +72,11 @@ internal static class UiEffectDemo
         UIFxComponent effect = card.Add<UIFxComponent>();
         UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
         // Before all of the card, not only before its picture.
-        (effect.TargetWidget, effect.m_Front, effect.m_Scale) = (isFront ? card.Transform.Find("cost/label")!.Obj.Get<UIWidget>() : picture, isFront, 160);
+        (effect.TargetWidget, effect.m_Front, effect.m_Scale) = (
+            isFront ? card.Transform.Find("cost/label")!.Obj.Get<UIWidget>() : picture,
+            isFront,
+            160
+        );
         (effect.TargetTransform, effect.m_Offset) = (card.Transform, new(0, -120, 0));
         effect.EffectPrefab = Assets.Load<Blueprint>("demo/glow")!.Root;
         return effect;

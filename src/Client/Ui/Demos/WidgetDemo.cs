@@ -7,7 +7,8 @@ internal static class WidgetDemo
     {
         public int CountOf(int itemCode) => itemCode == UserData.GoldItemId ? 12480 : 320;
 
-        public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, System.Action? complete) => complete?.Invoke();
+        public void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, System.Action? complete) =>
+            complete?.Invoke();
     }
 
     [Demo]
@@ -50,8 +51,10 @@ internal static class WidgetDemo
         stage.Text("Numbers", 880, 350, "title", 30);
         (UINumericLabel.NumbericType Type, int Value, int Height)[] numbers =
         [
-            (UINumericLabel.NumbericType.BattleNumber, 307, 90), (UINumericLabel.NumbericType.ScoreNumber, 2914, 60),
-            (UINumericLabel.NumbericType.BattleNumberSmall, 86, 40), (UINumericLabel.NumbericType.CardNumber, 12, 40),
+            (UINumericLabel.NumbericType.BattleNumber, 307, 90),
+            (UINumericLabel.NumbericType.ScoreNumber, 2914, 60),
+            (UINumericLabel.NumbericType.BattleNumberSmall, 86, 40),
+            (UINumericLabel.NumbericType.CardNumber, 12, 40),
         ];
         for (int i = 0; i < numbers.Length; i++)
         {
@@ -74,12 +77,25 @@ internal static class WidgetDemo
         List<UIButtonSwitch?> slots = [];
         for (int i = 0; i < 7; i++)
         {
-            SceneObject slot = stage.Put("switch_button", FilterCard.GetCardFilterColorString(FilterCard.GetCardColorByIndex(i)), 260 + i * 180, 580);
+            SceneObject slot = stage.Put(
+                "switch_button",
+                FilterCard.GetCardFilterColorString(FilterCard.GetCardColorByIndex(i)),
+                260 + i * 180,
+                580
+            );
             slots.Add(slot.Get<UIButtonSwitch>());
             slots[i]!.SetCustomClickAct(i, filter.OnSelectFilterIndex);
         }
         Dictionary<int, bool> colors = Enumerable.Range(0, 7).ToDictionary(FilterCard.GetCardColorByIndex, static _ => true);
-        filter.OnInit(slots, (int)enumCardColor.ALL, (int)enumCardColor.COLORLESS, colors, FilterCard.GetCardColorByIndex, FilterCard.GetIndexByCardColor, null);
+        filter.OnInit(
+            slots,
+            (int)enumCardColor.ALL,
+            (int)enumCardColor.COLORLESS,
+            colors,
+            FilterCard.GetCardColorByIndex,
+            FilterCard.GetIndexByCardColor,
+            null
+        );
         filter.OnSelectFilterIndex(2);
     }
 
@@ -98,11 +114,12 @@ internal static class WidgetDemo
     {
         string text = FilterCard.GetCardFilterRankString(index);
         DemoStage.LabelOf(item.Target!)!.text = text;
-        item.GetContent<UIButton>()!.onClick.Set(() =>
-        {
-            DemoStage.LabelOf(choice)!.text = text;
-            list.HideFoldOut();
-        });
+        item.GetContent<UIButton>()!
+            .onClick.Set(() =>
+            {
+                DemoStage.LabelOf(choice)!.text = text;
+                list.HideFoldOut();
+            });
     }
 
     private static void AddGoods(DemoStage stage)

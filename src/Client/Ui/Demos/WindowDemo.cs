@@ -44,9 +44,19 @@ internal static class WindowDemo
     public static void Explanation()
     {
         NewManager();
-        Manager.ShowUI<GUIWindow_PopupOnlyText>(static window => window.GetUI<PopupOnlyText>()?.Show("Draft",
-            "Both players take turns choosing cards from the same eight pairs.", "What one takes, the other can't have.",
-            "Rewards", "Each win adds a chest.", "The third defeat ends the run.", "The entry ticket is used up with the first battle."));
+        Manager.ShowUI<GUIWindow_PopupOnlyText>(static window =>
+            window
+                .GetUI<PopupOnlyText>()
+                ?.Show(
+                    "Draft",
+                    "Both players take turns choosing cards from the same eight pairs.",
+                    "What one takes, the other can't have.",
+                    "Rewards",
+                    "Each win adds a chest.",
+                    "The third defeat ends the run.",
+                    "The entry ticket is used up with the first battle."
+                )
+        );
     }
 
     [Demo]

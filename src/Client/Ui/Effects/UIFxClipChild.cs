@@ -10,9 +10,9 @@ public class UIFxClipChild : Component
         if (Obj.Above<UIFxClipParent>() is not { } parent)
             return null;
         foreach (Drawable drawable in Obj.All<Drawable>())
-            foreach (Material material in drawable.Materials)
-                if (FxRenderers.MakeClippable(material))
-                    parent.AddMaterial(this, material);
+        foreach (Material material in drawable.Materials)
+            if (FxRenderers.MakeClippable(material))
+                parent.AddMaterial(this, material);
         return null;
     }
 }

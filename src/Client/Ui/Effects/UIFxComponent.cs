@@ -106,8 +106,21 @@ public class UIFxComponent : Component
 
     private FX? Make(SceneObject template, UIWidget widget)
     {
-        FX? made = UIFxManager.Instance.AddFx(template, new(widget, TargetTransform, m_Front, m_Offset, clipPanel,
-            m_TrackingPosition, m_TrackingRotation, m_TrackingScale, m_TrackingFXScale, m_TrackingAlpha));
+        FX? made = UIFxManager.Instance.AddFx(
+            template,
+            new(
+                widget,
+                TargetTransform,
+                m_Front,
+                m_Offset,
+                clipPanel,
+                m_TrackingPosition,
+                m_TrackingRotation,
+                m_TrackingScale,
+                m_TrackingFXScale,
+                m_TrackingAlpha
+            )
+        );
         if (made == null)
             return null;
         made.uiFx_Scale = m_Scale;

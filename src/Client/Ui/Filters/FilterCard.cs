@@ -4,9 +4,24 @@ namespace RuneClash.Ui;
 public static class FilterCard
 {
     private static readonly enumCardColor[] Colors =
-        [enumCardColor.ALL, enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN, enumCardColor.COLORLESS];
+    [
+        enumCardColor.ALL,
+        enumCardColor.WHITE,
+        enumCardColor.BLUE,
+        enumCardColor.BLACK,
+        enumCardColor.RED,
+        enumCardColor.GREEN,
+        enumCardColor.COLORLESS,
+    ];
 
-    private static readonly enumCardRarity[] Rarities = [enumCardRarity.ALL, enumCardRarity.COMMON, enumCardRarity.RARE, enumCardRarity.MYTHIC, enumCardRarity.HERALD];
+    private static readonly enumCardRarity[] Rarities =
+    [
+        enumCardRarity.ALL,
+        enumCardRarity.COMMON,
+        enumCardRarity.RARE,
+        enumCardRarity.MYTHIC,
+        enumCardRarity.HERALD,
+    ];
 
     public static int GetCardColorByIndex(int index) => (int)(index >= 0 && index < Colors.Length ? Colors[index] : enumCardColor.ALL);
 
@@ -22,7 +37,8 @@ public static class FilterCard
     public static string GetCardFilterRankString(int rank) =>
         rank == 0 ? StringTable.Get("TXT_CARD_BOOK_FILTER_ALL_RANK") : StringTable.GetFormat("TXT_CARD_BOOK_FILTER_RANK", rank);
 
-    public static int GetCardRarityByIndex(int index) => (int)(index >= 0 && index < Rarities.Length ? Rarities[index] : enumCardRarity.MAX);
+    public static int GetCardRarityByIndex(int index) =>
+        (int)(index >= 0 && index < Rarities.Length ? Rarities[index] : enumCardRarity.MAX);
 
     public static int GetIndexByCardRarity(int rarityInit) => Math.Max(0, Array.IndexOf(Rarities, (enumCardRarity)rarityInit));
 

@@ -18,8 +18,15 @@ public class FilterCardUI : Component
     /// <param name="emptyFilter">Belongs to every choice: what has none of the values.</param>
     /// <param name="filterValue">Is shared with the owner, who reads it.</param>
     /// <param name="filterAction">Hears of each change.</param>
-    public void OnInit(List<UIButtonSwitch?> slotList, int allFilter, int emptyFilter, Dictionary<int, bool> filterValue,
-        Func<int, int>? indexToFilter, Func<int, int>? filterToIndex, Action<Dictionary<int, bool>>? filterAction)
+    public void OnInit(
+        List<UIButtonSwitch?> slotList,
+        int allFilter,
+        int emptyFilter,
+        Dictionary<int, bool> filterValue,
+        Func<int, int>? indexToFilter,
+        Func<int, int>? filterToIndex,
+        Action<Dictionary<int, bool>>? filterAction
+    )
     {
         (this.slotList, this.allFilter, this.emptyFilter, this.filterValue) = (slotList, allFilter, emptyFilter, filterValue);
         (this.indexToFilter, this.filterToIndex, this.filterAction) = (indexToFilter, filterToIndex, filterAction);

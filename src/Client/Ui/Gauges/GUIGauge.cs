@@ -62,7 +62,16 @@ public class GUIGauge : Component
     /// <param name="act">Runs once when the bar arrives; it may start the next play.</param>
     /// <param name="labelMinMax">Keeps the label within its limits; the bar always is.</param>
     /// <param name="config">The look that is out of the ordinary.</param>
-    public void Begin(GaugeWay bar, GaugeWay words, float _time, float _delay, Action? act = null, bool labelMinMax = false, bool config = false, bool labelPercent = false)
+    public void Begin(
+        GaugeWay bar,
+        GaugeWay words,
+        float _time,
+        float _delay,
+        Action? act = null,
+        bool labelMinMax = false,
+        bool config = false,
+        bool labelPercent = false
+    )
     {
         bar = bar.Within();
         InitValue(bar, labelMinMax ? words.Within() : words, config, labelPercent, act);
@@ -71,7 +80,15 @@ public class GUIGauge : Component
         label.Start(_time, _delay);
     }
 
-    public void SetImmediately(int end, int max, int endLabel, int maxLabel, bool labelMinMax = false, bool config = false, bool labelPercent = false)
+    public void SetImmediately(
+        int end,
+        int max,
+        int endLabel,
+        int maxLabel,
+        bool labelMinMax = false,
+        bool config = false,
+        bool labelPercent = false
+    )
     {
         Jump(end, max, endLabel, maxLabel, labelMinMax, config, labelPercent);
         SetWidth(gauge.Max == 0 ? 0 : gauge.Percent, config, false);
@@ -80,7 +97,15 @@ public class GUIGauge : Component
     }
 
     /// <summary>Full, whatever the amount: no more can come.</summary>
-    public virtual void SetMaxnCount(int end, int max, int endLabel, int maxLabel, bool labelMinMax = false, bool config = false, bool labelPercent = false)
+    public virtual void SetMaxnCount(
+        int end,
+        int max,
+        int endLabel,
+        int maxLabel,
+        bool labelMinMax = false,
+        bool config = false,
+        bool labelPercent = false
+    )
     {
         Jump(end, max, endLabel, maxLabel, labelMinMax, config, labelPercent);
         SetWidth(100, config, false);
@@ -204,10 +229,21 @@ public class GUIGauge : Component
     {
         if (!Label_Amount.IsAlive())
             return;
-        string color = config ? ConfigColorStr : useNotEnoughColor && label.Shown < label.Max ? notEnoughColorStr : NormalColorStr;
-        Label_Amount.text = color + (isPercent
-            ? StringTable.GetFormat("TEAM_MISSION_UI_GRAPH_PERCENT", StringTable.GetNumber("F2", label.Percent))
-            : StringTable.GetFormat("TXT_GAUGE_NORMAL", StringTable.GetNumber("N0", (int)label.Shown), StringTable.GetNumber("N0", label.Max)));
+        string color =
+            config ? ConfigColorStr
+            : useNotEnoughColor && label.Shown < label.Max ? notEnoughColorStr
+            : NormalColorStr;
+        Label_Amount.text =
+            color
+            + (
+                isPercent
+                    ? StringTable.GetFormat("TEAM_MISSION_UI_GRAPH_PERCENT", StringTable.GetNumber("F2", label.Percent))
+                    : StringTable.GetFormat(
+                        "TXT_GAUGE_NORMAL",
+                        StringTable.GetNumber("N0", (int)label.Shown),
+                        StringTable.GetNumber("N0", label.Max)
+                    )
+            );
     }
 
     /// <summary>Too short for its borders, it is not drawn at all.</summary>

@@ -1,7 +1,12 @@
 namespace RuneClash.Ui;
 
 /// <summary>Direction of a running count.</summary>
-public enum GaugeMoveStatus { Up, None, Down }
+public enum GaugeMoveStatus
+{
+    Up,
+    None,
+    Down,
+}
 
 /// <summary>From one amount to another, of a maximum.</summary>
 public readonly record struct GaugeWay(int From, int To, int Max)
@@ -28,12 +33,13 @@ internal struct GaugeCount
     public bool Runs { get; private set; }
 
     /// <summary>Whole steps that are left.</summary>
-    public readonly int Left => Status switch
-    {
-        GaugeMoveStatus.Up => (int)(Target - Shown),
-        GaugeMoveStatus.Down => (int)(Shown - Target),
-        _ => 0,
-    };
+    public readonly int Left =>
+        Status switch
+        {
+            GaugeMoveStatus.Up => (int)(Target - Shown),
+            GaugeMoveStatus.Down => (int)(Shown - Target),
+            _ => 0,
+        };
 
     /// <summary>Of the maximum; one of 0 counts as 1.</summary>
     public readonly float Percent => Shown / (Max == 0 ? 1 : Max) * 100;
@@ -41,7 +47,10 @@ internal struct GaugeCount
     public void Set(GaugeWay way)
     {
         (Shown, Target, Max) = (way.From, way.To, way.Max);
-        Status = way.To > way.From ? GaugeMoveStatus.Up : way.To < way.From ? GaugeMoveStatus.Down : GaugeMoveStatus.None;
+        Status =
+            way.To > way.From ? GaugeMoveStatus.Up
+            : way.To < way.From ? GaugeMoveStatus.Down
+            : GaugeMoveStatus.None;
     }
 
     public void Start(float seconds, float after)

@@ -3,7 +3,11 @@ namespace RuneClash.Ui;
 /// <summary>Keeps a mark at the tip of a bar: where a share of its length ends. A move under way is finished first.</summary>
 public class TrackingPosWithRatio : Component
 {
-    public enum TrackingPosDirection { Horizontal, Vertical }
+    public enum TrackingPosDirection
+    {
+        Horizontal,
+        Vertical,
+    }
 
     public TrackingPosDirection direction = TrackingPosDirection.Vertical;
 

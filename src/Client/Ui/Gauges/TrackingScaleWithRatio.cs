@@ -3,7 +3,11 @@ namespace RuneClash.Ui;
 /// <summary>Stretches an object along one axis by a share. A change under way is finished first.</summary>
 public class TrackingScaleWithRatio : Component
 {
-    public enum TrackingPosDirection { Horizontal, Vertical }
+    public enum TrackingPosDirection
+    {
+        Horizontal,
+        Vertical,
+    }
 
     public TrackingPosDirection direction = TrackingPosDirection.Vertical;
 
@@ -35,7 +39,9 @@ public class TrackingScaleWithRatio : Component
             moveTick = 0;
             Transform scaled = ratioScaleTarget.Transform;
             prevScale = destScale = scaled.LocalScale;
-            Vec3 size = fillRevert ? Vec3.Lerp(maxScale, minScale, float.Clamp(ratio, 0, 1)) : Vec3.Lerp(minScale, maxScale, float.Clamp(ratio, 0, 1));
+            Vec3 size = fillRevert
+                ? Vec3.Lerp(maxScale, minScale, float.Clamp(ratio, 0, 1))
+                : Vec3.Lerp(minScale, maxScale, float.Clamp(ratio, 0, 1));
             if (direction == TrackingPosDirection.Horizontal)
                 destScale.X = size.X;
             else

@@ -1,21 +1,39 @@
 namespace RuneClash.Ui;
 
-public enum UINumericSort { Horizontal, Vertical }
+public enum UINumericSort
+{
+    Horizontal,
+    Vertical,
+}
 
-public enum UINumericPivot { Center, Left, Right }
+public enum UINumericPivot
+{
+    Center,
+    Left,
+    Right,
+}
 
 /// <summary>A whole number made of pictures, one for each digit, as high as the widget on its object.</summary>
 [Order(late: 10)]
 public class UINumericLabel : Component
 {
-    public enum NumbericType { BattleNumber, CardNumber, BattleNumberSmall, ScoreNumber }
+    public enum NumbericType
+    {
+        BattleNumber,
+        CardNumber,
+        BattleNumberSmall,
+        ScoreNumber,
+    }
 
     private const int Spare = 5;
 
     /// <summary>Beginnings of the digits' names and their atlas, by type.</summary>
     private static readonly (string Names, string Atlas)[] Sets =
     [
-        ("number_", "ui/atlas/Ui_Battle"), ("level_no", "ui/atlas/Ui_Card_02"), ("number_s_", "ui/atlas/Ui_Battle"), ("number_m_", "ui/atlas/Ui_Battle"),
+        ("number_", "ui/atlas/Ui_Battle"),
+        ("level_no", "ui/atlas/Ui_Card_02"),
+        ("number_s_", "ui/atlas/Ui_Battle"),
+        ("number_m_", "ui/atlas/Ui_Battle"),
     ];
 
     public NumbericType numberType;

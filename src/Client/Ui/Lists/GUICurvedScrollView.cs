@@ -112,7 +112,13 @@ public partial class GUICurvedScrollView : Component
 
     /// <param name="ShowIndex">Is in view at first.</param>
     /// <param name="pivot">The centre: a flat row that fits stands in the middle.</param>
-    public void BeginScrollView(int count, UpdateItems updateAct, GUIScrollViewScrollType scrollType = GUIScrollViewScrollType.Top, int ShowIndex = 0, UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft)
+    public void BeginScrollView(
+        int count,
+        UpdateItems updateAct,
+        GUIScrollViewScrollType scrollType = GUIScrollViewScrollType.Top,
+        int ShowIndex = 0,
+        UIWidget.Pivot pivot = UIWidget.Pivot.TopLeft
+    )
     {
         Clear();
         if (!SlotPrefab.IsAlive() || Panel is not { } panel)
@@ -158,13 +164,17 @@ public partial class GUICurvedScrollView : Component
     }
 
     /// <summary>Fills all slots again.</summary>
-    public void Refresh() => UICamera.Refill(Transform, () =>
-    {
-        foreach (Line line in lines)
-            foreach (GUIScrollViewChildBase slot in line.Slots)
-                if (slot.IsAlive() && slot.Obj.OwnActive)
-                    update?.Invoke(slot.Obj, slot.Index);
-    });
+    public void Refresh() =>
+        UICamera.Refill(
+            Transform,
+            () =>
+            {
+                foreach (Line line in lines)
+                foreach (GUIScrollViewChildBase slot in line.Slots)
+                    if (slot.IsAlive() && slot.Obj.OwnActive)
+                        update?.Invoke(slot.Obj, slot.Index);
+            }
+        );
 
     public void Clear(bool allDisactive = false)
     {
@@ -217,8 +227,10 @@ public partial class GUICurvedScrollView : Component
             float length = (lineCount - 1) * itemSize + SlotLength;
             float free = (ViewLength - SlotLength) / 2;
             bool fits = length <= ViewLength;
-            along = fits && ScrollView!.contentPivot == UIWidget.Pivot.Center ? (lineCount - 1) * itemSize / 2f
-                : free + (fits ? 0 : MathF.Min(along, length - ViewLength));
+            along =
+                fits && ScrollView!.contentPivot == UIWidget.Pivot.Center
+                    ? (lineCount - 1) * itemSize / 2f
+                    : free + (fits ? 0 : MathF.Min(along, length - ViewLength));
         }
         return Home + (IsHorizontal ? new Vec3(panel.clipRegion.X - along, 0, 0) : new(0, panel.clipRegion.Y + along, 0));
     }
@@ -252,9 +264,9 @@ public partial class GUICurvedScrollView : Component
         if (listens && Panel is { } panel)
             panel.onClipMove -= OnMove;
         foreach (Line line in lines)
-            foreach (GUIScrollViewChildBase slot in line.Slots)
-                if (slot.IsAlive())
-                    slot.OnDispose();
+        foreach (GUIScrollViewChildBase slot in line.Slots)
+            if (slot.IsAlive())
+                slot.OnDispose();
     }
 
     private void Listen()

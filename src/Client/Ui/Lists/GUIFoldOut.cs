@@ -2,7 +2,11 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-public enum enumFoldOutDirection { Up, Down }
+public enum enumFoldOutDirection
+{
+    Up,
+    Down,
+}
 
 /// <summary>A list that unfolds above or below a widget, as wide as it, and closes with the next touch beside it, which then presses nothing else.</summary>
 public class GUIFoldOut : Component

@@ -99,26 +99,36 @@ public class GUIMultipleScrollView : Component
     }
 
     /// <summary>A kind keeps its first template.</summary>
-    public void RegistSlot<T>(SceneObject originSlot) where T : Component => templates.TryAdd(typeof(T), originSlot);
+    public void RegistSlot<T>(SceneObject originSlot)
+        where T : Component => templates.TryAdd(typeof(T), originSlot);
 
     /// <param name="updateAct">Is called for every row now, and again when one comes back into view.</param>
     /// <param name="guess">How high a row is on average: then it is called only for those near the view.</param>
-    public void BeginScrollView(int count, UpdateItems updateAct, bool isImmediately = true, GUIScrollViewScrollType type = GUIScrollViewScrollType.Top, int guess = 0)
+    public void BeginScrollView(
+        int count,
+        UpdateItems updateAct,
+        bool isImmediately = true,
+        GUIScrollViewScrollType type = GUIScrollViewScrollType.Top,
+        int guess = 0
+    )
     {
         scrollType = type;
-        UICamera.Refill(content ?? Transform, () =>
-        {
-            Clear();
-            update = updateAct;
-            if (guess > 0 && count > FewRows)
-                Guess(count, guess + Gap);
-            else
-                MeasureAll(count, isImmediately);
-            if (type == GUIScrollViewScrollType.Top || Place > GetBottomYPos())
-                RefreshPosition();
-            else
-                ShowNear();
-        });
+        UICamera.Refill(
+            content ?? Transform,
+            () =>
+            {
+                Clear();
+                update = updateAct;
+                if (guess > 0 && count > FewRows)
+                    Guess(count, guess + Gap);
+                else
+                    MeasureAll(count, isImmediately);
+                if (type == GUIScrollViewScrollType.Top || Place > GetBottomYPos())
+                    RefreshPosition();
+                else
+                    ShowNear();
+            }
+        );
         scrollType = GUIScrollViewScrollType.Top;
     }
 
@@ -146,7 +156,8 @@ public class GUIMultipleScrollView : Component
     }
 
     /// <summary>A row of that kind, to be filled; none when nobody registered it.</summary>
-    public T? AllocSlot<T>() where T : Component
+    public T? AllocSlot<T>()
+        where T : Component
     {
         if (!templates.TryGetValue(typeof(T), out SceneObject? template) || content == null)
             return null;
@@ -163,7 +174,8 @@ public class GUIMultipleScrollView : Component
 
     /// <summary>Puts a filled row in its place. At the end it is a new one.</summary>
     /// <param name="isCheckScreen">The list follows it, or its notice appears.</param>
-    public void AddSlot<T>(SceneObject? obj, int index, bool immediately = true, bool isCheckScreen = true) where T : Component
+    public void AddSlot<T>(SceneObject? obj, int index, bool immediately = true, bool isCheckScreen = true)
+        where T : Component
     {
         if (!obj.IsAlive())
             return;
@@ -268,7 +280,8 @@ public class GUIMultipleScrollView : Component
     public int GetTopYPos() => firstTop + (int)(ViewHeight * 0.5f + (Panel?.clipRegion.Y ?? 0));
 
     /// <summary>Of that kind, those that have an object now.</summary>
-    public List<T> GetAllSlotsByType<T>() where T : Component
+    public List<T> GetAllSlotsByType<T>()
+        where T : Component
     {
         List<T> found = [];
         foreach (Row row in rows)
@@ -320,8 +333,7 @@ public class GUIMultipleScrollView : Component
             {
                 wasGuessWrong = false;
                 ShowRowsNear(update);
-            }
-            while (wasGuessWrong && ++looks < MostLooks);
+            } while (wasGuessWrong && ++looks < MostLooks);
         }
         finally
         {
@@ -418,7 +430,10 @@ public class GUIMultipleScrollView : Component
     private void Measure()
     {
         if (m_ScrollView.IsAlive() && Panel is { } panel)
-            m_ScrollView.Content = new(new(panel.clipRegion.X - panel.width / 2, -lastHeight, 0), new(panel.clipRegion.X + panel.width / 2, -firstTop, 0));
+            m_ScrollView.Content = new(
+                new(panel.clipRegion.X - panel.width / 2, -lastHeight, 0),
+                new(panel.clipRegion.X + panel.width / 2, -firstTop, 0)
+            );
     }
 
     private void BeginAtEnd()
@@ -430,7 +445,11 @@ public class GUIMultipleScrollView : Component
 
     private void FollowNew(int newHeight)
     {
-        if (ViewHeight < lastHeight - firstTop && (int)Place >= GetBottomYPos() - newHeight - Near && scrollType == GUIScrollViewScrollType.Top)
+        if (
+            ViewHeight < lastHeight - firstTop
+            && (int)Place >= GetBottomYPos() - newHeight - Near
+            && scrollType == GUIScrollViewScrollType.Top
+        )
             MoveToBottom();
     }
 

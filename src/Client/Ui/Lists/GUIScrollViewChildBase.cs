@@ -75,12 +75,15 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
         if (autoBoxCollider && collider2D.IsAlive())
         {
             collider2D.size = new(Width, Height);
-            collider2D.offset = new(((int)widget.pivot % 3) switch
-            {
-                0 => Width / 2,
-                2 => -Width / 2,
-                _ => Bounds.Center.X,
-            }, Bounds.Center.Y);
+            collider2D.offset = new(
+                ((int)widget.pivot % 3) switch
+                {
+                    0 => Width / 2,
+                    2 => -Width / 2,
+                    _ => Bounds.Center.X,
+                },
+                Bounds.Center.Y
+            );
         }
         widget.Resize((int)Width, (int)Height);
     }

@@ -1,7 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>Copies of one row, as many as there is to show. The row itself stays hidden.</summary>
-internal sealed class Rows<T>(T? template, Grid? grid) where T : Component
+internal sealed class Rows<T>(T? template, Grid? grid)
+    where T : Component
 {
     private readonly List<T> rows = [];
 

@@ -14,7 +14,8 @@ public class UIListItem : ListItemBase
     public SceneObject? Target { get; set; }
 
     /// <summary>The row's component of that class, looked up once.</summary>
-    public T? GetContent<T>() where T : class
+    public T? GetContent<T>()
+        where T : class
     {
         if (!contentObjects_.TryGetValue(typeof(T), out object? content))
             contentObjects_.Add(typeof(T), content = Target.OrNone()?.Get<T>());

@@ -29,7 +29,15 @@ public class UIReposition : Component
         Box[] sizes = [.. shown.Select(static widget => UiBounds.Own(widget).Scaled(widget.Transform.LocalScale))];
         if (sizes.Any(static size => size.IsEmpty))
             Debug.LogErrorFormat("[UIReposition] Error!!   Bounds is zero!");
-        TableCells.Place([.. shown.Select(static widget => widget.Transform)], sizes, _columns, _direction, _pivot, _cellAlignment, _padding);
+        TableCells.Place(
+            [.. shown.Select(static widget => widget.Transform)],
+            sizes,
+            _columns,
+            _direction,
+            _pivot,
+            _cellAlignment,
+            _padding
+        );
     }
 
     /// <param name="insert">Its place; below 0 = the end.</param>

@@ -17,8 +17,20 @@ public partial class UIReuseScrollView
         bool isFree = Obj.Get<SnapToChild>() is { IsLive: true };
         int lines = (itemCount + Lines - 1) / Lines;
         return IsHorizontal
-            ? new(isFree ? wanted.X : Math.Clamp(wanted.X, firstPosition.X - MathF.Max(0, lines * ScaledCellWidth - panel.clipRegion.Z), firstPosition.X), now.Y, 0)
-            : new(now.X, isFree ? wanted.Y : Math.Clamp(wanted.Y, firstPosition.Y, firstPosition.Y + MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)), 0);
+            ? new(
+                isFree
+                    ? wanted.X
+                    : Math.Clamp(wanted.X, firstPosition.X - MathF.Max(0, lines * ScaledCellWidth - panel.clipRegion.Z), firstPosition.X),
+                now.Y,
+                0
+            )
+            : new(
+                now.X,
+                isFree
+                    ? wanted.Y
+                    : Math.Clamp(wanted.Y, firstPosition.Y, firstPosition.Y + MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)),
+                0
+            );
     }
 
     /// <summary>Springs there, at once or so that the eye can follow.</summary>
@@ -51,8 +63,20 @@ public partial class UIReuseScrollView
         int line = (index + Lines - 1) / Lines;
         Vec3 now = Transform.LocalPosition;
         Vec3 move = IsHorizontal
-            ? new(Math.Clamp(pos != 0 ? pos - now.X : -line * ScaledCellWidth, MathF.Min(0, panel.clipRegion.Z - lines * ScaledCellWidth), 0), 0, 0)
-            : new(0, Math.Clamp(pos != 0 ? pos - now.Y : line * ScaledCellHeight, 0, MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)), 0);
+            ? new(
+                Math.Clamp(pos != 0 ? pos - now.X : -line * ScaledCellWidth, MathF.Min(0, panel.clipRegion.Z - lines * ScaledCellWidth), 0),
+                0,
+                0
+            )
+            : new(
+                0,
+                Math.Clamp(
+                    pos != 0 ? pos - now.Y : line * ScaledCellHeight,
+                    0,
+                    MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)
+                ),
+                0
+            );
         base.MoveRelative(move);
         if (mList.Count > 0)
         {
@@ -75,7 +99,13 @@ public partial class UIReuseScrollView
         int place = _index - line * Lines;
         Vec3 size = Transform.WorldScale;
         Vec3 from = PlaceOf(HeadIndex);
-        Vec3 to = PlaceOf(0) + (IsHorizontal ? new(line * ScaledCellWidth, -place * ScaledCellHeight, 0) : new Vec3(place * ScaledCellWidth, -line * ScaledCellHeight, 0));
+        Vec3 to =
+            PlaceOf(0)
+            + (
+                IsHorizontal
+                    ? new(line * ScaledCellWidth, -place * ScaledCellHeight, 0)
+                    : new Vec3(place * ScaledCellWidth, -line * ScaledCellHeight, 0)
+            );
         return head.Transform.Position + (to - from) * size;
     }
 

@@ -27,7 +27,11 @@ public partial class UIReuseScrollView : ScrollView
         Horizontal,
     }
 
-    public enum SelectFrom { Init, Click }
+    public enum SelectFrom
+    {
+        Init,
+        Click,
+    }
 
     /// <summary>Fills a row with an entry.</summary>
     public delegate void ChangeIndexDelegate(UIListItem item, int index);
@@ -147,26 +151,34 @@ public partial class UIReuseScrollView : ScrollView
     }
 
     /// <param name="callback">Fills a row whenever it stands for another entry.</param>
-    public void Init(int count, ChangeIndexDelegate callback, EndBoundDelegate? callback2 = null, GUIScrollViewScrollType scrollType = GUIScrollViewScrollType.Top)
+    public void Init(
+        int count,
+        ChangeIndexDelegate callback,
+        EndBoundDelegate? callback2 = null,
+        GUIScrollViewScrollType scrollType = GUIScrollViewScrollType.Top
+    )
     {
         panel?.UpdateAnchors();
         (fill, atEnd) = (callback, callback2);
         SetTemplate(count);
-        UICamera.Refill(Transform, () =>
-        {
-            UpdateListCount();
-            for (int i = 0; i < mList.Count; i++)
-                Give(mList[i], i);
-            NotePosition();
-            UpdatePosition();
-            if (scrollType == GUIScrollViewScrollType.Top)
+        UICamera.Refill(
+            Transform,
+            () =>
             {
-                ResetPosition();
-                return;
+                UpdateListCount();
+                for (int i = 0; i < mList.Count; i++)
+                    Give(mList[i], i);
+                NotePosition();
+                UpdatePosition();
+                if (scrollType == GUIScrollViewScrollType.Top)
+                {
+                    ResetPosition();
+                    return;
+                }
+                Resize();
+                UpdateScrollBars(true);
             }
-            Resize();
-            UpdateScrollBars(true);
-        });
+        );
     }
 
     public void RemoveAll()
@@ -178,11 +190,15 @@ public partial class UIReuseScrollView : ScrollView
 
     /// <summary>Fills all rows again.</summary>
     [TrellisEventHandler]
-    public void Refresh() => UICamera.Refill(Transform, () =>
-    {
-        for (int i = 0; i < mList.Count; i++)
-            fill?.Invoke(mList[i], mList[i].Index);
-    });
+    public void Refresh() =>
+        UICamera.Refill(
+            Transform,
+            () =>
+            {
+                for (int i = 0; i < mList.Count; i++)
+                    fill?.Invoke(mList[i], mList[i].Index);
+            }
+        );
 
     /// <summary>The row that shows that entry, if one does.</summary>
     public UIListItem? GetItem(int idx)
@@ -336,7 +352,9 @@ public partial class UIReuseScrollView : ScrollView
         Vec4 region = panel!.clipRegion;
         return new(
             region.X - (region.Z - ScaledCellWidth) / 2 + column * ScaledCellWidth,
-            region.Y + (region.W - ScaledCellHeight + panel.clipSoftness.Y) / 2 - row * ScaledCellHeight, 0);
+            region.Y + (region.W - ScaledCellHeight + panel.clipSoftness.Y) / 2 - row * ScaledCellHeight,
+            0
+        );
     }
 
     private void UpdatePosition()

@@ -5,32 +5,36 @@ public static class CardDefineSprite
 {
     public static string GetManaGaugeColor(enumCardColor color) => color == enumCardColor.COLORLESS ? "" : "mana_gg_" + NameOf(color);
 
-    public static string GetManaBgSpriteColor(enumCardColor color) => color == enumCardColor.COLORLESS ? "" : "mana_pointer_" + NameOf(color);
+    public static string GetManaBgSpriteColor(enumCardColor color) =>
+        color == enumCardColor.COLORLESS ? "" : "mana_pointer_" + NameOf(color);
 
     /// <summary>Mixtures have no map of their own.</summary>
-    public static string GetMapColorSpriteName(enumCardColor color) => color switch
-    {
-        enumCardColor.COLORLESS or enumCardColor.ALL => "mark_icon_all",
-        enumCardColor.BLACK => "mark_icon_bk",
-        _ when color.IsSingleColor() => "mark_icon_" + NameOf(color),
-        _ => "",
-    };
+    public static string GetMapColorSpriteName(enumCardColor color) =>
+        color switch
+        {
+            enumCardColor.COLORLESS or enumCardColor.ALL => "mark_icon_all",
+            enumCardColor.BLACK => "mark_icon_bk",
+            _ when color.IsSingleColor() => "mark_icon_" + NameOf(color),
+            _ => "",
+        };
 
-    public static string GetCostColor(enumCardColor color) => color switch
-    {
-        enumCardColor.COLORLESS => "battle_costbackground_nor",
-        enumCardColor.BLACK => "battle_costbackground_bk",
-        enumCardColor.RED => "battle_costbackground",
-        _ => "",
-    };
+    public static string GetCostColor(enumCardColor color) =>
+        color switch
+        {
+            enumCardColor.COLORLESS => "battle_costbackground_nor",
+            enumCardColor.BLACK => "battle_costbackground_bk",
+            enumCardColor.RED => "battle_costbackground",
+            _ => "",
+        };
 
-    internal static string NameOf(enumCardColor color) => color switch
-    {
-        enumCardColor.WHITE => "white",
-        enumCardColor.BLUE => "blue",
-        enumCardColor.BLACK => "black",
-        enumCardColor.RED => "red",
-        enumCardColor.GREEN => "green",
-        _ => "multi",
-    };
+    internal static string NameOf(enumCardColor color) =>
+        color switch
+        {
+            enumCardColor.WHITE => "white",
+            enumCardColor.BLUE => "blue",
+            enumCardColor.BLACK => "black",
+            enumCardColor.RED => "red",
+            enumCardColor.GREEN => "green",
+            _ => "multi",
+        };
 }

@@ -6,7 +6,11 @@ public static class CardPicture
     /// <param name="row">None shows the back.</param>
     public static void Show(SceneObject card, CardProperty? row)
     {
-        Lobby.Pictures.Show(card.Transform.Find("image")!.Obj.Get<UISprite>(), row?.CARD_ATLAS ?? "Ui_Card_01", row?.CARD_IMAGE ?? "card_back");
+        Lobby.Pictures.Show(
+            card.Transform.Find("image")!.Obj.Get<UISprite>(),
+            row?.CARD_ATLAS ?? "Ui_Card_01",
+            row?.CARD_IMAGE ?? "card_back"
+        );
         foreach (string part in (ReadOnlySpan<string>)["inner", "color", "cost"])
             card.Transform.Find(part)!.Obj.SetActive(row != null);
         if (row == null)
@@ -19,5 +23,6 @@ public static class CardPicture
         card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = row.IsXMANA() ? "X" : Numerals.Of(row.COST);
     }
 
-    private static void Paint(SceneObject card, string part, string sprite) => card.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
+    private static void Paint(SceneObject card, string part, string sprite) =>
+        card.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
 }

@@ -30,12 +30,13 @@ public static class PlayerIconUtil
             (label.gradient, label.topColor, label.bottomColor) = (true, Of(presetId).TopGradient, Of(presetId).BottomGradient);
     }
 
-    private static GameConfigAsset.GradientColors Of(int presetId) => (MainSystem.ConfigAsset, presetId) switch
-    {
-        (null, _) => new(),
-        ({ } asset, 1) => asset.PlayerIconPreset1,
-        ({ } asset, 2) => asset.PlayerIconPreset2,
-        ({ } asset, 3) => asset.PlayerIconPreset3,
-        ({ } asset, _) => asset.PlayerIconPreset4,
-    };
+    private static GameConfigAsset.GradientColors Of(int presetId) =>
+        (MainSystem.ConfigAsset, presetId) switch
+        {
+            (null, _) => new(),
+            ({ } asset, 1) => asset.PlayerIconPreset1,
+            ({ } asset, 2) => asset.PlayerIconPreset2,
+            ({ } asset, 3) => asset.PlayerIconPreset3,
+            ({ } asset, _) => asset.PlayerIconPreset4,
+        };
 }

@@ -17,14 +17,18 @@ public sealed class RankEffectManager : Singleton<RankEffectManager>
 
     /// <param name="rankId">0 = none.</param>
     /// <param name="clipPanel">Cuts the effects, in lists.</param>
-    public static void Show(UIFxComponent? front, UIFxComponent? back, int rankId, Panel? clipPanel = null) => Show(front, back, DB.Instance.FindRankRewardPropertyByRank(rankId), clipPanel);
+    public static void Show(UIFxComponent? front, UIFxComponent? back, int rankId, Panel? clipPanel = null) =>
+        Show(front, back, DB.Instance.FindRankRewardPropertyByRank(rankId), clipPanel);
 
     /// <returns>None when there is no such effect; the next call looks again.</returns>
     public SceneObject? GetRankEffect(string? effectName)
     {
         if (string.IsNullOrEmpty(effectName))
             return null;
-        if (!cachedEffect.TryGetValue(effectName, out Blueprint? found) && K.ResourceManager.Load<Blueprint>(K.Resources.GetTierEffectPrefab(effectName)) is { } loaded)
+        if (
+            !cachedEffect.TryGetValue(effectName, out Blueprint? found)
+            && K.ResourceManager.Load<Blueprint>(K.Resources.GetTierEffectPrefab(effectName)) is { } loaded
+        )
             cachedEffect[effectName] = found = loaded;
         return found?.Root;
     }

@@ -7,21 +7,30 @@ internal sealed class FailureDialog(GUIMgr windows) : IFailureDialog
 {
     private const int StackId = 1;
 
-    public bool IsOpen => windows.IsAlive() && (windows.GetUI<GUIWindow_PopupOkCancel>(StackId)?.IsVisible() == true || windows.GetUI<GUIWindow_PopupOk>(StackId)?.IsVisible() == true);
+    public bool IsOpen =>
+        windows.IsAlive()
+        && (
+            windows.GetUI<GUIWindow_PopupOkCancel>(StackId)?.IsVisible() == true
+            || windows.GetUI<GUIWindow_PopupOk>(StackId)?.IsVisible() == true
+        );
 
-    public void Tell(string title, string message, string button, Action? done) => windows.ShowUI<GUIWindow_PopupOk>(
-        window =>
-        {
-            (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
-            window.GetUI<PopupOk>()?.Show(message, done, button, title);
-        },
-        StackId);
+    public void Tell(string title, string message, string button, Action? done) =>
+        windows.ShowUI<GUIWindow_PopupOk>(
+            window =>
+            {
+                (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
+                window.GetUI<PopupOk>()?.Show(message, done, button, title);
+            },
+            StackId
+        );
 
-    public void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright) => windows.ShowUI<GUIWindow_PopupOkCancel>(
-        window =>
-        {
-            (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
-            window.GetUI<PopupOkCancel>()?.Show(title, message, agreed, refused, yes, no, _isCancelBright: isRefusalBright);
-        },
-        StackId);
+    public void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright) =>
+        windows.ShowUI<GUIWindow_PopupOkCancel>(
+            window =>
+            {
+                (window.m_IsBackHighPriority, window.IsOutSideClose) = (true, false);
+                window.GetUI<PopupOkCancel>()?.Show(title, message, agreed, refused, yes, no, _isCancelBright: isRefusalBright);
+            },
+            StackId
+        );
 }

@@ -28,8 +28,18 @@ public class PopupOkCancel : GUIWindowBase
     public bool isBGClickCancle { get; set; } = true;
 
     /// <param name="_isCancelBright">It, not OK, is what most players want: it looks and stands like the answer that leads on.</param>
-    public void Show(string? _title, string _msg, Action? _OnOk, Action? _OnCancel = null, string? _btnOkTxt = null, string? _btnCancelTxt = null,
-        bool _IsCloseWhenClickCancel = true, string? _bottomTxt = null, bool _isBGClickCancle = true, bool _isCancelBright = false)
+    public void Show(
+        string? _title,
+        string _msg,
+        Action? _OnOk,
+        Action? _OnCancel = null,
+        string? _btnOkTxt = null,
+        string? _btnCancelTxt = null,
+        bool _IsCloseWhenClickCancel = true,
+        string? _bottomTxt = null,
+        bool _isBGClickCancle = true,
+        bool _isCancelBright = false
+    )
     {
         useBgclick = true;
         _owner?.SetOverrideOnClickUI(onClickUI);

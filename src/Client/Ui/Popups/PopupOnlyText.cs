@@ -13,7 +13,15 @@ public class PopupOnlyText : GUIWindowBase
 
     public Table? Table_Table;
 
-    public void Show(string title, string text1 = "", string text2 = "", string title3 = "", string text3 = "", string text4 = "", string bottomText = "")
+    public void Show(
+        string title,
+        string text1 = "",
+        string text2 = "",
+        string title3 = "",
+        string text3 = "",
+        string text4 = "",
+        string bottomText = ""
+    )
     {
         Label_Title.Write(title);
         Label_Text1.Write(text1);

@@ -15,7 +15,10 @@ public sealed class Backdrop : Component
 
     private void Cover()
     {
-        if (Obj.Get<UITexture>() is not { mainTexture: { } picture, root: { } root } shown || covered == new Vec2(root.activeWidth, root.activeHeight))
+        if (
+            Obj.Get<UITexture>() is not { mainTexture: { } picture, root: { } root } shown
+            || covered == new Vec2(root.activeWidth, root.activeHeight)
+        )
             return;
         covered = new(root.activeWidth, root.activeHeight);
         float scale = MathF.Max(covered.X / picture.Width, covered.Y / picture.Height);

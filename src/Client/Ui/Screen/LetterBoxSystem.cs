@@ -5,7 +5,12 @@ namespace RuneClash.Ui;
 /// <summary>Bars that cover what a screen of another shape shows beyond the design: at the sides of a wide one, above and below on a square one.</summary>
 public class LetterBoxSystem : Component
 {
-    public enum Type { None, Horizontal, Vertical }
+    public enum Type
+    {
+        None,
+        Horizontal,
+        Vertical,
+    }
 
     private const float WideAspect = 1.8f;
 
@@ -25,15 +30,20 @@ public class LetterBoxSystem : Component
 
     public void Init(SceneCamera? camera)
     {
-        type = camera == null ? Type.None : GameCameraSetting.IsPadMode(camera) ? Type.Vertical : camera.Aspect > WideAspect ? Type.Horizontal : Type.None;
+        type =
+            camera == null ? Type.None
+            : GameCameraSetting.IsPadMode(camera) ? Type.Vertical
+            : camera.Aspect > WideAspect ? Type.Horizontal
+            : Type.None;
         SetVisibleAll(false);
         if (type == Type.None || Obj.Above<UiRoot>() is not { } root)
             return;
         for (int i = 0; i < 4; i++)
             shown[i] = Bars[i].OrNone()?.Transform.LocalPosition ?? default;
-        movingOffset = type == Type.Vertical
-            ? MathF.Abs((root.activeHeight - root.designHeight) / 2) + 1
-            : MathF.Abs((root.activeWidth - root.designWidth) / 2) + 1 + UISafeArea.GetMinX();
+        movingOffset =
+            type == Type.Vertical
+                ? MathF.Abs((root.activeHeight - root.designHeight) / 2) + 1
+                : MathF.Abs((root.activeWidth - root.designWidth) / 2) + 1 + UISafeArea.GetMinX();
     }
 
     /// <param name="duration">Seconds in which they slide; 0 = at once.</param>

@@ -37,7 +37,8 @@ public static class UISafeArea
 
     public static float ClampAnchorRelativeY(float relative) => Within(relative, relative_ymin, relative_ymax);
 
-    public static float ClampAnchorRelativeYWithOfffset(float relative, float offset) => Within(relative, GetRelative_ymin(offset), relative_ymax);
+    public static float ClampAnchorRelativeYWithOfffset(float relative, float offset) =>
+        Within(relative, GetRelative_ymin(offset), relative_ymax);
 
     private static float Within(float value, float low, float high) => value < low ? low : MathF.Min(value, high);
 }

@@ -28,9 +28,11 @@ public class Toast : Component
     private ToastBase?[] Messages => [msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast];
 
     /// <summary>A message is on the screen, or about to be.</summary>
-    public bool IsRead => Array.Exists(Messages, static toast => toast is { Obj.Active: true, tweenAlpha: { } fade } && (fade.IsLive || fade.value > 0));
+    public bool IsRead =>
+        Array.Exists(Messages, static toast => toast is { Obj.Active: true, tweenAlpha: { } fade } && (fade.IsLive || fade.value > 0));
 
-    public void ShowTop(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) => Show(msgTopToast, toast => toast.Show(false, msg, attachTouchY, TimeFor(msg, duration, close), close));
+    public void ShowTop(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) =>
+        Show(msgTopToast, toast => toast.Show(false, msg, attachTouchY, TimeFor(msg, duration, close), close));
 
     public void ShowCenter(string msg, bool attachTouchY = false, float duration = 2, Action? close = null)
     {
@@ -95,7 +97,9 @@ public class Toast : Component
 
     /// <summary>A long sentence stays until it is read, unless something waits for its end. A sign of the East tells as much as two letters.</summary>
     private static float TimeFor(string msg, float duration, Action? close) =>
-        close != null ? duration : MathF.Max(duration, NoticeTime + ((msg.Length + msg.Count(static letter => letter >= '\u2E80')) / LettersASecond));
+        close != null
+            ? duration
+            : MathF.Max(duration, NoticeTime + ((msg.Length + msg.Count(static letter => letter >= '\u2E80')) / LettersASecond));
 
     private static IEnumerator GoOnLater(Action then)
     {
@@ -103,7 +107,8 @@ public class Toast : Component
         then();
     }
 
-    private void Show<T>(T? shown, Action<T> show) where T : ToastBase
+    private void Show<T>(T? shown, Action<T> show)
+        where T : ToastBase
     {
         // a battle may wait for the end of the last one, or whatever else the lobby has to tell
         foreach (ToastBase? cut in Messages)

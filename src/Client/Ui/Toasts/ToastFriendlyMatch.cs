@@ -1,6 +1,11 @@
 namespace RuneClash.Ui;
 
-public enum enumFriendlyMatchToastType { Request_Personal, Request_Timeline, Response }
+public enum enumFriendlyMatchToastType
+{
+    Request_Personal,
+    Request_Timeline,
+    Response,
+}
 
 /// <summary>An invitation to a friendly match, or the player's own one while it waits for an answer. It stays until it is answered or withdrawn.</summary>
 public class ToastFriendlyMatch : ToastBase
@@ -40,15 +45,21 @@ public class ToastFriendlyMatch : ToastBase
         bool isRequest = type != enumFriendlyMatchToastType.Response;
         (string first, string second) = type switch
         {
-            enumFriendlyMatchToastType.Request_Personal => (StringTable.GetFormat("TXT_FRIENDLY_MATCH_PRIVATE_NAME", lev, name), "TXT_FRIENDLY_MATCH_PRIVATE"),
+            enumFriendlyMatchToastType.Request_Personal => (
+                StringTable.GetFormat("TXT_FRIENDLY_MATCH_PRIVATE_NAME", lev, name),
+                "TXT_FRIENDLY_MATCH_PRIVATE"
+            ),
             enumFriendlyMatchToastType.Request_Timeline => (StringTable.Get("TXT_FRIENDLY_MATCH_TITLE"), "TXT_FRIENDLY_MATCH_PUBLIC"),
             _ => (name, "TXT_FRIENDLY_MATCH_RESPONSE"),
         };
-        UICamera.Refill(Transform, () =>
-        {
-            Label_Text1.Write(first);
-            Label_Text2.Say(second);
-        });
+        UICamera.Refill(
+            Transform,
+            () =>
+            {
+                Label_Text1.Write(first);
+                Label_Text2.Say(second);
+            }
+        );
         Obj_RequestBtns.Show(isRequest);
         Obj_ResponseBtns.Show(!isRequest);
         Obj_ResponseBtns.OrNone()?.Reposition();

@@ -3,7 +3,13 @@ namespace RuneClash.Ui;
 /// <summary>Progress of a quest: slides in, fills its bar by what was gained, and goes.</summary>
 public class ToastProgress : ToastBase
 {
-    public enum Progress_State { None, TweenDown, Progress, TweenUp }
+    public enum Progress_State
+    {
+        None,
+        TweenDown,
+        Progress,
+        TweenUp,
+    }
 
     /// <summary>Share of the time in which it slides in, unless its curve says another.</summary>
     private const float DURATION_TIME_SLIDER_RATE = 0.25f;
@@ -80,7 +86,9 @@ public class ToastProgress : ToastBase
     private void SliderRefresh(float share)
     {
         float shown = before + gain * float.Clamp(share, 0, 1);
-        progressLabel.Write(shown == max ? StringTable.Get("TXT_QUEST_TOAST_COMPLETE") : StringTable.GetFormat("COMMON_DATATYPE1", (int)shown, max));
+        progressLabel.Write(
+            shown == max ? StringTable.Get("TXT_QUEST_TOAST_COMPLETE") : StringTable.GetFormat("COMMON_DATATYPE1", (int)shown, max)
+        );
         if (progressSlider.IsAlive() && max > 0)
             progressSlider.value = shown / max;
     }

@@ -51,7 +51,8 @@ public class DeckCardSlotTweener : Component
     private Vec3 BackPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_AURA_Y : M_SWAP_CARD_Y, 0);
 
     /// <param name="refreshCardCoverAct">Hears which face is in front now: true = the cards.</param>
-    public void Initialize(int ownerPanelDepth, Action<bool>? refreshCardCoverAct) => (parentDepth, faceChanged) = (ownerPanelDepth, refreshCardCoverAct);
+    public void Initialize(int ownerPanelDepth, Action<bool>? refreshCardCoverAct) =>
+        (parentDepth, faceChanged) = (ownerPanelDepth, refreshCardCoverAct);
 
     public void BeginTween(bool isCardFront, bool isImmediately)
     {
@@ -111,7 +112,9 @@ public class DeckCardSlotTweener : Component
         {
             if (!tween.IsAlive())
                 continue;
-            (tween.from, tween.to, tween.duration) = toFront ? (back, Vec3.Zero, M_SWAP_TWEEN_DURATION / 2) : (Vec3.Zero, back, M_SWAP_TWEEN_DURATION / 2);
+            (tween.from, tween.to, tween.duration) = toFront
+                ? (back, Vec3.Zero, M_SWAP_TWEEN_DURATION / 2)
+                : (Vec3.Zero, back, M_SWAP_TWEEN_DURATION / 2);
             tween.Restart();
         }
     }

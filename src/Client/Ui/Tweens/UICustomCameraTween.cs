@@ -51,7 +51,8 @@ public class UICustomCameraTween : Component
 
     private void Fit() => Begin(isAtFrom, true);
 
-    private void Start<T>(ValueTween<T>? tween, T from, T to, bool isImmediately) where T : struct
+    private void Start<T>(ValueTween<T>? tween, T from, T to, bool isImmediately)
+        where T : struct
     {
         if (!tween.IsAlive())
             return;

@@ -32,7 +32,8 @@ public partial class GUIMgr
     }
 
     /// <summary>At once, without a fade.</summary>
-    public void CloseUI<T>() where T : GUIWindow
+    public void CloseUI<T>()
+        where T : GUIWindow
     {
         if (GetUI<T>() is not { } window)
             return;

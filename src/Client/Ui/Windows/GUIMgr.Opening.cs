@@ -19,7 +19,8 @@ public partial class GUIMgr
 
     /// <param name="func">Runs once the window is shown; it hands over the data.</param>
     /// <param name="stackId">Other than 0 where one class must be there several times, each known by its number.</param>
-    public void ShowUI<T>(Action<GUIWindow>? func = null, int stackId = 0, object?[]? param = null) where T : GUIWindow, new()
+    public void ShowUI<T>(Action<GUIWindow>? func = null, int stackId = 0, object?[]? param = null)
+        where T : GUIWindow, new()
     {
         if (OpensNothing)
             return;
@@ -126,13 +127,16 @@ public partial class GUIMgr
             Place(window);
             window.NoteSwitches();
             // whoever held a button of its last showing did not mean this one's
-            UICamera.Refill(window.Transform, () =>
-            {
-                window.onShow(opening.Param);
-                window.onEnable();
-                SetTweenFade(false);
-                opening.Func?.Invoke(window);
-            });
+            UICamera.Refill(
+                window.Transform,
+                () =>
+                {
+                    window.onShow(opening.Param);
+                    window.onEnable();
+                    SetTweenFade(false);
+                    opening.Func?.Invoke(window);
+                }
+            );
         }
         catch (Exception error)
         {
@@ -174,7 +178,8 @@ public partial class GUIMgr
     }
 
     /// <summary>A closed one of that class, else a new one; inactive.</summary>
-    private GUIWindow LoadUI<T>() where T : GUIWindow, new()
+    private GUIWindow LoadUI<T>()
+        where T : GUIWindow, new()
     {
         // One that is only hidden, or still waits for its turn, has somebody else's message in it.
         if (Latest<T>(IsFree) is { } free)

@@ -54,28 +54,33 @@ public partial class GUIMgr : Component, IEventGate
     public IEventGate? Tutorial { get; set; }
 
     /// <summary>A manager with its dimmed ground and its cover, below the panel of an interface.</summary>
-    public static GUIMgr New(Transform root) =>
-        UiTree.Add(root, Assets.Load<Blueprint>("ui/common/windows")!).Get<GUIMgr>()!;
+    public static GUIMgr New(Transform root) => UiTree.Add(root, Assets.Load<Blueprint>("ui/common/windows")!).Get<GUIMgr>()!;
 
     /// <summary>The latest made of that class, whatever its state.</summary>
-    public T? GetUI<T>() where T : GUIWindow => Latest<T>(static _ => true);
+    public T? GetUI<T>()
+        where T : GUIWindow => Latest<T>(static _ => true);
 
-    public T? GetUI<T>(int stackId) where T : GUIWindow => Latest<T>(window => window.StackId_ == stackId);
+    public T? GetUI<T>(int stackId)
+        where T : GUIWindow => Latest<T>(window => window.StackId_ == stackId);
 
     /// <summary>The latest made of that class that is not shown.</summary>
-    public T? GetUI_Invisible<T>() where T : GUIWindow => Latest<T>(static window => !window.Obj.Active || window.IsLeaving);
+    public T? GetUI_Invisible<T>()
+        where T : GUIWindow => Latest<T>(static window => !window.Obj.Active || window.IsLeaving);
 
-    public bool IsShow<T>() where T : GUIWindow => GetUI<T>()?.IsVisible() == true;
+    public bool IsShow<T>()
+        where T : GUIWindow => GetUI<T>()?.IsVisible() == true;
 
     /// <summary>A subclass does not count.</summary>
-    public bool IsTopWindow<T>() where T : GUIWindow => open.Count > 0 && open[^1].GetType() == typeof(T);
+    public bool IsTopWindow<T>()
+        where T : GUIWindow => open.Count > 0 && open[^1].GetType() == typeof(T);
 
     public bool HasVisibleUI() => GetLastWindow() is not null;
 
     /// <summary>The one in front.</summary>
     public GUIWindow? GetLastWindow() => open.FindLast(static window => window.IsVisible());
 
-    public GUIWindow? GetLastWindowWithoutPopupTutorial() => open.FindLast(static window => window.IsVisible() && window is not GUIWindow_PopupTutorial);
+    public GUIWindow? GetLastWindowWithoutPopupTutorial() =>
+        open.FindLast(static window => window.IsVisible() && window is not GUIWindow_PopupTutorial);
 
     public bool IsClosed(GUIWindow? window) => !window.IsAlive() || window.IsLeaving || window.Transform.Parent == InvisibleRoot?.Transform;
 
@@ -87,7 +92,9 @@ public partial class GUIMgr : Component, IEventGate
         if (m_IsFadeTweening || InputField.takesBackKey || FoldOut.TakeBackKey())
             return true;
         // what a lesson says lies in front of the window that is meant
-        GUIWindow? asked = open.FindLast(window => window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority && window is not GUIWindow_PopupTutorial);
+        GUIWindow? asked = open.FindLast(window =>
+            window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority && window is not GUIWindow_PopupTutorial
+        );
         return asked is not null && !asked.onBack();
     }
 
@@ -118,8 +125,17 @@ public partial class GUIMgr : Component, IEventGate
     public void ShowPopupOk(string msg, Action? okAct = null, string title = "") =>
         ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, okAct, null, title));
 
-    public void ShowPopupOkCancel(string msg, Action? ok, Action? cancel, string titleText = "", string? okBtnText = null, string? cancelBtnText = null) =>
-        ShowUI<GUIWindow_PopupOkCancel>(window => window.GetUI<PopupOkCancel>()?.Show(titleText, msg, ok, cancel, okBtnText, cancelBtnText));
+    public void ShowPopupOkCancel(
+        string msg,
+        Action? ok,
+        Action? cancel,
+        string titleText = "",
+        string? okBtnText = null,
+        string? cancelBtnText = null
+    ) =>
+        ShowUI<GUIWindow_PopupOkCancel>(window =>
+            window.GetUI<PopupOkCancel>()?.Show(titleText, msg, ok, cancel, okBtnText, cancelBtnText)
+        );
 
     /// <summary>Dims all that lies below that depth. What was in front gets dark below the next popup as gently, and light again.</summary>
     public void ShowPopupBg(bool _visible, int depth)
@@ -157,7 +173,8 @@ public partial class GUIMgr : Component, IEventGate
         return depth;
     }
 
-    public void RefreshDepth<T>() where T : GUIWindow => GetUI<T>()?.SetRefreshChildPanelDepth();
+    public void RefreshDepth<T>()
+        where T : GUIWindow => GetUI<T>()?.SetRefreshChildPanelDepth();
 
     public void SetLayer(int layer, SceneObject? obj) => obj.OrNone()?.SetLayerDeep(layer);
 
@@ -199,6 +216,7 @@ public partial class GUIMgr : Component, IEventGate
             UICamera.Gate = null;
     }
 
-    private T? Latest<T>(Predicate<GUIWindow> fits) where T : GUIWindow =>
+    private T? Latest<T>(Predicate<GUIWindow> fits)
+        where T : GUIWindow =>
         windows.TryGetValue(typeof(T), out List<GUIWindow>? all) ? (T?)all.FindLast(window => window.IsAlive() && fits(window)) : null;
 }

@@ -78,7 +78,8 @@ public abstract class GUIWindow : Component
 
     internal bool HasLayout => layout.IsAlive();
 
-    public virtual T? GetUI<T>() where T : class => Obj.Below<T>();
+    public virtual T? GetUI<T>()
+        where T : class => Obj.Below<T>();
 
     public List<GUIWindowBase> GetChilds() => views;
 
@@ -157,11 +158,12 @@ public abstract class GUIWindow : Component
     protected virtual void onLoad() { }
 
     /// <summary>Comes before the caller's callback, which only then hands over the data.</summary>
-    public virtual void onShow(object?[] param) => Tell(view =>
-    {
-        view.SetFollowing(true);
-        view.onShow(param);
-    });
+    public virtual void onShow(object?[] param) =>
+        Tell(view =>
+        {
+            view.SetFollowing(true);
+            view.onShow(param);
+        });
 
     public virtual void onClose()
     {
@@ -213,7 +215,8 @@ public abstract class GUIWindow : Component
     }
 
     /// <summary>Before the first caller can change them; by then views have set what they want.</summary>
-    internal void NoteSwitches() => created ??= new(m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur);
+    internal void NoteSwitches() =>
+        created ??= new(m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur);
 
     /// <summary>The last caller may have changed them for its own message.</summary>
     internal void ForgetLastCaller()

@@ -17,7 +17,13 @@ internal sealed class KeyboardWalk
     private bool wasTyping;
 
     /// <summary>Alt+Enter and the like are meant for the desktop.</summary>
-    private static bool IsChord => Keys.IsDown(Key.LeftAlt) || Keys.IsDown(Key.RightAlt) || Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper);
+    private static bool IsChord =>
+        Keys.IsDown(Key.LeftAlt)
+        || Keys.IsDown(Key.RightAlt)
+        || Keys.IsDown(Key.LeftControl)
+        || Keys.IsDown(Key.RightControl)
+        || Keys.IsDown(Key.LeftSuper)
+        || Keys.IsDown(Key.RightSuper);
 
     /// <summary>For screens that have nothing to lead through; the second press of a hasty player is none.</summary>
     public static bool LeadsOn => !IsChord && !UICamera.IsHasty && WentEnter;
@@ -71,7 +77,15 @@ internal sealed class KeyboardWalk
         if (things.Count == 0)
             return;
         int now = from == null ? -1 : things.IndexOf(from);
-        Choose(things[now < 0 ? step > 0 ? 0 : things.Count - 1 : (now + step + things.Count) % things.Count]);
+        Choose(
+            things[
+                now < 0
+                    ? step > 0
+                        ? 0
+                        : things.Count - 1
+                    : (now + step + things.Count) % things.Count
+            ]
+        );
         if (chosen is InputField field)
             field.isSelected = true;
     }
@@ -82,8 +96,18 @@ internal sealed class KeyboardWalk
         // one that was scrolled away is not seen; who has written into a field goes on
         if (chosen is not (null or InputField) && chosen.Transform.IsBelow(window.Transform))
             return things.Contains(chosen) ? chosen : null;
-        return (things.Count == 1 ? things : Array.Find([.. MainLooks.Select(look => things.FindAll(thing => thing is UIButton button && button.normalSprite == look))], static alike => alike.Count == 1))
-            is [not UIButton { takesEnter: false } and var main] ? main : null;
+        return
+            (
+                things.Count == 1
+                    ? things
+                    : Array.Find(
+                        [.. MainLooks.Select(look => things.FindAll(thing => thing is UIButton button && button.normalSprite == look))],
+                        static alike => alike.Count == 1
+                    )
+            )
+                is [not UIButton { takesEnter: false } and var main]
+            ? main
+            : null;
     }
 
     private static void Press(UIWidgetContainer? thing)
@@ -106,13 +130,17 @@ internal sealed class KeyboardWalk
     private void Find(GUIWindow window)
     {
         window.Obj.All(things);
-        things.RemoveAll(static thing => thing is not (IOnClick or InputField) or UIButton { isEnabled: false } || !UICamera.IsWithinReach(thing.Obj));
-        things.Sort(static (a, b) =>
-        {
-            Vec3 one = a.Transform.Position;
-            Vec3 other = b.Transform.Position;
-            int rows = MathF.Round(other.Y / RowHeight).CompareTo(MathF.Round(one.Y / RowHeight));
-            return rows != 0 ? rows : one.X.CompareTo(other.X);
-        });
+        things.RemoveAll(static thing =>
+            thing is not (IOnClick or InputField) or UIButton { isEnabled: false } || !UICamera.IsWithinReach(thing.Obj)
+        );
+        things.Sort(
+            static (a, b) =>
+            {
+                Vec3 one = a.Transform.Position;
+                Vec3 other = b.Transform.Position;
+                int rows = MathF.Round(other.Y / RowHeight).CompareTo(MathF.Round(one.Y / RowHeight));
+                return rows != 0 ? rows : one.X.CompareTo(other.X);
+            }
+        );
     }
 }

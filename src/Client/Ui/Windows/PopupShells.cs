@@ -24,7 +24,8 @@ public abstract class PopupShell : GUIWindow
 /// <summary>Notes beside what they explain: they dim nothing and let touches through.</summary>
 public abstract class NoteShell : PopupShell
 {
-    protected NoteShell(string layout) : base(layout)
+    protected NoteShell(string layout)
+        : base(layout)
     {
         m_IsUseBlur = false;
         m_IsAutoBoxCollider = false;
@@ -44,7 +45,8 @@ public sealed class GUIWindow_PopupOkCancel() : PopupShell("ui/popup/popup_okcan
 /// <summary>The question whether to quit stands above all others, and the key that asked takes it back.</summary>
 public sealed class GUIWindow_PopupQuit : PopupShell
 {
-    public GUIWindow_PopupQuit() : base("ui/popup/popup_okcancel", 2 * Topmost) => m_IsBackHighPriority = true;
+    public GUIWindow_PopupQuit()
+        : base("ui/popup/popup_okcancel", 2 * Topmost) => m_IsBackHighPriority = true;
 }
 
 public sealed class GUIWindow_PopupOnlyText() : PopupShell("ui/popup/popup_DraftInfo")

@@ -15,9 +15,18 @@ public interface IGoodsOfPlayer
 /// <summary>The one goods bar of all screens out of battle. Each window that wants it takes it to its own place and depth.</summary>
 public class UITopBar : Component
 {
-    public enum TopbarCategory { None = -1, Gem, Gold }
+    public enum TopbarCategory
+    {
+        None = -1,
+        Gem,
+        Gold,
+    }
 
-    public enum TopbarOpenType { Shop, Popup }
+    public enum TopbarOpenType
+    {
+        Shop,
+        Popup,
+    }
 
     /// <summary>One good: its group, amount, plus and note.</summary>
     [Authored]
@@ -135,12 +144,13 @@ public class UITopBar : Component
         (goods.IsEnable, goods.CompleteAct, goods.CustomAct) = (isEnable, completeAct, customAct);
     }
 
-    public GoodsLink? GetGoodsLink(TopbarCategory category) => category switch
-    {
-        TopbarCategory.Gold => Gold,
-        TopbarCategory.Gem => Gem,
-        _ => null,
-    };
+    public GoodsLink? GetGoodsLink(TopbarCategory category) =>
+        category switch
+        {
+            TopbarCategory.Gold => Gold,
+            TopbarCategory.Gem => Gem,
+            _ => null,
+        };
 
     /// <param name="refresh">Reads the amounts anew.</param>
     public void OnRefresh(bool refresh = true)
@@ -209,7 +219,8 @@ public class UITopBar : Component
 
     protected override void HookDisabled() => CloseToolTip();
 
-    private static bool IsShown(UIWidget? place) => place.IsAlive() && place.Obj.Active && place.Obj.Above<GUIWindow>() is not { IsLeaving: true };
+    private static bool IsShown(UIWidget? place) =>
+        place.IsAlive() && place.Obj.Active && place.Obj.Above<GUIWindow>() is not { IsLeaving: true };
 
     private static bool IsSeen(GoodsLink? goods) => goods is { IsEnable: true, TopObject.Active: true };
 
@@ -252,7 +263,8 @@ public class UITopBar : Component
     }
 
     /// <summary>It is seen there already, for another window: nobody sees it change hands.</summary>
-    private bool StandsAt(UIWidget? place) => place.IsAlive() && topbarObj is { Active: true } && Vec3.Distance(topbarObj.Transform.Position, place.Transform.Position) < Near;
+    private bool StandsAt(UIWidget? place) =>
+        place.IsAlive() && topbarObj is { Active: true } && Vec3.Distance(topbarObj.Transform.Position, place.Transform.Position) < Near;
 
     private void TakeDepth()
     {

@@ -14,34 +14,45 @@ internal sealed class GroundPainter(Palette palette)
 
     public SKBitmap Paint(MapText map, IEnumerable<(Vec3 At, float Radius)> spots)
     {
-        SKBitmap picture = new(new SKImageInfo((int)(HalfX * 2 * PixelsPerNode), (int)(HalfZ * 2 * PixelsPerNode), SKColorType.Rgba8888, SKAlphaType.Premul));
+        SKBitmap picture = new(
+            new SKImageInfo((int)(HalfX * 2 * PixelsPerNode), (int)(HalfZ * 2 * PixelsPerNode), SKColorType.Rgba8888, SKAlphaType.Premul)
+        );
         using SKCanvas canvas = new(picture);
         canvas.Scale(PixelsPerNode);
         canvas.Translate(HalfX, HalfZ);
         const float edge = 0.65f; // drawn in under the rim
-        canvas.ClipRoundRect(new SKRoundRect(new SKRect(edge - HalfX, edge - HalfZ, HalfX - edge, HalfZ - edge), map.Root.Number("corner", 3) + 0.3f), SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(
+            new SKRoundRect(new SKRect(edge - HalfX, edge - HalfZ, HalfX - edge, HalfZ - edge), map.Root.Number("corner", 3) + 0.3f),
+            SKClipOperation.Intersect,
+            true
+        );
         JsonElement[][] layers = [.. map.Halves.Select(static half => half.Need("ground").EnumerateArray().ToArray())];
         for (int i = 0; i < Math.Max(layers[0].Length, layers[1].Length); i++)
-            for (int half = 0; half < 2; half++)
-            {
-                if (i >= layers[half].Length)
-                    continue;
-                JsonElement layer = layers[half][i];
-                if (map.IsMixed && layer.Flag("whole"))
-                    continue;
-                canvas.Save();
-                if (half == 1)
-                    canvas.RotateDegrees(180);
-                canvas.Translate(-MapText.HalfColumns, -MapText.HalfRows);
-                canvas.ClipRect(new SKRect(-3, -3, 25, MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
-                PaintLayer(canvas, layer);
-                canvas.Restore();
-            }
+        for (int half = 0; half < 2; half++)
+        {
+            if (i >= layers[half].Length)
+                continue;
+            JsonElement layer = layers[half][i];
+            if (map.IsMixed && layer.Flag("whole"))
+                continue;
+            canvas.Save();
+            if (half == 1)
+                canvas.RotateDegrees(180);
+            canvas.Translate(-MapText.HalfColumns, -MapText.HalfRows);
+            canvas.ClipRect(new SKRect(-3, -3, 25, MapText.HalfRows + 0.02f), SKClipOperation.Intersect, false);
+            PaintLayer(canvas, layer);
+            canvas.Restore();
+        }
 
         if (map.IsMixed)
             PaintJoint(canvas);
 
-        using SKPaint dark = new() { IsAntialias = true, Color = new SKColor(40, 30, 45, 105), MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 0.22f) };
+        using SKPaint dark = new()
+        {
+            IsAntialias = true,
+            Color = new SKColor(40, 30, 45, 105),
+            MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 0.22f),
+        };
         foreach ((Vec3 at, float radius) in spots)
             canvas.DrawCircle(at.X, at.Z, radius, dark);
         return picture;
@@ -72,7 +83,9 @@ internal sealed class GroundPainter(Palette palette)
         {
             brush.Color = SKColor.Parse("#4a2a16");
             canvas.DrawRect(x - 0.03f, -0.41f, 0.06f, 0.82f, brush);
-            foreach ((string colour, float radius) in (ReadOnlySpan<(string, float)>)[("#4a2a16", 0.3f), ("#c8963c", 0.25f), ("#f0cf80", 0.13f)])
+            foreach (
+                (string colour, float radius) in (ReadOnlySpan<(string, float)>)[("#4a2a16", 0.3f), ("#c8963c", 0.25f), ("#f0cf80", 0.13f)]
+            )
             {
                 brush.Color = SKColor.Parse(colour);
                 canvas.DrawCircle(x + plank / 2, 0, radius, brush);
@@ -85,8 +98,16 @@ internal sealed class GroundPainter(Palette palette)
         float alpha = layer.Number("alpha", 1);
         float blur = layer.Number("blur", 0);
         float wide = layer.Number("wide", 1);
-        string[] paints = layer.TryGetProperty("paints", out JsonElement list) ? list.EnumerateArray().Select(p => p.GetString()!).ToArray() : [layer.Text("paint", "grass")];
-        using SKPaint brush = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round, Color = Colour(paints[0], alpha) };
+        string[] paints = layer.TryGetProperty("paints", out JsonElement list)
+            ? list.EnumerateArray().Select(p => p.GetString()!).ToArray()
+            : [layer.Text("paint", "grass")];
+        using SKPaint brush = new()
+        {
+            IsAntialias = true,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+            Color = Colour(paints[0], alpha),
+        };
         if (blur > 0)
             brush.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
         if (layer.Flag("fill"))
@@ -126,7 +147,17 @@ internal sealed class GroundPainter(Palette palette)
     }
 
     /// <summary>Many small strokes over the whole half, along a line or inside a form.</summary>
-    private void Dab(SKCanvas canvas, JsonElement layer, SKPath? form, bool isLine, float wide, int strokes, string[] paints, float alpha, SKPaint brush)
+    private void Dab(
+        SKCanvas canvas,
+        JsonElement layer,
+        SKPath? form,
+        bool isLine,
+        float wide,
+        int strokes,
+        string[] paints,
+        float alpha,
+        SKPaint brush
+    )
     {
         float[] size = layer.TryGetProperty("size", out JsonElement s) ? JsonText.ToNumbers(s) : [0.4f, 0.12f];
         float[] turn = layer.TryGetProperty("turn", out JsonElement t) ? JsonText.ToNumbers(t) : [0f, 360f];
@@ -170,7 +201,14 @@ internal sealed class GroundPainter(Palette palette)
             SKPoint from = At(i);
             SKPoint to = At(i + 1);
             SKPoint after = At(i + 2);
-            path.CubicTo(from.X + (to.X - before.X) / 6, from.Y + (to.Y - before.Y) / 6, to.X - (after.X - from.X) / 6, to.Y - (after.Y - from.Y) / 6, to.X, to.Y);
+            path.CubicTo(
+                from.X + (to.X - before.X) / 6,
+                from.Y + (to.Y - before.Y) / 6,
+                to.X - (after.X - from.X) / 6,
+                to.Y - (after.Y - from.Y) / 6,
+                to.X,
+                to.Y
+            );
         }
         if (closed)
             path.Close();

@@ -7,20 +7,48 @@ namespace RuneClash.ContentTool.Figurines.Maps;
 /// <summary>Joins all that stands on a map to two meshes: the field, and the board round it that turns with the viewer.</summary>
 internal sealed class MapBaker(FigureShelf shelf)
 {
-    private static readonly (Vec3 Main, Vec3 Light)[] SideColours = [(Palette.Hex("1c9fc4"), Palette.Hex("d9f4f2")), (Palette.Hex("d8452f"), Palette.Hex("ffd9a8"))];
+    private static readonly (Vec3 Main, Vec3 Light)[] SideColours =
+    [
+        (Palette.Hex("1c9fc4"), Palette.Hex("d9f4f2")),
+        (Palette.Hex("d8452f"), Palette.Hex("ffd9a8")),
+    ];
     private static readonly (Vec3 Main, Vec3 Light) Wood = (new Vec3(0.55f, 0.42f, 0.28f), new Vec3(0.9f, 0.8f, 0.6f));
 
-    public ModelData Bake(MapText map, string id) => new()
-    {
-        Objects = [new(id, -1, Vec3.Zero, Quat.Identity), new("field", 0, Vec3.Zero, Quat.Identity), new("board", 0, Vec3.Zero, Quat.Identity), new("ground", 1, Vec3.Zero, Quat.Identity), new("table", 2, Vec3.Zero, Quat.Identity)],
-        Meshes =
-        [
-            Join(map.Props, 1),
-            Join(map.Board, 2),
-            new ModelMesh { Object = 3, Still = true, Flat = new FlatPicture($"maps/{id}-ground", new Vec2(-GroundPainter.HalfX, -GroundPainter.HalfZ), new Vec2(GroundPainter.HalfX, GroundPainter.HalfZ), 0, 0.02f) },
-            new ModelMesh { Object = 4, Still = true, Flat = new FlatPicture("maps/table", new Vec2(-60, -60), new Vec2(50, 60), -1.2f, 0.42f) },
-        ],
-    };
+    public ModelData Bake(MapText map, string id) =>
+        new()
+        {
+            Objects =
+            [
+                new(id, -1, Vec3.Zero, Quat.Identity),
+                new("field", 0, Vec3.Zero, Quat.Identity),
+                new("board", 0, Vec3.Zero, Quat.Identity),
+                new("ground", 1, Vec3.Zero, Quat.Identity),
+                new("table", 2, Vec3.Zero, Quat.Identity),
+            ],
+            Meshes =
+            [
+                Join(map.Props, 1),
+                Join(map.Board, 2),
+                new ModelMesh
+                {
+                    Object = 3,
+                    Still = true,
+                    Flat = new FlatPicture(
+                        $"maps/{id}-ground",
+                        new Vec2(-GroundPainter.HalfX, -GroundPainter.HalfZ),
+                        new Vec2(GroundPainter.HalfX, GroundPainter.HalfZ),
+                        0,
+                        0.02f
+                    ),
+                },
+                new ModelMesh
+                {
+                    Object = 4,
+                    Still = true,
+                    Flat = new FlatPicture("maps/table", new Vec2(-60, -60), new Vec2(50, 60), -1.2f, 0.42f),
+                },
+            ],
+        };
 
     /// <summary>The soft dark spots under all that stands on the ground.</summary>
     public IEnumerable<(Vec3 At, float Radius)> Spots(MapText map)
@@ -54,7 +82,9 @@ internal sealed class MapBaker(FigureShelf shelf)
             Figure figure = shelf[stand.Recipe];
             Mat4 turn = Mat4.CreateRotationY(stand.Yaw * MathF.PI / 180);
             (Vec3 Main, Vec3 Light) colours = stand.Side is { } side ? SideColours[side] : Wood;
-            Mat4[] places = figure.Parts.Select(part => PlaceOf(figure, part) * Mat4.CreateScale(stand.Size) * turn * Mat4.CreateTranslation(stand.At)).ToArray();
+            Mat4[] places = figure
+                .Parts.Select(part => PlaceOf(figure, part) * Mat4.CreateScale(stand.Size) * turn * Mat4.CreateTranslation(stand.At))
+                .ToArray();
             foreach (Corner original in figure.Corners)
             {
                 if (figure.Parts[original.Part].Name == "teeth")
@@ -70,7 +100,13 @@ internal sealed class MapBaker(FigureShelf shelf)
                 corners.Add(c);
             }
         }
-        return new ModelMesh { Object = owner, Parts = [owner], Still = true, Full = MeshPacker.Pack(CollectionsMarshal.AsSpan(corners)) };
+        return new ModelMesh
+        {
+            Object = owner,
+            Parts = [owner],
+            Still = true,
+            Full = MeshPacker.Pack(CollectionsMarshal.AsSpan(corners)),
+        };
     }
 
     private static Mat4 PlaceOf(Figure figure, Part part)

@@ -19,9 +19,16 @@ internal sealed class MapText
     /// <summary>What lies on every table, so that the board has a place in a room.</summary>
     private static readonly Stand[] Table =
     [
-        OnTable("table-books", -19.5f, -15, 96, 1), OnTable("table-candle", -17.6f, -5.5f, 0, 0.78f), OnTable("table-dice", -16.8f, 3.5f, 20, 0.9f), OnTable("table-cards", -18.4f, 10, 70, 1),
-        OnTable("table-mug", -19.6f, 20, 200, 0.95f), OnTable("table-coins", -16.6f, -21.8f, 0, 0.9f), OnTable("table-coins", 6, -28.4f, 40, 1), OnTable("table-dice", -3, 28.6f, 60, 0.9f),
-        OnTable("table-cards", 10, 28.8f, 10, 1), OnTable("table-coins", -16.4f, 15.2f, 90, 0.8f),
+        OnTable("table-books", -19.5f, -15, 96, 1),
+        OnTable("table-candle", -17.6f, -5.5f, 0, 0.78f),
+        OnTable("table-dice", -16.8f, 3.5f, 20, 0.9f),
+        OnTable("table-cards", -18.4f, 10, 70, 1),
+        OnTable("table-mug", -19.6f, 20, 200, 0.95f),
+        OnTable("table-coins", -16.6f, -21.8f, 0, 0.9f),
+        OnTable("table-coins", 6, -28.4f, 40, 1),
+        OnTable("table-dice", -3, 28.6f, 60, 0.9f),
+        OnTable("table-cards", 10, 28.8f, 10, 1),
+        OnTable("table-coins", -16.4f, 15.2f, 90, 0.8f),
     ];
 
     /// <param name="second">The map of the second half, when its player has another one.</param>
@@ -36,7 +43,9 @@ internal sealed class MapText
                 Props.Add(new Stand(p[0].GetString()!, at, p[3].GetSingle() + half * 180, p[4].GetSingle()));
             }
         foreach (JsonElement p in List("frame"))
-            Frame.Add(new Stand(p[0].GetString()!, new Vec3(p[1].GetSingle(), RimHeight, p[2].GetSingle()), p[3].GetSingle(), p[4].GetSingle()));
+            Frame.Add(
+                new Stand(p[0].GetString()!, new Vec3(p[1].GetSingle(), RimHeight, p[2].GetSingle()), p[3].GetSingle(), p[4].GetSingle())
+            );
 
         string rim = root.Need("rim").GetString()!;
         Board.AddRange(Frame);
@@ -46,7 +55,8 @@ internal sealed class MapText
         Board.AddRange(Table);
     }
 
-    public static MapText Read(string first, string second) => new(JsonText.Telling(first, () => JsonText.Read(first)), JsonText.Telling(second, () => JsonText.Read(second)));
+    public static MapText Read(string first, string second) =>
+        new(JsonText.Telling(first, () => JsonText.Read(first)), JsonText.Telling(second, () => JsonText.Read(second)));
 
     public static MapText Read(string file) => JsonText.Telling(file, () => new MapText(JsonText.Read(file)));
 
@@ -69,7 +79,9 @@ internal sealed class MapText
 
     /// <summary>Name of a board whose halves come from two files.</summary>
     public static string IdOf(string first, string second) =>
-        first == second ? Path.GetFileNameWithoutExtension(first) : $"{Path.GetFileNameWithoutExtension(first)}+{Path.GetFileNameWithoutExtension(second)}";
+        first == second
+            ? Path.GetFileNameWithoutExtension(first)
+            : $"{Path.GetFileNameWithoutExtension(first)}+{Path.GetFileNameWithoutExtension(second)}";
 
     /// <summary>Where each tower's shadow darkens the floor; the battle places the towers themselves.</summary>
     public IEnumerable<(Vec3 At, float Radius)> TowerSpots()
@@ -85,9 +97,12 @@ internal sealed class MapText
         }
     }
 
-    public static Vec3 FieldAt(float column, float row, int half) => half == 0 ? new Vec3(column - HalfColumns, 0, row - HalfRows) : new Vec3(HalfColumns - column, 0, HalfRows - row);
+    public static Vec3 FieldAt(float column, float row, int half) =>
+        half == 0 ? new Vec3(column - HalfColumns, 0, row - HalfRows) : new Vec3(HalfColumns - column, 0, HalfRows - row);
 
-    private static Stand OnTable(string recipe, float x, float z, float yaw, float size) => new(recipe, new Vec3(x, TableHeight, z), yaw, size);
+    private static Stand OnTable(string recipe, float x, float z, float yaw, float size) =>
+        new(recipe, new Vec3(x, TableHeight, z), yaw, size);
 
-    private IEnumerable<JsonElement> List(string key, int half = 0) => Halves[half].TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
+    private IEnumerable<JsonElement> List(string key, int half = 0) =>
+        Halves[half].TryGetProperty(key, out JsonElement list) ? list.EnumerateArray() : [];
 }

@@ -34,7 +34,10 @@ internal static class TablePainter
                 for (float y = -3; y < 107; y += 2)
                     way.LineTo(Math.Clamp(at + MathF.Sin(y * 0.09f + phase) * swing, x + 0.1f, x + 6.15f), y);
                 using SKPath grain = way.Detach();
-                brush.Color = chance.Next(3) > 0 ? new SKColor(70, 38, 22, (byte)chance.Next(18, 60)) : new SKColor(214, 150, 92, (byte)chance.Next(14, 44));
+                brush.Color =
+                    chance.Next(3) > 0
+                        ? new SKColor(70, 38, 22, (byte)chance.Next(18, 60))
+                        : new SKColor(214, 150, 92, (byte)chance.Next(14, 44));
                 brush.StrokeWidth = 0.04f + 0.12f * Share();
                 canvas.DrawPath(grain, brush);
             }

@@ -23,12 +23,24 @@ internal static class Ball
     /// <summary>Eyes and cheeks are drawn on: only the half that looks ahead.</summary>
     public static Solid MakeMark(Vec3 radius, Detail detail)
     {
-        Solid solid = detail.IsLight ? Make(radius, 5, 2) : detail.IsFine ? radius.X > 0.042f ? Make(radius, 14, 8) : Make(radius, 7, 4) : Make(radius, 6, 4);
+        Solid solid =
+            detail.IsLight ? Make(radius, 5, 2)
+            : detail.IsFine
+                ? radius.X > 0.042f ? Make(radius, 14, 8)
+                    : Make(radius, 7, 4)
+            : Make(radius, 6, 4);
         solid.TurnOutwards();
         solid.Faces.RemoveAll(f => solid.Points[f.A].Z + solid.Points[f.B].Z + solid.Points[f.C].Z < 0);
         return solid;
     }
 
     /// <summary>Small balls need few sides.</summary>
-    public static int SidesFor(Vec3 radius) => Math.Max(radius.X, Math.Max(radius.Y, radius.Z)) switch { < 0.07f => 5, < 0.16f => 7, < 0.32f => 9, _ => 11 };
+    public static int SidesFor(Vec3 radius) =>
+        Math.Max(radius.X, Math.Max(radius.Y, radius.Z)) switch
+        {
+            < 0.07f => 5,
+            < 0.16f => 7,
+            < 0.32f => 9,
+            _ => 11,
+        };
 }

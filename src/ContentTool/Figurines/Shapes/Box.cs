@@ -15,10 +15,16 @@ internal static class Box
         }
 
         // a corner of the box, moved inwards along all axes but that of the face it belongs to
-        int Corner(int axis, int x, int y, int z) => solid.Add(Taper(new Vec3(
-            (size.X / 2 - (axis == 0 ? 0 : edge)) * (x * 2 - 1),
-            size.Y / 2 + (size.Y / 2 - (axis == 1 ? 0 : edge)) * (y * 2 - 1),
-            (size.Z / 2 - (axis == 2 ? 0 : edge)) * (z * 2 - 1))));
+        int Corner(int axis, int x, int y, int z) =>
+            solid.Add(
+                Taper(
+                    new Vec3(
+                        (size.X / 2 - (axis == 0 ? 0 : edge)) * (x * 2 - 1),
+                        size.Y / 2 + (size.Y / 2 - (axis == 1 ? 0 : edge)) * (y * 2 - 1),
+                        (size.Z / 2 - (axis == 2 ? 0 : edge)) * (z * 2 - 1)
+                    )
+                )
+            );
 
         if (edge < 0.02f)
         {
@@ -37,8 +43,8 @@ internal static class Box
 
         int[,,,] v = new int[3, 2, 2, 2];
         for (int axis = 0; axis < 3; axis++)
-            for (int i = 0; i < 8; i++)
-                v[axis, i & 1, i >> 1 & 1, i >> 2] = Corner(axis, i & 1, i >> 1 & 1, i >> 2);
+        for (int i = 0; i < 8; i++)
+            v[axis, i & 1, i >> 1 & 1, i >> 2] = Corner(axis, i & 1, i >> 1 & 1, i >> 2);
 
         Vec3 middle = new(0, size.Y / 2, 0);
         void Side(bool isEdge, params int[] c)

@@ -12,8 +12,25 @@ internal readonly record struct Detail(float Share)
     public bool IsFine => Share > 1;
 
     /// <param name="radius">Before one's eyes only large forms show their corners; small ones come by the hundred.</param>
-    public int Sides(int wanted, int least, float radius) => Share == 1 ? wanted : Math.Max(least, (int)MathF.Round(wanted * (!IsFine || radius > 0.25f ? Share : radius > 0.075f ? 1.35f : 1.15f)));
+    public int Sides(int wanted, int least, float radius) =>
+        Share == 1
+            ? wanted
+            : Math.Max(
+                least,
+                (int)
+                    MathF.Round(
+                        wanted
+                            * (
+                                !IsFine || radius > 0.25f ? Share
+                                : radius > 0.075f ? 1.35f
+                                : 1.15f
+                            )
+                    )
+            );
 
     /// <summary>For what must stay round, such as the base.</summary>
-    public int RoundSides(int wanted) => Share < 1 ? 14 : Share > 1 ? 48 : wanted;
+    public int RoundSides(int wanted) =>
+        Share < 1 ? 14
+        : Share > 1 ? 48
+        : wanted;
 }

@@ -85,7 +85,11 @@ internal static class Plate
             if (ear < 0)
             {
                 // only points on straight lines are in the way: drop the straightest
-                left.RemoveAt(Enumerable.Range(0, left.Count).MinBy(i => MathF.Abs(Side(left[(i + left.Count - 1) % left.Count], left[i], left[(i + 1) % left.Count]))));
+                left.RemoveAt(
+                    Enumerable
+                        .Range(0, left.Count)
+                        .MinBy(i => MathF.Abs(Side(left[(i + left.Count - 1) % left.Count], left[i], left[(i + 1) % left.Count])))
+                );
                 continue;
             }
             triangles.Add((left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]));

@@ -11,7 +11,9 @@ internal static class ShapeText
 
     public static Solid Make(JsonElement shape, Detail detail)
     {
-        string kind = Array.Find(Kinds, k => shape.TryGetProperty(k, out _)) ?? throw new FormatException("a shape needs one of " + string.Join(", ", Kinds));
+        string kind =
+            Array.Find(Kinds, k => shape.TryGetProperty(k, out _))
+            ?? throw new FormatException("a shape needs one of " + string.Join(", ", Kinds));
         JsonElement form = shape.Need(kind);
         float edge = detail.IsLight ? 0 : shape.Number("edge", 0.035f);
         if (kind == "ball" && shape.Flag("mark"))
@@ -33,25 +35,44 @@ internal static class ShapeText
                 break;
             case "cone":
                 (float bottom, float top, float height) = (form[0].GetSingle(), form[1].GetSingle(), form[2].GetSingle());
-                solid = Lathe.Make([new Vec2(bottom, 0), new Vec2(top, height)], Sides(Math.Max(bottom, top) < 0.2f ? 8 : 12, Math.Max(bottom, top)), edge);
+                solid = Lathe.Make(
+                    [new Vec2(bottom, 0), new Vec2(top, height)],
+                    Sides(Math.Max(bottom, top) < 0.2f ? 8 : 12, Math.Max(bottom, top)),
+                    edge
+                );
                 break;
             case "ball":
                 Vec3 radius = JsonText.ToVec3(form);
-                solid = Ball.Make(radius, detail.Sides(shape.Whole("sides", Ball.SidesFor(radius), MostSides), 4, Math.Max(radius.X, radius.Y)));
+                solid = Ball.Make(
+                    radius,
+                    detail.Sides(shape.Whole("sides", Ball.SidesFor(radius), MostSides), 4, Math.Max(radius.X, radius.Y))
+                );
                 break;
             case "box":
                 solid = Box.Make(JsonText.ToVec3(form), shape.Range("taper", 1), edge);
                 break;
             case "tube":
                 float[] thick = shape.TryGetProperty("r", out JsonElement r) ? JsonText.ToNumbers(r) : [0.05f];
-                solid = Tube.Make(form.EnumerateArray().Select(JsonText.ToVec3).ToArray(), thick, detail.Sides(shape.Whole("sides", 6, MostSides), 4, thick.Max()), detail);
+                solid = Tube.Make(
+                    form.EnumerateArray().Select(JsonText.ToVec3).ToArray(),
+                    thick,
+                    detail.Sides(shape.Whole("sides", 6, MostSides), 4, thick.Max()),
+                    detail
+                );
                 break;
             case "plate":
                 solid = Plate.Make(form.EnumerateArray().Select(JsonText.ToVec2), shape.Number("deep", 0.1f), edge);
                 break;
             default:
                 Vec3 board = JsonText.ToVec3(form);
-                solid = Rim.Make(board.X, board.Y, board.Z, shape.Need("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(), shape.Whole("sides", 6, MostSides), shape.Flag("half"));
+                solid = Rim.Make(
+                    board.X,
+                    board.Y,
+                    board.Z,
+                    shape.Need("profile").EnumerateArray().Select(JsonText.ToVec2).ToArray(),
+                    shape.Whole("sides", 6, MostSides),
+                    shape.Flag("half")
+                );
                 break;
         }
         solid.TurnOutwards();

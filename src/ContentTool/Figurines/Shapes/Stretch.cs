@@ -11,7 +11,7 @@ internal static class Stretch
     public static List<int> Keep(IReadOnlyList<Vec3> points)
     {
         List<int> kept = [0];
-        for (int from = 0; from < points.Count - 1;)
+        for (int from = 0; from < points.Count - 1; )
         {
             int to = from + 1;
             while (to + 1 < points.Count && IsFlat(points, from, to + 1))

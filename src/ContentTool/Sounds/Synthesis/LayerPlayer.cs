@@ -40,7 +40,14 @@ internal static class LayerPlayer
 
     private static void PlayOnce(Layer layer, double at, double pitch, double gain, Call call, SoundChance chance, Strip to)
     {
-        Call own = new(call.Start + at * call.Long, layer.Frequency ?? call.Frequency, call.Pitch * pitch, call.Long * layer.Long, call.Gain + gain, call.Hold);
+        Call own = new(
+            call.Start + at * call.Long,
+            layer.Frequency ?? call.Frequency,
+            call.Pitch * pitch,
+            call.Long * layer.Long,
+            call.Gain + gain,
+            call.Hold
+        );
         if (layer.Source is VoiceSource { Voice: { } voice })
             Play(voice.Layers, own, chance, to);
         else

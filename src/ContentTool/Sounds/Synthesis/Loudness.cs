@@ -82,7 +82,14 @@ internal static class Loudness
         {
             double k = PortableMath.Tan(Math.PI * hertz / Strip.Rate);
             double norm = 1 / (1 + k / width + k * k);
-            return new Biquad { in0 = 1, in1 = -2, in2 = 1, out1 = 2 * (k * k - 1) * norm, out2 = (1 - k / width + k * k) * norm };
+            return new Biquad
+            {
+                in0 = 1,
+                in1 = -2,
+                in2 = 1,
+                out1 = 2 * (k * k - 1) * norm,
+                out2 = (1 - k / width + k * k) * norm,
+            };
         }
 
         public double Next(double x)

@@ -27,8 +27,8 @@ internal static class Mastering
         double now = isMusic ? Loudness.OfWhole(sides[0], right) : Loudness.OfLoudest(sides[0], right, Moment);
         float level = (float)Pitch.Decibels(loud - now);
         foreach (float[] side in sides)
-            foreach (ref float sample in side.AsSpan())
-                sample = Soften(sample * level);
+        foreach (ref float sample in side.AsSpan())
+            sample = Soften(sample * level);
         return loops ? sides : Cut(sides);
     }
 

@@ -1,6 +1,11 @@
 namespace RuneClash.ContentTool.Sounds;
 
-internal enum FilterKind { Low, High, Band }
+internal enum FilterKind
+{
+    Low,
+    High,
+    Band,
+}
 
 /// <summary>12 dB an octave; its frequency may move while it sounds.</summary>
 internal static class MovingFilter
@@ -31,7 +36,14 @@ internal static class MovingFilter
             double low = tuning * band + second;
             first = tuning * high + band;
             second = tuning * band + low;
-            samples[i] = (float)(kind switch { FilterKind.Low => low, FilterKind.High => high, _ => band * damping });
+            samples[i] = (float)(
+                kind switch
+                {
+                    FilterKind.Low => low,
+                    FilterKind.High => high,
+                    _ => band * damping,
+                }
+            );
         }
     }
 }

@@ -21,10 +21,18 @@ internal static class SteadyTone
         float[] samples = new float[(int)(seconds * Strip.Rate) + 1];
         switch (layer.Source)
         {
-            case WaveSource wave: Wave(samples, wave.Overtones, layer, call); break;
-            case CrackleSource crackle: Crackle(samples, crackle.Clicks / Strip.Rate, chance); break;
-            case NoiseSource { IsPink: true }: PinkNoise(samples, chance); break;
-            default: WhiteNoise(samples, chance); break;
+            case WaveSource wave:
+                Wave(samples, wave.Overtones, layer, call);
+                break;
+            case CrackleSource crackle:
+                Crackle(samples, crackle.Clicks / Strip.Rate, chance);
+                break;
+            case NoiseSource { IsPink: true }:
+                PinkNoise(samples, chance);
+                break;
+            default:
+                WhiteNoise(samples, chance);
+                break;
         }
         return samples;
     }
@@ -42,7 +50,9 @@ internal static class SteadyTone
                 double time = (double)i / Strip.Rate;
                 double hertz = frequency * (layer.Bend?.At(time / call.Long) ?? 1);
                 if (layer.Wobble is { } wobble)
-                    hertz *= Pitch.Semitones(wobble.Depth * PortableMath.SinCos(2 * Math.PI * wobble.Rate * time).Sin * Math.Min(1, time / WobbleRise));
+                    hertz *= Pitch.Semitones(
+                        wobble.Depth * PortableMath.SinCos(2 * Math.PI * wobble.Rate * time).Sin * Math.Min(1, time / WobbleRise)
+                    );
                 step = hertz / Strip.Rate * Cycle;
             }
             int at = (int)place;
@@ -58,8 +68,8 @@ internal static class SteadyTone
     {
         double[] cycle = new double[Cycle + 1];
         for (int tone = 0; tone < Math.Min(overtones.Length, most); tone++)
-            for (int i = 0; i <= Cycle; i++)
-                cycle[i] += overtones[tone] * Sine[(tone + 1) * i % Cycle];
+        for (int i = 0; i <= Cycle; i++)
+            cycle[i] += overtones[tone] * Sine[(tone + 1) * i % Cycle];
         double peak = Math.Max(cycle.Max(Math.Abs), 1e-9);
         foreach (ref double value in cycle.AsSpan())
             value /= peak;

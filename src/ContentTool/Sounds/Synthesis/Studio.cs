@@ -15,8 +15,16 @@ internal static class Studio
     {
         double aside = sound.Variants > 1 ? sound.Vary * (2.0 * variant / (sound.Variants - 1) - 1) : 0;
         Strip strip = new();
-        LayerPlayer.Play(sound.Layers, new Call(0, Pitch.A4, sound.Pitch * Pitch.Semitones(aside), sound.Long, 0, null), new SoundChance($"{sound.Name}#{variant}"), strip);
-        float[][] sides = [sound.IsLoop ? strip.Loop((int)(sound.Loop * Strip.Rate)) : strip.Once(sound.Room.Share > 0 ? sound.Room.Seconds : 0)];
+        LayerPlayer.Play(
+            sound.Layers,
+            new Call(0, Pitch.A4, sound.Pitch * Pitch.Semitones(aside), sound.Long, 0, null),
+            new SoundChance($"{sound.Name}#{variant}"),
+            strip
+        );
+        float[][] sides =
+        [
+            sound.IsLoop ? strip.Loop((int)(sound.Loop * Strip.Rate)) : strip.Once(sound.Room.Share > 0 ? sound.Room.Seconds : 0),
+        ];
         RoomEcho.Add(sides, sound.Room, sound.IsLoop);
         return Mastering.Finish(sides, sound.Loud, sound.IsLoop, false);
     }
@@ -52,11 +60,18 @@ internal static class Studio
             if (!recorded.TryGetValue((note.Key, note.Length, i % 2), out float[]? sound))
             {
                 Strip strip = new();
-                LayerPlayer.Play(track.Voice.Layers, new Call(0, Pitch.ToHertz(note.Key), 1, 1, 0, note.Length * tune.SecondsPerBeat * Held),
-                    new SoundChance(FormattableString.Invariant($"{track.Name} {note.Key} {note.Length} {i % 2}")), strip);
+                LayerPlayer.Play(
+                    track.Voice.Layers,
+                    new Call(0, Pitch.ToHertz(note.Key), 1, 1, 0, note.Length * tune.SecondsPerBeat * Held),
+                    new SoundChance(FormattableString.Invariant($"{track.Name} {note.Key} {note.Length} {i % 2}")),
+                    strip
+                );
                 recorded[(note.Key, note.Length, i % 2)] = sound = strip.Once(0);
             }
-            double weight = note.Start % tune.BeatsPerBar == 0 ? 1 : note.Start % 1 == 0 ? 0 : -1.5;
+            double weight =
+                note.Start % tune.BeatsPerBar == 0 ? 1
+                : note.Start % 1 == 0 ? 0
+                : -1.5;
             to.Add(sound, note.Start * tune.SecondsPerBeat + track.Loose * chance.Next(), note.Gain + weight + chance.Next());
         }
     }

@@ -19,7 +19,12 @@ internal sealed class LayerReader(Shelf shelf)
     {
         if (list is { IsList: false })
             place.Tell(list, "must be a list of layers");
-        return [.. (list?.Items ?? []).Select((node, index) => Read(node, place with { Owner = $"{place.Owner}, layer {index + 1}" })).OfType<Layer>()];
+        return
+        [
+            .. (list?.Items ?? [])
+                .Select((node, index) => Read(node, place with { Owner = $"{place.Owner}, layer {index + 1}" }))
+                .OfType<Layer>(),
+        ];
     }
 
     private Layer? Read(DocNode node, TextPlace place)
@@ -69,10 +74,18 @@ internal sealed class LayerReader(Shelf shelf)
         DocNode value = fields.Find(names[0])!;
         switch (names[0])
         {
-            case "voice": return place.Named(value, shelf.Voices, "voice") is { } voice ? new VoiceSource(voice) : null;
-            case "modes": return (value.IsText ? place.Named(value, shelf.Bodies, "body") : Shelf.ReadBody(value, place)) is { Length: > 0 } body ? new StruckSource(body) : null;
-            case "wave": return (value.IsText ? place.Named(value, shelf.Waves, "wave") : Shelf.ReadWave(value, place)) is { Length: > 0 } wave ? new WaveSource(wave) : null;
-            case "crackle": return new CrackleSource(place.Number(value, 1, 0, 44100));
+            case "voice":
+                return place.Named(value, shelf.Voices, "voice") is { } voice ? new VoiceSource(voice) : null;
+            case "modes":
+                return (value.IsText ? place.Named(value, shelf.Bodies, "body") : Shelf.ReadBody(value, place)) is { Length: > 0 } body
+                    ? new StruckSource(body)
+                    : null;
+            case "wave":
+                return (value.IsText ? place.Named(value, shelf.Waves, "wave") : Shelf.ReadWave(value, place)) is { Length: > 0 } wave
+                    ? new WaveSource(wave)
+                    : null;
+            case "crackle":
+                return new CrackleSource(place.Number(value, 1, 0, 44100));
         }
         string noise = place.Text(value);
         if (noise is not ("white" or "pink"))

@@ -27,7 +27,13 @@ internal sealed class Shelf
     {
         if (!text.IsList)
             place.Tell(text, "must be a list of [ratio, level, share]");
-        return [.. text.Items.Select(item => place.Numbers(item, 3, 3, 0, 100)).Where(numbers => numbers.Length > 0).Select(numbers => new Partial(numbers[0], numbers[1], numbers[2]))];
+        return
+        [
+            .. text
+                .Items.Select(item => place.Numbers(item, 3, 3, 0, 100))
+                .Where(numbers => numbers.Length > 0)
+                .Select(numbers => new Partial(numbers[0], numbers[1], numbers[2])),
+        ];
     }
 
     public static double[] ReadWave(DocNode text, TextPlace place) => place.Numbers(text, 1, int.MaxValue);

@@ -15,11 +15,16 @@ internal sealed class SoundBook
 
     /// <summary>Five semitones up, seven down: D and A stay among the tones that fit all music.</summary>
     private static readonly (string Name, double Pitch, double Long, double Loud)[] Sizes =
-        [("small", 1.3348, 0.75, -3), ("normal", 1, 1, 0), ("large", 0.6674, 1.35, 3)];
+    [
+        ("small", 1.3348, 0.75, -3),
+        ("normal", 1, 1, 0),
+        ("large", 0.6674, 1.35, 3),
+    ];
 
     private readonly Shelf shelf = new();
     private readonly LayerReader layers;
     private readonly HashSet<Finding> findings = [];
+
     // Assets are found ignoring case.
     private readonly SortedDictionary<string, Sound> sounds = new(StringComparer.OrdinalIgnoreCase);
 
@@ -77,9 +82,12 @@ internal sealed class SoundBook
             place.Tell(text, voice.Name, "the voice sounds within itself");
     }
 
-    private static bool IsHeardIn(Voice voice, Layer[] layers, HashSet<Voice> seen) => layers
-        .Select(layer => layer.Source).OfType<VoiceSource>().Select(source => source.Voice)
-        .Any(inner => inner == voice || seen.Add(inner) && IsHeardIn(voice, inner.Layers, seen));
+    private static bool IsHeardIn(Voice voice, Layer[] layers, HashSet<Voice> seen) =>
+        layers
+            .Select(layer => layer.Source)
+            .OfType<VoiceSource>()
+            .Select(source => source.Voice)
+            .Any(inner => inner == voice || seen.Add(inner) && IsHeardIn(voice, inner.Layers, seen));
 
     private void ReadSounds(Fields file)
     {
@@ -124,7 +132,12 @@ internal sealed class SoundBook
     private static IEnumerable<TextPlace> PlacesOf(string pattern, TextPlace file) =>
         from color in pattern.Contains(ColorMark) ? Colors : [""]
         from size in pattern.Contains(SizeMark) ? Sizes.Select(size => size.Name) : [""]
-        select file with { Owner = pattern, Color = color, Size = size };
+        select file with
+        {
+            Owner = pattern,
+            Color = color,
+            Size = size,
+        };
 
     private void Add(Sound sound, DocNode text, TextPlace place)
     {

@@ -19,7 +19,8 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
 
     public void Tell(DocNode node, string value, string message) => Findings.Add(new Finding(File, node.Line, Owner, value, message));
 
-    public string Fill(string text) => text.Replace("{color}", Color, StringComparison.Ordinal).Replace("{size}", Size, StringComparison.Ordinal);
+    public string Fill(string text) =>
+        text.Replace("{color}", Color, StringComparison.Ordinal).Replace("{size}", Size, StringComparison.Ordinal);
 
     public string Text(DocNode node)
     {
@@ -47,7 +48,12 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
     {
         if (node.IsList && node.Items.Count >= fewest && node.Items.Count <= most)
             return [.. node.Items.Select(item => Number(item, Math.Max(least, 0), least, highest))];
-        Tell(node, most == int.MaxValue ? "must be a list of numbers" : fewest == most ? $"must be a list of {fewest} numbers" : $"must be a list of {fewest} to {most} numbers");
+        Tell(
+            node,
+            most == int.MaxValue ? "must be a list of numbers"
+                : fewest == most ? $"must be a list of {fewest} numbers"
+                : $"must be a list of {fewest} to {most} numbers"
+        );
         return [];
     }
 
@@ -84,7 +90,8 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
     }
 
     /// <summary>What bears the name that is written here.</summary>
-    public T? Named<T>(DocNode name, IReadOnlyDictionary<string, T> known, string what) where T : class
+    public T? Named<T>(DocNode name, IReadOnlyDictionary<string, T> known, string what)
+        where T : class
     {
         string wanted = Text(name);
         if (known.TryGetValue(wanted, out T? found))

@@ -22,7 +22,10 @@ internal sealed class TuneReader
         this.fields = fields;
         beatsPerBar = fields.Number("beats", 4, 1, 16);
         unitsPerBeat = fields.Number("units", 2, 1, 16);
-        sections = fields.Members("sections").DistinctBy(section => section.Key).ToDictionary(section => section.Key, section => section.Value);
+        sections = fields
+            .Members("sections")
+            .DistinctBy(section => section.Key)
+            .ToDictionary(section => section.Key, section => section.Value);
     }
 
     private TextPlace Place => fields.Place;
@@ -56,7 +59,16 @@ internal sealed class TuneReader
             Voice? voice = track.Need("voice") is { } wanted ? track.Place.Named(wanted, shelf.Voices, "voice") : null;
             lowest[name] = track.Find("from") is { } from ? track.Place.Key(from) : 60;
             notes[name] = [];
-            tracks.Add(new(name, voice ?? new Voice(""), track.Number("gain", 0, -60, 20), track.Number("pan", 0, -1, 1), track.Number("loose", 0.006, 0, 0.1), []));
+            tracks.Add(
+                new(
+                    name,
+                    voice ?? new Voice(""),
+                    track.Number("gain", 0, -60, 20),
+                    track.Number("pan", 0, -1, 1),
+                    track.Number("loose", 0.006, 0, 0.1),
+                    []
+                )
+            );
             track.Close();
         }
         if (fields.Need("order") is { } order)
@@ -154,7 +166,11 @@ internal sealed class TuneReader
             foreach (string word in Words(text))
                 beats += ReadWord(track, word, bar * beatsPerBar, beats, chords[bar], line, place);
             if (Math.Abs(beats - beatsPerBar) > 1e-6)
-                place.Tell(line, text, FormattableString.Invariant($"the bar is {beats * unitsPerBeat} units long instead of {beatsPerBar * unitsPerBeat}"));
+                place.Tell(
+                    line,
+                    text,
+                    FormattableString.Invariant($"the bar is {beats * unitsPerBeat} units long instead of {beatsPerBar * unitsPerBeat}")
+                );
         }
     }
 
@@ -164,9 +180,18 @@ internal sealed class TuneReader
     {
         string[] halves = word.Split(':');
         double units = 1;
-        if (halves.Length > 2 || halves.Length == 2 && !(double.TryParse(halves[1], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out units) && units > 0))
+        if (
+            halves.Length > 2
+            || halves.Length == 2
+                && !(double.TryParse(halves[1], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out units) && units > 0)
+        )
             place.Tell(line, word, "a note is written c5 or c5:3, with its length in units");
-        double gain = halves[0][..Math.Min(1, halves[0].Length)] switch { ">" => 3, "<" => -5, _ => 0 };
+        double gain = halves[0][..Math.Min(1, halves[0].Length)] switch
+        {
+            ">" => 3,
+            "<" => -5,
+            _ => 0,
+        };
         double length = units / unitsPerBeat;
         Chord chord = chords[Math.Min(chords.Length - 1, (int)(beat / beatsPerBar * chords.Length + 1e-6))];
         foreach (string name in halves[0].TrimStart('>', '<').Split('+'))

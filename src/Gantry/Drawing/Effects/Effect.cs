@@ -35,16 +35,39 @@ public sealed class Effect : Asset
     }
 
     /// <summary>One pink spot.</summary>
-    internal static Effect MakeStandIn() => new() { Layers = [new EffectLayer { Count = 1, Life = Vec2.One, Size = Vec2.One, Alpha = 1, Traits = EffectTrait.Steady }], Paints = [[new Vec3(1, 0, 0.8f)]] };
+    internal static Effect MakeStandIn() =>
+        new()
+        {
+            Layers =
+            [
+                new EffectLayer
+                {
+                    Count = 1,
+                    Life = Vec2.One,
+                    Size = Vec2.One,
+                    Alpha = 1,
+                    Traits = EffectTrait.Steady,
+                },
+            ],
+            Paints =
+            [
+                [new Vec3(1, 0, 0.8f)],
+            ],
+        };
 
-    public static void Write(Stream target, Effect effect) => Packed.WriteFile(target, Mark, to =>
-    {
-        to.Write(effect.Life);
-        to.Write(effect.Loops);
-        Packed.Write(to, effect.Layers);
-        foreach (Vec3[] paints in effect.Paints)
-            Packed.Write(to, paints);
-    });
+    public static void Write(Stream target, Effect effect) =>
+        Packed.WriteFile(
+            target,
+            Mark,
+            to =>
+            {
+                to.Write(effect.Life);
+                to.Write(effect.Loops);
+                Packed.Write(to, effect.Layers);
+                foreach (Vec3[] paints in effect.Paints)
+                    Packed.Write(to, paints);
+            }
+        );
 
     /// <exception cref="InvalidDataException">The file is damaged or no effect.</exception>
     public static Effect Read(string name, byte[] bytes)
@@ -56,6 +79,13 @@ public sealed class Effect : Asset
         Vec3[][] paints = new Vec3[layers.Length][];
         for (int i = 0; i < paints.Length; i++)
             paints[i] = from.Many<Vec3>();
-        return new Effect { Name = name, Life = life, Loops = loops, Layers = layers, Paints = paints };
+        return new Effect
+        {
+            Name = name,
+            Life = life,
+            Loops = loops,
+            Layers = layers,
+            Paints = paints,
+        };
     }
 }

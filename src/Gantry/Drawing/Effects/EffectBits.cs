@@ -61,7 +61,8 @@ internal static class EffectBits
             Vec4 chance = new(Chance(id, 1), Chance(id, 2), Chance(id, 3), Chance(id, 4));
             if (!Begin(play, layer, eye, i, count, chance, out float age, out Vec3 start))
                 continue;
-            float around = DirectionOf(layer, i, count, chance.Y) + layer.Orbit * Degrees * (layer.Is(EffectTrait.Steady) ? play.Time : age);
+            float around =
+                DirectionOf(layer, i, count, chance.Y) + layer.Orbit * Degrees * (layer.Is(EffectTrait.Steady) ? play.Time : age);
             (float sin, float cos) = MathF.SinCos(around);
             Bit bit = new(chance, age, age / Mix(layer.Life, chance.X), new Vec3(cos, 0, sin));
 
@@ -74,7 +75,8 @@ internal static class EffectBits
             Vec3 middle = start + WayOf(play, layer, bit, eye, start);
             float pixels = eye.PixelsOf(half * 2, middle);
             // half a size larger than usual suits sprites with dark rims
-            int smaller = pixels > 0 ? (int)Math.Clamp(MathF.Round(MathF.Log2(Effect.SpriteSide / pixels) - 0.5f), 0, Effect.SmallerSheets) : 0;
+            int smaller =
+                pixels > 0 ? (int)Math.Clamp(MathF.Round(MathF.Log2(Effect.SpriteSide / pixels) - 0.5f), 0, Effect.SmallerSheets) : 0;
             Spot spot = new(middle, (right * cos + up * sin) * half, (up * cos - right * sin) * half, SpriteOf(layer.Cell, smaller), color);
             if (pixels > Large && layer.Ring != default)
                 AddRing(to, spot, layer.Ring);
@@ -84,7 +86,16 @@ internal static class EffectBits
     }
 
     /// <summary>When and where a bit begins; false outside its life.</summary>
-    private static bool Begin(in EffectPlay play, in EffectLayer layer, in Eye eye, int i, int count, Vec4 chance, out float age, out Vec3 start)
+    private static bool Begin(
+        in EffectPlay play,
+        in EffectLayer layer,
+        in Eye eye,
+        int i,
+        int count,
+        Vec4 chance,
+        out float age,
+        out Vec3 start
+    )
     {
         float life = play.Effect.Life;
         float ownLife = Mix(layer.Life, chance.X);
@@ -109,7 +120,10 @@ internal static class EffectBits
                 age = play.Time - share * life;
         }
         else
-            start = play.Foot + new Vec3(0, (layer.Is(EffectTrait.Ground) ? GroundHeight : play.Chest) + layer.Lift * play.Size, 0) - eye.Ahead * layer.Near * play.Size;
+            start =
+                play.Foot
+                + new Vec3(0, (layer.Is(EffectTrait.Ground) ? GroundHeight : play.Chest) + layer.Lift * play.Size, 0)
+                - eye.Ahead * layer.Near * play.Size;
         return age >= 0 && age <= ownLife && born < play.Until;
     }
 
@@ -122,10 +136,19 @@ internal static class EffectBits
     private static Vec3 WayOf(in EffectPlay play, in EffectLayer layer, in Bit bit, in Eye eye, Vec3 start)
     {
         float size = play.Size;
-        float radius = layer.Radius * size * layer.From switch { EffectShape.Disc => MathF.Sqrt(bit.Chance.Z), EffectShape.Ball => bit.Chance.Z, _ => 1 };
+        float radius =
+            layer.Radius
+            * size
+            * layer.From switch
+            {
+                EffectShape.Disc => MathF.Sqrt(bit.Chance.Z),
+                EffectShape.Ball => bit.Chance.Z,
+                _ => 1,
+            };
         float rise = layer.From == EffectShape.Ball ? (bit.Chance.W - 0.4f) * 1.6f : 0;
         float flown = layer.Drag > 0 ? (1 - MathF.Exp(-layer.Drag * bit.Age)) / layer.Drag : bit.Age;
-        Vec3 speed = bit.Outwards * Mix(layer.Speed, bit.Chance.Z) + new Vec3(0, Mix(layer.Up, bit.Chance.W) + rise * layer.Speed.X * 0.5f, 0);
+        Vec3 speed =
+            bit.Outwards * Mix(layer.Speed, bit.Chance.Z) + new Vec3(0, Mix(layer.Up, bit.Chance.W) + rise * layer.Speed.X * 0.5f, 0);
 
         Vec3 way = bit.Outwards * radius + new Vec3(0, radius * rise, 0);
         way += speed * flown * (0.6f + 0.4f * size);
@@ -152,7 +175,10 @@ internal static class EffectBits
     {
         if (layer.Is(EffectTrait.Steady))
             return layer.Alpha;
-        float fading = layer.Is(EffectTrait.Pops) ? 6 : layer.Is(EffectTrait.Lies) || count == 1 ? 2.2f : 3.5f;
+        float fading =
+            layer.Is(EffectTrait.Pops) ? 6
+            : layer.Is(EffectTrait.Lies) || count == 1 ? 2.2f
+            : 3.5f;
         return layer.Alpha * MathF.Min(1, bit.Done * 10 + 0.2f) * MathF.Min(1, (1 - bit.Done) * fading);
     }
 
@@ -180,7 +206,12 @@ internal static class EffectBits
         Vec4 sprite = SpriteOf(layer.Cell, 0);
         // without its ends
         sprite.Z *= 0.64f;
-        AddQuad(to, new Spot((from + far) / 2, along / 2 * 1.06f, across, sprite, ColorOf(paint, alpha, layer.Glow, play.Tint)), default, 0);
+        AddQuad(
+            to,
+            new Spot((from + far) / 2, along / 2 * 1.06f, across, sprite, ColorOf(paint, alpha, layer.Glow, play.Tint)),
+            default,
+            0
+        );
     }
 
     /// <summary>Where a sprite is shown.</summary>
@@ -189,7 +220,8 @@ internal static class EffectBits
     private readonly record struct Spot(Vec3 Middle, Vec3 Right, Vec3 Up, Vec4 Sprite, uint Color)
     {
         /// <summary>Both from −1 to 1.</summary>
-        public QuadCorner Corner(float x, float y) => new(Middle + Right * x + Up * y, new Vec2(Sprite.X + Sprite.Z * x, Sprite.Y - Sprite.W * y), Color);
+        public QuadCorner Corner(float x, float y) =>
+            new(Middle + Right * x + Up * y, new Vec2(Sprite.X + Sprite.Z * x, Sprite.Y - Sprite.W * y), Color);
     }
 
     /// <param name="smaller">On which of the sheets.</param>
@@ -204,8 +236,15 @@ internal static class EffectBits
     /// <param name="soft">How far its edge may reach over what is filled.</param>
     private static void AddQuad(QuadSheet to, in Spot spot, Vec4 filled, float soft)
     {
-        (float left, float bottom, float right, float top) = filled == default ? (-1, -1, 1, 1)
-            : (MathF.Max(filled.X - soft, -1), MathF.Max(filled.Y - soft, -1), MathF.Min(filled.Z + soft, 1), MathF.Min(filled.W + soft, 1));
+        (float left, float bottom, float right, float top) =
+            filled == default
+                ? (-1, -1, 1, 1)
+                : (
+                    MathF.Max(filled.X - soft, -1),
+                    MathF.Max(filled.Y - soft, -1),
+                    MathF.Min(filled.Z + soft, 1),
+                    MathF.Min(filled.W + soft, 1)
+                );
         Span<QuadCorner> corners = to.Take(4);
         corners[0] = spot.Corner(left, bottom);
         corners[1] = spot.Corner(left, top);
@@ -230,7 +269,8 @@ internal static class EffectBits
         }
     }
 
-    private static Vec3 OnPath(Vec3 from, Vec3 to, float arc, float share) => Vec3.Lerp(from, to, share) + new Vec3(0, arc * 4 * share * (1 - share), 0);
+    private static Vec3 OnPath(Vec3 from, Vec3 to, float arc, float share) =>
+        Vec3.Lerp(from, to, share) + new Vec3(0, arc * 4 * share * (1 - share), 0);
 
     private static float Mix(Vec2 range, float share) => range.X + (range.Y - range.X) * share;
 

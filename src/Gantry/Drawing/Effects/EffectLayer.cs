@@ -1,7 +1,13 @@
 namespace Gantry.Drawing;
 
 /// <summary>Where the bits of a layer begin.</summary>
-public enum EffectShape : byte { Point, Ring, Disc, Ball }
+public enum EffectShape : byte
+{
+    Point,
+    Ring,
+    Disc,
+    Ball,
+}
 
 [Flags]
 public enum EffectTrait : ushort

@@ -30,14 +30,14 @@ internal struct Extent(Vec3 min, Vec3 max)
             return [new Extent(new Vec3(flat.From.X, flat.Height, flat.From.Y), new Vec3(flat.To.X, flat.Height, flat.To.Y))];
         List<Extent> parts = [];
         foreach (MeshLevel? level in (ReadOnlySpan<MeshLevel?>)[model.Full, model.Light, model.Fine])
-            foreach (SolidCorner corner in level?.Corners ?? [])
-            {
-                while (parts.Count <= corner.Part)
-                    parts.Add(None);
-                Extent part = parts[corner.Part];
-                part.Add(corner.Place);
-                parts[corner.Part] = part;
-            }
+        foreach (SolidCorner corner in level?.Corners ?? [])
+        {
+            while (parts.Count <= corner.Part)
+                parts.Add(None);
+            Extent part = parts[corner.Part];
+            part.Add(corner.Place);
+            parts[corner.Part] = part;
+        }
         return [.. parts];
     }
 }

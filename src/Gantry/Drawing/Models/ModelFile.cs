@@ -63,7 +63,17 @@ public static class ModelFile
         model.Meshes = new ModelMesh[from.One<int>()];
         for (int i = 0; i < model.Meshes.Length; i++)
         {
-            ModelMesh mesh = model.Meshes[i] = new ModelMesh { Object = from.One<int>(), Parts = from.Many<int>(), EnemyPart = from.One<int>(), Still = from.One<bool>(), Full = ReadLevel(ref from), Light = ReadLevel(ref from), Crowd = ReadLevel(ref from), Fine = ReadLevel(ref from) };
+            ModelMesh mesh = model.Meshes[i] = new ModelMesh
+            {
+                Object = from.One<int>(),
+                Parts = from.Many<int>(),
+                EnemyPart = from.One<int>(),
+                Still = from.One<bool>(),
+                Full = ReadLevel(ref from),
+                Light = ReadLevel(ref from),
+                Crowd = ReadLevel(ref from),
+                Fine = ReadLevel(ref from),
+            };
             if (!from.One<bool>())
                 continue;
             string texture = from.Text();

@@ -33,7 +33,12 @@ internal static class ModelLoader
             Texture? surface = mesh.Flat == null ? null : Assets.Load<Texture>(mesh.Flat.Texture);
             if (surface != null)
                 surface.Shrinks = false; // ground is shown at about its own size
-            view.Mesh = new Mesh(mesh.Object == 0 ? Path.GetFileNameWithoutExtension(name) : owner, mesh, Array.ConvertAll(mesh.Parts, p => PathOf(model.Objects, mesh.Object, p)), surface);
+            view.Mesh = new Mesh(
+                mesh.Object == 0 ? Path.GetFileNameWithoutExtension(name) : owner,
+                mesh,
+                Array.ConvertAll(mesh.Parts, p => PathOf(model.Objects, mesh.Object, p)),
+                surface
+            );
             view.Still = mesh.Still;
             if (mesh.Still)
                 continue;
@@ -47,7 +52,10 @@ internal static class ModelLoader
             ClipPlayer player = root.Add<ClipPlayer>();
             player.Default = "idle";
             foreach (ModelClip clip in model.Clips)
-                player.Add(new Clip(clip.Name, clip.Frames / FrameRate, clip.Loops ? WrapMode.Loop : WrapMode.ClampForever, TracksOf(model, clip)), clip.Name);
+                player.Add(
+                    new Clip(clip.Name, clip.Frames / FrameRate, clip.Loops ? WrapMode.Loop : WrapMode.ClampForever, TracksOf(model, clip)),
+                    clip.Name
+                );
         }
         return template;
     }
@@ -60,7 +68,13 @@ internal static class ModelLoader
         for (int i = 0; i < 8; i++)
         {
             Vec3 way = Vec3.Normalize(new Vec3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1));
-            corners[i] = new SolidCorner(new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f), SolidCorner.Pack(way), SolidCorner.Pack(way), pink, 0);
+            corners[i] = new SolidCorner(
+                new Vec3(way.X * 0.6f, (i >> 1 & 1) * 1.6f, way.Z * 0.6f),
+                SolidCorner.Pack(way),
+                SolidCorner.Pack(way),
+                pink,
+                0
+            );
         }
         ushort[] faces = [0, 3, 2, 0, 1, 3, 5, 6, 7, 5, 4, 6, 4, 2, 6, 4, 0, 2, 1, 7, 3, 1, 5, 7, 2, 7, 6, 2, 3, 7, 4, 1, 0, 4, 5, 1];
         Blueprint template = new("stand-in");

@@ -19,7 +19,8 @@ internal static class Packed
         target.Write(bytes);
     }
 
-    public static void Write<T>(BinaryWriter to, T[] values) where T : unmanaged
+    public static void Write<T>(BinaryWriter to, T[] values)
+        where T : unmanaged
     {
         to.Write(values.Length);
         to.Write(MemoryMarshal.AsBytes<T>(values));
@@ -51,14 +52,18 @@ internal struct PackedReader
         if (bytes.Length < 8)
             throw new InvalidDataException("the file is cut short");
         if (One<uint>() != mark)
-            throw new InvalidDataException("no file of this kind and version: delete the folder with the packed content, the next start makes it anew");
+            throw new InvalidDataException(
+                "no file of this kind and version: delete the folder with the packed content, the next start makes it anew"
+            );
         if (One<uint>() != Packed.ChecksumOf(bytes.AsSpan(at)))
             throw new InvalidDataException("the file is damaged: delete the folder with the packed content, the next start makes it anew");
     }
 
-    public T One<T>() where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()));
+    public T One<T>()
+        where T : unmanaged => MemoryMarshal.Read<T>(Take(Unsafe.SizeOf<T>()));
 
-    public T[] Many<T>() where T : unmanaged => MemoryMarshal.Cast<byte, T>(Take(One<int>() * Unsafe.SizeOf<T>())).ToArray();
+    public T[] Many<T>()
+        where T : unmanaged => MemoryMarshal.Cast<byte, T>(Take(One<int>() * Unsafe.SizeOf<T>())).ToArray();
 
     public string Text() => Encoding.UTF8.GetString(Take(One<int>()));
 

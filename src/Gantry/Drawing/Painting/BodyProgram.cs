@@ -32,7 +32,10 @@ internal sealed class BodyProgram(IGraphicsDevice device, params string[] varian
     public void SetMaterial(Material? material, Color color)
     {
         device.Set(often.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
-        device.Set(often.Mood, material == null ? default : new Vec4(material.Flash * 0.55f, material.Grey, material.Ramp == null ? 0 : 1, material.Cutout));
+        device.Set(
+            often.Mood,
+            material == null ? default : new Vec4(material.Flash * 0.55f, material.Grey, material.Ramp == null ? 0 : 1, material.Cutout)
+        );
         if (material?.Ramp is { } ramp)
             device.Set(at["ramp"], 1, ramp.On(device));
     }

@@ -75,7 +75,10 @@ internal sealed class CornerRows
                 Paint[side][c] = Row(corner =>
                 {
                     float team = Share(corner.Matter, 2);
-                    float colour = team > 0.75f ? main[c] : team > 0.25f ? light[c] : Share(corner.Paint, c);
+                    float colour =
+                        team > 0.75f ? main[c]
+                        : team > 0.25f ? light[c]
+                        : Share(corner.Paint, c);
                     return colour * colour;
                 });
             }

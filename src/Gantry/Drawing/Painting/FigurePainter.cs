@@ -66,12 +66,31 @@ internal sealed class FigurePainter : IDisposable
         Mesh.Detail detail = DetailOf(figure, scene.View);
         List<Material> materials = figure.Used;
         Material? material = materials.Count > 0 ? materials[0] : null;
-        if (detail > Mesh.Detail.Light || !IsOpaque(materials) || material is { Ramp: not null } or { Cutout: > 0 } || materials.FindLastIndex(static one => one != null) > 0 || figure.Mesh!.RowsOf(detail, SideColours) is not { } rows)
+        if (
+            detail > Mesh.Detail.Light
+            || !IsOpaque(materials)
+            || material is { Ramp: not null } or { Cutout: > 0 }
+            || materials.FindLastIndex(static one => one != null) > 0
+            || figure.Mesh!.RowsOf(detail, SideColours) is not { } rows
+        )
             return false;
         ReadOnlySpan<Vec4> parts = figure.Rows();
         Vec3 line = SideLines[(int)figure.Side];
-        return throng!.Add(rows, parts, new Throng.Look((int)figure.Side, material is { Shader.IsOutlined: false } ? null : SolidCorner.Pack(line.X, line.Y, line.Z, 1),
-            material?.Color ?? Color.White, (material?.Flash ?? 0) * 0.55f, material?.Grey ?? 0, figure.ReceivesShadow, figure.CastsShadow, figure.IsMirrored), scene);
+        return throng!.Add(
+            rows,
+            parts,
+            new Throng.Look(
+                (int)figure.Side,
+                material is { Shader.IsOutlined: false } ? null : SolidCorner.Pack(line.X, line.Y, line.Z, 1),
+                material?.Color ?? Color.White,
+                (material?.Flash ?? 0) * 0.55f,
+                material?.Grey ?? 0,
+                figure.ReceivesShadow,
+                figure.CastsShadow,
+                figure.IsMirrored
+            ),
+            scene
+        );
     }
 
     /// <summary>White where light is taken away, seen from above.</summary>
@@ -122,7 +141,11 @@ internal sealed class FigurePainter : IDisposable
                 if (wanted != used)
                     (used = wanted).Begin(view, shadows, toShadows);
                 used.SetFigure(figure, SideColours[(int)figure.Side].Main, SideColours[(int)figure.Side].Light);
-                device.Use(i == 0 && opaque ? Blend.None : Blend.Premultiplied, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.TestAndWrite);
+                device.Use(
+                    i == 0 && opaque ? Blend.None : Blend.Premultiplied,
+                    figure.IsMirrored ? Cull.Front : Cull.Back,
+                    DepthUse.TestAndWrite
+                );
                 used.SetMaterial(material, color);
                 device.Draw(mesh.Handle, 0, mesh.Count);
             }
@@ -143,7 +166,11 @@ internal sealed class FigurePainter : IDisposable
         foreach (MeshView figure in figures)
         {
             List<Material> materials = figure.Used;
-            if (!IsOpaque(materials) || materials.Count > 0 && (materials[0].Shader is { IsOutlined: false } || materials[0].Cutout > 0) || !Has(figure, view, out Mesh.Body? mesh))
+            if (
+                !IsOpaque(materials)
+                || materials.Count > 0 && (materials[0].Shader is { IsOutlined: false } || materials[0].Cutout > 0)
+                || !Has(figure, view, out Mesh.Body? mesh)
+            )
                 continue;
             device.Use(Blend.None, figure.IsMirrored ? Cull.Back : Cull.Front, DepthUse.TestAndWrite);
             device.Set(atLine.Tint, new Vec4(SideLines[(int)figure.Side], 1));
@@ -152,7 +179,13 @@ internal sealed class FigurePainter : IDisposable
         }
     }
 
-    private BodyProgram ProgramFor(Mesh.Detail detail) => detail switch { Mesh.Detail.Fine => nearBody, Mesh.Detail.Full => body, _ => farBody };
+    private BodyProgram ProgramFor(Mesh.Detail detail) =>
+        detail switch
+        {
+            Mesh.Detail.Fine => nearBody,
+            Mesh.Detail.Full => body,
+            _ => farBody,
+        };
 
     private static bool IsOpaque(List<Material> materials) => materials.Count == 0 || materials[0].Color.A >= 1;
 
@@ -166,7 +199,10 @@ internal sealed class FigurePainter : IDisposable
     private Mesh.Detail DetailOf(MeshView figure, in View view)
     {
         float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));
-        return pixelsPerNode * figure.Transform.WorldScale.Y > FineFrom ? Mesh.Detail.Fine : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full : view.IsCrowded ? Mesh.Detail.Crowd : Mesh.Detail.Light;
+        return pixelsPerNode * figure.Transform.WorldScale.Y > FineFrom ? Mesh.Detail.Fine
+            : pixelsPerNode > FullFrom || !device.IsSoftware ? Mesh.Detail.Full
+            : view.IsCrowded ? Mesh.Detail.Crowd
+            : Mesh.Detail.Light;
     }
 
     public void Dispose() => throng?.Dispose();

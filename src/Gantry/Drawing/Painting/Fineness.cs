@@ -34,7 +34,12 @@ internal sealed class Fineness
     private int quickFrames;
     private int slowFrames;
 
-    private enum Step { Coarse, Even, Fine }
+    private enum Step
+    {
+        Coarse,
+        Even,
+        Fine,
+    }
 
     /// <param name="asked">What the game asks for.</param>
     /// <param name="shown">Where it will be seen.</param>

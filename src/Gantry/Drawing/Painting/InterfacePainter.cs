@@ -22,13 +22,18 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
             return -1;
         Mat4 toPicture = camera.View * camera.Projection;
         int found = sheet.Runs.Count - 1;
-        while (found >= 0 && !(Behind.Shows(sheet.Runs[found].Texture) && HidesAll(sheet.Corners.AsSpan(sheet.Runs[found].FirstQuad * 4, 4), toPicture)))
+        while (
+            found >= 0
+            && !(Behind.Shows(sheet.Runs[found].Texture) && HidesAll(sheet.Corners.AsSpan(sheet.Runs[found].FirstQuad * 4, 4), toPicture))
+        )
             found--;
         return found;
     }
 
-    private static bool HidesAll(ReadOnlySpan<QuadCorner> corners, in Mat4 toPicture) => corners[0].Color >> 24 == byte.MaxValue
-        && Vec3.Transform(corners[0].Position, toPicture) is { X: < -Edge, Y: < -Edge } && Vec3.Transform(corners[2].Position, toPicture) is { X: > Edge, Y: > Edge };
+    private static bool HidesAll(ReadOnlySpan<QuadCorner> corners, in Mat4 toPicture) =>
+        corners[0].Color >> 24 == byte.MaxValue
+        && Vec3.Transform(corners[0].Position, toPicture) is { X: < -Edge, Y: < -Edge }
+        && Vec3.Transform(corners[2].Position, toPicture) is { X: > Edge, Y: > Edge };
 
     /// <param name="to">A picture that is shown later instead of the window is kept from the top.</param>
     /// <param name="ground">Covers whatever is there; null = that stays.</param>
@@ -98,7 +103,14 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     }
 
     /// <param name="tiles">Only what touches some that bear the mark; null = all.</param>
-    private void Paint(QuadSheet sheet, QuadRun run, QuadPainter.Loaded loaded, in ShownSizes sizes, StillTiles? tiles, StillTiles.Mark mark)
+    private void Paint(
+        QuadSheet sheet,
+        QuadRun run,
+        QuadPainter.Loaded loaded,
+        in ShownSizes sizes,
+        StillTiles? tiles,
+        StillTiles.Mark mark
+    )
     {
         for (int from = run.FirstQuad, end = from + run.Count, count; from < end; from += count)
         {
@@ -108,7 +120,15 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
             int first = Next(from, last, tiles, mark);
             if (first > last)
                 continue;
-            quads.Paint(run.Texture, run.AlphaTexture, run.Material.Color, run.ClipRange, run.ClipArgs, run.Material.Shader?.IsGrey == true, copy: copy);
+            quads.Paint(
+                run.Texture,
+                run.AlphaTexture,
+                run.Material.Color,
+                run.ClipRange,
+                run.ClipArgs,
+                run.Material.Shader?.IsGrey == true,
+                copy: copy
+            );
             while (first <= last)
             {
                 int until = first;

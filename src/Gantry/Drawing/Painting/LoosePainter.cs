@@ -17,7 +17,16 @@ internal sealed class LoosePainter(QuadPainter quads)
     public void Gather(Seen seen, SceneCamera camera, in View view, Traces traces)
     {
         Mat4 m = view.ToPicture;
-        Gather(seen.Effects, quads.Device.IsSoftware ? EyeOf(camera) with { Far = new Vec4(m.M14, m.M24, m.M34, m.M44), Scale = camera.Projection.M22 * view.Pixels.Y / 2 } : EyeOf(camera));
+        Gather(
+            seen.Effects,
+            quads.Device.IsSoftware
+                ? EyeOf(camera) with
+                {
+                    Far = new Vec4(m.M14, m.M24, m.M34, m.M44),
+                    Scale = camera.Projection.M22 * view.Pixels.Y / 2,
+                }
+                : EyeOf(camera)
+        );
         pictures.Clear();
         SortFarFirst(seen.Pictures, view.Eye);
         foreach (MeshView picture in seen.Pictures)
@@ -70,10 +79,16 @@ internal sealed class LoosePainter(QuadPainter quads)
         flat.Clear();
         switch (one)
         {
-            case Particles particles: EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat); break;
-            case MeshView picture: AddPicture(picture, flat); break;
+            case Particles particles:
+                EffectBits.Add(particles.Now(), EyeOf(camera), flat, flat);
+                break;
+            case MeshView picture:
+                AddPicture(picture, flat);
+                break;
             // such cameras look the same way everywhere, as from far off
-            case LineStrip line: line.AddTo(flat, camera.Transform.Position - camera.Transform.Forward * 1e6f); break;
+            case LineStrip line:
+                line.AddTo(flat, camera.Transform.Position - camera.Transform.Forward * 1e6f);
+                break;
         }
         return flat.Corners.AsSpan(0, flat.CornerCount);
     }
@@ -139,9 +154,10 @@ internal sealed class LoosePainter(QuadPainter quads)
         }
     }
 
-    private static bool IsBehind(MeshView a, MeshView b, Vec3 eye) => a.SortingOrder != b.SortingOrder
-        ? a.SortingOrder < b.SortingOrder
-        : Vec3.DistanceSquared(a.Transform.Position, eye) > Vec3.DistanceSquared(b.Transform.Position, eye);
+    private static bool IsBehind(MeshView a, MeshView b, Vec3 eye) =>
+        a.SortingOrder != b.SortingOrder
+            ? a.SortingOrder < b.SortingOrder
+            : Vec3.DistanceSquared(a.Transform.Position, eye) > Vec3.DistanceSquared(b.Transform.Position, eye);
 
     private void PaintLines(List<LineStrip> strips)
     {
@@ -160,7 +176,7 @@ internal sealed class LoosePainter(QuadPainter quads)
     /// <summary>Neighbours that share a material share a call.</summary>
     private void DrawRuns(List<MeshView> views, QuadPainter.Loaded loaded)
     {
-        for (int from = 0; from < views.Count;)
+        for (int from = 0; from < views.Count; )
         {
             Material? material = MaterialOf(views[from]);
             int to = from + 1;

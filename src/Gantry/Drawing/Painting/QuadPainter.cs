@@ -22,7 +22,11 @@ internal sealed class QuadPainter
     private readonly int white;
 
     // one frame's buffers rest while the next frame fills the others, so that the chip need not be waited for
-    private readonly List<int>[] buffers = [[], []];
+    private readonly List<int>[] buffers =
+    [
+        [],
+        [],
+    ];
     private int frame;
     private int used;
     private Mat4 toPicture;
@@ -82,7 +86,16 @@ internal sealed class QuadPainter
 
     /// <summary>How quads are drawn from here on.</summary>
     /// <param name="copy">Which of the picture's smaller copies is shown; null = the shader finds out.</param>
-    public void Paint(Texture? surface, Texture? cutout = null, Color? tint = null, Vec4 clipRange = default, Vec2? clipSharpness = null, bool grey = false, Vec2 scroll = default, float? copy = null)
+    public void Paint(
+        Texture? surface,
+        Texture? cutout = null,
+        Color? tint = null,
+        Vec4 clipRange = default,
+        Vec2? clipSharpness = null,
+        bool grey = false,
+        Vec2 scroll = default,
+        float? copy = null
+    )
     {
         if (surface is not { Shrinks: true })
             copy = 0;
@@ -111,7 +124,15 @@ internal sealed class QuadPainter
     }
 
     /// <summary>As a material says.</summary>
-    public void Paint(Material? material) => Paint(material?.MainTexture, tint: material?.Tint, clipRange: material?.ClipRange ?? default, clipSharpness: material?.ClipArgs, grey: material?.Shader?.IsGrey == true, scroll: material?.MainOffset ?? default);
+    public void Paint(Material? material) =>
+        Paint(
+            material?.MainTexture,
+            tint: material?.Tint,
+            clipRange: material?.ClipRange ?? default,
+            clipSharpness: material?.ClipArgs,
+            grey: material?.Shader?.IsGrey == true,
+            scroll: material?.MainOffset ?? default
+        );
 
     public void Draw(Loaded corners, int firstQuad, int count)
     {

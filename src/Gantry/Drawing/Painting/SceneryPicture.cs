@@ -182,10 +182,23 @@ internal sealed class SceneryPicture : IDisposable
         Vec3 up = Vec3.Cross(ahead, right);
         // from 50 nodes up the light, 100 nodes deep
         toShadows = new Mat4(
-            right.X / ShadowReach, up.X / ShadowReach, ahead.X / 50, 0,
-            right.Y / ShadowReach, up.Y / ShadowReach, ahead.Y / 50, 0,
-            right.Z / ShadowReach, up.Z / ShadowReach, ahead.Z / 50, 0,
-            0, 0, 0, 1);
+            right.X / ShadowReach,
+            up.X / ShadowReach,
+            ahead.X / 50,
+            0,
+            right.Y / ShadowReach,
+            up.Y / ShadowReach,
+            ahead.Y / 50,
+            0,
+            right.Z / ShadowReach,
+            up.Z / ShadowReach,
+            ahead.Z / 50,
+            0,
+            0,
+            0,
+            0,
+            1
+        );
         painter.PaintShadows(things, shadows, toShadows);
     }
 

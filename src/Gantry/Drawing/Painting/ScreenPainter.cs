@@ -30,7 +30,13 @@ internal sealed class ScreenPainter
         again = new ShaderProgram(device, "screen.vert", "again.frag");
         ShaderProgram Finishing(params string[] variant) => new(device, "screen.vert", "finish.frag", variant);
         finishes = [Finishing(), Finishing("SAME_SIZE"), Finishing("SHINES"), Finishing("SAME_SIZE", "SHINES")];
-        softFinishes = [Finishing("SOFT_EDGES"), Finishing("SOFT_EDGES", "SAME_SIZE"), Finishing("SOFT_EDGES", "SHINES"), Finishing("SOFT_EDGES", "SAME_SIZE", "SHINES")];
+        softFinishes =
+        [
+            Finishing("SOFT_EDGES"),
+            Finishing("SOFT_EDGES", "SAME_SIZE"),
+            Finishing("SOFT_EDGES", "SHINES"),
+            Finishing("SOFT_EDGES", "SAME_SIZE", "SHINES"),
+        ];
         atDim = (dim["sceneryDepth"], dim["moving"], dim["toWorld"], dim["toLight"], dim["sheet"]);
     }
 

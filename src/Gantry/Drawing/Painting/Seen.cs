@@ -39,7 +39,11 @@ internal sealed class Seen
             switch (drawable)
             {
                 case MeshView { Mesh: { } mesh } view when mesh.IsAlive():
-                    (mesh.IsQuad ? Pictures : view.Still ? Still : Figures).Add(view);
+                    (
+                        mesh.IsQuad ? Pictures
+                        : view.Still ? Still
+                        : Figures
+                    ).Add(view);
                     break;
                 case Particles { IsDrawn: true } particles:
                     Effects.Add(particles);

@@ -10,16 +10,18 @@ internal sealed class ShaderProgram
     private const string Head = "#version 330\n";
 
     /// <summary>Finds its place with whatever values the damaged program would have got.</summary>
-    private const string StandInVertex = Head + """
-        layout(location = 0) in vec3 cornerPlace;
-        uniform vec4 parts[3];
-        uniform mat4 toPicture;
-        void main() {
-            vec4 p = vec4(cornerPlace, 1.0);
-            if (parts[0] != vec4(0.0)) p.xyz = vec3(dot(parts[0], p), dot(parts[1], p), dot(parts[2], p));
-            gl_Position = toPicture != mat4(0.0) ? toPicture * p : p;
-        }
-        """;
+    private const string StandInVertex =
+        Head
+        + """
+            layout(location = 0) in vec3 cornerPlace;
+            uniform vec4 parts[3];
+            uniform mat4 toPicture;
+            void main() {
+                vec4 p = vec4(cornerPlace, 1.0);
+                if (parts[0] != vec4(0.0)) p.xyz = vec3(dot(parts[0], p), dot(parts[1], p), dot(parts[2], p));
+                gl_Position = toPicture != mat4(0.0) ? toPicture * p : p;
+            }
+            """;
 
     private const string StandInFragment = Head + "out vec4 picture; void main() { picture = vec4(1.0, 0.0, 0.8, 1.0); }";
 

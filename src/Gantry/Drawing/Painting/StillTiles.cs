@@ -32,7 +32,12 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     private TargetHandle kept;
     private int frame;
 
-    public enum Mark : byte { Restless, Wanted, Kept }
+    public enum Mark : byte
+    {
+        Restless,
+        Wanted,
+        Kept,
+    }
 
     /// <summary>What is drawn there is known by a number: now, a frame ago, and in the kept picture. 0 = nothing.</summary>
     private record struct Tile(ulong Now, ulong Before, ulong Kept, int Rested, Mark Mark);
@@ -66,7 +71,10 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
             for (int quad = run.FirstQuad; quad < end; quad++)
             {
                 ReadOnlySpan<QuadCorner> corners = sheet.Corners.AsSpan(quad * 4, 4);
-                places[quad] = corners[0].Color + corners[1].Color + (ulong)corners[2].Color + corners[3].Color == 0 ? default : AreaOf(corners, toPicture);
+                places[quad] =
+                    corners[0].Color + corners[1].Color + (ulong)corners[2].Color + corners[3].Color == 0
+                        ? default
+                        : AreaOf(corners, toPicture);
                 if (places[quad].Right == 0)
                     continue;
                 ulong number = look;
@@ -112,7 +120,10 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
             ref Tile tile = ref tiles[i];
             tile.Rested = tile.Now == tile.Before ? tile.Rested + 1 : 0;
             tile.Before = tile.Now;
-            tile.Mark = tile.Now != 0 && tile.Now == tile.Kept ? Mark.Kept : isDue && tile.Now != 0 && tile.Rested >= Patience ? Mark.Wanted : Mark.Restless;
+            tile.Mark =
+                tile.Now != 0 && tile.Now == tile.Kept ? Mark.Kept
+                : isDue && tile.Now != 0 && tile.Rested >= Patience ? Mark.Wanted
+                : Mark.Restless;
             hasNew |= tile.Mark == Mark.Wanted;
         }
         if (!hasNew)
@@ -169,20 +180,20 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     {
         Area area = places[quad];
         for (int row = area.Bottom; row < area.Top; row++)
-            for (int column = area.Left; column < area.Right; column++)
-                if (tiles[row * Columns + column].Mark == mark)
-                    return true;
+        for (int column = area.Left; column < area.Right; column++)
+            if (tiles[row * Columns + column].Mark == mark)
+                return true;
         return false;
     }
 
     private void Add(Area area, ulong number)
     {
         for (int row = area.Bottom; row < area.Top; row++)
-            for (int column = area.Left; column < area.Right; column++)
-            {
-                ref Tile tile = ref tiles[row * Columns + column];
-                tile.Now = BitOperations.RotateLeft((tile.Now ^ number) * Prime, 31);
-            }
+        for (int column = area.Left; column < area.Right; column++)
+        {
+            ref Tile tile = ref tiles[row * Columns + column];
+            tile.Now = BitOperations.RotateLeft((tile.Now ^ number) * Prime, 31);
+        }
     }
 
     private static ulong NumberOf(QuadRun run)
@@ -211,7 +222,9 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         Vec2 pixel = new(0.002f);
         Vec2 from = Vec2.Clamp(((min - pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size);
         Vec2 to = Vec2.Clamp(((max + pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size);
-        return to.X > from.X && to.Y > from.Y ? new Area((byte)from.X, (byte)MathF.Ceiling(to.X), (byte)from.Y, (byte)MathF.Ceiling(to.Y)) : default;
+        return to.X > from.X && to.Y > from.Y
+            ? new Area((byte)from.X, (byte)MathF.Ceiling(to.X), (byte)from.Y, (byte)MathF.Ceiling(to.Y))
+            : default;
     }
 
     public void Dispose()

@@ -62,7 +62,16 @@ internal sealed class Throng : IDisposable
     public readonly record struct Scene(View View, Vec2 LineWidth, bool HasLines, bool HasShadows, Vec2 ShadowPixels);
 
     /// <param name="Line">The colour of the line round it; null = it has none.</param>
-    public readonly record struct Look(int Side, uint? Line, Color Tint, float Flash, float Grey, bool IsShaded, bool CastsShadow, bool IsMirrored);
+    public readonly record struct Look(
+        int Side,
+        uint? Line,
+        Color Tint,
+        float Flash,
+        float Grey,
+        bool IsShaded,
+        bool CastsShadow,
+        bool IsMirrored
+    );
 
     public Throng(IGraphicsDevice device)
     {
@@ -92,7 +101,14 @@ internal sealed class Throng : IDisposable
         {
             Light(rows, parts, look, scene.View);
             Span<PaintedCorner> to = bodies.Take(usedCount);
-            (float[] x, float[] y, float[] z, uint[] lit, uint[] shaded, ushort[] used) = (this.x, this.y, this.z, this.lit, this.shaded, this.used);
+            (float[] x, float[] y, float[] z, uint[] lit, uint[] shaded, ushort[] used) = (
+                this.x,
+                this.y,
+                this.z,
+                this.lit,
+                this.shaded,
+                this.used
+            );
             for (int i = 0; i < to.Length; i++)
             {
                 int from = used[i];
@@ -124,7 +140,11 @@ internal sealed class Throng : IDisposable
         for (int i = 0; i < to.Length; i++)
         {
             int from = used[i];
-            to[i] = new PaintedCorner(new Vec3(acrossX[from] / half.X - 1, acrossY[from] / half.Y - 1, far == null ? 0 : far[from]), colour, 0);
+            to[i] = new PaintedCorner(
+                new Vec3(acrossX[from] / half.X - 1, acrossY[from] / half.Y - 1, far == null ? 0 : far[from]),
+                colour,
+                0
+            );
         }
         heap.Take(chosen.AsSpan(0, chosenCount));
     }
@@ -162,7 +182,14 @@ internal sealed class Throng : IDisposable
 
     private void MakeRoom(int count)
     {
-        (x, y, z, acrossX, acrossY, depth) = (new float[count], new float[count], new float[count], new float[count], new float[count], new float[count]);
+        (x, y, z, acrossX, acrossY, depth) = (
+            new float[count],
+            new float[count],
+            new float[count],
+            new float[count],
+            new float[count],
+            new float[count]
+        );
         (lit, shaded) = (new uint[count], new uint[count]);
         (seenIn, places, used, across) = (new int[count], new ushort[count], new ushort[count], new Vector128<float>[count]);
     }
@@ -195,8 +222,14 @@ internal sealed class Throng : IDisposable
                 Vector<float> far = toX * m.M14 + toY * m.M24 + toZ * m.M34 + new Vector<float>(m.M44);
                 nearest = Vector.Min(nearest, far);
                 Vector<float> share = Vector<float>.One / far;
-                (((toX * m.M11 + toY * m.M21 + toZ * m.M31 + new Vector<float>(m.M41)) * share + Vector<float>.One) * halfX).CopyTo(acrossX, i);
-                (((toX * m.M12 + toY * m.M22 + toZ * m.M32 + new Vector<float>(m.M42)) * share + Vector<float>.One) * halfY).CopyTo(acrossY, i);
+                (((toX * m.M11 + toY * m.M21 + toZ * m.M31 + new Vector<float>(m.M41)) * share + Vector<float>.One) * halfX).CopyTo(
+                    acrossX,
+                    i
+                );
+                (((toX * m.M12 + toY * m.M22 + toZ * m.M32 + new Vector<float>(m.M42)) * share + Vector<float>.One) * halfY).CopyTo(
+                    acrossY,
+                    i
+                );
             }
         }
         for (int i = 0; i < Wide; i++)
@@ -227,7 +260,8 @@ internal sealed class Throng : IDisposable
                 Vector<float> toX = atX + outX * a.X + outY * a.Y + outZ * a.Z;
                 Vector<float> toY = atY + outX * b.X + outY * b.Y + outZ * b.Z;
                 Vector<float> toZ = atZ + outX * c.X + outY * c.Y + outZ * c.Z;
-                Vector<float> At(Vector<float> x, Vector<float> y, Vector<float> z, Vec4 column) => x * column.X + y * column.Y + z * column.Z + new Vector<float>(column.W);
+                Vector<float> At(Vector<float> x, Vector<float> y, Vector<float> z, Vec4 column) =>
+                    x * column.X + y * column.Y + z * column.Z + new Vector<float>(column.W);
                 Vec4 columnX = new(m.M11, m.M21, m.M31, m.M41);
                 Vec4 columnY = new(m.M12, m.M22, m.M32, m.M42);
                 Vec4 columnZ = new(m.M13, m.M23, m.M33, m.M43);
@@ -256,8 +290,14 @@ internal sealed class Throng : IDisposable
         for (int i = 0; i < rows.Count; i += Wide)
         {
             Vector<float> height = Vector.Max(new Vector<float>(y, i), Vector<float>.Zero);
-            ((new Vector<float>(x, i) - height * perHeight.X - new Vector<float>(sheet.X)) * scale.X + new Vector<float>(scene.ShadowPixels.X / 2)).CopyTo(acrossX, i);
-            ((new Vector<float>(z, i) - height * perHeight.Z - new Vector<float>(sheet.Y)) * scale.Y + new Vector<float>(scene.ShadowPixels.Y / 2)).CopyTo(acrossY, i);
+            (
+                (new Vector<float>(x, i) - height * perHeight.X - new Vector<float>(sheet.X)) * scale.X
+                + new Vector<float>(scene.ShadowPixels.X / 2)
+            ).CopyTo(acrossX, i);
+            (
+                (new Vector<float>(z, i) - height * perHeight.Z - new Vector<float>(sheet.Y)) * scale.Y
+                + new Vector<float>(scene.ShadowPixels.Y / 2)
+            ).CopyTo(acrossY, i);
         }
     }
 
@@ -299,16 +339,16 @@ internal sealed class Throng : IDisposable
         ushort[] used = this.used;
         ushort[] chosen = this.chosen;
         for (int i = 0; i < count; i++)
-            for (int k = fronts[i]; k < fronts[i] + 3; k++)
+        for (int k = fronts[i]; k < fronts[i] + 3; k++)
+        {
+            int corner = triangles[k];
+            if (seenIn[corner] != now)
             {
-                int corner = triangles[k];
-                if (seenIn[corner] != now)
-                {
-                    (seenIn[corner], places[corner], used[needed]) = (now, (ushort)needed, (ushort)corner);
-                    needed++;
-                }
-                chosen[last++] = places[corner];
+                (seenIn[corner], places[corner], used[needed]) = (now, (ushort)needed, (ushort)corner);
+                needed++;
             }
+            chosen[last++] = places[corner];
+        }
         (chosenCount, usedCount) = (last, needed);
     }
 
@@ -336,7 +376,9 @@ internal sealed class Throng : IDisposable
                 (nx, ny, nz) = (nx * length, ny * length, nz * length);
                 Vector<float> open = new(rows.Openness, i);
                 Vector<float> glow = new(rows.Glow, i);
-                Vector<float> direct = Limit((nx * toLight.X + ny * toLight.Y + nz * toLight.Z) * 0.86f + new Vector<float>(0.14f)) * (one - (one - open) * 0.45f);
+                Vector<float> direct =
+                    Limit((nx * toLight.X + ny * toLight.Y + nz * toLight.Z) * 0.86f + new Vector<float>(0.14f))
+                    * (one - (one - open) * 0.45f);
                 Vector<float> up = ny * 0.5f + new Vector<float>(0.5f);
                 Vector<float> sky = open * open * 0.65f + open * 0.35f;
                 Vector<float> aside = one - Vector.Max(nx * toEye.X + ny * toEye.Y + nz * toEye.Z, none);
@@ -352,9 +394,15 @@ internal sealed class Throng : IDisposable
                 Vector<float> green = new(paints[1], i);
                 Vector<float> blue = new(paints[2], i);
                 Vector<float> deep = one - open;
-                Vector<float> redAround = red * ((new Vector<float>(0.25f) + up * 0.13f) * sky + red * deep * 0.27f) + (red * 0.55f + new Vector<float>(0.36f)) * rim;
-                Vector<float> greenAround = green * ((new Vector<float>(0.20f) + up * 0.22f) * sky + green * deep * 0.12f) + (green * 0.55f + new Vector<float>(0.387f)) * rim;
-                Vector<float> blueAround = blue * ((new Vector<float>(0.19f) + up * 0.32f) * sky + blue * deep * 0.07f) + (blue * 0.55f + new Vector<float>(0.45f)) * rim;
+                Vector<float> redAround =
+                    red * ((new Vector<float>(0.25f) + up * 0.13f) * sky + red * deep * 0.27f)
+                    + (red * 0.55f + new Vector<float>(0.36f)) * rim;
+                Vector<float> greenAround =
+                    green * ((new Vector<float>(0.20f) + up * 0.22f) * sky + green * deep * 0.12f)
+                    + (green * 0.55f + new Vector<float>(0.387f)) * rim;
+                Vector<float> blueAround =
+                    blue * ((new Vector<float>(0.19f) + up * 0.32f) * sky + blue * deep * 0.07f)
+                    + (blue * 0.55f + new Vector<float>(0.45f)) * rim;
                 Vector<float> redSun = red * direct * 1.22f + gloss;
                 Vector<float> greenSun = green * direct * 1.10f + gloss * 0.95f;
                 Vector<float> blueSun = blue * direct * 0.90f + gloss * 0.86f;
@@ -363,10 +411,22 @@ internal sealed class Throng : IDisposable
                 Vector<float> blueGlow = blue * 1.22f;
                 // whose it is stays plain
                 Vector<float> grey = (one - new Vector<float>(rows.Worn, i)) * look.Grey;
-                Vector<uint> bright = Pack(OnScreen(redAround + redSun, redGlow, glow, flash), OnScreen(greenAround + greenSun, greenGlow, glow, flash), OnScreen(blueAround + blueSun, blueGlow, glow, flash), grey, look.Tint);
+                Vector<uint> bright = Pack(
+                    OnScreen(redAround + redSun, redGlow, glow, flash),
+                    OnScreen(greenAround + greenSun, greenGlow, glow, flash),
+                    OnScreen(blueAround + blueSun, blueGlow, glow, flash),
+                    grey,
+                    look.Tint
+                );
                 bright.CopyTo(lit, i);
                 if (look.IsShaded)
-                    bright = Pack(OnScreen(redAround + redSun * Shade, redGlow, glow, flash), OnScreen(greenAround + greenSun * Shade, greenGlow, glow, flash), OnScreen(blueAround + blueSun * Shade, blueGlow, glow, flash), grey, look.Tint);
+                    bright = Pack(
+                        OnScreen(redAround + redSun * Shade, redGlow, glow, flash),
+                        OnScreen(greenAround + greenSun * Shade, greenGlow, glow, flash),
+                        OnScreen(blueAround + blueSun * Shade, blueGlow, glow, flash),
+                        grey,
+                        look.Tint
+                    );
                 bright.CopyTo(shaded, i);
             }
         }
@@ -390,21 +450,27 @@ internal sealed class Throng : IDisposable
     {
         colour += (glowing - colour) * glow;
         colour = (colour + (Vector<float>.One - colour) * flash) * 1.02f;
-        return Vector.SquareRoot(Limit(colour / (Vector<float>.One + Vector.Max(colour - new Vector<float>(0.78f), Vector<float>.Zero) * 0.55f)));
+        return Vector.SquareRoot(
+            Limit(colour / (Vector<float>.One + Vector.Max(colour - new Vector<float>(0.78f), Vector<float>.Zero) * 0.55f))
+        );
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<uint> Pack(Vector<float> red, Vector<float> green, Vector<float> blue, Vector<float> grey, Color tint)
     {
         Vector<float> bright = red * 0.3f + green * 0.59f + blue * 0.11f;
-        return Byte((red + (bright - red) * grey) * tint.R) | Byte((green + (bright - green) * grey) * tint.G) << 8 | Byte((blue + (bright - blue) * grey) * tint.B) << 16 | new Vector<uint>(0xff000000);
+        return Byte((red + (bright - red) * grey) * tint.R)
+            | Byte((green + (bright - green) * grey) * tint.G) << 8
+            | Byte((blue + (bright - blue) * grey) * tint.B) << 16
+            | new Vector<uint>(0xff000000);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> Limit(Vector<float> share) => Vector.Min(Vector.Max(share, Vector<float>.Zero), Vector<float>.One);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector<uint> Byte(Vector<float> share) => Vector.AsVectorUInt32(Vector.ConvertToInt32Native(Limit(share) * 255 + new Vector<float>(0.5f)));
+    private static Vector<uint> Byte(Vector<float> share) =>
+        Vector.AsVectorUInt32(Vector.ConvertToInt32Native(Limit(share) * 255 + new Vector<float>(0.5f)));
 
     public void Dispose()
     {

@@ -30,29 +30,29 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
         int first = count;
         Array.Clear(begun);
         for (int row = 0; row < rows; row++)
-            for (int column = 0; column < columns; column++)
+        for (int column = 0; column < columns; column++)
+        {
+            int from = column;
+            while (column < columns && isWanted(tiles[row * columns + column]))
+                column++;
+            if (column == from)
+                continue;
+            float top = (row + 1) * 2f / rows - 1;
+            ref (int Rectangle, int Right, int Top) below = ref begun[from];
+            // large areas are drawn much faster than many strips
+            if (below.Right == column && below.Top == row)
             {
-                int from = column;
-                while (column < columns && isWanted(tiles[row * columns + column]))
-                    column++;
-                if (column == from)
-                    continue;
-                float top = (row + 1) * 2f / rows - 1;
-                ref (int Rectangle, int Right, int Top) below = ref begun[from];
-                // large areas are drawn much faster than many strips
-                if (below.Right == column && below.Top == row)
-                {
-                    below.Top++;
-                    corners[below.Rectangle * CornersOfTile + 5] = corners[below.Rectangle * CornersOfTile + 7] = top;
-                    continue;
-                }
-                below = (count, column, row + 1);
-                float left = from * 2f / columns - 1;
-                float right = column * 2f / columns - 1;
-                float bottom = row * 2f / rows - 1;
-                ((ReadOnlySpan<float>)[left, bottom, right, bottom, right, top, left, top]).CopyTo(corners.AsSpan(count * CornersOfTile));
-                count++;
+                below.Top++;
+                corners[below.Rectangle * CornersOfTile + 5] = corners[below.Rectangle * CornersOfTile + 7] = top;
+                continue;
             }
+            below = (count, column, row + 1);
+            float left = from * 2f / columns - 1;
+            float right = column * 2f / columns - 1;
+            float bottom = row * 2f / rows - 1;
+            ((ReadOnlySpan<float>)[left, bottom, right, bottom, right, top, left, top]).CopyTo(corners.AsSpan(count * CornersOfTile));
+            count++;
+        }
         return new Group(first, count - first);
     }
 
@@ -86,7 +86,9 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
         for (int i = 0; i < columns * rows * 2; i++)
         {
             ushort first = (ushort)(i * 4);
-            ((ReadOnlySpan<ushort>)[first, (ushort)(first + 1), (ushort)(first + 2), first, (ushort)(first + 2), (ushort)(first + 3)]).CopyTo(indexes.AsSpan(i * IndexesOfTile));
+            (
+                (ReadOnlySpan<ushort>)[first, (ushort)(first + 1), (ushort)(first + 2), first, (ushort)(first + 2), (ushort)(first + 3)]
+            ).CopyTo(indexes.AsSpan(i * IndexesOfTile));
         }
         return device.MakeMesh(CornerLayout.Screen, default, indexes, corners.Length * sizeof(float));
     }

@@ -15,7 +15,15 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private const float HighestShadow = 1.1f;
 
     [Flags]
-    private enum Trace : byte { None = 0, Figure = 1, Shadow = 2, Effect = 4, Any = 7, Former = 8 }
+    private enum Trace : byte
+    {
+        None = 0,
+        Figure = 1,
+        Shadow = 2,
+        Effect = 4,
+        Any = 7,
+        Former = 8,
+    }
 
     private readonly Trace[] tiles = new Trace[Columns * Rows];
     private readonly TileMesh groups = new(device, Columns, Rows);
@@ -84,7 +92,16 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
             return;
         // its soft edge takes samples from beside it
         Vec3 soft = new(view.Sheet.Z * 0.0074f, 0, view.Sheet.W * 0.0038f);
-        flattened = new Extent((flattened.Min - soft) with { Y = ground.LowestBelow(flattened) }, (flattened.Max + soft) with { Y = HighestShadow });
+        flattened = new Extent(
+            (flattened.Min - soft) with
+            {
+                Y = ground.LowestBelow(flattened),
+            },
+            (flattened.Max + soft) with
+            {
+                Y = HighestShadow,
+            }
+        );
         for (int i = 0; i < 8; i++)
         {
             Vec3 corner = flattened.Corner(i);
@@ -139,8 +156,8 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         int right = (int)Math.Clamp(to.X + 1, 0, Columns);
         int top = (int)Math.Clamp(to.Y + 1, 0, Rows);
         for (int row = (int)Math.Clamp(from.Y, 0, Rows); row < top; row++)
-            for (int column = left; column < right; column++)
-                tiles[row * Columns + column] |= trace;
+        for (int column = left; column < right; column++)
+            tiles[row * Columns + column] |= trace;
     }
 
     /// <summary>A part of the picture, which reaches from −1 to 1 in both directions.</summary>

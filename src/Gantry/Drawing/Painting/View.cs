@@ -27,7 +27,13 @@ internal struct View
 
     public static View Of(SceneCamera camera, int width, int height)
     {
-        View view = new() { ToPicture = camera.View * camera.Projection, Eye = camera.Transform.Position, Sheet = WholeField, Pixels = new Vec2(width, height) };
+        View view = new()
+        {
+            ToPicture = camera.View * camera.Projection,
+            Eye = camera.Transform.Position,
+            Sheet = WholeField,
+            Pixels = new Vec2(width, height),
+        };
         Mat4.Invert(view.ToPicture, out view.ToWorld);
         // in an interface figures are few and large
         view.Scale = camera.Orthographic ? float.PositiveInfinity : height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);

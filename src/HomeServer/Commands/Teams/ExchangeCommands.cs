@@ -9,7 +9,8 @@ public static class ExchangeCommands
     private const int OpenFor = 3 * Days.Seconds;
     private const int SecondsInMinute = 60;
 
-    public static Response List(Call call, TeamCardExchangeInfoRequest request) => new TeamCardExchangeInfoResponse { cardExchanges = [.. call.Team().exchanges] };
+    public static Response List(Call call, TeamCardExchangeInfoRequest request) =>
+        new TeamCardExchangeInfoResponse { cardExchanges = [.. call.Team().exchanges] };
 
     public static Response Ask(Call call, TeamCardExchangeRequest request)
     {
@@ -20,10 +21,22 @@ public static class ExchangeCommands
             throw new Refusal(Result.UNUSEABLE_CARD);
         if (call.Now < account.user.nextCardRequestTime || team.exchanges.Exists(exchange => exchange.uid == account.user.uid))
             throw new Refusal(Result.ALREADY_MAX_TRADE);
-        CardExchange made = new() { uid = account.user.uid, receiveCardId = request.receiveCardBaseId, state = CardExchangeState.PROCEED_EXCHANGE, startTimestamp = (int)call.Now, expireTimestamp = (int)call.Now + OpenFor };
+        CardExchange made = new()
+        {
+            uid = account.user.uid,
+            receiveCardId = request.receiveCardBaseId,
+            state = CardExchangeState.PROCEED_EXCHANGE,
+            startTimestamp = (int)call.Now,
+            expireTimestamp = (int)call.Now + OpenFor,
+        };
         team.exchanges.Add(made);
         account.user.nextCardRequestTime = (int)call.Now + (terms.REQUEST_COOLTIME * SecondsInMinute);
-        return new TeamCardExchangeResponse { user = account.user, cardExchange = made, accumulateItems = [] };
+        return new TeamCardExchangeResponse
+        {
+            user = account.user,
+            cardExchange = made,
+            accumulateItems = [],
+        };
     }
 
     /// <summary>Only who has waited for a while may give up; what was given already is his.</summary>
@@ -32,7 +45,10 @@ public static class ExchangeCommands
         TeamState team = call.Team();
         CardExchange? own = team.exchanges.Find(exchange => exchange.uid == call.Account.user.uid);
         bool isOver = own != null && call.Now >= own.expireTimestamp;
-        if (own is not { state: CardExchangeState.PROCEED_EXCHANGE } || (!isOver && call.Now < own.startTimestamp + DB.Instance.ConfigData.TEAM_CARD_TRADE_KEEP_TIME))
+        if (
+            own is not { state: CardExchangeState.PROCEED_EXCHANGE }
+            || (!isOver && call.Now < own.startTimestamp + DB.Instance.ConfigData.TEAM_CARD_TRADE_KEEP_TIME)
+        )
             return new TeamCardExchangeCancelResponse { _error = (int)Result.CANNOT_CANCEL_TRADE, cardExchange = own };
         team.exchanges.Remove(own);
         own.state = CardExchangeState.None;
@@ -42,7 +58,9 @@ public static class ExchangeCommands
     public static Response Give(Call call, TeamCardExchangeAcceptRequest request)
     {
         Account account = call.Account;
-        CardExchange wish = call.Team().exchanges.Find(exchange => exchange.uid == request.fuid && exchange.uid != account.user.uid) ?? throw new Refusal(Result.NOT_EXISTS_CARD_TRADE);
+        CardExchange wish =
+            call.Team().exchanges.Find(exchange => exchange.uid == request.fuid && exchange.uid != account.user.uid)
+            ?? throw new Refusal(Result.NOT_EXISTS_CARD_TRADE);
         if (wish.state != CardExchangeState.PROCEED_EXCHANGE)
             throw new Refusal(Result.ALREADY_COMPLETE_TRADE);
         if (call.Now >= wish.expireTimestamp)
@@ -54,7 +72,10 @@ public static class ExchangeCommands
         card.count -= terms.REQUEST_COUNT;
         wish.state = CardExchangeState.DONATED_EXCHANGE;
         Bag bag = new(call);
-        TeamCardExchangeAcceptReseponse reply = bag.Tell(new TeamCardExchangeAcceptReseponse { giveCard = card, cardExchange = wish }, bag.Add(terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT));
+        TeamCardExchangeAcceptReseponse reply = bag.Tell(
+            new TeamCardExchangeAcceptReseponse { giveCard = card, cardExchange = wish },
+            bag.Add(terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT)
+        );
         reply.chargedItems = [Charger.Of(account, Charger.Donation, call.Now)];
         return reply;
     }
@@ -62,7 +83,9 @@ public static class ExchangeCommands
     public static Response Take(Call call, TeamCardExchangeCompleteRequest request)
     {
         TeamState team = call.Team();
-        CardExchange own = team.exchanges.Find(exchange => exchange.uid == call.Account.user.uid && exchange.state == CardExchangeState.DONATED_EXCHANGE) ?? throw new Refusal(Result.NOT_EXISTS_CARD_TRADE);
+        CardExchange own =
+            team.exchanges.Find(exchange => exchange.uid == call.Account.user.uid && exchange.state == CardExchangeState.DONATED_EXCHANGE)
+            ?? throw new Refusal(Result.NOT_EXISTS_CARD_TRADE);
         Bag bag = new(call);
         Goods goods = bag.Add(REWARD_TYPE.CARD, own.receiveCardId, TermsOf(own.receiveCardId)!.REQUEST_COUNT);
         team.exchanges.Remove(own);
@@ -74,5 +97,8 @@ public static class ExchangeCommands
         return reply;
     }
 
-    internal static CardTradeProperty? TermsOf(int card) => DB.Instance.FindCardProperty(card) is { USE_ABLE: true } row ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) : null;
+    internal static CardTradeProperty? TermsOf(int card) =>
+        DB.Instance.FindCardProperty(card) is { USE_ABLE: true } row
+            ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY)
+            : null;
 }

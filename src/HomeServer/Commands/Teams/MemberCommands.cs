@@ -13,14 +13,21 @@ public static class MemberCommands
     public static Response WriteNotice(Call call, TeamNoticeRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master, TeamCalls.SubMaster);
-        team.team.notice = TeamCalls.WidthOf(request.notice) > LongestNotice ? throw new Refusal(Result.MEMBER_NOT_AUTHORIZED) : ServerTables.Words.MaskAnywhere(request.notice);
+        team.team.notice =
+            TeamCalls.WidthOf(request.notice) > LongestNotice
+                ? throw new Refusal(Result.MEMBER_NOT_AUTHORIZED)
+                : ServerTables.Words.MaskAnywhere(request.notice);
         return new TeamNoticeResponse { tag = team.team.tag, notice = team.team.notice };
     }
 
     public static Response Set(Call call, TeamSettingRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
-        (team.team.sticker, team.team.isPublic, team.team.rankLimit) = (request.sticker, request.isPublic, TeamCommands.RankLimitFor(request.rankLimit));
+        (team.team.sticker, team.team.isPublic, team.team.rankLimit) = (
+            request.sticker,
+            request.isPublic,
+            TeamCommands.RankLimitFor(request.rankLimit)
+        );
         call.Api.Chat.Changed(team);
         return new TeamSettingReponse { team = call.Show(team) };
     }
@@ -32,7 +39,12 @@ public static class MemberCommands
         bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE) ?? throw new Refusal(Result.SHOP_LIST_CHANGED));
         (team.team.name, team.team.renameTimestamp) = (TeamCommands.NameFor(call, request.name, team.id), call.Now);
         call.Api.Chat.Changed(team);
-        return new TeamNameChangeResponse { user = call.Account.user, items = bag.Items, team = call.Show(team) };
+        return new TeamNameChangeResponse
+        {
+            user = call.Account.user,
+            items = bag.Items,
+            team = call.Show(team),
+        };
     }
 
     public static Response Kick(Call call, TeamKickRequest request)
@@ -49,7 +61,10 @@ public static class MemberCommands
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
         TeamMember member = team.Find(request.fuid) ?? throw new Refusal(Result.MEMBER_NOT_FOUND);
-        if (member.uid == call.Account.user.uid || !new[] { TeamCalls.Master, TeamCalls.SubMaster, TeamCalls.Regular }.Contains(request.clearance))
+        if (
+            member.uid == call.Account.user.uid
+            || !new[] { TeamCalls.Master, TeamCalls.SubMaster, TeamCalls.Regular }.Contains(request.clearance)
+        )
             throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
         if (request.clearance == TeamCalls.Master)
             team.Find(call.Account.user.uid)!.clearance = TeamCalls.SubMaster;
@@ -58,7 +73,8 @@ public static class MemberCommands
         return new TeamPromoteResponse { team = call.Show(team) };
     }
 
-    public static Response OwnGrade(Call call, TeamMyClearanceRequest request) => new TeamMyClearanceResponse { clearance = call.Team().Find(call.Account.user.uid)!.clearance };
+    public static Response OwnGrade(Call call, TeamMyClearanceRequest request) =>
+        new TeamMyClearanceResponse { clearance = call.Team().Find(call.Account.user.uid)!.clearance };
 
     /// <summary>The door is open for a friend, closed team or not.</summary>
     public static Response Invite(Call call, TeamInviteRequest request)

@@ -17,7 +17,12 @@ public static class TeamCommands
     public static Response Own(Call call, TeamListRequest request)
     {
         TeamState? team = TeamCalls.FindOwn(call, call.Account);
-        return new TeamListResponse { team = team == null ? null : call.Show(team), teamMission = team?.mission, chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
+        return new TeamListResponse
+        {
+            team = team == null ? null : call.Show(team),
+            teamMission = team?.mission,
+            chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)],
+        };
     }
 
     public static Response Found(Call call, TeamCreateRequest request)
@@ -47,22 +52,35 @@ public static class TeamCommands
         call.Accounts.Teams.Add(id, team);
         call.Admit(team, account.user.uid, TeamCalls.Master);
         TeamMissions.Update(call.Accounts, team, call.Now);
-        return new TeamCreateResponse { user = account.user, team = call.Show(team), items = bag.Items };
+        return new TeamCreateResponse
+        {
+            user = account.user,
+            team = call.Show(team),
+            items = bag.Items,
+        };
     }
 
     /// <summary>Teams that wait for the player come first, then those of the country.</summary>
-    public static Response Search(Call call, TeamSearchRequest request) => new TeamSearchResponse
-    {
-        teams = [.. call.AllTeams()
-            .Where(team => request.search.Length == 0 || team.team.tag == Spelling.Plain(request.search).TrimStart('#') || Spelling.Has(team.team.name, request.search))
-            .Where(team => request.menu == OwnCountry || request.country.Length == 0 || team.team.country == request.country)
-            .Where(team => request.menu != CountryAndRank || team.team.rankLimit >= request.rank)
-            .OrderByDescending(team => team.invited.Contains(call.Account.user.uid))
-            .ThenByDescending(team => team.team.country == request.country)
-            .ThenByDescending(static team => team.team.members.Count)
-            .Take(MostFound)
-            .Select(call.ShowDoor)],
-    };
+    public static Response Search(Call call, TeamSearchRequest request) =>
+        new TeamSearchResponse
+        {
+            teams =
+            [
+                .. call.AllTeams()
+                    .Where(team =>
+                        request.search.Length == 0
+                        || team.team.tag == Spelling.Plain(request.search).TrimStart('#')
+                        || Spelling.Has(team.team.name, request.search)
+                    )
+                    .Where(team => request.menu == OwnCountry || request.country.Length == 0 || team.team.country == request.country)
+                    .Where(team => request.menu != CountryAndRank || team.team.rankLimit >= request.rank)
+                    .OrderByDescending(team => team.invited.Contains(call.Account.user.uid))
+                    .ThenByDescending(team => team.team.country == request.country)
+                    .ThenByDescending(static team => team.team.members.Count)
+                    .Take(MostFound)
+                    .Select(call.ShowDoor),
+            ],
+        };
 
     public static Response Info(Call call, TeamInfoRequest request)
     {
@@ -76,7 +94,12 @@ public static class TeamCommands
         Account account = call.Account;
         TeamState team = call.Accounts.Teams.Change(request.id) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
         if (TeamCalls.IsCoolingDown(account, call.Now))
-            return new TeamJoinResponse { _error = (int)Result.TEAM_JOIN_COOLDOWN, deportType = account.leftTeamReason, deportTimestamp = account.leftTeamTime };
+            return new TeamJoinResponse
+            {
+                _error = (int)Result.TEAM_JOIN_COOLDOWN,
+                deportType = account.leftTeamReason,
+                deportTimestamp = account.leftTeamTime,
+            };
         call.CheckDoor(team);
         if (!team.team.isPublic && !team.invited.Contains(account.user.uid) && !team.tokens.Remove(request.token))
             throw new Refusal(Result.NEED_REFRESH);
@@ -91,7 +114,11 @@ public static class TeamCommands
             throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
         call.Dismiss(team, call.Account.user.uid, enumTeamJoinRejectReason.Exited);
         RemoveWhenEmpty(call, team);
-        return new TeamQuitResponse { accumulateItems = [.. call.Account.accumulateItems], chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
+        return new TeamQuitResponse
+        {
+            accumulateItems = [.. call.Account.accumulateItems],
+            chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)],
+        };
     }
 
     /// <summary>Only who is left alone can break a team up.</summary>
@@ -102,16 +129,24 @@ public static class TeamCommands
             throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
         call.Dismiss(team, call.Account.user.uid, enumTeamJoinRejectReason.Exited);
         RemoveWhenEmpty(call, team);
-        return new TeamDestroyResponse { accumulateItems = [.. call.Account.accumulateItems], chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)] };
+        return new TeamDestroyResponse
+        {
+            accumulateItems = [.. call.Account.accumulateItems],
+            chargedItems = [Charger.Of(call.Account, Charger.Donation, call.Now)],
+        };
     }
 
     /// <summary>Teams by the points of their members.</summary>
     public static Response Ranking(Call call, RankerTeamListRequest request)
     {
-        (Team Team, int Points)[] all = [.. call.AllTeams().Select(call.Show)
-            .Select(team => (Team: team, Points: request.isPrev == 1 ? team.prevSeasonTeamPoint : team.seasonTeamPoint))
-            .Where(static ranked => ranked.Points > ServerTables.Rewards.Config.rank_team_regist_point)
-            .OrderByDescending(static ranked => ranked.Points)];
+        (Team Team, int Points)[] all =
+        [
+            .. call.AllTeams()
+                .Select(call.Show)
+                .Select(team => (Team: team, Points: request.isPrev == 1 ? team.prevSeasonTeamPoint : team.seasonTeamPoint))
+                .Where(static ranked => ranked.Points > ServerTables.Rewards.Config.rank_team_regist_point)
+                .OrderByDescending(static ranked => ranked.Points),
+        ];
         TeamState? own = TeamCalls.FindOwn(call, call.Account);
         int ownPoints = Array.Find(all, ranked => ranked.Team.id == own?.id).Points;
         return new RankerTeamListResponse
@@ -119,13 +154,26 @@ public static class TeamCommands
             totalRanking = Math.Max(1, all.Length),
             // equal points share a place, as they do in the list
             currentRanking = Array.FindIndex(all, ranked => ranked.Points == ownPoints) + 1,
-            rankerTeams = [.. all.Take(MostFound).Select(static ranked => new RankerTeam { id = ranked.Team.id, tag = ranked.Team.tag, name = ranked.Team.name, sticker = ranked.Team.sticker, memberCount = ranked.Team.memberCount, point = ranked.Points })],
+            rankerTeams =
+            [
+                .. all.Take(MostFound)
+                    .Select(static ranked => new RankerTeam
+                    {
+                        id = ranked.Team.id,
+                        tag = ranked.Team.tag,
+                        name = ranked.Team.name,
+                        sticker = ranked.Team.sticker,
+                        memberCount = ranked.Team.memberCount,
+                        point = ranked.Points,
+                    }),
+            ],
             seasonSchedule = RankingCommands.Schedule(call.Now),
             team = own == null ? null : call.Show(own),
         };
     }
 
-    internal static TeamState Find(Call call, string tag) => call.AllTeams().FirstOrDefault(team => team.team.tag == tag) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
+    internal static TeamState Find(Call call, string tag) =>
+        call.AllTeams().FirstOrDefault(team => team.team.tag == tag) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
 
     /// <param name="own">The team that has a name already.</param>
     internal static string NameFor(Call call, string wish, long own = 0)
@@ -133,7 +181,13 @@ public static class TeamCommands
         string name = wish.Trim();
         if (name.Length < ShortestName || TeamCalls.WidthOf(name) > LongestName || !AccountCommands.IsName(name))
             throw new Refusal(Result.NAME_REFUSED);
-        if (call.AllTeams().Any(team => team.id != own && string.Equals(Spelling.Plain(team.team.name), Spelling.Plain(name), StringComparison.OrdinalIgnoreCase)))
+        if (
+            call.AllTeams()
+                .Any(team =>
+                    team.id != own
+                    && string.Equals(Spelling.Plain(team.team.name), Spelling.Plain(name), StringComparison.OrdinalIgnoreCase)
+                )
+        )
             throw new Refusal(Result.TEAM_NAME_TAKEN);
         return name;
     }

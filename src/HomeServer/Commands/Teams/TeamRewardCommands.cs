@@ -7,12 +7,22 @@ namespace RuneClash.HomeServer;
 public static class TeamRewardCommands
 {
     /// <summary>What the shop offers each day: how many kinds of each rarity, and how much of each.</summary>
-    private static readonly (enumCardRarity Rarity, int Kinds, int Stock)[] Offers = [(enumCardRarity.COMMON, 3, 60), (enumCardRarity.RARE, 2, 20), (enumCardRarity.MYTHIC, 1, 4)];
+    private static readonly (enumCardRarity Rarity, int Kinds, int Stock)[] Offers =
+    [
+        (enumCardRarity.COMMON, 3, 60),
+        (enumCardRarity.RARE, 2, 20),
+        (enumCardRarity.MYTHIC, 1, 4),
+    ];
 
     public static Response CheckMission(Call call, TeamMissionRewardCheckRequest request)
     {
         TeamState? team = TeamCalls.FindOwn(call, call.Account);
-        return new TeamMissionRewardCheckResponse { team = team == null ? null : call.Show(team), teamMission = team?.mission, teamMissionReward = team != null && TeamMissions.FindReward(team, call.Account.user.uid) != null };
+        return new TeamMissionRewardCheckResponse
+        {
+            team = team == null ? null : call.Show(team),
+            teamMission = team?.mission,
+            teamMissionReward = team != null && TeamMissions.FindReward(team, call.Account.user.uid) != null,
+        };
     }
 
     public static Response TakeMissionReward(Call call, TeamMissionRewardGetRequest request)
@@ -24,12 +34,16 @@ public static class TeamRewardCommands
         return bag.Tell(new TeamMissionRewardGetResponse(), bag.Add(tier.REWARD_TYPE, tier.REWARD_VALUE, tier.REWARD_COUNT));
     }
 
-    public static Response ListShop(Call call, TeamCardShopListRequest request) => new TeamCardShopListResponse { teamCardShop = Shop(call, call.Team()) };
+    public static Response ListShop(Call call, TeamCardShopListRequest request) =>
+        new TeamCardShopListResponse { teamCardShop = Shop(call, call.Team()) };
 
     /// <summary>One card for coins of its rarity, as long as there are some: all members buy from one shelf.</summary>
     public static Response Trade(Call call, TeamCardShopTradeRequest request)
     {
-        TeamCardShopCard? offer = Array.Find(Shop(call, call.Team()).list ?? [], offer => offer.slotNo == request.slotNo && offer.id == request.cardId);
+        TeamCardShopCard? offer = Array.Find(
+            Shop(call, call.Team()).list ?? [],
+            offer => offer.slotNo == request.slotNo && offer.id == request.cardId
+        );
         if (offer is not { count: > 0 })
             return new TeamCardShopTradeResponse { _error = (int)Result.NEED_REFRESH };
         CardProperty card = DB.Instance.FindCardProperty(offer.id)!;
@@ -61,7 +75,10 @@ public static class TeamRewardCommands
         account.teamPass.buyPassRewardFuids = [.. account.teamPass.buyPassRewardFuids!, request.fuid];
         LumenPassSchedule terms = PassCommands.TermsOf(season);
         Bag bag = new(call);
-        return bag.Tell(new TeamBuyPassRewardResponse { lumenPassTeam = account.teamPass }, bag.Add(REWARD_TYPE.ITEM, terms.teamBonusItemId, terms.teamBonusItemCount));
+        return bag.Tell(
+            new TeamBuyPassRewardResponse { lumenPassTeam = account.teamPass },
+            bag.Add(REWARD_TYPE.ITEM, terms.teamBonusItemId, terms.teamBonusItemCount)
+        );
     }
 
     /// <summary>New every day.</summary>
@@ -75,8 +92,20 @@ public static class TeamRewardCommands
         foreach ((enumCardRarity rarity, int kinds, int stock) in Offers)
         {
             foreach (int card in ServerTables.Draw.Pick(rarity, rank, kinds))
-                offers.Add(new TeamCardShopCard { slotNo = offers.Count + 1, id = card, count = stock });
+                offers.Add(
+                    new TeamCardShopCard
+                    {
+                        slotNo = offers.Count + 1,
+                        id = card,
+                        count = stock,
+                    }
+                );
         }
-        return team.shop = new TeamCardShopGroup { teamId = team.id, nextRefreshTimestamp = tomorrow, list = [.. offers] };
+        return team.shop = new TeamCardShopGroup
+        {
+            teamId = team.id,
+            nextRefreshTimestamp = tomorrow,
+            list = [.. offers],
+        };
     }
 }

@@ -5,7 +5,8 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>Players who wait for a battle. Two who want the same one get it; who waits too long meets the computer.</summary>
-public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, ChatHall chat, float opponentWait, Func<long> clock) : IRole
+public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, ChatHall chat, float opponentWait, Func<long> clock)
+    : IRole
 {
     /// <summary>How clients know a rehearsal.</summary>
     public const int SealedTrial = 4;
@@ -42,8 +43,15 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     {
         Waiting? one = (MatchCmdNo)command switch
         {
-            MatchCmdNo.Request when JsonFields.FromJson<MatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, request, null, clock()),
-            MatchCmdNo.LumenTvRequest when JsonFields.FromJson<LumenTvMatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(line, null, request, clock()),
+            MatchCmdNo.Request when JsonFields.FromJson<MatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) =>
+                new Waiting(line, request, null, clock()),
+            MatchCmdNo.LumenTvRequest
+                when JsonFields.FromJson<LumenTvMatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(
+                line,
+                null,
+                request,
+                clock()
+            ),
             _ => null,
         };
         if (one == null)
@@ -113,7 +121,10 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private float LongestWait(Waiting one)
     {
         if (clock() - one.Looked >= LookEvery)
-            (one.Looked, one.HasCompany) = (clock(), one.Mode == GAME_TYPE.pvp ? chat.Count > 1 : Array.Exists(chat.AllBut(one.Line.Uid), uid => maker.IsIn(uid, one.Mode)));
+            (one.Looked, one.HasCompany) = (
+                clock(),
+                one.Mode == GAME_TYPE.pvp ? chat.Count > 1 : Array.Exists(chat.AllBut(one.Line.Uid), uid => maker.IsIn(uid, one.Mode))
+            );
         return one.HasCompany ? opponentWait : opponentWait * WaitAlone;
     }
 
@@ -159,7 +170,18 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         if (battles.FindToWatch((enumCardColor)one.Watch!.hrColor, one.Line.Uid) is { } room)
         {
             PlayerList.Player[] players = room.Setup.Players;
-            one.Line.Send(new LumenTvMatchMade { serverId = Gate.ServerId, gameId = room.GameId, uid = players[0].uid, opponentUid = players[1].uid, modeId = (int)room.Mode, player1Rank = players[0].rank, player2Rank = players[1].rank });
+            one.Line.Send(
+                new LumenTvMatchMade
+                {
+                    serverId = Gate.ServerId,
+                    gameId = room.GameId,
+                    uid = players[0].uid,
+                    opponentUid = players[1].uid,
+                    modeId = (int)room.Mode,
+                    player1Rank = players[0].rank,
+                    player2Rank = players[1].rank,
+                }
+            );
             return true;
         }
         if (waited < WatchWithin)
@@ -185,16 +207,30 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
     }
 
-    private bool HaveOneBuild(Waiting first, Waiting second) => sessions.Find(first.Line.Uid)?.Build == sessions.Find(second.Line.Uid)?.Build;
+    private bool HaveOneBuild(Waiting first, Waiting second) =>
+        sessions.Find(first.Line.Uid)?.Build == sessions.Find(second.Line.Uid)?.Build;
 
     private static bool IsQuiet(Waiting one) => Environment.TickCount64 - one.Line.LastHeard > QuietFor;
 
-    private static bool IsGuestOf(Waiting guest, Waiting host) => host.Request is { isFriendly: true, isFriendlyHost: true } invited && guest.Request is { isFriendly: true, isFriendlyHost: false } request && request.fuid == invited.uid;
+    private static bool IsGuestOf(Waiting guest, Waiting host) =>
+        host.Request is { isFriendly: true, isFriendlyHost: true } invited
+        && guest.Request is { isFriendly: true, isFriendlyHost: false } request
+        && request.fuid == invited.uid;
 
     private bool Fit(Waiting first, Waiting second)
     {
-        if (first.Request is not { } one || second.Request is not { } other || one.modeId != other.modeId || one.isFriendly != other.isFriendly || first.Mode == GAME_TYPE.Arena_sealed_trial
-            || IsQuiet(first) || IsQuiet(second) || !HaveOneBuild(first, second) || !MayBegin(first) || !MayBegin(second))
+        if (
+            first.Request is not { } one
+            || second.Request is not { } other
+            || one.modeId != other.modeId
+            || one.isFriendly != other.isFriendly
+            || first.Mode == GAME_TYPE.Arena_sealed_trial
+            || IsQuiet(first)
+            || IsQuiet(second)
+            || !HaveOneBuild(first, second)
+            || !MayBegin(first)
+            || !MayBegin(second)
+        )
             return false;
         return !one.isFriendly || IsGuestOf(first, second) || IsGuestOf(second, first);
     }
@@ -206,11 +242,20 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         if (blue == null || red == null)
         {
             // whoever can play goes on waiting
-            waiting.AddRange(new[] { (first, blue), (second, red) }.Where(static pair => pair.Item2 != null).Select(static pair => pair.Item1));
+            waiting.AddRange(
+                new[] { (first, blue), (second, red) }.Where(static pair => pair.Item2 != null).Select(static pair => pair.Item1)
+            );
             return;
         }
         bool isFriendly = first.Request!.isFriendly;
-        Open(new BattleSetup(first.Mode, MatchMaker.RuleOf(first.Mode), [blue, red], System.Random.Shared.Next()) { IsFriendly = isFriendly }, first.Line, second.Line);
+        Open(
+            new BattleSetup(first.Mode, MatchMaker.RuleOf(first.Mode), [blue, red], System.Random.Shared.Next())
+            {
+                IsFriendly = isFriendly,
+            },
+            first.Line,
+            second.Line
+        );
     }
 
     private void MeetComputer(Waiting one)
@@ -221,12 +266,34 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         if (one.Mode == GAME_TYPE.Arena_sealed_trial)
         {
             AIInfo ai = maker.OpponentOf(one.Line.Uid, one.Mode);
-            BattleRoom room = battles.Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(BattleSetup.PlayerOf(ai), "")], ai.randomseed) { Ai = ai, Computer = new HeadlessAi((enumDifficulty)ai.difficulty, ai.judgeBT) });
-            one.Line.Send(new MatchMadeAI { serverId = Gate.ServerId, gameId = room.GameId, gameKey = seat.GameKey, modeId = one.Mode, aiinfo = ai, aiMatchType = SealedTrial });
+            BattleRoom room = battles.Open(
+                new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(BattleSetup.PlayerOf(ai), "")], ai.randomseed)
+                {
+                    Ai = ai,
+                    Computer = new HeadlessAi((enumDifficulty)ai.difficulty, ai.judgeBT),
+                }
+            );
+            one.Line.Send(
+                new MatchMadeAI
+                {
+                    serverId = Gate.ServerId,
+                    gameId = room.GameId,
+                    gameKey = seat.GameKey,
+                    modeId = one.Mode,
+                    aiinfo = ai,
+                    aiMatchType = SealedTrial,
+                }
+            );
             return;
         }
         (PlayerList.Player guest, HeadlessAi skill) = maker.GuestOf(one.Line.Uid, one.Mode);
-        Open(new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(guest, "")], System.Random.Shared.Next()) { Computer = skill }, one.Line);
+        Open(
+            new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(guest, "")], System.Random.Shared.Next())
+            {
+                Computer = skill,
+            },
+            one.Line
+        );
     }
 
     private void Open(BattleSetup setup, params Line[] lines)
@@ -235,7 +302,17 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         for (int i = 0; i < lines.Length; i++)
         {
             setup.Seats[i].Told = lines[i];
-            lines[i].Send(new MatchMade { serverId = Gate.ServerId, gameId = room.GameId, gameKey = setup.Seats[i].GameKey, modeId = setup.Mode, friendly = setup.IsFriendly });
+            lines[i]
+                .Send(
+                    new MatchMade
+                    {
+                        serverId = Gate.ServerId,
+                        gameId = room.GameId,
+                        gameKey = setup.Seats[i].GameKey,
+                        modeId = setup.Mode,
+                        friendly = setup.IsFriendly,
+                    }
+                );
         }
     }
 

@@ -16,7 +16,13 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     /// <summary>Whom the player met in so many last battles lets others go first.</summary>
     private const int Resting = 3;
 
-    private static readonly enumDifficulty[] Skills = [enumDifficulty.BEGINNER, enumDifficulty.EASY, enumDifficulty.NORMAL, enumDifficulty.HARD];
+    private static readonly enumDifficulty[] Skills =
+    [
+        enumDifficulty.BEGINNER,
+        enumDifficulty.EASY,
+        enumDifficulty.NORMAL,
+        enumDifficulty.HARD,
+    ];
 
     public static enumGameMode RuleOf(GAME_TYPE mode) => ModeSeasons.ConfigOf(mode)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
 
@@ -52,7 +58,9 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         {
             if (accounts.Find(uid) is not { } account)
                 return static herald => herald;
-            Dictionary<int, int> costumes = DB.Instance.FindAllHRBaseCardList().ToDictionary(static herald => herald.CARD_ID, herald => account.CostumeOf(herald.CARD_ID));
+            Dictionary<int, int> costumes = DB
+                .Instance.FindAllHRBaseCardList()
+                .ToDictionary(static herald => herald.CARD_ID, herald => account.CostumeOf(herald.CARD_ID));
             return herald => costumes.GetValueOrDefault(herald, herald);
         }
     }
@@ -81,7 +89,14 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             aiGroupId = row.AI_GROUP_ID,
             useServerAI = true,
             iconId = guest.user.iconId,
-            deck = new K.NetworkPackets.Deck { hrId = row.HR_ID, hrSkinId = guest.CurrentDeck.hrSkinId, hrLevel = row.HR_LEVEL, mapColor = row.MAP_COLOR, slots = [.. CardsOf(row, levels).Select(static card => new DeckSlot { cardBaseId = card.cardBaseId, level = card.level })] },
+            deck = new K.NetworkPackets.Deck
+            {
+                hrId = row.HR_ID,
+                hrSkinId = guest.CurrentDeck.hrSkinId,
+                hrLevel = row.HR_LEVEL,
+                mapColor = row.MAP_COLOR,
+                slots = [.. CardsOf(row, levels).Select(static card => new DeckSlot { cardBaseId = card.cardBaseId, level = card.level })],
+            },
         };
     }
 
@@ -102,7 +117,10 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             iconId = guest.user.iconId,
             deck = new CardDeck
             {
-                hr = new K.NetworkPackets.Card(row.HR_ID, DB.Instance.FindTierRankProperty(rank)?.HR_LEVEL ?? 1) { skinId = guest.CurrentDeck.hrSkinId },
+                hr = new K.NetworkPackets.Card(row.HR_ID, DB.Instance.FindTierRankProperty(rank)?.HR_LEVEL ?? 1)
+                {
+                    skinId = guest.CurrentDeck.hrSkinId,
+                },
                 cards = [.. CardsOf(row, levels)],
                 mapColor = (int)row.MAP_COLOR,
             },
@@ -110,7 +128,10 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         return (player, new HeadlessAi(row.DIFFICULTY, row.JUDGE_BT));
     }
 
-    private static IEnumerable<K.NetworkPackets.Card> CardsOf(AI_INFO_TRAINING row, int[] levels) => row.GetDeckSlot().OfType<DeckSlot>().Select((card, place) => new K.NetworkPackets.Card(card.cardBaseId, Math.Max(card.level, levels[place % levels.Length])));
+    private static IEnumerable<K.NetworkPackets.Card> CardsOf(AI_INFO_TRAINING row, int[] levels) =>
+        row.GetDeckSlot()
+            .OfType<DeckSlot>()
+            .Select((card, place) => new K.NetworkPackets.Card(card.cardBaseId, Math.Max(card.level, levels[place % levels.Length])));
 
     /// <summary>A guest of the house, as good as the player's rank, with cards as high as his: whoever raised them still meets his match.</summary>
     private (Account Guest, AI_INFO_TRAINING Row, int Rank, int[] Levels) FindOpponent(long uid, GAME_TYPE mode)
@@ -126,21 +147,38 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             if (account is { decks.Count: > 0 })
             {
                 rank = account.pvp.seasonRank;
-                skill = (account.pvp.totalWinCount < Gifts ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1)) - (account.lostInARow / Defeats);
+                skill =
+                    (account.pvp.totalWinCount < Gifts ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1)) - (account.lostInARow / Defeats);
                 // who loses to beginners, too, meets lower cards
-                levels = [.. (account.MatchDeck.slots ?? []).Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId)) + Math.Min(0, skill)).DefaultIfEmpty(1)];
+                levels =
+                [
+                    .. (account.MatchDeck.slots ?? [])
+                        .Select(slot => Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId)) + Math.Min(0, skill))
+                        .DefaultIfEmpty(1),
+                ];
             }
         }
         if (mode is not (GAME_TYPE.pvp or GAME_TYPE.Arena_standard) && ModeSeasons.ConfigOf(mode) is { } rules)
             (rank, levels) = (rules.RANK, [rules.RANK]);
         int herald = guest.CurrentDeck.hrId;
-        AI_INFO_TRAINING row = DB.Instance.GetTrainingInfo(rank, herald, Skills[Math.Max(0, skill)]) ?? throw new InvalidOperationException($"No computer's player for Herald {herald}.");
+        AI_INFO_TRAINING row =
+            DB.Instance.GetTrainingInfo(rank, herald, Skills[Math.Max(0, skill)])
+            ?? throw new InvalidOperationException($"No computer's player for Herald {herald}.");
         return (guest, row, rank, levels);
     }
 
     /// <summary>Whom he met in his last battles.</summary>
-    private long[] LastOf(Account? account) => account == null ? []
-        : [.. ReplayKeeper.Of(accounts, account).TakeLast(Resting).SelectMany(static battle => battle.players ?? []).Select(static player => player.uid)];
+    private long[] LastOf(Account? account) =>
+        account == null
+            ? []
+            :
+            [
+                .. ReplayKeeper
+                    .Of(accounts, account)
+                    .TakeLast(Resting)
+                    .SelectMany(static battle => battle.players ?? [])
+                    .Select(static player => player.uid),
+            ];
 
     private CardDeck? DeckFor(Account account, GAME_TYPE mode)
     {
@@ -151,18 +189,30 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         if (mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial)
         {
             ModeDeck? sealedDeck = account.modeDecks.Find(held => held.modeId == (int)mode);
-            return !ModeCommands.IsPlayable(account, sealedDeck) ? null : new CardDeck
-            {
-                hr = new K.NetworkPackets.Card(sealedDeck!.hrId, sealedDeck.hrLevel) { skinId = account.CostumeOf(sealedDeck.hrId) },
-                cards = [.. sealedDeck.slots!.Select(static slot => new K.NetworkPackets.Card(slot.cardBaseId, slot.level))],
-                mapColor = (int)sealedDeck.mapColor,
-            };
+            return !ModeCommands.IsPlayable(account, sealedDeck)
+                ? null
+                : new CardDeck
+                {
+                    hr = new K.NetworkPackets.Card(sealedDeck!.hrId, sealedDeck.hrLevel) { skinId = account.CostumeOf(sealedDeck.hrId) },
+                    cards = [.. sealedDeck.slots!.Select(static slot => new K.NetworkPackets.Card(slot.cardBaseId, slot.level))],
+                    mapColor = (int)sealedDeck.mapColor,
+                };
         }
         SimpleDeck deck = account.MatchDeck;
         return new CardDeck
         {
-            hr = new K.NetworkPackets.Card(deck.hrId, account.HeraldLevel) { skinId = deck.hrSkinId, masteryPoint = account.MasteryOf(deck.hrId) },
-            cards = [.. (deck.slots ?? []).Select(slot => new K.NetworkPackets.Card(slot.cardBaseId, Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))))],
+            hr = new K.NetworkPackets.Card(deck.hrId, account.HeraldLevel)
+            {
+                skinId = deck.hrSkinId,
+                masteryPoint = account.MasteryOf(deck.hrId),
+            },
+            cards =
+            [
+                .. (deck.slots ?? []).Select(slot => new K.NetworkPackets.Card(
+                    slot.cardBaseId,
+                    Math.Min(account.LevelCap, account.LevelOf(slot.cardBaseId))
+                )),
+            ],
             mapColor = (int)deck.mapColor,
         };
     }

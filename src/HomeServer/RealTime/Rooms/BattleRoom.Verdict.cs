@@ -46,7 +46,20 @@ public sealed partial class BattleRoom
             Store();
         if (phase != Phase.Playing)
             return;
-        referee ??= new Referee(new HeadlessMatchSetup { Players = setup.Players, Seed = setup.RandomSeed, Mode = setup.Rule, RedAi = setup.Computer }, seats.Count(static seat => !seat.IsComputer), PlayForComputer) { TowerFell = ThinkOfTower };
+        referee ??= new Referee(
+            new HeadlessMatchSetup
+            {
+                Players = setup.Players,
+                Seed = setup.RandomSeed,
+                Mode = setup.Rule,
+                RedAi = setup.Computer,
+            },
+            seats.Count(static seat => !seat.IsComputer),
+            PlayForComputer
+        )
+        {
+            TowerFell = ThinkOfTower,
+        };
         // first how far, then what: a command that comes in between takes effect only after that. One that is just being passed on has its time already, and is waited for
         int horizon;
         lock (seats)
@@ -114,7 +127,14 @@ public sealed partial class BattleRoom
     {
         if (!isTold || seat.Report is not { } report || Winner is not { } winner)
             return;
-        int result = (int)(winner switch { enumTeam.Blue => enumGameResult.BlueWin, enumTeam.Red => enumGameResult.RedWin, _ => enumGameResult.Draw });
+        int result = (int)(
+            winner switch
+            {
+                enumTeam.Blue => enumGameResult.BlueWin,
+                enumTeam.Red => enumGameResult.RedWin,
+                _ => enumGameResult.Draw,
+            }
+        );
         if (report.result != result)
             Console.Error.WriteLine($"Battle {GameId}: player {seat.Player.uid} saw result {report.result}, the server {result}.");
         (report.result, report.friendly) = (result, IsFriendly ? 1 : 0);

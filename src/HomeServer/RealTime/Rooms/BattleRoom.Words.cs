@@ -30,18 +30,28 @@ public sealed partial class BattleRoom
     }
 
     /// <summary>Each has his own word for it.</summary>
-    private void ThinkOfGreeting() => Think(static row =>
-    {
-        int[] greetings = [.. DB.Instance.emoticonTable.Values.Where(static word => word.USE_TYPE == EmoticonAIUseType.Start).Select(static word => word.ID)];
-        return greetings.Length == 0 ? 0 : greetings[row.ID % greetings.Length];
-    });
+    private void ThinkOfGreeting() =>
+        Think(static row =>
+        {
+            int[] greetings =
+            [
+                .. DB
+                    .Instance.emoticonTable.Values.Where(static word => word.USE_TYPE == EmoticonAIUseType.Start)
+                    .Select(static word => word.ID),
+            ];
+            return greetings.Length == 0 ? 0 : greetings[row.ID % greetings.Length];
+        });
 
     private void ThinkOfTower(long winner) => Think(row => winner == row.ID ? row.EMOTICON_WIN : row.EMOTICON_LOSE);
 
     /// <summary>A newer thought takes the place of one that he has not said yet.</summary>
     private void Think(Func<HousePlayerProperty, int> word)
     {
-        if (Array.Find(seats, static seat => seat.IsComputer) is not { } guest || Array.Find(ServerTables.Rewards.Guests, row => row.ID == guest.Player.uid) is not { } row || System.Random.Shared.Next(100) >= row.EMOTICON_CHANCE)
+        if (
+            Array.Find(seats, static seat => seat.IsComputer) is not { } guest
+            || Array.Find(ServerTables.Rewards.Guests, row => row.ID == guest.Player.uid) is not { } row
+            || System.Random.Shared.Next(100) >= row.EMOTICON_CHANCE
+        )
             return;
         lock (seats)
             thought = (word(row), clock() + System.Random.Shared.Next(ShortestThought, LongestThought));

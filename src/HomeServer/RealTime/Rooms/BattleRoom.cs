@@ -125,7 +125,12 @@ public sealed partial class BattleRoom : IRole
             else
             {
                 // the client names its current deck's board, and a friend may be met with another
-                if (seat.Player.deck is { } deck && draft == null && !DeckCommands.IsMap(deck.mapColor) && DeckCommands.IsMap(request.mapColor))
+                if (
+                    seat.Player.deck is { } deck
+                    && draft == null
+                    && !DeckCommands.IsMap(deck.mapColor)
+                    && DeckCommands.IsMap(request.mapColor)
+                )
                     deck.mapColor = request.mapColor;
                 if (Array.TrueForAll(seats, static seat => seat.HasJoined))
                     Assemble();
@@ -139,7 +144,11 @@ public sealed partial class BattleRoom : IRole
     {
         lock (seats)
         {
-            if (IsOver || Array.Find(seats, seat => seat.Player.uid == uid && !seat.IsComputer && seat is { HasJoined: true, HasLeft: false }) is not { } seat)
+            if (
+                IsOver
+                || Array.Find(seats, seat => seat.Player.uid == uid && !seat.IsComputer && seat is { HasJoined: true, HasLeft: false })
+                    is not { } seat
+            )
                 return;
             (seat.HasLeft, seat.HasGivenUp) = (true, seat.Report == null);
             if (!seat.HasGivenUp)
@@ -167,7 +176,14 @@ public sealed partial class BattleRoom : IRole
                 return true;
             }
             line.Role = this;
-            watchers.Add((line, new Observer { uid = request.uid, nick = AccountCommands.IsName(request.nick) ? request.nick : "" }, new Speech(), request.isLumenTv));
+            watchers.Add(
+                (
+                    line,
+                    new Observer { uid = request.uid, nick = AccountCommands.IsName(request.nick) ? request.nick : "" },
+                    new Speech(),
+                    request.isLumenTv
+                )
+            );
             Resume(line);
             TellWatchers();
             return true;
@@ -184,8 +200,13 @@ public sealed partial class BattleRoom : IRole
                 Hear(seat, command, json);
             else if (command == (int)CmdNo.ready && HasBegun)
                 line.Send(new Command { _cmdno = (int)CmdNo.start });
-            else if (command == (int)CmdNo.emoticon && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon && shown.userid == line.Uid && Array.Exists(seats, seat => seat.Player.uid == shown.observerTargetUid)
-                && watchers.Find(watcher => watcher.Line == line).Speech?.MaySay(shown, clock()) == true)
+            else if (
+                command == (int)CmdNo.emoticon
+                && JsonFields.FromJson<Emoticon>(json) is { _emoticon: { } shown } emoticon
+                && shown.userid == line.Uid
+                && Array.Exists(seats, seat => seat.Player.uid == shown.observerTargetUid)
+                && watchers.Find(watcher => watcher.Line == line).Speech?.MaySay(shown, clock()) == true
+            )
                 SendAll(emoticon, loadedOnly: true);
         }
     }
@@ -226,15 +247,35 @@ public sealed partial class BattleRoom : IRole
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             GoOnWithout();
-            long patience = phase switch { Phase.Joining => IsInVain ? 0 : JoinWithin, Phase.Loading => LoadWithin, Phase.Intro => ReadyWithin, _ => int.MaxValue };
-            if (now - phaseBegan > patience && phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))
+            long patience = phase switch
+            {
+                Phase.Joining => IsInVain ? 0 : JoinWithin,
+                Phase.Loading => LoadWithin,
+                Phase.Intro => ReadyWithin,
+                _ => int.MaxValue,
+            };
+            if (
+                now - phaseBegan > patience
+                && phase == Phase.Loading
+                && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer)
+            )
                 Introduce();
-            else if (now - phaseBegan > patience && phase is Phase.Loading or Phase.Intro && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded)))
+            else if (
+                now - phaseBegan > patience
+                && phase is Phase.Loading or Phase.Intro
+                && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded))
+            )
                 // a deck that displeases, his own or the other's, is no way out: who stays away can still come back, or loses
                 Begin();
             else if (now - phaseBegan > patience)
                 Cancel();
-            else if (phase == Phase.Over && isTold && !IsStillWatched(now) && (isStored || now - phaseBegan > KeptFor) && (now - phaseBegan > LongestLinger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null)))
+            else if (
+                phase == Phase.Over
+                && isTold
+                && !IsStillWatched(now)
+                && (isStored || now - phaseBegan > KeptFor)
+                && (now - phaseBegan > LongestLinger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null))
+            )
                 Close();
         }
     }
@@ -260,10 +301,18 @@ public sealed partial class BattleRoom : IRole
                 else
                     GoOnWithout();
                 break;
-            case CmdNo.move when phase == Phase.Playing && !seat.HasLeft && seat.Commands++ < MostCommands && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet && Referee.IsFrom(seat.Player.uid, (enumTeam)seat.Player.team, packet):
+            case CmdNo.move
+                when phase == Phase.Playing
+                    && !seat.HasLeft
+                    && seat.Commands++ < MostCommands
+                    && JsonFields.FromJson<Move>(json)?.gamePacket is { } packet
+                    && Referee.IsFrom(seat.Player.uid, (enumTeam)seat.Player.team, packet):
                 Relay(packet);
                 break;
-            case CmdNo.emoticon when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown } && shown.userid == seat.Player.uid && seat.Speech.MaySay(shown, clock()):
+            case CmdNo.emoticon
+                when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown }
+                    && shown.userid == seat.Player.uid
+                    && seat.Speech.MaySay(shown, clock()):
                 Say(shown);
                 break;
             case CmdNo.gameover when JsonFields.FromJson<GameOver>(json) is { } report:
@@ -276,7 +325,9 @@ public sealed partial class BattleRoom : IRole
     }
 
     /// <summary>Somebody sits at the table, and the other does not come.</summary>
-    private bool IsInVain => Array.Exists(seats, static seat => seat.StaysAway) && Array.Exists(seats, static seat => seat is { HasJoined: true, IsComputer: false });
+    private bool IsInVain =>
+        Array.Exists(seats, static seat => seat.StaysAway)
+        && Array.Exists(seats, static seat => seat is { HasJoined: true, IsComputer: false });
 
     /// <summary>Nobody waits for who has gone: he can come back into the running battle.</summary>
     private void GoOnWithout()
@@ -298,7 +349,15 @@ public sealed partial class BattleRoom : IRole
 
     private void Assemble()
     {
-        PlayerList list = new() { _cmdno = (int)CmdNo.playerlist, randomseed = setup.RandomSeed, gameRule = setup.Rule, gameid = GameId, modeId = (int)Mode, players = [.. seats.Select(static seat => seat.Player)] };
+        PlayerList list = new()
+        {
+            _cmdno = (int)CmdNo.playerlist,
+            randomseed = setup.RandomSeed,
+            gameRule = setup.Rule,
+            gameid = GameId,
+            modeId = (int)Mode,
+            players = [.. seats.Select(static seat => seat.Player)],
+        };
         Enter(draft == null ? Phase.Loading : Phase.Drafting);
         SendAll(list);
         draft?.Begin();
@@ -336,9 +395,16 @@ public sealed partial class BattleRoom : IRole
     /// <summary>The battle so far. Commands that come from now on follow on the same line, so none is missing or doubled.</summary>
     private void Resume(Line line)
     {
-        ResumeData data = setup.Ai == null
-            ? new ResumeData()
-            : new ResumeDataWithAI { _cmdno = (int)CmdNo.resumedata_withai, matchai = setup.Ai, lastplaytime = PlayTime, aiMatchType = MatchHall.SealedTrial };
+        ResumeData data =
+            setup.Ai == null
+                ? new ResumeData()
+                : new ResumeDataWithAI
+                {
+                    _cmdno = (int)CmdNo.resumedata_withai,
+                    matchai = setup.Ai,
+                    lastplaytime = PlayTime,
+                    aiMatchType = MatchHall.SealedTrial,
+                };
         data.playtime_msec = PlayTime;
         data.replayInputQueue = [.. log.Take(CommandsAtOnce)];
         data.modeId = (int)Mode;
@@ -372,7 +438,12 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Players read whether their battle is on the channel, who looks on whether he came by it.</summary>
     private void TellWatchers()
     {
-        ObserverList list = new() { _cmdno = (int)CmdNo.observerList, count = watchers.Count, list = [.. watchers.Select(static watcher => watcher.Who)] };
+        ObserverList list = new()
+        {
+            _cmdno = (int)CmdNo.observerList,
+            count = watchers.Count,
+            list = [.. watchers.Select(static watcher => watcher.Who)],
+        };
         byte[] beside = Line.Write(list);
         list.isLumenTv = true;
         byte[] onChannel = Line.Write(list);

@@ -25,22 +25,23 @@ public sealed record BattleSetup(GAME_TYPE Mode, enumGameMode Rule, Seat[] Seats
     }
 
     /// <summary>As clients make him up.</summary>
-    internal static PlayerList.Player PlayerOf(AIInfo ai) => new()
-    {
-        uid = ai.uid,
-        nick = ai.name,
-        team = (int)enumTeam.Red,
-        rank = ai.rank,
-        rankReal = ai.rank,
-        point = ai.point,
-        topPoint = ai.point,
-        iconId = ai.iconId,
-        teamName = ai.teamName,
-        deck = new CardDeck
+    internal static PlayerList.Player PlayerOf(AIInfo ai) =>
+        new()
         {
-            hr = new Card(ai.deck!.hrId, DB.Instance.FindTierRankProperty(ai.rank)?.HR_LEVEL ?? 1) { skinId = ai.deck.hrSkinId },
-            cards = [.. ai.deck.slots.Select(static slot => new Card(slot.cardBaseId, slot.level))],
-            mapColor = (int)ai.deck.mapColor,
-        },
-    };
+            uid = ai.uid,
+            nick = ai.name,
+            team = (int)enumTeam.Red,
+            rank = ai.rank,
+            rankReal = ai.rank,
+            point = ai.point,
+            topPoint = ai.point,
+            iconId = ai.iconId,
+            teamName = ai.teamName,
+            deck = new CardDeck
+            {
+                hr = new Card(ai.deck!.hrId, DB.Instance.FindTierRankProperty(ai.rank)?.HR_LEVEL ?? 1) { skinId = ai.deck.hrSkinId },
+                cards = [.. ai.deck.slots.Select(static slot => new Card(slot.cardBaseId, slot.level))],
+                mapColor = (int)ai.deck.mapColor,
+            },
+        };
 }

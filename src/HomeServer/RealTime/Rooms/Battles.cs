@@ -22,7 +22,12 @@ public sealed class Battles : IDisposable
     {
         this.clock = clock;
         for (int i = 0; i < Math.Max(1, Environment.ProcessorCount / 4); i++)
-            new Thread(FollowAll) { IsBackground = true, Priority = ThreadPriority.BelowNormal, Name = "referee" }.Start();
+            new Thread(FollowAll)
+            {
+                IsBackground = true,
+                Priority = ThreadPriority.BelowNormal,
+                Name = "referee",
+            }.Start();
     }
 
     public int Count => rooms.Count;
@@ -63,8 +68,16 @@ public sealed class Battles : IDisposable
     {
         foreach (BattleRoom room in rooms.Values)
         {
-            if (room.IsPlaying && room.Mode != GAME_TYPE.Arena_sealed_trial && !Array.Exists([.. room.Seats], seat => seat.Player.uid == except)
-                && Array.Exists(room.Setup.Players, player => DB.Instance.FindCardProperty(player.deck?.hr?.cardBaseId ?? 0) is { } herald && (herald.CARD_COLOR & colors) != 0))
+            if (
+                room.IsPlaying
+                && room.Mode != GAME_TYPE.Arena_sealed_trial
+                && !Array.Exists([.. room.Seats], seat => seat.Player.uid == except)
+                && Array.Exists(
+                    room.Setup.Players,
+                    player =>
+                        DB.Instance.FindCardProperty(player.deck?.hr?.cardBaseId ?? 0) is { } herald && (herald.CARD_COLOR & colors) != 0
+                )
+            )
                 return room;
         }
         return null;
@@ -72,9 +85,12 @@ public sealed class Battles : IDisposable
 
     public void Hear(Line line, int command, string json)
     {
-        bool isIn = command == (int)CmdNo.join
-            ? JsonFields.FromJson<Join>(json) is { } join && line.Prove(join.uid, join.sid) && Join(line, join)
-            : JsonFields.FromJson<JoinObserver>(json) is { } watch && line.Prove(watch.uid, watch.sid) && Find(watch.gameId)?.Watch(line, watch) == true;
+        bool isIn =
+            command == (int)CmdNo.join
+                ? JsonFields.FromJson<Join>(json) is { } join && line.Prove(join.uid, join.sid) && Join(line, join)
+                : JsonFields.FromJson<JoinObserver>(json) is { } watch
+                    && line.Prove(watch.uid, watch.sid)
+                    && Find(watch.gameId)?.Watch(line, watch) == true;
         if (isIn)
             return;
         line.Send(new Error { _retcode = (int)TcpResult.PVPERR_ROOM_REMOVED });

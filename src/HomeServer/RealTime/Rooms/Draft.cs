@@ -55,7 +55,11 @@ public sealed class Draft
         int i = Array.IndexOf(seats, seat);
         switch (command)
         {
-            case CmdNo.draftHrPick when JsonFields.FromJson<DraftHrPick>(json) is { } pick && hands[i].Heralds.Contains(pick.hrId) && hands[i].Highlighted != pick.hrId && hands[i].Pointed++ < MostPointed:
+            case CmdNo.draftHrPick
+                when JsonFields.FromJson<DraftHrPick>(json) is { } pick
+                    && hands[i].Heralds.Contains(pick.hrId)
+                    && hands[i].Highlighted != pick.hrId
+                    && hands[i].Pointed++ < MostPointed:
                 hands[i].Highlighted = pick.hrId;
                 Note(i, CmdNo.draftHrPick, step => step.hrId = pick.hrId);
                 break;
@@ -80,7 +84,14 @@ public sealed class Draft
             if (!isPickingCards)
                 ChooseHerald(i, hands[i].Highlighted != 0 ? hands[i].Highlighted : hands[i].Heralds[0]);
             else if (hands[i].Choices.Count < Selections)
-                ChooseCards(i, DraftDeal.Choose(deal.OfferOf(i, hands[i].Choices.Count), [.. hands[i].Choices.Select(static chosen => chosen.myCardId)], System.Random.Shared));
+                ChooseCards(
+                    i,
+                    DraftDeal.Choose(
+                        deal.OfferOf(i, hands[i].Choices.Count),
+                        [.. hands[i].Choices.Select(static chosen => chosen.myCardId)],
+                        System.Random.Shared
+                    )
+                );
         }
         return isPickingCards && Array.TrueForAll(hands, static hand => hand.Choices.Count == Selections) ? Finish() : null;
     }
@@ -89,21 +100,39 @@ public sealed class Draft
     public void Resume(Seat seat)
     {
         int own = Array.IndexOf(seats, seat);
-        seat.Line!.Send(new ResumeDraft
-        {
-            _cmdno = (int)CmdNo.resumeDraft,
-            draftInfos = [.. hands.Select((hand, i) => new DraftInfos
+        seat.Line!.Send(
+            new ResumeDraft
             {
-                uid = seats[i].Player.uid,
-                hrId = hand.Herald,
-                hrPick = hand.Highlighted,
-                cardChoiceCount = hand.Choices.Count,
-                mapId = hand.Choices.Count == Selections ? (int)ColorOf(hand.Herald) : 0,
-            })],
-            choiceCards = [.. hands[own].Choices.Select(static chosen => new ChoiceCard { myCardId = chosen.myCardId, myCardLevel = chosen.myCardLevel, opponentCardId = chosen.opponentCardId, opponentCardLevel = chosen.opponentCardLevel })],
-            endTime = Tell(isPickingCards ? cardsEnd : heraldsEnd),
-            draftQueue = [.. steps],
-        });
+                _cmdno = (int)CmdNo.resumeDraft,
+                draftInfos =
+                [
+                    .. hands.Select(
+                        (hand, i) =>
+                            new DraftInfos
+                            {
+                                uid = seats[i].Player.uid,
+                                hrId = hand.Herald,
+                                hrPick = hand.Highlighted,
+                                cardChoiceCount = hand.Choices.Count,
+                                mapId = hand.Choices.Count == Selections ? (int)ColorOf(hand.Herald) : 0,
+                            }
+                    ),
+                ],
+                choiceCards =
+                [
+                    .. hands[own]
+                        .Choices.Select(static chosen => new ChoiceCard
+                        {
+                            myCardId = chosen.myCardId,
+                            myCardLevel = chosen.myCardLevel,
+                            opponentCardId = chosen.opponentCardId,
+                            opponentCardLevel = chosen.opponentCardLevel,
+                        }),
+                ],
+                endTime = Tell(isPickingCards ? cardsEnd : heraldsEnd),
+                draftQueue = [.. steps],
+            }
+        );
         // also to whoever has his Herald already, and waits for the other's
         if (!isPickingCards)
             OfferHeralds(own);
@@ -120,7 +149,16 @@ public sealed class Draft
         hands[i].Wait(clock());
         if (!steps.Exists(step => step.uid == seats[i].Player.uid && step._cmdno == (int)CmdNo.draftHrList))
             Note(i, CmdNo.draftHrList, step => (step.hrList, step.endTimeMs) = (hands[i].Heralds, heraldsEnd - began));
-        seats[i].Line?.Send(new DraftHrList { _cmdno = (int)CmdNo.draftHrList, hrList = hands[i].Heralds, endTime = Tell(heraldsEnd), selectionSecond = HeraldSeconds });
+        seats[i]
+            .Line?.Send(
+                new DraftHrList
+                {
+                    _cmdno = (int)CmdNo.draftHrList,
+                    hrList = hands[i].Heralds,
+                    endTime = Tell(heraldsEnd),
+                    selectionSecond = HeraldSeconds,
+                }
+            );
     }
 
     private void ChooseHerald(int i, int herald)
@@ -147,7 +185,16 @@ public sealed class Draft
         DraftSelectCardInfo[] offer = deal.OfferOf(i, hands[i].Choices.Count);
         hands[i].Wait(clock());
         Note(i, CmdNo.draftCardList, step => (step.cardList, step.endTimeMs) = (offer, cardsEnd - began));
-        seats[i].Line?.Send(new DraftCardList { _cmdno = (int)CmdNo.draftCardList, cardList = offer, endTime = Tell(cardsEnd), selectionSecond = CardSeconds });
+        seats[i]
+            .Line?.Send(
+                new DraftCardList
+                {
+                    _cmdno = (int)CmdNo.draftCardList,
+                    cardList = offer,
+                    endTime = Tell(cardsEnd),
+                    selectionSecond = CardSeconds,
+                }
+            );
     }
 
     /// <summary>The next offer comes when both have chosen.</summary>
@@ -176,13 +223,30 @@ public sealed class Draft
         {
             seats[i].Player.deck = new CardDeck
             {
-                hr = new Card(hands[i].Herald, DB.Instance.FindTierRankProperty(level)?.HR_LEVEL ?? 1) { skinId = seats[i].CostumeOf(hands[i].Herald) },
-                cards = [.. hands[i].Choices.Select(static chosen => new Card(chosen.myCardId, chosen.myCardLevel)), .. hands[1 - i].Choices.Select(static chosen => new Card(chosen.opponentCardId, chosen.opponentCardLevel))],
+                hr = new Card(hands[i].Herald, DB.Instance.FindTierRankProperty(level)?.HR_LEVEL ?? 1)
+                {
+                    skinId = seats[i].CostumeOf(hands[i].Herald),
+                },
+                cards =
+                [
+                    .. hands[i].Choices.Select(static chosen => new Card(chosen.myCardId, chosen.myCardLevel)),
+                    .. hands[1 - i].Choices.Select(static chosen => new Card(chosen.opponentCardId, chosen.opponentCardLevel)),
+                ],
                 mapColor = (int)ColorOf(hands[i].Herald),
             };
         }
-        LogDraftSelectCardInfo Offer(int selection) => new() { selection1 = deal.OfferOf(0, selection)[0], selection2 = deal.OfferOf(0, selection)[1] };
-        return new DraftDone { cardList = new DraftDone.DoneCardSelectInfo { selectionSet1 = Offer(0), selectionSet2 = Offer(1), selectionSet3 = Offer(2), selectionSet4 = Offer(3) } };
+        LogDraftSelectCardInfo Offer(int selection) =>
+            new() { selection1 = deal.OfferOf(0, selection)[0], selection2 = deal.OfferOf(0, selection)[1] };
+        return new DraftDone
+        {
+            cardList = new DraftDone.DoneCardSelectInfo
+            {
+                selectionSet1 = Offer(0),
+                selectionSet2 = Offer(1),
+                selectionSet3 = Offer(2),
+                selectionSet4 = Offer(3),
+            },
+        };
     }
 
     /// <summary>The same moment on the clock that clients are told.</summary>
@@ -190,7 +254,12 @@ public sealed class Draft
 
     private void Note(int i, CmdNo command, Action<ReplayDraftQueue> fill)
     {
-        ReplayDraftQueue step = new() { uid = seats[i].Player.uid, eventTimeMs = clock() - began, _cmdno = (int)command };
+        ReplayDraftQueue step = new()
+        {
+            uid = seats[i].Player.uid,
+            eventTimeMs = clock() - began,
+            _cmdno = (int)command,
+        };
         fill(step);
         steps.Add(step);
     }

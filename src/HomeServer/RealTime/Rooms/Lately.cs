@@ -60,10 +60,16 @@ internal sealed class Lately(GameMain match, GameUser player)
     public bool HadSkill(int since) => player.HasSkillPointForUseHrSkill || skillUntil >= since;
 
     /// <summary>Cards go where the Herald stands, too, and he walks and falls.</summary>
-    public bool WasOpen(K.Vector3 place, float tolerance, int since) => circles.Any(circle => circle.Frame >= since && (circle.Centre - place).magnitude <= circle.Radius + tolerance);
+    public bool WasOpen(K.Vector3 place, float tolerance, int since) =>
+        circles.Any(circle => circle.Frame >= since && (circle.Centre - place).magnitude <= circle.Radius + tolerance);
 
     /// <summary>His own ground was closed only when the card was on its way.</summary>
     public bool HasClosed(K.Vector3 place, int since) =>
-        match.NodeContainor_.FindClosestNode(place) is { } node && GameLevel.GetBoolTeamBitDragable(match.GameLevel_.BasicDragable![node.x][node.y], player.Team)
-        && match.SpawnArea_.GetForbidRange(player.Team).Exists(circle => closed.GetValueOrDefault(circle.index, int.MaxValue) >= since && (circle.pos - place).magnitude <= circle.radius);
+        match.NodeContainor_.FindClosestNode(place) is { } node
+        && GameLevel.GetBoolTeamBitDragable(match.GameLevel_.BasicDragable![node.x][node.y], player.Team)
+        && match
+            .SpawnArea_.GetForbidRange(player.Team)
+            .Exists(circle =>
+                closed.GetValueOrDefault(circle.index, int.MaxValue) >= since && (circle.pos - place).magnitude <= circle.radius
+            );
 }

@@ -78,7 +78,12 @@ public sealed class Referee : IDisposable
             PlayerList.Player[] honest = [.. players.Where(player => deeds[player.uid].Fouls <= MostFouls)];
             if (honest is [{ } only] && players.Length > 1)
                 return (enumTeam)only.team;
-            return match.Result switch { enumGameResult.BlueWin => enumTeam.Blue, enumGameResult.RedWin => enumTeam.Red, _ => enumTeam.Neutral };
+            return match.Result switch
+            {
+                enumGameResult.BlueWin => enumTeam.Blue,
+                enumGameResult.RedWin => enumTeam.Red,
+                _ => enumTeam.Neutral,
+            };
         }
     }
 
@@ -88,14 +93,19 @@ public sealed class Referee : IDisposable
         using Referee referee = new(HeadlessMatchSetup.Of(board), people: 1);
         Array.ForEach(commands, command => referee.Hear(command));
         referee.Advance(int.MaxValue);
-        return referee.Winner == enumTeam.Blue && referee.DeedsOf(TrainingBattle.Pupil).Fouls == 0 && Array.TrueForAll(commands, static command => IsFrom(TrainingBattle.Pupil, enumTeam.Blue, command));
+        return referee.Winner == enumTeam.Blue
+            && referee.DeedsOf(TrainingBattle.Pupil).Fouls == 0
+            && Array.TrueForAll(commands, static command => IsFrom(TrainingBattle.Pupil, enumTeam.Blue, command));
     }
 
     /// <summary>Nobody plays for others.</summary>
-    public static bool IsFrom(long uid, enumTeam team, GamePacket packet) => packet.userid == uid
+    public static bool IsFrom(long uid, enumTeam team, GamePacket packet) =>
+        packet.userid == uid
         && packet.type is >= (int)GamePacket.Type.Summon and <= (int)GamePacket.Type.ExtraSummon
         && (packet.Type_ == GamePacket.Type.HrSkill || packet.int2 == (int)team)
-        && float.IsFinite(packet.float1) && float.IsFinite(packet.float2) && float.IsFinite(packet.float3);
+        && float.IsFinite(packet.float1)
+        && float.IsFinite(packet.float2)
+        && float.IsFinite(packet.float3);
 
     /// <summary>From any thread, in the order in which all players hear it.</summary>
     /// <param name="seen">The play time that his game showed when he did this, as it says.</param>
@@ -115,8 +125,16 @@ public sealed class Referee : IDisposable
                 one.Look();
             foreach (GamePacket packet in match.Main.InputQueue_.packets_input.DataList)
             {
-                if (packet.eventFrame == match.Frame && seen.Remove(packet, out int shown) && lately.TryGetValue(packet.userid, out Lately? known) && !IsAllowed(packet, known, known.SeenBy(shown)) && ++deeds[packet.userid].Fouls <= MostFouls + 1)
-                    Console.Error.WriteLine($"Player {packet.userid} did what he may not: {packet.Type_} of {packet.int1} at {packet.float1} {packet.float2}, frame {match.Frame}.");
+                if (
+                    packet.eventFrame == match.Frame
+                    && seen.Remove(packet, out int shown)
+                    && lately.TryGetValue(packet.userid, out Lately? known)
+                    && !IsAllowed(packet, known, known.SeenBy(shown))
+                    && ++deeds[packet.userid].Fouls <= MostFouls + 1
+                )
+                    Console.Error.WriteLine(
+                        $"Player {packet.userid} did what he may not: {packet.Type_} of {packet.int1} at {packet.float1} {packet.float2}, frame {match.Frame}."
+                    );
             }
             match.Step();
         }
@@ -133,8 +151,14 @@ public sealed class Referee : IDisposable
         bool isExtra = packet.int1 == GameConfig.Instance.ExtraDeckIndex;
         return packet.Type_ switch
         {
-            GamePacket.Type.Summon => !isExtra && known.Held(packet.int1, since) && HasPrice(packet, player) && IsOnOwnGround(packet, player, known, since),
-            GamePacket.Type.ExtraSummon => isExtra && known.Held(packet.int1, since) && HasPrice(packet, player) && IsOnOwnGround(packet, player, known, since),
+            GamePacket.Type.Summon => !isExtra
+                && known.Held(packet.int1, since)
+                && HasPrice(packet, player)
+                && IsOnOwnGround(packet, player, known, since),
+            GamePacket.Type.ExtraSummon => isExtra
+                && known.Held(packet.int1, since)
+                && HasPrice(packet, player)
+                && IsOnOwnGround(packet, player, known, since),
             GamePacket.Type.HrSummon => IsOnOwnGround(packet, player, known, since),
             GamePacket.Type.HrSkill => known.HadSkill(since) && IsInReach(packet, player, match.Frame - since),
             _ => false,
@@ -143,13 +167,18 @@ public sealed class Referee : IDisposable
 
     /// <summary>A card that takes any price brings nothing for none, but its player would be rid of it and draw the next one.</summary>
     private static bool HasPrice(GamePacket packet, GameUser owner) =>
-        CardPlay.DeckCard(packet, owner) is not { isCanXMana: true, CardProp: { } row } card || packet.xManaCost >= row.FindMinimumCost(card.Level);
+        CardPlay.DeckCard(packet, owner) is not { isCanXMana: true, CardProp: { } row } card
+        || packet.xManaCost >= row.FindMinimumCost(card.Level);
 
     /// <summary>The game keeps the aim within the skill's reach. While the command was on its way the Herald may have walked on.</summary>
     /// <param name="frames">How long that was.</param>
     private static bool IsInReach(GamePacket packet, GameUser player, int frames)
     {
-        if (player.HrUnit is not { SkillCtrl.HR_SKILL.skillProp: { } skill } herald || !skill.IsUserInputDummyTargetType() || !skill.HasMaxRange())
+        if (
+            player.HrUnit is not { SkillCtrl.HR_SKILL.skillProp: { } skill } herald
+            || !skill.IsUserInputDummyTargetType()
+            || !skill.HasMaxRange()
+        )
             return true;
         K.Vector3 aim = new(packet.float1, herald.Position.y, packet.float2);
         return (aim - herald.Position).magnitude <= skill.RANGE + NearEnough + (FastestWalk * frames / GameConfig.FramesPerSecond);
@@ -162,8 +191,10 @@ public sealed class Referee : IDisposable
             return true;
         K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2);
         K.Vector3 place = asked;
-        return (area.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough)
-            || (!area.CheckUseSpawnBasic(row, match.Main) && (known.WasOpen(asked, NearEnough, since) || known.HasClosed(asked, since)));
+        return (
+                area.FigureOutCanDrop(owner, row, card.UnitProp, ref place)
+                && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough
+            ) || (!area.CheckUseSpawnBasic(row, match.Main) && (known.WasOpen(asked, NearEnough, since) || known.HasClosed(asked, since)));
     }
 
     private void CountCard(GameUser user, UnitCardData card)

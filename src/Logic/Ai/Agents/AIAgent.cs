@@ -70,7 +70,10 @@ public sealed class AIAgent
             return API_Result.Err_NotFoundPlayer;
         if (action.type is < (int)AvailableAction.Type.NormaCard or > (int)AvailableAction.Type.ExtraCard)
             return API_Result.Err_UnDefinedActionType;
-        if (action.type != (int)AvailableAction.Type.HrSkill && (uint)action.position >= gameMain.NodeContainor_.width * gameMain.NodeContainor_.depth)
+        if (
+            action.type != (int)AvailableAction.Type.HrSkill
+            && (uint)action.position >= gameMain.NodeContainor_.width * gameMain.NodeContainor_.depth
+        )
             return API_Result.Err_DragablePositionIsNull;
 
         API_Result result = CreateCommand(gameMain, action, out GamePacket? command, out UnitCardData? card);
@@ -123,9 +126,10 @@ public sealed class AIAgent
                 if (!MoveToDropPlace(gameMain, card, ref x, ref z))
                     return API_Result.Err_DragablePositionIsNull;
                 int xManaCost = card.isCanXMana ? cost : 0;
-                command = action.type == (int)AvailableAction.Type.ExtraCard
-                    ? GameUserAction.CreateExtraUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false)
-                    : GameUserAction.CreateUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false);
+                command =
+                    action.type == (int)AvailableAction.Type.ExtraCard
+                        ? GameUserAction.CreateExtraUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false)
+                        : GameUserAction.CreateUnit(x, z, action.slotId, user.UserId, xManaCost, 1, user.Team, false);
                 user.PromiseCost(action.slotId, cost);
                 return API_Result.OK;
         }

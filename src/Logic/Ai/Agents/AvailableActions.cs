@@ -5,9 +5,23 @@ namespace K.Logic.AI_ML;
 /// <summary>One thing that an agent may do now.</summary>
 public sealed class AvailableAction
 {
-    public enum Type { NormaCard = 1, HrCard = 2, HrSkill = 3, ExtraCard = 4 }
+    public enum Type
+    {
+        NormaCard = 1,
+        HrCard = 2,
+        HrSkill = 3,
+        ExtraCard = 4,
+    }
 
-    public enum DragableType { None = -1, Dragable = 0, DragableBasic = 1, DragableSpell = 2, DragableSpellSummon = 3, DragableSnap = 4 }
+    public enum DragableType
+    {
+        None = -1,
+        Dragable = 0,
+        DragableBasic = 1,
+        DragableSpell = 2,
+        DragableSpellSummon = 3,
+        DragableSnap = 4,
+    }
 
     public int type;
     public int cardid;
@@ -38,7 +52,14 @@ public sealed class AvailableAction
         hrSkillRadius = radius;
     }
 
-    public API_Result SetData(Type actionType, UnitCardData card, float mana, DragableType dragable, List<int>? cells, AvailableActions owner)
+    public API_Result SetData(
+        Type actionType,
+        UnitCardData card,
+        float mana,
+        DragableType dragable,
+        List<int>? cells,
+        AvailableActions owner
+    )
     {
         Clear();
         bool needsCells = actionType != Type.HrSkill && card.CardProp?.CARD_TYPE != enumCardType.SPELL;
@@ -161,9 +182,8 @@ public sealed class AvailableActions
     {
         if (aiAgent == null || !aiAgent.IsUnLockedCard(card.slotUniqueId))
             return null;
-        (AvailableAction.DragableType dragable, List<int>? cells) = type == AvailableAction.Type.HrSkill
-            ? (AvailableAction.DragableType.None, null)
-            : ChooseCells(card);
+        (AvailableAction.DragableType dragable, List<int>? cells) =
+            type == AvailableAction.Type.HrSkill ? (AvailableAction.DragableType.None, null) : ChooseCells(card);
         AvailableAction action = poolObject.Pop();
         if (action.SetData(type, card, mana, dragable, cells, this) != API_Result.OK)
         {
@@ -225,8 +245,14 @@ public sealed class AvailableActions
             {
                 int f = (int)place.y;
                 int g = (int)place.x;
-                int row = f < 0 && g >= 0 ? cell / nodes.depth : reverse ? nodes.width - 1 - f : f;
-                int column = g < 0 ? cell % nodes.depth : reverse ? nodes.depth - 1 - g : g;
+                int row =
+                    f < 0 && g >= 0 ? cell / nodes.depth
+                    : reverse ? nodes.width - 1 - f
+                    : f;
+                int column =
+                    g < 0 ? cell % nodes.depth
+                    : reverse ? nodes.depth - 1 - g
+                    : g;
                 int index = row * nodes.depth + column;
                 if (known.Add(index))
                     snap.Add(index);

@@ -24,11 +24,14 @@ public static class Helper
         return (worldX, worldZ);
     }
 
-    public static bool GetAvailableIndex(int xNode, int zNode, int zCount, List<int> list) => list.Contains(GetPositionIndex(xNode, zNode, zCount));
+    public static bool GetAvailableIndex(int xNode, int zNode, int zCount, List<int> list) =>
+        list.Contains(GetPositionIndex(xNode, zNode, zCount));
 
-    public static void GetSpwanAreas(List<int> list, GameMain gameMain, enumTeam team) => Collect(list, gameMain, gameMain.GameLevel_.Dragable, team);
+    public static void GetSpwanAreas(List<int> list, GameMain gameMain, enumTeam team) =>
+        Collect(list, gameMain, gameMain.GameLevel_.Dragable, team);
 
-    public static void GetBasicSpwanAreas(List<int> list, GameMain gameMain, enumTeam team) => Collect(list, gameMain, gameMain.GameLevel_.BasicDragable, team);
+    public static void GetBasicSpwanAreas(List<int> list, GameMain gameMain, enumTeam team) =>
+        Collect(list, gameMain, gameMain.GameLevel_.BasicDragable, team);
 
     public static void GetSpwanAreasForSpell(List<int> list, GameMain gameMain)
     {

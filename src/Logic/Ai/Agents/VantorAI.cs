@@ -17,9 +17,7 @@ public sealed class VantorAI(string policyPrefix, EngineTypes engineType) : IAI
 
     public float temperature { get; private set; } = 0.1f;
 
-    public void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer)
-    {
-    }
+    public void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer) { }
 
     public bool CanAction(GameMain gameMain) => false;
 

@@ -83,7 +83,10 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
                 return true;
             case BT_ActionTypes.RemoveBlockCardArea:
             case BT_ActionTypes.RemoveGuideHRSkill:
-                return EndAreas(btRoot!.GetForbidDragableSpawnAreaData(btData.stringParam1), gameMain.SpawnArea_.GetForbidRange(enumTeam.Blue));
+                return EndAreas(
+                    btRoot!.GetForbidDragableSpawnAreaData(btData.stringParam1),
+                    gameMain.SpawnArea_.GetForbidRange(enumTeam.Blue)
+                );
             case BT_ActionTypes.RemoveUseCardArea:
                 return EndAreas(btRoot!.GetDragableSpawnAreaData(btData.stringParam1), gameMain.SpawnArea_.GetSummonRange(enumTeam.Blue));
             case BT_ActionTypes.UseSkill:
@@ -149,10 +152,34 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         CreateUnits(gameMain, card, team, userId, position.x, position.z, growCost, level, baseWayZ);
     }
 
-    private void CreateUnits(GameMain gameMain, CardProperty card, enumTeam team, long userId, float x, float z, int growCost, int level, float baseWayZ)
+    private void CreateUnits(
+        GameMain gameMain,
+        CardProperty card,
+        enumTeam team,
+        long userId,
+        float x,
+        float z,
+        int growCost,
+        int level,
+        float baseWayZ
+    )
     {
         int skinId = card.CARD_TYPE == enumCardType.HERALD ? btData.intParam1 : 0;
-        gameMain.UnitManager_.CreateUnitWithCardProperty(card, skinId, 0, 0, team, userId, x, z, growCost, level, btData.stringParam1, 0f, baseWayZ);
+        gameMain.UnitManager_.CreateUnitWithCardProperty(
+            card,
+            skinId,
+            0,
+            0,
+            team,
+            userId,
+            x,
+            z,
+            growCost,
+            level,
+            btData.stringParam1,
+            0f,
+            baseWayZ
+        );
     }
 
     private static Vector3 CellPosition(GameMain gameMain, int x, int y, bool mirrored)

@@ -56,7 +56,12 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
         for (int i = units.Count - 1; i >= 0; i--)
         {
             Unit unit = units[i];
-            if (unit.IsDead || (targetUnitId != AnyUnit && unit.UnitId != targetUnitId) || !ContainCondition(unit, team, ref closestZ) || !IsWhereToAim(unit, units))
+            if (
+                unit.IsDead
+                || (targetUnitId != AnyUnit && unit.UnitId != targetUnitId)
+                || !ContainCondition(unit, team, ref closestZ)
+                || !IsWhereToAim(unit, units)
+            )
                 continue;
             int offsetX = K.Utils.Random.RandomRangeIncludeMax(btData.positionDistanceX_min, btData.positionDistanceX_max);
             int offsetZ = K.Utils.Random.RandomRangeIncludeMax(btData.positionDistanceZ_min, btData.positionDistanceZ_max);
@@ -95,7 +100,11 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
         for (int i = 0; i < units.Count; i++)
         {
             Unit unit = units[i];
-            if (!unit.IsDead && ContainBaseInfo(unit, gameUser!.Team) && (unit.Position - middle.Position).sqrMagnitude <= CrowdRadius * CrowdRadius)
+            if (
+                !unit.IsDead
+                && ContainBaseInfo(unit, gameUser!.Team)
+                && (unit.Position - middle.Position).sqrMagnitude <= CrowdRadius * CrowdRadius
+            )
                 count++;
         }
         return count;

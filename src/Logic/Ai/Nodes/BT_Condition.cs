@@ -30,7 +30,11 @@ public sealed class BT_Condition(BT_ExportConditionData data) : BT_Composite(dat
             BT_ConditionType.Time_Extra => BT_Helper.CompareTimeState(btData.operator_, (int)rule.TimeEventMode, ExtraTimeBit),
             BT_ConditionType.Time_RemainMs => rule.RemainTimeMs >= btData.param1,
             BT_ConditionType.ManaFull => gameUser.CostIsFull,
-            BT_ConditionType.Mana => BT_Helper.CompareValue(btData.operator_, gameUser.CostGauge - gameUser.PacketCostGauge, (float)btData.param1),
+            BT_ConditionType.Mana => BT_Helper.CompareValue(
+                btData.operator_,
+                gameUser.CostGauge - gameUser.PacketCostGauge,
+                (float)btData.param1
+            ),
             BT_ConditionType.RoyaltyFull => gameUser.RoyaltyIsFull,
             BT_ConditionType.Royalty => BT_Helper.CompareValue(btData.operator_, gameUser.Royalty, btData.param1),
             BT_ConditionType.State_Advantage => rule.GetAdvantageTeam() == gameUser.Team,

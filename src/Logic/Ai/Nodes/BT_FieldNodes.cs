@@ -75,7 +75,11 @@ public sealed class BT_UnitCondition(BT_ExportUnitConditionData data) : BT_Compo
 
     public Unit? FindUnit(GameMain gameMain)
     {
-        bool enemy = btData.target is BT_UnitConditionTarget.EnemyHr or BT_UnitConditionTarget.EnemyMainGuardian or BT_UnitConditionTarget.EnemySubGuardian;
+        bool enemy =
+            btData.target
+            is BT_UnitConditionTarget.EnemyHr
+                or BT_UnitConditionTarget.EnemyMainGuardian
+                or BT_UnitConditionTarget.EnemySubGuardian;
         GameUser? owner = enemy ? GetEnemyUser() : gameUser;
         if (owner == null)
             return null;
@@ -107,9 +111,10 @@ public sealed class BT_UnitCondition(BT_ExportUnitConditionData data) : BT_Compo
         return null;
     }
 
-    public bool Compare(int value, int threshold) => btData.operator_ is >= BT_Operator.Greater and <= BT_Operator.Less
-        ? BT_Helper.CompareValue(btData.operator_, value, threshold)
-        : BT_Helper.Undefined("[E] bt conditon error. Not defined operator. {0}", btData.operator_);
+    public bool Compare(int value, int threshold) =>
+        btData.operator_ is >= BT_Operator.Greater and <= BT_Operator.Less
+            ? BT_Helper.CompareValue(btData.operator_, value, threshold)
+            : BT_Helper.Undefined("[E] bt conditon error. Not defined operator. {0}", btData.operator_);
 }
 
 /// <summary>Branches on the number of a team's living units. The record's value stands on the left of the operator.</summary>

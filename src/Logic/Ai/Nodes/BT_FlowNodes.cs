@@ -124,7 +124,10 @@ public sealed class BT_OneOfChildren(BT_ExportOneOfChildrenData data) : BT_Compo
         if (children.Count != btData.probabilities.Length)
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[E] Children count error. ChildrenCount={0}, Probabilities={1}", children.Count, btData.probabilities.Length);
+                "[E] Children count error. ChildrenCount={0}, Probabilities={1}",
+                children.Count,
+                btData.probabilities.Length
+            );
             return lastStatus;
         }
         int draw = K.Utils.Random.RandomRange(0, totalProbability);

@@ -2,20 +2,23 @@ namespace K.Logic.BT;
 
 public static class BT_Helper
 {
-    public static bool CompareValue(BT_Operator operator_, int originValue, int compareValue) => Compare(operator_, originValue, compareValue);
+    public static bool CompareValue(BT_Operator operator_, int originValue, int compareValue) =>
+        Compare(operator_, originValue, compareValue);
 
-    public static bool CompareValue(BT_Operator operator_, float originValue, float compareValue) => Compare(operator_, originValue, compareValue);
+    public static bool CompareValue(BT_Operator operator_, float originValue, float compareValue) =>
+        Compare(operator_, originValue, compareValue);
 
     /// <summary>A double holds every value of both types exactly.</summary>
-    private static bool Compare(BT_Operator operator_, double origin, double compare) => operator_ switch
-    {
-        BT_Operator.Greater => origin > compare,
-        BT_Operator.GreaterAndEqual => origin >= compare,
-        BT_Operator.Equal => origin == compare,
-        BT_Operator.LessAndEqual => origin <= compare,
-        BT_Operator.Less => origin < compare,
-        _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
-    };
+    private static bool Compare(BT_Operator operator_, double origin, double compare) =>
+        operator_ switch
+        {
+            BT_Operator.Greater => origin > compare,
+            BT_Operator.GreaterAndEqual => origin >= compare,
+            BT_Operator.Equal => origin == compare,
+            BT_Operator.LessAndEqual => origin <= compare,
+            BT_Operator.Less => origin < compare,
+            _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
+        };
 
     /// <summary>Time events are a bit set: "at least" asks for a shared bit, "at most" for none.</summary>
     public static bool CompareTimeState(BT_Operator operator_, int curTimeEvent, int compareTimeEvent)

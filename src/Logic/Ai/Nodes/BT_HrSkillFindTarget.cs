@@ -11,8 +11,14 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
     /// <summary>Ahead first, then clockwise; z points to the enemy's side.</summary>
     private static readonly Vector3[] SafetyDirections =
     {
-        new(0.25f, 0f, 0.75f), new(0.75f, 0f, 0.25f), new(0.75f, 0f, -0.25f), new(0.25f, 0f, -0.75f),
-        new(-0.25f, 0f, -0.75f), new(-0.75f, 0f, -0.25f), new(-0.75f, 0f, 0.25f), new(-0.25f, 0f, 0.75f),
+        new(0.25f, 0f, 0.75f),
+        new(0.75f, 0f, 0.25f),
+        new(0.75f, 0f, -0.25f),
+        new(0.25f, 0f, -0.75f),
+        new(-0.25f, 0f, -0.75f),
+        new(-0.75f, 0f, -0.25f),
+        new(-0.75f, 0f, 0.25f),
+        new(-0.25f, 0f, 0.75f),
     };
 
     public readonly BT_ExportHrSkillFindTargetData btData = data;
@@ -92,13 +98,14 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
         return best;
     }
 
-    private static bool Admits(enumApplyFaction faction, Unit unit, Unit herald) => faction switch
-    {
-        enumApplyFaction.ALLY_NOT_SELF => unit.Team == herald.Team && unit != herald,
-        enumApplyFaction.ENEMY => unit.Team != herald.Team,
-        enumApplyFaction.ALLY => unit.Team == herald.Team,
-        _ => true,
-    };
+    private static bool Admits(enumApplyFaction faction, Unit unit, Unit herald) =>
+        faction switch
+        {
+            enumApplyFaction.ALLY_NOT_SELF => unit.Team == herald.Team && unit != herald,
+            enumApplyFaction.ENEMY => unit.Team != herald.Team,
+            enumApplyFaction.ALLY => unit.Team == herald.Team,
+            _ => true,
+        };
 
     public Vector3 GetMultiTargetPosition(List<Unit> units)
     {
@@ -163,12 +170,13 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
             return unit.UnitProp.IsMainGuardian() ? reach : reach * 0.5f;
         if (distance > reach)
             return 0f;
-        return (reach - distance) * unit.UnitProp.UNIT_TYPE switch
-        {
-            enumUnitType.SPELL => 1.5f,
-            enumUnitType.HERALD => 2f,
-            _ => 0.7f,
-        };
+        return (reach - distance)
+            * unit.UnitProp.UNIT_TYPE switch
+            {
+                enumUnitType.SPELL => 1.5f,
+                enumUnitType.HERALD => 2f,
+                _ => 0.7f,
+            };
     }
 
     public Vector3 GetSafetyPosition(int sector, float distance, Vector3 position) => position + GetSafetyDirection(sector) * distance;

@@ -85,7 +85,8 @@ public sealed class BT_HrSkillUse(BT_ExportData data) : BT_Composite(data)
 
     public bool UseSkill(GameMain gameMain) => UseSkillAt(gameMain, gameUser!.HrUnit!.Position);
 
-    public bool UseSkillWithHrSkillFindTarget(GameMain gameMain, BT_HrSkillFindTarget findTarget) => UseSkillAt(gameMain, findTarget.HrSkillPosition);
+    public bool UseSkillWithHrSkillFindTarget(GameMain gameMain, BT_HrSkillFindTarget findTarget) =>
+        UseSkillAt(gameMain, findTarget.HrSkillPosition);
 
     private bool UseSkillAt(GameMain gameMain, Vector3 position)
     {

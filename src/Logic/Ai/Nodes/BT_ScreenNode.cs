@@ -27,9 +27,7 @@ public abstract class BT_HandledNode(BT_ExportData data) : BT_ScreenNode(data)
 /// <summary>Ends the whole script; its children never run.</summary>
 public abstract class BT_EndNode(BT_ExportData data) : BT_InstantNode(data)
 {
-    protected sealed override void ProcessChildren(float deltaTime, GameMain gameMain)
-    {
-    }
+    protected sealed override void ProcessChildren(float deltaTime, GameMain gameMain) { }
 }
 
 /// <summary>Raises its event when it is entered and waits until the host calls <see cref="EndBTProcess"/>.</summary>

@@ -20,7 +20,8 @@ public sealed class BT_TriggerUI(BT_ExportTriggerUIData data) : BT_ListeningNode
     public override BT_NodeType BT_Type => BT_NodeType.TriggerUI;
 
     /// <summary>Screens are asked for in every update; everything else is reported once, by the screen on which it happens.</summary>
-    private bool IsEvent => btData.type is (>= BT_TriggerUITypes.BTN_Battle and < BT_TriggerUITypes.Popup_DeckSelector) or BT_TriggerUITypes.Main_Touch;
+    private bool IsEvent =>
+        btData.type is (>= BT_TriggerUITypes.BTN_Battle and < BT_TriggerUITypes.Popup_DeckSelector) or BT_TriggerUITypes.Main_Touch;
 
     public bool Check(GameMain gameMain) => gameMain.Trigger_.UiEvent_.onEnterUI?.Invoke(this) ?? false;
 

@@ -15,8 +15,7 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
 
     public override BT_NodeType BT_Type => BT_NodeType.TriggerGame;
 
-    protected override bool Work(float deltaTime, GameMain gameMain) =>
-        selfLastStatus == RunState.Success || Check(deltaTime, gameMain);
+    protected override bool Work(float deltaTime, GameMain gameMain) => selfLastStatus == RunState.Success || Check(deltaTime, gameMain);
 
     public bool Check(float deltaTime, GameMain gameMain)
     {
@@ -34,8 +33,16 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
             BT_TriggerTypes.Unit_Passes_midline => IsInOwnHalf(gameMain, myTeam),
             BT_TriggerTypes.Unit_Density_Check => gameMain.UnitManager_.GetUnitCountWithFieldIndex(btData.param1) >= btData.param2,
             BT_TriggerTypes.CardUseCountCheck => BT_Helper.CompareValue(btData.operator_, btData.param1, gameMain.CardUseCount),
-            BT_TriggerTypes.GoalSuccessCountCheck => BT_Helper.CompareValue(btData.operator_, btData.param1, gameMain.GetGoalCount(enumGoal.Success)),
-            BT_TriggerTypes.GoalFailCountCheck => BT_Helper.CompareValue(btData.operator_, btData.param1, gameMain.GetGoalCount(enumGoal.Fail)),
+            BT_TriggerTypes.GoalSuccessCountCheck => BT_Helper.CompareValue(
+                btData.operator_,
+                btData.param1,
+                gameMain.GetGoalCount(enumGoal.Success)
+            ),
+            BT_TriggerTypes.GoalFailCountCheck => BT_Helper.CompareValue(
+                btData.operator_,
+                btData.param1,
+                gameMain.GetGoalCount(enumGoal.Fail)
+            ),
             BT_TriggerTypes.CheckUnitPos => CheckUnitPos(gameMain),
             BT_TriggerTypes.UnitState => CheckUnitState(gameMain),
             _ => false,
@@ -142,12 +149,13 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
 
     public bool CheckUseTarget(Unit unit) => CheckUseTarget(unit.Team);
 
-    private bool CheckUseTarget(enumTeam team) => btData.useTarget switch
-    {
-        BT_CardUseTarget.Me => match != null && team == match.UserManager_.MyTeam,
-        BT_CardUseTarget.Enemy => match != null && team != match.UserManager_.MyTeam,
-        _ => true,
-    };
+    private bool CheckUseTarget(enumTeam team) =>
+        btData.useTarget switch
+        {
+            BT_CardUseTarget.Me => match != null && team == match.UserManager_.MyTeam,
+            BT_CardUseTarget.Enemy => match != null && team != match.UserManager_.MyTeam,
+            _ => true,
+        };
 
     public bool IsEqualUnit(Unit unit, int unitId) =>
         btData.objectName.Length != 0 ? unit.UnitSerialName == btData.objectName : unit.UnitId == unitId;
@@ -187,9 +195,10 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
         enumUnitState state = (enumUnitState)btData.param2;
         if (btData.objectName.Length != 0 || btData.param1 != 0)
         {
-            Unit? unit = btData.objectName.Length != 0
-                ? gameMain.UnitManager_.FindUnitbyUnitSerialName(btData.objectName)
-                : gameMain.UnitManager_.FindUnitbyUnitId(team, btData.param1);
+            Unit? unit =
+                btData.objectName.Length != 0
+                    ? gameMain.UnitManager_.FindUnitbyUnitSerialName(btData.objectName)
+                    : gameMain.UnitManager_.FindUnitbyUnitId(team, btData.param1);
             return unit != null && isUnitState(unit, state);
         }
         cacheUnitList.Clear();

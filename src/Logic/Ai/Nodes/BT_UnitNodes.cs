@@ -38,7 +38,18 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_StepNode(data)
 
     private void Apply(Unit unit, AbilityProperty ability)
     {
-        bool applied = unit.OnApplyAbility(-1, enumRangeType.NONE, unit, ability, cacheAbilityParameter, unit, -1, ForceDirection, true, null);
+        bool applied = unit.OnApplyAbility(
+            -1,
+            enumRangeType.NONE,
+            unit,
+            ability,
+            cacheAbilityParameter,
+            unit,
+            -1,
+            ForceDirection,
+            true,
+            null
+        );
         if ((!applied && !unit.IsDead) || ability.ABILITY_TYPE is enumAbility.SUMMON_TABLE or enumAbility.DEATH_SUMMON)
             unit.CheckOverlapRule(ability, btData.duration, btData.value1, btData.value2, btData.value3);
     }
@@ -49,10 +60,14 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_StepNode(data)
         for (int i = 0; i < units.Count; i++)
         {
             Unit unit = units[i];
-            if (target == enumTeam.All
-                || (unit.Team == target
+            if (
+                target == enumTeam.All
+                || (
+                    unit.Team == target
                     && (unitID == 0 || unit.UnitId == unitID)
-                    && (btData.targetKey.Length == 0 || unit.UnitSerialName == btData.targetKey)))
+                    && (btData.targetKey.Length == 0 || unit.UnitSerialName == btData.targetKey)
+                )
+            )
             {
                 cacheUnitList.Add(unit);
             }

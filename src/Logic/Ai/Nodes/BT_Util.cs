@@ -26,6 +26,5 @@ public static class BT_Util
 
     /// <summary>Adds a listener to an event of the match, or takes it away.</summary>
     public static void SetListener<T>(ref T? listeners, T listener, bool remove)
-        where T : Delegate =>
-        listeners = (T?)(remove ? Delegate.Remove(listeners, listener) : Delegate.Combine(listeners, listener));
+        where T : Delegate => listeners = (T?)(remove ? Delegate.Remove(listeners, listener) : Delegate.Combine(listeners, listener));
 }

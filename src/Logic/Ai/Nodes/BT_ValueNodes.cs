@@ -13,7 +13,12 @@ public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_StepNode(data)
     {
         base.SetBTRoot(root);
         if (btData.valueType is not (BT_ValueTypes._bool or BT_ValueTypes._int or BT_ValueTypes._float))
-            LogicMain.DebugLog_.LogErrorFormat("[E] BT_SetValue. Value type has no effect. node={0}, type={1}, {2}", NodeId, btData.valueType, root.BTFileName);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] BT_SetValue. Value type has no effect. node={0}, type={1}, {2}",
+                NodeId,
+                btData.valueType,
+                root.BTFileName
+            );
     }
 
     protected override bool Work(float deltaTime, GameMain gameMain)
@@ -43,13 +48,15 @@ public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_BranchNode(
 
     protected override bool WaitsForBranch => true;
 
-    public override bool Check(GameMain gameMain) => btRoot != null && btData.valueType switch
-    {
-        BT_ValueTypes._bool => btRoot.GetValue_bool(btData.value_key) == btData.value_bool,
-        BT_ValueTypes._int => BT_Helper.CompareValue(btData.operator_, btData.value_int, btRoot.GetValue_int(btData.value_key)),
-        BT_ValueTypes._float => BT_Helper.CompareValue(btData.operator_, btData.value_float, btRoot.GetValue_Float(btData.value_key)),
-        _ => false,
-    };
+    public override bool Check(GameMain gameMain) =>
+        btRoot != null
+        && btData.valueType switch
+        {
+            BT_ValueTypes._bool => btRoot.GetValue_bool(btData.value_key) == btData.value_bool,
+            BT_ValueTypes._int => BT_Helper.CompareValue(btData.operator_, btData.value_int, btRoot.GetValue_int(btData.value_key)),
+            BT_ValueTypes._float => BT_Helper.CompareValue(btData.operator_, btData.value_float, btRoot.GetValue_Float(btData.value_key)),
+            _ => false,
+        };
 }
 
 /// <summary>Adds to or multiplies a blackboard value.</summary>

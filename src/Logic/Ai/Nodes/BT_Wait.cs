@@ -74,9 +74,10 @@ public sealed class BT_Wait : BT_StepNode
 
     private void DrawWaitTime()
     {
-        int waitMs = btData.waitTimeMs < btData.waitTimeMsMax
-            ? K.Utils.Random.RandomRangeIncludeMax(btData.waitTimeMs, btData.waitTimeMsMax)
-            : btData.waitTimeMs;
+        int waitMs =
+            btData.waitTimeMs < btData.waitTimeMsMax
+                ? K.Utils.Random.RandomRangeIncludeMax(btData.waitTimeMs, btData.waitTimeMsMax)
+                : btData.waitTimeMs;
         waitTimeSec = waitMs * 0.001f;
     }
 

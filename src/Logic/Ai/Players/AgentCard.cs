@@ -11,8 +11,7 @@ public sealed class AgentCard : AgentBase
 
     public void SetCardData(UnitCardData cardData) => this.cardData = cardData;
 
-    public bool LoadAI() =>
-        cardData.CardProp != null && LoadAI(LogicMain.ResourceLoader.GetAiPath() + cardData.CardAIFileName + ".json");
+    public bool LoadAI() => cardData.CardProp != null && LoadAI(LogicMain.ResourceLoader.GetAiPath() + cardData.CardAIFileName + ".json");
 
     public bool UseCard(float x, float z, UserAi userAi, BT_Component? btNode, UnitCardData useCardData)
     {
@@ -35,9 +34,10 @@ public sealed class AgentCard : AgentBase
             if (user.IsNotEnoughCost(cost))
                 return false;
             int xManaCost = useCardData.isCanXMana ? cost : 0;
-            command = cards.extraCard != null && cards.extraCard.slotUniqueId == useCardData.slotUniqueId
-                ? GameUserAction.CreateExtraUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false)
-                : GameUserAction.CreateUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false);
+            command =
+                cards.extraCard != null && cards.extraCard.slotUniqueId == useCardData.slotUniqueId
+                    ? GameUserAction.CreateExtraUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false)
+                    : GameUserAction.CreateUnit(x, z, useCardData.slotUniqueId, user.UserId, xManaCost, 1, user.Team, false);
             user.PromiseCost(useCardData.slotUniqueId, cost);
         }
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);

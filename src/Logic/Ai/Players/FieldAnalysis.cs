@@ -146,7 +146,11 @@ public sealed class FieldAnalysis
                     chosen = unit;
                     equals = 1;
                 }
-                else if (hp == best && data.condition == BT_FieldCheckCondition.HpLowestOrAny && K.Utils.Random.RandomRange(0, ++equals) == 0)
+                else if (
+                    hp == best
+                    && data.condition == BT_FieldCheckCondition.HpLowestOrAny
+                    && K.Utils.Random.RandomRange(0, ++equals) == 0
+                )
                 {
                     // Nobody should know beforehand which of two whole towers comes first.
                     chosen = unit;
@@ -164,7 +168,13 @@ public sealed class FieldAnalysis
             {
                 Unit unit = units[i];
                 float depth = unit.Position.z * team.TeamMovingDirZ();
-                if (unit.Team == team || depth >= farthest || unit.Status.AliveTime * 1000f < data.noticeMs || !Passes(unit, data, team) || !unit.CanBeTarget(true))
+                if (
+                    unit.Team == team
+                    || depth >= farthest
+                    || unit.Status.AliveTime * 1000f < data.noticeMs
+                    || !Passes(unit, data, team)
+                    || !unit.CanBeTarget(true)
+                )
                     continue;
                 farthest = depth;
                 chosen = unit;

@@ -206,7 +206,13 @@ public sealed class RecommandCardAnalysis
             XMANA_COST = 0;
         }
 
-        public void Analysis(GameUser user, FieldAnalysis.Result fieldResult, UnitCardData card, List<CardIdKeyData> keys, bool atAnyPrice = false)
+        public void Analysis(
+            GameUser user,
+            FieldAnalysis.Result fieldResult,
+            UnitCardData card,
+            List<CardIdKeyData> keys,
+            bool atAnyPrice = false
+        )
         {
             BEST_SCORE = 0;
             foreach (CardIdKeyData key in keys)
@@ -251,12 +257,15 @@ public sealed class RecommandCardAnalysis
                 int s = survive.GetValueOrDefault(unitId);
                 int d = destroy.GetValueOrDefault(unitId);
                 int n = fieldResult.GetEnemyUnitCount(unitId);
-                scores.Add(unitId, etc.ATTACK_RADIUS switch
-                {
-                    1 => n == 0 ? s : s + d / n,
-                    2 => s + n * d,
-                    _ => s + d,
-                });
+                scores.Add(
+                    unitId,
+                    etc.ATTACK_RADIUS switch
+                    {
+                        1 => n == 0 ? s : s + d / n,
+                        2 => s + n * d,
+                        _ => s + d,
+                    }
+                );
             }
 
             int best = 0;

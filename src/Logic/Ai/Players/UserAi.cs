@@ -29,7 +29,11 @@ public sealed class UserAi
         gameUser.Deck.CallbackCardAll(card => complete &= Accept(card, difficulty));
         if (!complete)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] User AI CardAiAgent load failed. userid={0}, _difficulty={1} ", gameUser.UserId, difficulty);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] User AI CardAiAgent load failed. userid={0}, _difficulty={1} ",
+                gameUser.UserId,
+                difficulty
+            );
             return false;
         }
         judgeAgent.InitAgent(this);
@@ -48,7 +52,11 @@ public sealed class UserAi
             return true;
         LogicMain.DebugLog_.LogErrorFormat(
             "[E] User AI CardAiAgent load failed. userid={0}, _difficulty={1}, cardbaseId={2}, cardId={3}",
-            gameUser.UserId, difficulty, card.CardBaseId, card.CardId);
+            gameUser.UserId,
+            difficulty,
+            card.CardBaseId,
+            card.CardId
+        );
         return false;
     }
 

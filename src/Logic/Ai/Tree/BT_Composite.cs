@@ -8,9 +8,7 @@ public abstract class BT_Composite : BT_Component
     public BT_Component? child;
 
     protected BT_Composite(BT_ExportData data)
-        : base(data)
-    {
-    }
+        : base(data) { }
 
     public override BT_NodeType BT_Type => BT_NodeType.Composite;
 
@@ -34,9 +32,7 @@ public abstract class BT_CompositeGroup : BT_Component
     public readonly List<BT_Component> children = new();
 
     protected BT_CompositeGroup(BT_ExportData data)
-        : base(data)
-    {
-    }
+        : base(data) { }
 
     public override void AddChild(BT_Component node) => children.Add(node);
 

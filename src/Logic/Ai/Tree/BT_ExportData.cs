@@ -10,15 +10,16 @@ public class BT_ExportData
     public int[] parentIds = Array.Empty<int>();
     public bool isDebugMode;
 
-    public virtual BT_Component CreateBT() => nodeType switch
-    {
-        BT_NodeType.Selector => new BT_Selector(this),
-        BT_NodeType.Sequence => new BT_Sequence(this),
-        BT_NodeType.SuccessRoot => new BT_SuccessRoot(this),
-        BT_NodeType.Start => new BT_Start(this),
-        BT_NodeType.HrSkillUsable => new BT_HrSkillUseable(this),
-        BT_NodeType.HrSkillBT => new BT_HrSkillBT(this),
-        BT_NodeType.HrSkillUse => new BT_HrSkillUse(this),
-        _ => throw new InvalidOperationException($"Invalid bt nodeType. type is = {nodeType}"),
-    };
+    public virtual BT_Component CreateBT() =>
+        nodeType switch
+        {
+            BT_NodeType.Selector => new BT_Selector(this),
+            BT_NodeType.Sequence => new BT_Sequence(this),
+            BT_NodeType.SuccessRoot => new BT_SuccessRoot(this),
+            BT_NodeType.Start => new BT_Start(this),
+            BT_NodeType.HrSkillUsable => new BT_HrSkillUseable(this),
+            BT_NodeType.HrSkillBT => new BT_HrSkillBT(this),
+            BT_NodeType.HrSkillUse => new BT_HrSkillUse(this),
+            _ => throw new InvalidOperationException($"Invalid bt nodeType. type is = {nodeType}"),
+        };
 }

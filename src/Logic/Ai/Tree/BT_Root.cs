@@ -24,7 +24,9 @@ public sealed class BT_Root
     private readonly Dictionary<string, Vector3> value_vector3_Table = new(StringComparer.Ordinal);
     private readonly Dictionary<string, float> value_float_Table = new(StringComparer.Ordinal);
     private readonly Dictionary<string, List<SpawnArea.SpawnAreaData>> value_DragableSpawnAreaData_Table = new(StringComparer.Ordinal);
-    private readonly Dictionary<string, List<SpawnArea.SpawnAreaData>> value_ForbidDragableSpawnAreaData_Table = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, List<SpawnArea.SpawnAreaData>> value_ForbidDragableSpawnAreaData_Table = new(
+        StringComparer.Ordinal
+    );
 
     public string BTFileName = "";
 
@@ -166,7 +168,8 @@ public sealed class BT_Root
             }
             foreach (int parentId in node.ParentIdList)
             {
-                BT_Component parent = FindBTNode(parentId)
+                BT_Component parent =
+                    FindBTNode(parentId)
                     ?? throw new StructureException($"Parent {parentId} of node {node.NodeId} does not exist. {BTFileName}");
                 parent.AddChild(node);
             }
@@ -205,8 +208,7 @@ public sealed class BT_Root
                 if (!sound.Contains(node.NodeId) && Array.TrueForAll(node.ParentIdList, sound.Contains))
                     sound.Add(node.NodeId);
             }
-        }
-        while (sound.Count > before);
+        } while (sound.Count > before);
 
         for (int i = 0; i < btTree.Count; i++)
         {
@@ -342,9 +344,11 @@ public sealed class BT_Root
 
     public List<SpawnArea.SpawnAreaData>? GetDragableSpawnAreaData(string key) => value_DragableSpawnAreaData_Table.GetValueOrDefault(key);
 
-    public List<SpawnArea.SpawnAreaData>? GetForbidDragableSpawnAreaData(string key) => value_ForbidDragableSpawnAreaData_Table.GetValueOrDefault(key);
+    public List<SpawnArea.SpawnAreaData>? GetForbidDragableSpawnAreaData(string key) =>
+        value_ForbidDragableSpawnAreaData_Table.GetValueOrDefault(key);
 
     public void SetDragableSpawnAreaData(string key, List<SpawnArea.SpawnAreaData> list) => value_DragableSpawnAreaData_Table[key] = list;
 
-    public void SetForbidDragableSpawnAreaData(string key, List<SpawnArea.SpawnAreaData> list) => value_ForbidDragableSpawnAreaData_Table[key] = list;
+    public void SetForbidDragableSpawnAreaData(string key, List<SpawnArea.SpawnAreaData> list) =>
+        value_ForbidDragableSpawnAreaData_Table[key] = list;
 }

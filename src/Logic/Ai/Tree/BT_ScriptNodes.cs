@@ -6,9 +6,7 @@ public abstract class BT_StepNode(BT_ExportData data) : BT_CompositeGroup(data)
     protected abstract bool Work(float deltaTime, GameMain gameMain);
 
     /// <summary>The step has succeeded; its children have not started yet.</summary>
-    protected virtual void OnDone(GameMain gameMain)
-    {
-    }
+    protected virtual void OnDone(GameMain gameMain) { }
 
     public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
     {

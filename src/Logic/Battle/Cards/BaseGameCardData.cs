@@ -11,12 +11,15 @@ public class BaseGameCardData
     public int skinId;
     public int unitId;
     public int count;
+
     [SameEverywhere]
     public int level = 1;
+
     [SameEverywhere]
     public int effectCardId;
     public CardProperty? cardProp;
     public float previewUseCost;
+
     [SameEverywhere]
     public int effectCost;
     public BaseUpGradeProperty? upgradeProp;
@@ -87,9 +90,10 @@ public class BaseGameCardData
                 unitProp = DB.Instance.FindUnitProperty(id);
             if (unitProp == null && CardId > 0 && !isCanXMana)
             {
-                string found = upgrade != null
-                    ? string.Create(CultureInfo.InvariantCulture, $"Exist. UpgradePropUnitID is {upgrade.UNIT_ID}")
-                    : string.Create(CultureInfo.InvariantCulture, $"Null. UnitID({UnitId})");
+                string found =
+                    upgrade != null
+                        ? string.Create(CultureInfo.InvariantCulture, $"Exist. UpgradePropUnitID is {upgrade.UNIT_ID}")
+                        : string.Create(CultureInfo.InvariantCulture, $"Null. UnitID({UnitId})");
                 LogicMain.DebugLog_.LogErrorFormat("[E] CardID({0}) : UpgradeProp is {1}", [CardId, found]);
             }
             return unitProp;
@@ -173,9 +177,15 @@ public class BaseGameCardData
     {
         UnitProperty? unit = UnitProp;
         return unit != null
-            && (HasAbility(unit.SKILL_ONCREATE, ability) || HasAbility(unit.SKILL_ID1, ability) || HasAbility(unit.SKILL_ID2, ability)
-                || HasAbility(unit.SKILL_ID3, ability) || HasAbility(unit.SKILL_ID4, ability) || HasAbility(unit.SKILL_ONDIE, ability)
-                || HasAbility(unit.HR_SKILL_ID, ability));
+            && (
+                HasAbility(unit.SKILL_ONCREATE, ability)
+                || HasAbility(unit.SKILL_ID1, ability)
+                || HasAbility(unit.SKILL_ID2, ability)
+                || HasAbility(unit.SKILL_ID3, ability)
+                || HasAbility(unit.SKILL_ID4, ability)
+                || HasAbility(unit.SKILL_ONDIE, ability)
+                || HasAbility(unit.HR_SKILL_ID, ability)
+            );
     }
 
     protected void LogMissingHeraldSkin()

@@ -29,7 +29,8 @@ public static class CardPlay
         {
             LogicMain.DebugLog_.LogFormat(
                 "Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
-                [user.Team.ToString(), command.int1, card.slotUniqueId, user.CostGauge, card.ActuallyCost]);
+                [user.Team.ToString(), command.int1, card.slotUniqueId, user.CostGauge, card.ActuallyCost]
+            );
             hand.Return(command, card.ActuallyCost);
             return false;
         }
@@ -66,15 +67,22 @@ public static class CardPlay
 
         int xManaCost = card.isCanXMana ? ManaCost.ClampCost(command.xManaCost) : 0;
         if (card.isCanXMana && xManaCost == 0)
-            LogicMain.DebugLog_.LogErrorFormat("xManaCost is zero. user={0}, time={1}, deckuid={2}", command.userid, command.eventTimeMs, command.int1);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "xManaCost is zero. user={0}, time={1}, deckuid={2}",
+                command.userid,
+                command.eventTimeMs,
+                command.int1
+            );
         card.SetXManaCostnLevel(xManaCost, card.Level);
         return card;
     }
 
     /// <summary>The deck's own card that a command names.</summary>
     public static UnitCardData? DeckCard(GamePacket command, GameUser user) =>
-        command.Type_ == GamePacket.Type.HrSummon ? user.Deck.HeraldCard
-        : user.GameMain_.GetGameCardDataMgr(user.UserId)?.FindFormerExtraCard(command) ?? user.Deck.GetCardWithUniqueId(command.slotUnitqueIdOfDeck);
+        command.Type_ == GamePacket.Type.HrSummon
+            ? user.Deck.HeraldCard
+            : user.GameMain_.GetGameCardDataMgr(user.UserId)?.FindFormerExtraCard(command)
+                ?? user.Deck.GetCardWithUniqueId(command.slotUnitqueIdOfDeck);
 
     private static bool Pay(GameUser user, UnitCardData card) =>
         card.CardType == enumCardType.HERALD ? user.ConsumeRoyaltyPoint(user.HrSummonRoyaltyCost) : user.ConsumeCost(card.ActuallyCost);

@@ -10,20 +10,26 @@ namespace K.Logic;
 public sealed partial class GameCardDataManager
 {
     public GameMain? gameMain_;
+
     [SameEverywhere]
     public GameUser? user;
     public GameUser? otherUser;
     public int handSlotCount = 4;
     public int nextCardSlotCount = 1;
+
     [SameEverywhere]
     public UnitCardData?[] handCardArray = [];
+
     [SameEverywhere]
     public NextCardSlot? nextCardSlot;
     public UnitCardData? heraldCard;
+
     [SameEverywhere]
     public UnitCardData? extraCard;
+
     [SameEverywhere]
     public Queue<int> shuffledCard_UniqueIds = new();
+
     [SameEverywhere]
     public int nextCardSequence;
     public bool isAutoDrawToHand = true;

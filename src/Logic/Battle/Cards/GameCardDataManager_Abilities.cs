@@ -53,7 +53,11 @@ public sealed partial class GameCardDataManager
                 slot = config.TransformDeckIndex + old.slotUniqueId;
             }
             // Commands name a card by its slot, and one kept since the hand turned before may hold this one still.
-            for (int next = 0; next < user.Deck.transformUnitCards.Length && GetGameCardIndex(slot) is >= 0 and int holder && holder != i; next++)
+            for (
+                int next = 0;
+                next < user.Deck.transformUnitCards.Length && GetGameCardIndex(slot) is >= 0 and int holder && holder != i;
+                next++
+            )
                 slot = config.TransformDeckIndex + next;
 
             UnitCardData card = CreateCard(cardID, skinID, level);

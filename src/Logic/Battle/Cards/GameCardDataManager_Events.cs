@@ -54,7 +54,8 @@ public sealed partial class GameCardDataManager
         Action<int, float, float, float>? _onCardDrag = null,
         Action<UnitCardData>? _onRefreshData = null,
         Action? _onCheckLeftMana = null,
-        Action<int>? _onObserveCard = null)
+        Action<int>? _onObserveCard = null
+    )
     {
         onExtraUnSelect_ = _onExtraUnSelect;
         onAllUnSelect_ = _onAllUnSelect;
@@ -84,7 +85,8 @@ public sealed partial class GameCardDataManager
         Action<Unit>? onHrSkill = null,
         Action<Unit>? onHrDie = null,
         Action<Unit>? onHrRemove = null,
-        Action<Unit>? onHrTransform = null)
+        Action<Unit>? onHrTransform = null
+    )
     {
         onHrSummon_ = onHrSummon;
         onHrDamage_ = onHrDamage;
@@ -110,7 +112,8 @@ public sealed partial class GameCardDataManager
 
     public void OnAllUnSelectCard() => Watchers.Tell(onAllUnSelect_);
 
-    public void OnSummonAlert(CardProperty cardProp, BaseUpGradeProperty? upgradeProp) => Watchers.Tell(onSummonAlert_, cardProp, upgradeProp);
+    public void OnSummonAlert(CardProperty cardProp, BaseUpGradeProperty? upgradeProp) =>
+        Watchers.Tell(onSummonAlert_, cardProp, upgradeProp);
 
     public bool OnUseCard(int slotUniqueId)
     {
@@ -118,7 +121,9 @@ public sealed partial class GameCardDataManager
         if (index < 0)
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[E] GameCardDataManger OnUseCard - Fail. handCardArray({0}) <= index({1}) _slotUniqueId({2})", [DescribeHand(), index, slotUniqueId]);
+                "[E] GameCardDataManger OnUseCard - Fail. handCardArray({0}) <= index({1}) _slotUniqueId({2})",
+                [DescribeHand(), index, slotUniqueId]
+            );
             return false;
         }
 
@@ -208,14 +213,17 @@ public sealed partial class GameCardDataManager
 
     private void TellNextCard(int index, UnitCardData? card, NextCardSlot.State state, bool isStartDraw)
     {
-        Watchers.Tell(onNextCardEvent_, new NextCardData
-        {
-            drawToHandTime = nextCardSlot!.drawToHandTime,
-            index = index,
-            cardData = card,
-            state = state,
-            isStartDraw = isStartDraw,
-        });
+        Watchers.Tell(
+            onNextCardEvent_,
+            new NextCardData
+            {
+                drawToHandTime = nextCardSlot!.drawToHandTime,
+                index = index,
+                cardData = card,
+                state = state,
+                isStartDraw = isStartDraw,
+            }
+        );
     }
 
     private void ClearCallbacks()

@@ -7,15 +7,19 @@ public sealed partial class GameCardDataManager
     {
         [SameEverywhere]
         public UnitCardData? cardData;
+
         [SameEverywhere]
         public float activeDelayTick;
         public float activeDelayTime;
+
         [SameEverywhere]
         public float drawToHandTime;
         public float startDrawToEachTime;
         public bool isStartDraw;
+
         [SameEverywhere]
         public int drawToHandIndex;
+
         [SameEverywhere]
         public State state;
 

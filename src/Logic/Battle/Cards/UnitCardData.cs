@@ -8,6 +8,7 @@ namespace K.Logic;
 public sealed class UnitCardData : BaseGameCardData
 {
     public GameUser? user;
+
     [SameEverywhere]
     public int slotUniqueId = -1;
     public int slotUniqueIdOrigin = -1;
@@ -102,7 +103,9 @@ public sealed class UnitCardData : BaseGameCardData
         if (user == null)
             return false;
         TakePreviewedMana(checkUserPreviewUse);
-        return CardType == enumCardType.HERALD ? !user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost) : !user.IsNotEnoughCost(ActuallyCost);
+        return CardType == enumCardType.HERALD
+            ? !user.IsNotEnoughRoyaltyPoint(user.HrSummonRoyaltyCost)
+            : !user.IsNotEnoughCost(ActuallyCost);
     }
 
     public void KickerTarget() => TurnInto(CardProp?.KICKER_CARD_ID ?? 0);

@@ -55,10 +55,17 @@ public sealed class GameInputQueue
         int currentFrame = gameMain_.Simulator_.CurrentFrameCount;
         if (currentFrame >= input.eventFrame)
         {
-            LogicMain.DebugLog_.ShowPopup(true, string.Format(
-                System.Globalization.CultureInfo.InvariantCulture,
-                "[Simulate] Past GamePacket!! user={0}, curFrame={1}, packetFrame={2}, myUid={3}",
-                input.userid, currentFrame, input.eventFrame, gameMain_.MainUserId));
+            LogicMain.DebugLog_.ShowPopup(
+                true,
+                string.Format(
+                    System.Globalization.CultureInfo.InvariantCulture,
+                    "[Simulate] Past GamePacket!! user={0}, curFrame={1}, packetFrame={2}, myUid={3}",
+                    input.userid,
+                    currentFrame,
+                    input.eventFrame,
+                    gameMain_.MainUserId
+                )
+            );
         }
 
         bool isLate = input.eventFrame < currentFrame;
@@ -130,7 +137,8 @@ public sealed class GameInputQueue
         bool observe = gameMain_.IsObserve;
 
         GamePacket pick = GameUserAction.CardPick(slot, input.userid, team, true);
-        bool charges = input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
+        bool charges =
+            input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
         if (charges)
         {
             // Points per second stand in for seconds per point here: right at one point a second, and recorded battles rest on it.

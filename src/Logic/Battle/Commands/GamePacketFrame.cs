@@ -12,9 +12,7 @@ public sealed class GamePacketFrame<T>
 
     public List<T> DataList => dataList;
 
-    public void OnStart()
-    {
-    }
+    public void OnStart() { }
 
     public void SetEnableDataBackup(bool enable)
     {

@@ -45,23 +45,41 @@ public static class AiDuel
     }
 
     public static CardDeck NewDeck(int heraldId, Card[] cards, int heraldLevel = 1) =>
-        new() { hr = new Card(heraldId, heraldLevel), cards = cards, mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR };
+        new()
+        {
+            hr = new Card(heraldId, heraldLevel),
+            cards = cards,
+            mapColor = (int)DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR,
+        };
 
     public static PlayerList.Player ToPlayer(CardDeck deck, enumTeam team) =>
-        new() { uid = (long)team, nick = DB.Instance.FindCardProperty(deck.hr!.cardBaseId)!.CARD_NAME_ID, team = (int)team, deck = deck, tier = 1, rank = deck.hr.level, rankReal = deck.hr.level };
+        new()
+        {
+            uid = (long)team,
+            nick = DB.Instance.FindCardProperty(deck.hr!.cardBaseId)!.CARD_NAME_ID,
+            team = (int)team,
+            deck = deck,
+            tier = 1,
+            rank = deck.hr.level,
+            rankReal = deck.hr.level,
+        };
 
-    public static string NameOf(enumGameResult result) => result switch
-    {
-        enumGameResult.BlueWin => "Blue",
-        enumGameResult.RedWin => "Red",
-        _ => "nobody",
-    };
+    public static string NameOf(enumGameResult result) =>
+        result switch
+        {
+            enumGameResult.BlueWin => "Blue",
+            enumGameResult.RedWin => "Red",
+            _ => "nobody",
+        };
 
     /// <summary>Who won, when, and the sum of all that stood in the field: equal lines, equal battles.</summary>
     public static string LineOf(GameMain match)
     {
         List<MatchValue> state = [];
         MatchState.Read(match, state);
-        return string.Create(CultureInfo.InvariantCulture, $"winner={NameOf(match.Rule_.GameResult)} frames={match.Simulator_.CurrentFrameCount} hash={MatchState.Hash(state):x16}");
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"winner={NameOf(match.Rule_.GameResult)} frames={match.Simulator_.CurrentFrameCount} hash={MatchState.Hash(state):x16}"
+        );
     }
 }

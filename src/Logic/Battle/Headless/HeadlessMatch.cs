@@ -27,29 +27,31 @@ public sealed class HeadlessMatchSetup
     public TrainingConfigData? Training { get; private init; }
 
     /// <summary>The training of a card as the game plays it; whoever plays need not read first what is asked.</summary>
-    public static HeadlessMatchSetup Of(TrainingConfigData board, GamePacket[]? commands = null) => new()
-    {
-        Players = TrainingBattle.PlayersOf(board),
-        Mode = DB.Instance.ConfigData.GAME_MODE,
-        PlayMode = enumPlayMode.CardTraining,
-        Training = board,
-        Commands = commands,
-    };
+    public static HeadlessMatchSetup Of(TrainingConfigData board, GamePacket[]? commands = null) =>
+        new()
+        {
+            Players = TrainingBattle.PlayersOf(board),
+            Mode = DB.Instance.ConfigData.GAME_MODE,
+            PlayMode = enumPlayMode.CardTraining,
+            Training = board,
+            Commands = commands,
+        };
 
     /// <summary>A player with a deck of cards of the first level.</summary>
-    public static PlayerList.Player Player(long id, enumTeam team, int heraldCardId, params int[] cardIds) => new()
-    {
-        uid = id,
-        nick = team.ToString(),
-        team = (int)team,
-        rank = 1,
-        deck = new CardDeck
+    public static PlayerList.Player Player(long id, enumTeam team, int heraldCardId, params int[] cardIds) =>
+        new()
         {
-            hr = new Card(heraldCardId, 1),
-            cards = Array.ConvertAll(cardIds, cardId => new Card(cardId, 1)),
-            mapColor = (int)enumCardColor.WHITE,
-        },
-    };
+            uid = id,
+            nick = team.ToString(),
+            team = (int)team,
+            rank = 1,
+            deck = new CardDeck
+            {
+                hr = new Card(heraldCardId, 1),
+                cards = Array.ConvertAll(cardIds, cardId => new Card(cardId, 1)),
+                mapColor = (int)enumCardColor.WHITE,
+            },
+        };
 }
 
 /// <summary>
@@ -86,8 +88,14 @@ public sealed class HeadlessMatch : IDisposable
 
         Main.SetCardTrainingData(setup.Training);
         Main.InitializeGameMain(
-            GameMain.Platform.Client, setup.PlayMode, setup.Seed, CopyPlayers(setup.Players), CopyCommands(setup.Commands),
-            setup.Players.Length > 0 ? setup.Players[0].uid : 0, GAME_TYPE.pvp);
+            GameMain.Platform.Client,
+            setup.PlayMode,
+            setup.Seed,
+            CopyPlayers(setup.Players),
+            CopyCommands(setup.Commands),
+            setup.Players.Length > 0 ? setup.Players[0].uid : 0,
+            GAME_TYPE.pvp
+        );
         Main.SetupGame("");
         if (setup.BlueAi != null || setup.RedAi != null)
             Main.InitializeUserAI();
@@ -118,7 +126,9 @@ public sealed class HeadlessMatch : IDisposable
             recording?.Add(Main);
         }
         if (!IsOver && untilFrame == MaxFrames)
-            throw new InvalidOperationException("The battle has no end: does the configuration give it a basic time and the level a main tower?");
+            throw new InvalidOperationException(
+                "The battle has no end: does the configuration give it a basic time and the level a main tower?"
+            );
         return Result;
     }
 
@@ -179,7 +189,10 @@ public sealed class HeadlessMatch : IDisposable
             return null;
         return new CardDeck
         {
-            hr = deck.hr == null ? null : new Card(deck.hr.cardBaseId, deck.hr.level) { skinId = deck.hr.skinId, masteryPoint = deck.hr.masteryPoint },
+            hr =
+                deck.hr == null
+                    ? null
+                    : new Card(deck.hr.cardBaseId, deck.hr.level) { skinId = deck.hr.skinId, masteryPoint = deck.hr.masteryPoint },
             cards = [.. deck.cards],
             mapColor = deck.mapColor,
         };
@@ -191,6 +204,8 @@ public sealed class HeadlessMatch : IDisposable
     private void AttachAi(enumTeam team, HeadlessAi? ai)
     {
         if (ai != null && !Main.AttachUserAI_BT_WithTeam(team, ai.Difficulty, ai.JudgeFile))
-            throw new InvalidOperationException("The AI player of " + team + " could not be set up: see the log for the tree that is missing.");
+            throw new InvalidOperationException(
+                "The AI player of " + team + " could not be set up: see the log for the tree that is missing."
+            );
     }
 }

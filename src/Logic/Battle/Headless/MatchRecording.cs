@@ -26,8 +26,11 @@ public sealed class MatchRecording
 /// <param name="Unit">The row of the unit to which the value belongs; 0 when it belongs to none.</param>
 public sealed record MatchDifference(int Frame, MatchValue? First, MatchValue? Second, int Unit = 0)
 {
-    public override string ToString() => string.Create(
-        System.Globalization.CultureInfo.InvariantCulture, $"frame {Frame}{(Unit > 0 ? $", unit {Unit}" : "")}: {Describe(First)} against {Describe(Second)}");
+    public override string ToString() =>
+        string.Create(
+            System.Globalization.CultureInfo.InvariantCulture,
+            $"frame {Frame}{(Unit > 0 ? $", unit {Unit}" : "")}: {Describe(First)} against {Describe(Second)}"
+        );
 
     private static string Describe(MatchValue? value) => value?.ToString() ?? "nothing";
 }

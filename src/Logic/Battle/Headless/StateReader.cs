@@ -108,7 +108,10 @@ internal sealed class StateReader
         private static Expression? Bits(Expression value)
         {
             if (value.Type == typeof(float))
-                return Expression.Convert(Expression.Call(typeof(BitConverter), nameof(BitConverter.SingleToInt32Bits), null, value), typeof(long));
+                return Expression.Convert(
+                    Expression.Call(typeof(BitConverter), nameof(BitConverter.SingleToInt32Bits), null, value),
+                    typeof(long)
+                );
             if (value.Type == typeof(double))
                 return Expression.Call(typeof(BitConverter), nameof(BitConverter.DoubleToInt64Bits), null, value);
             if (value.Type == typeof(bool))

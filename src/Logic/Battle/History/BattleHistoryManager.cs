@@ -39,9 +39,7 @@ public class BattleHistoryManager
         this.saveRootDir = saveRootDir;
     }
 
-    public virtual void UploadBattleHistory()
-    {
-    }
+    public virtual void UploadBattleHistory() { }
 
     public bool IsEnabled() => enabled;
 
@@ -71,8 +69,10 @@ public class BattleHistoryManager
         if (string.IsNullOrEmpty(fileName))
         {
             GameUserManager? users = gameMain_?.UserManager_;
-            fileName = string.Create(CultureInfo.InvariantCulture,
-                $"battleHistory_{users?.BottomUser?.UserId ?? -1}_{users?.TopUser?.UserId ?? -1}_{users?.RandomSeed ?? 0}_{now:yyyyMMdd-HHmmss}.txt");
+            fileName = string.Create(
+                CultureInfo.InvariantCulture,
+                $"battleHistory_{users?.BottomUser?.UserId ?? -1}_{users?.TopUser?.UserId ?? -1}_{users?.RandomSeed ?? 0}_{now:yyyyMMdd-HHmmss}.txt"
+            );
         }
 
         string fullPath = path + "/" + fileName;
@@ -100,8 +100,7 @@ public class BattleHistoryManager
         GameConfig config = GameConfig.Instance;
         DB db = DB.Instance;
 
-        void Line(string name, object? value) =>
-            text.Append(CultureInfo.InvariantCulture, $"** {name} = {value}").Append('\n');
+        void Line(string name, object? value) => text.Append(CultureInfo.InvariantCulture, $"** {name} = {value}").Append('\n');
 
         text.Append(CultureInfo.InvariantCulture, $"* Systemtime={now:yyyy-MM-dd-HH:mm:ss}, {userInfoLog}").Append('\n');
         text.Append(CultureInfo.InvariantCulture, $"* BattleHistoryCount = {historys.Count}").Append('\n');

@@ -6,6 +6,7 @@ public sealed class EntityIdGenerator
     private const int FirstDummyId = 900000;
 
     public int dummySequenceId_;
+
     [SameEverywhere]
     public int entitySequenceId_;
 

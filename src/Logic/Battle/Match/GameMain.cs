@@ -32,18 +32,24 @@ public partial class GameMain
     public LastPos? lastUnitDiePos;
     public LastPos? lastGuidePos;
     public UserAiPlayerInfoManager userAiPlayerInfoMgr = new();
+
     [SameEverywhere]
     public EntityIdGenerator entityIdGenerator = new();
+
     [SameEverywhere]
     public GameSimulator simulator = null!;
+
     [SameEverywhere]
     public UnitManager unitManager = null!;
+
     [SameEverywhere]
     public ProjectileManager projectileManager = null!;
     public GameInputQueue inputQueue = null!;
+
     [SameEverywhere]
     public GameRule rule = new();
     public GameUserManager userManager = new();
+
     [SameEverywhere]
     public RandomTable randomTable = new();
     public GameLevel gameLevel = null!;
@@ -51,6 +57,7 @@ public partial class GameMain
     public NodeContainor nodeContainor;
     public RVO.Simulator rvoSimulator = new();
     public DummyTargetManager dummyTargetManager = new();
+
     [SameEverywhere]
     public GameCardDataManager?[] cardDataMgr = new GameCardDataManager?[2];
     public BattleHistoryManager battleHistory = null!;
@@ -97,7 +104,15 @@ public partial class GameMain
     /// <summary>
     /// Sets up a battle. A list of commands makes it a replay, or one that is stepped into while it runs.
     /// </summary>
-    public void InitializeGameMain(Platform _playform, enumPlayMode _mode, int _randomSeed, PlayerList.Player[]? _players, GamePacket[]? _inputQueue, long _mainUserId, GAME_TYPE _modeId)
+    public void InitializeGameMain(
+        Platform _playform,
+        enumPlayMode _mode,
+        int _randomSeed,
+        PlayerList.Player[]? _players,
+        GamePacket[]? _inputQueue,
+        long _mainUserId,
+        GAME_TYPE _modeId
+    )
     {
         lastUnitSummmonPos = null;
         lastUnitDiePos = null;
@@ -174,9 +189,7 @@ public partial class GameMain
 
     public virtual string SaveReplayWithFileName(string fileName) => SavingNeedsHost();
 
-    public virtual void ShowErrorPopup(string msg)
-    {
-    }
+    public virtual void ShowErrorPopup(string msg) { }
 
     /// <summary>Whose side is shown at the bottom of the screen.</summary>
     public virtual long GetBottomUser() => mainUserId;
@@ -283,7 +296,11 @@ public partial class GameMain
 
     public bool AttachUserAI_ML_WithTeam(enumTeam _team, IAI ai) =>
         userAiManager != null
-        && userAiManager.Attach_WithIAI(userManager.GetUserWithTeam(_team), userManager.GetUserWithTeam(UtilExtension.EnemyTeam(_team)), ai);
+        && userAiManager.Attach_WithIAI(
+            userManager.GetUserWithTeam(_team),
+            userManager.GetUserWithTeam(UtilExtension.EnemyTeam(_team)),
+            ai
+        );
 
     public void OnUpdateUserAi(float deltaTime) => userAiManager?.OnUpdate(deltaTime);
 

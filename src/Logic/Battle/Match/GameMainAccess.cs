@@ -45,14 +45,28 @@ public partial class GameMain
     }
 
     /// <summary>Inputs come from a server, whose play time caps this client's.</summary>
-    public bool IsMulti => playMode is enumPlayMode.MultiWithAI or enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed
-        or enumPlayMode.ArenaStandard or enumPlayMode.ArenaSealedTrial or enumPlayMode.Observe or enumPlayMode.LumenTV;
+    public bool IsMulti =>
+        playMode
+            is enumPlayMode.MultiWithAI
+                or enumPlayMode.Multi
+                or enumPlayMode.ArenaDraft
+                or enumPlayMode.ArenaSealed
+                or enumPlayMode.ArenaStandard
+                or enumPlayMode.ArenaSealedTrial
+                or enumPlayMode.Observe
+                or enumPlayMode.LumenTV;
 
     /// <summary>One client plays the computer, too, and its commands go through the server like a person's.</summary>
     public bool IsWithAiOfClient => playMode is enumPlayMode.MultiWithAI or enumPlayMode.ArenaSealedTrial;
 
-    public bool IsMultiUser => playMode is enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed
-        or enumPlayMode.ArenaStandard or enumPlayMode.Observe or enumPlayMode.LumenTV;
+    public bool IsMultiUser =>
+        playMode
+            is enumPlayMode.Multi
+                or enumPlayMode.ArenaDraft
+                or enumPlayMode.ArenaSealed
+                or enumPlayMode.ArenaStandard
+                or enumPlayMode.Observe
+                or enumPlayMode.LumenTV;
 
     public bool IsCheckCardUseCount => IsTutorial || IsArena || IsObserve || playMode is enumPlayMode.MultiWithAI or enumPlayMode.Multi;
 
@@ -60,8 +74,13 @@ public partial class GameMain
 
     public bool IsTutorial => playMode is enumPlayMode.Tutorial or enumPlayMode.EditorTutorial;
 
-    public bool IsEditorTest => playMode is enumPlayMode.Test or enumPlayMode.EditorReplay or enumPlayMode.EditorTutorial
-        or enumPlayMode.EditorCardTraining or enumPlayMode.EditorReplayObserve;
+    public bool IsEditorTest =>
+        playMode
+            is enumPlayMode.Test
+                or enumPlayMode.EditorReplay
+                or enumPlayMode.EditorTutorial
+                or enumPlayMode.EditorCardTraining
+                or enumPlayMode.EditorReplayObserve;
 
     public bool IsReplay => playMode is enumPlayMode.Replay or enumPlayMode.EditorReplay or enumPlayMode.EditorReplayObserve;
 
@@ -72,13 +91,18 @@ public partial class GameMain
     /// <summary>The hand does not accept the local player's cards.</summary>
     public bool IsCantControl => IsReplay || IsObserve || playMode == enumPlayMode.Simulation;
 
-    public bool IsArena => playMode is enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed or enumPlayMode.ArenaStandard or enumPlayMode.ArenaSealedTrial;
+    public bool IsArena =>
+        playMode is enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed or enumPlayMode.ArenaStandard or enumPlayMode.ArenaSealedTrial;
 
     public bool IsTraining => playMode == enumPlayMode.Training;
 
-    public bool IsAndroidBackGameMode => IsCardTraining || IsObserve || playMode is enumPlayMode.Replay or enumPlayMode.EditorReplay or enumPlayMode.Training;
+    public bool IsAndroidBackGameMode =>
+        IsCardTraining || IsObserve || playMode is enumPlayMode.Replay or enumPlayMode.EditorReplay or enumPlayMode.Training;
 
-    public bool IsNeedRefreshUpdatePerTick => IsArena || IsTutorial || IsCardTraining
+    public bool IsNeedRefreshUpdatePerTick =>
+        IsArena
+        || IsTutorial
+        || IsCardTraining
         || playMode is enumPlayMode.Test or enumPlayMode.MultiWithAI or enumPlayMode.Multi or enumPlayMode.Training;
 
     public bool IsCanTimePause => !IsMulti && !IsGameOver;
@@ -104,7 +128,8 @@ public partial class GameMain
 
     public void ClearTutorialData() => tutorialConfigData = null;
 
-    public void SetCardTrainingData(TrainingConfigData? data) => (cardTrainingConfigData, goalArray, curGoalIdx) = (data, new enumGoal[data?.GOAL_COUNT ?? 0], 0);
+    public void SetCardTrainingData(TrainingConfigData? data) =>
+        (cardTrainingConfigData, goalArray, curGoalIdx) = (data, new enumGoal[data?.GOAL_COUNT ?? 0], 0);
 
     public void ClearCardTrainingData()
     {
@@ -141,7 +166,10 @@ public partial class GameMain
             if (curGoalIdx >= 0 && curGoalIdx < goalArray.Length)
                 goalArray[curGoalIdx] = isSuccess ? enumGoal.Success : enumGoal.Fail;
             else
-                LogicMain.DebugLog_.LogErrorFormat("[E] OnSetGoalCurIndex({0}) : goalArray.Length({1}) curGoalIdx({2})", [isSuccess, goalArray.Length, curGoalIdx]);
+                LogicMain.DebugLog_.LogErrorFormat(
+                    "[E] OnSetGoalCurIndex({0}) : goalArray.Length({1}) curGoalIdx({2})",
+                    [isSuccess, goalArray.Length, curGoalIdx]
+                );
         }
         curGoalIdx++;
     }
@@ -176,7 +204,15 @@ public partial class GameMain
         }
         else
         {
-            counts.Add(cardBaseID, new CardUseCount { cardBaseId = cardBaseID, count = count, cost = cost });
+            counts.Add(
+                cardBaseID,
+                new CardUseCount
+                {
+                    cardBaseId = cardBaseID,
+                    count = count,
+                    cost = cost,
+                }
+            );
         }
     }
 }

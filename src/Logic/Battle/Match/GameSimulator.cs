@@ -12,6 +12,7 @@ public class GameSimulator
 
     public GameMain gameMain_ = null!;
     public bool updatePaused_ = true;
+
     [SameEverywhere]
     public int currentFrameCount_;
     public long currentTimeMs_;
@@ -197,9 +198,7 @@ public class GameSimulator
     }
 
     /// <summary>The host receives what the servers sent here, so that it counts for the frame that follows.</summary>
-    public virtual void OnUpdateTcpNetwork()
-    {
-    }
+    public virtual void OnUpdateTcpNetwork() { }
 
     public void OnUpdate_Inputs(float deltaTime)
     {

@@ -11,6 +11,7 @@ public sealed class RandomTable
 
     public GameMain gameMain_ = null!;
     public int[] randomTable = new int[Length];
+
     [SameEverywhere]
     public int randomIndex;
 

@@ -4,9 +4,7 @@ namespace K.ChatPackets;
 
 public class Command : K.NetworkPackets.Command
 {
-    public Command()
-    {
-    }
+    public Command() { }
 
     protected Command(CmdNo number) => _cmdno = (int)number;
 }
@@ -76,9 +74,7 @@ public abstract class Presence : Command
     public UserIngameStatus? ingame;
 
     protected Presence(CmdNo number)
-        : base(number)
-    {
-    }
+        : base(number) { }
 }
 
 public class HistoryEntry
@@ -94,31 +90,23 @@ public class ChangeServer : Command
     public int serverId;
 
     public ChangeServer()
-        : base(CmdNo.CHANGE_SERVER)
-    {
-    }
+        : base(CmdNo.CHANGE_SERVER) { }
 }
 
 public class Ping : Command
 {
     public Ping()
-        : base(CmdNo.PING)
-    {
-    }
+        : base(CmdNo.PING) { }
 }
 
 public class PingAck : Command
 {
     public PingAck()
-        : base(CmdNo.PING_ACK)
-    {
-    }
+        : base(CmdNo.PING_ACK) { }
 
     /// <summary>Both arguments belong to the call alone: the message carries nothing.</summary>
     public PingAck(long uid, string sid)
-        : this()
-    {
-    }
+        : this() { }
 }
 
 public class Login : Command
@@ -127,9 +115,7 @@ public class Login : Command
     public string sid = "";
 
     public Login()
-        : base(CmdNo.LOGIN)
-    {
-    }
+        : base(CmdNo.LOGIN) { }
 
     public Login(long uid, string sid)
         : this()
@@ -145,17 +131,13 @@ public class StatusList : Command
     public Friend[] members = [];
 
     public StatusList()
-        : base(CmdNo.STATUS_LIST)
-    {
-    }
+        : base(CmdNo.STATUS_LIST) { }
 }
 
 public class StatusUpdate : Presence
 {
     public StatusUpdate()
-        : base(CmdNo.STATUS_UPDATE)
-    {
-    }
+        : base(CmdNo.STATUS_UPDATE) { }
 }
 
 public class FriendAdd : Command
@@ -163,9 +145,7 @@ public class FriendAdd : Command
     public long uid;
 
     public FriendAdd()
-        : base(CmdNo.FRIEND_ADD)
-    {
-    }
+        : base(CmdNo.FRIEND_ADD) { }
 
     public FriendAdd(long uid)
         : this() => this.uid = uid;
@@ -174,9 +154,7 @@ public class FriendAdd : Command
 public class FriendAddNotify : Presence
 {
     public FriendAddNotify()
-        : base(CmdNo.FRIEND_ADD_NOTIFY)
-    {
-    }
+        : base(CmdNo.FRIEND_ADD_NOTIFY) { }
 }
 
 public class FriendDelete : Command
@@ -184,9 +162,7 @@ public class FriendDelete : Command
     public long uid;
 
     public FriendDelete()
-        : base(CmdNo.FRIEND_DELETE)
-    {
-    }
+        : base(CmdNo.FRIEND_DELETE) { }
 
     public FriendDelete(long uid)
         : this() => this.uid = uid;
@@ -197,9 +173,7 @@ public class FriendDeleteNotify : Command
     public long uid;
 
     public FriendDeleteNotify()
-        : base(CmdNo.FRIEND_DELETE_NOTIFY)
-    {
-    }
+        : base(CmdNo.FRIEND_DELETE_NOTIFY) { }
 }
 
 public class FriendChat : Command
@@ -209,9 +183,7 @@ public class FriendChat : Command
     public long timestamp;
 
     public FriendChat()
-        : base(CmdNo.FRIEND_CHAT)
-    {
-    }
+        : base(CmdNo.FRIEND_CHAT) { }
 
     public FriendChat(long uid, string content)
         : this()
@@ -231,9 +203,7 @@ public class TeamChat : Command
     public string matchingServerId = "";
 
     public TeamChat()
-        : base(CmdNo.TEAM_CHAT)
-    {
-    }
+        : base(CmdNo.TEAM_CHAT) { }
 
     public TeamChat(CmdNo cmd, string nick, string content)
         : base(cmd)
@@ -244,20 +214,24 @@ public class TeamChat : Command
 
     /// <summary>Lets the members of the team reach the game server of a friendly match.</summary>
     public void SetMatchingServerInfo(int port, string host, string name, string region, int serverId) =>
-        matchingServerId = string.Format(CultureInfo.InvariantCulture, "port={0}&host={1}&name={2}&region={3}&serverId={4}", port, host, name, region, serverId);
+        matchingServerId = string.Format(
+            CultureInfo.InvariantCulture,
+            "port={0}&host={1}&name={2}&region={3}&serverId={4}",
+            port,
+            host,
+            name,
+            region,
+            serverId
+        );
 }
 
 public class TeamChatRead : Command
 {
     public TeamChatRead()
-        : base(CmdNo.TEAM_CHAT_READ)
-    {
-    }
+        : base(CmdNo.TEAM_CHAT_READ) { }
 
     public TeamChatRead(CmdNo cmd)
-        : base(cmd)
-    {
-    }
+        : base(cmd) { }
 }
 
 /// <summary>A room that is none keeps what the client has of it.</summary>
@@ -272,9 +246,7 @@ public class TeamChatHistory : Command
     public long readuntilCardExchange;
 
     public TeamChatHistory()
-        : base(CmdNo.TEAM_CHAT_HISTORY)
-    {
-    }
+        : base(CmdNo.TEAM_CHAT_HISTORY) { }
 }
 
 public class TeamChatReport : Command
@@ -283,9 +255,7 @@ public class TeamChatReport : Command
     public long reportTimestamp;
 
     public TeamChatReport()
-        : base(CmdNo.TEAM_CHAT_REPORT)
-    {
-    }
+        : base(CmdNo.TEAM_CHAT_REPORT) { }
 
     public TeamChatReport(long reportUid, long reportTimestamp)
         : this()
@@ -298,9 +268,7 @@ public class TeamChatReport : Command
 public class MemberAdd : Presence
 {
     public MemberAdd()
-        : base(CmdNo.MEMBER_ADD)
-    {
-    }
+        : base(CmdNo.MEMBER_ADD) { }
 }
 
 public class MemberDelete : Command
@@ -308,9 +276,7 @@ public class MemberDelete : Command
     public long uid;
 
     public MemberDelete()
-        : base(CmdNo.MEMBER_DELETE)
-    {
-    }
+        : base(CmdNo.MEMBER_DELETE) { }
 }
 
 public class TeamJoin : Command
@@ -320,9 +286,7 @@ public class TeamJoin : Command
     public string content = "";
 
     public TeamJoin()
-        : base(CmdNo.TEAM_JOIN)
-    {
-    }
+        : base(CmdNo.TEAM_JOIN) { }
 
     public TeamJoin(long uid, long teamId, string content)
         : this()
@@ -339,9 +303,7 @@ public class TeamQuit : Command
     public long teamId;
 
     public TeamQuit()
-        : base(CmdNo.TEAM_QUIT)
-    {
-    }
+        : base(CmdNo.TEAM_QUIT) { }
 
     public TeamQuit(long uid, long teamId)
         : this()
@@ -358,9 +320,7 @@ public class Broadcast : Command
     public long timestamp;
 
     public Broadcast()
-        : base(CmdNo.BROADCAST)
-    {
-    }
+        : base(CmdNo.BROADCAST) { }
 
     public Broadcast(string content)
         : this() => this.content = content;

@@ -7,9 +7,7 @@ public class Command
     public int _retcode;
     public long _now;
 
-    public virtual void PostProcessSend()
-    {
-    }
+    public virtual void PostProcessSend() { }
 }
 
 /// <summary>Command numbers of the game server. 10, 20 and 30 are not used.</summary>

@@ -7,9 +7,7 @@ public class SimpleDeckSlot
     public int cardBaseId;
     public int level = 1;
 
-    public SimpleDeckSlot()
-    {
-    }
+    public SimpleDeckSlot() { }
 
     public SimpleDeckSlot(int cardBaseId, int level = 1)
     {
@@ -23,14 +21,10 @@ public class Card : SimpleDeckSlot
     public int skinId;
     public int masteryPoint;
 
-    public Card()
-    {
-    }
+    public Card() { }
 
     public Card(int cardBaseId, int level)
-        : base(cardBaseId, level)
-    {
-    }
+        : base(cardBaseId, level) { }
 
     public bool IsEmpty() => cardBaseId == 0;
 
@@ -39,9 +33,7 @@ public class Card : SimpleDeckSlot
     public int GetMasteryPoint() => masteryPoint;
 }
 
-public class DeckSlot : Card
-{
-}
+public class DeckSlot : Card { }
 
 public class DeckBase
 {

@@ -115,9 +115,7 @@ public class DraftInfos
     public int mapPick;
 }
 
-public class ChoiceCard : DraftSelectCardInfo
-{
-}
+public class ChoiceCard : DraftSelectCardInfo { }
 
 /// <summary>One recorded step of a draft.</summary>
 public class ReplayDraftQueue

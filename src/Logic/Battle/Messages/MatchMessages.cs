@@ -15,9 +15,7 @@ public enum MatchCmdNo
     LumenTvMade = 208,
 }
 
-public class Command : K.NetworkPackets.Command
-{
-}
+public class Command : K.NetworkPackets.Command { }
 
 public class MatchError : Command
 {
@@ -43,7 +41,17 @@ public class MatchRequest : Command
 
     public MatchRequest() => _cmdno = (int)MatchCmdNo.Request;
 
-    public MatchRequest(long uid, string sid, int modeId, bool isFriendly, long fuid, bool editor, int seasonKey, bool isFriendlyHost, string password)
+    public MatchRequest(
+        long uid,
+        string sid,
+        int modeId,
+        bool isFriendly,
+        long fuid,
+        bool editor,
+        int seasonKey,
+        bool isFriendlyHost,
+        string password
+    )
         : this()
     {
         this.uid = uid;
@@ -68,9 +76,7 @@ public class MatchMade : Command
 
     public MatchMade() => _cmdno = (int)MatchCmdNo.Made;
 
-    public virtual void PostProcess()
-    {
-    }
+    public virtual void PostProcess() { }
 }
 
 /// <summary>Nobody was found in time: the opponent is an AI player.</summary>
@@ -130,9 +136,7 @@ public class LumenTvMatchMade : Command
 
     public LumenTvMatchMade() => _cmdno = (int)MatchCmdNo.LumenTvMade;
 
-    public virtual void PostProcess()
-    {
-    }
+    public virtual void PostProcess() { }
 }
 
 public class AIInfo

@@ -37,9 +37,7 @@ public class ResumeDataWithAI : ResumeData
 }
 
 /// <summary>What a spectator gets in the place of <see cref="ResumeData"/>.</summary>
-public class ObserveData : RunningBattle
-{
-}
+public class ObserveData : RunningBattle { }
 
 public class ObserveDataWithAI : ObserveData
 {

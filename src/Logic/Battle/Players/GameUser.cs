@@ -12,21 +12,26 @@ public sealed partial class GameUser
     public PlayerList.Player player = new();
     public UnitCardDeck cardDeck = new();
     public float costGaugeMax;
+
     [SameEverywhere]
     public float costGauge;
+
     [SameEverywhere]
     public float costGaugeLimitFromMax;
     public float costPreviewUse;
     public float packetCostGauge;
     public float transformPreviewUse;
+
     [SameEverywhere]
     public int royalty;
     public int prev_royalty;
+
     [SameEverywhere]
     public int skillpoint;
     public int prev_skillpoint;
     public float hpMax;
     public float hpCur;
+
     [SameEverywhere]
     public float manaRegentTime = -1;
     public long hrDeadTimeMs_;
@@ -48,7 +53,10 @@ public sealed partial class GameUser
     public PlayerList.Player Player_ => player;
     public GameMain GameMain_ => gameMain_;
     public UnitCardDeck Deck => cardDeck;
-    public bool IsAiUser_ { set => aiUser = value; }
+    public bool IsAiUser_
+    {
+        set => aiUser = value;
+    }
 
     public int Tier
     {
@@ -130,9 +138,10 @@ public sealed partial class GameUser
         hrUnit_ = null;
         costGaugeMax = Config.MAX_MANA;
         costGaugeLimitFromMax = 0;
-        costGauge = gameMain_.IsCardTraining && gameMain_.CardTrainingConfig != null
-            ? gameMain_.CardTrainingConfig.INIT_MANA
-            : Config.GetInitMana(gameMain_.Rule_.GameMode);
+        costGauge =
+            gameMain_.IsCardTraining && gameMain_.CardTrainingConfig != null
+                ? gameMain_.CardTrainingConfig.INIT_MANA
+                : Config.GetInitMana(gameMain_.Rule_.GameMode);
         packetCostGauge = 0;
         promisedCosts.Clear();
         hpMax = 10;

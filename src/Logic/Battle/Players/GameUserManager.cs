@@ -27,20 +27,33 @@ public sealed class GameUserManager
     public enumTeam MyTeam => bottomUser?.Team ?? enumTeam.Red;
     public enumTeam BottomTeam => MyTeam;
 
-    public static PlayerList.Player CreateDummyUser(GameUserManager _userManager, long _uid, enumTeam _team, string _nick, int _rank, int _rankReal, int _iconId, string _guildteam, int _point, int _topPoint, int _ranking) => new()
-    {
-        uid = _uid == -1 ? _userManager.UserCount + FirstDummyUserId : _uid,
-        team = (int)_team,
-        nick = string.IsNullOrEmpty(_nick) ? "DummyUser" : _nick,
-        rank = _rank,
-        rankReal = _rankReal,
-        iconId = _iconId,
-        guildteam = _guildteam,
-        teamName = _guildteam,
-        point = _point,
-        topPoint = _topPoint,
-        ranking = _ranking,
-    };
+    public static PlayerList.Player CreateDummyUser(
+        GameUserManager _userManager,
+        long _uid,
+        enumTeam _team,
+        string _nick,
+        int _rank,
+        int _rankReal,
+        int _iconId,
+        string _guildteam,
+        int _point,
+        int _topPoint,
+        int _ranking
+    ) =>
+        new()
+        {
+            uid = _uid == -1 ? _userManager.UserCount + FirstDummyUserId : _uid,
+            team = (int)_team,
+            nick = string.IsNullOrEmpty(_nick) ? "DummyUser" : _nick,
+            rank = _rank,
+            rankReal = _rankReal,
+            iconId = _iconId,
+            guildteam = _guildteam,
+            teamName = _guildteam,
+            point = _point,
+            topPoint = _topPoint,
+            ranking = _ranking,
+        };
 
     public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
 

@@ -29,7 +29,8 @@ public sealed partial class GameUser
         {
             if (cardDeck.HeraldUnitProp is { } row)
                 return row.ROYALTY_COST;
-            string deck = player.deck == null ? "Null." : "Exist. DeckHr is" + (cardDeck.HeraldCard == null ? "Null." : cardDeck.HeraldCard.CardId);
+            string deck =
+                player.deck == null ? "Null." : "Exist. DeckHr is" + (cardDeck.HeraldCard == null ? "Null." : cardDeck.HeraldCard.CardId);
             LogicMain.DebugLog_.LogErrorFormat("[E] User({0}) : Deck is {1}", [UserId, deck]);
             return 0;
         }
@@ -55,7 +56,10 @@ public sealed partial class GameUser
 
     /// <summary>There is one Herald at a time: on the field, about to get up again, somebody else for a while, or on his way.</summary>
     public bool HasHerald =>
-        IsHrActive || hrUnit_?.Fsm.CurState is UnitState_DieAndRevive || IsSwitchedHRToNormalUnit || gameMain_.UnitManager_.IsHeraldComing(UserId);
+        IsHrActive
+        || hrUnit_?.Fsm.CurState is UnitState_DieAndRevive
+        || IsSwitchedHRToNormalUnit
+        || gameMain_.UnitManager_.IsHeraldComing(UserId);
 
     public bool HasSkillPointForUseHrSkill =>
         hrUnit_ is { IsDead: false, SkillCtrl.HR_SKILL: { } skill } && skillpoint >= skill.skillProp.HRSKILL_COST;
@@ -162,7 +166,12 @@ public sealed partial class GameUser
 
         // Asked for while he still uses it, the skill would begin anew without its cool time; while it cools down, it would only take him out of his fight.
         bool isReady = !bReserve || (hrUnit_.SkillCtrl.activeHrSkill is { IsUsingSkill: false } skill && skill.CanUseSkill());
-        if (isReady && hrUnit_.UnitProp is { HR_SKILL_ID: > 0 } && hrUnit_.CanBeAttack(UnitSkill.Category.HrSkill) && hrUnit_.CanUseHRSkill())
+        if (
+            isReady
+            && hrUnit_.UnitProp is { HR_SKILL_ID: > 0 }
+            && hrUnit_.CanBeAttack(UnitSkill.Category.HrSkill)
+            && hrUnit_.CanUseHRSkill()
+        )
         {
             hrUnit_.SkillCtrl.Reserved_HrSkill = bReserve;
             if (data != null)
@@ -175,7 +184,10 @@ public sealed partial class GameUser
                 hrUnit_.ClearTarget();
                 FsmStateCommon.FindTargetOrUseSkill(hrUnit_, false, UnitSkill.Category.HrSkill);
                 // Not any blow that he begins in this very frame: his card would wait for it for ever.
-                if (hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill && hrUnit_.SkillCtrl.CurrentUsingSkill == hrUnit_.SkillCtrl.activeHrSkill)
+                if (
+                    hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill
+                    && hrUnit_.SkillCtrl.CurrentUsingSkill == hrUnit_.SkillCtrl.activeHrSkill
+                )
                 {
                     Watchers.Tell(OnHrSkillReserveListner, true, data);
                     return;

@@ -8,8 +8,10 @@ public sealed partial class GameUser
 {
     /// <summary>In the order in which their commands left. Copied cards share one slot.</summary>
     private readonly List<(int Slot, float Cost)> promisedCosts = [];
+
     [SameEverywhere]
     private float manaRegenRatio = 1;
+
     [SameEverywhere]
     private float nextCardDelayRatio = 1;
 
@@ -60,7 +62,10 @@ public sealed partial class GameUser
     public void SetPacketCostGauge(float value)
     {
         if (value < 0)
-            LogicMain.DebugLog_.LogErrorFormat("[E] Team({0}) - PacketCostGauge can't be minus. prev({1})  set({2})", [Team.ToString(), packetCostGauge, value]);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] Team({0}) - PacketCostGauge can't be minus. prev({1})  set({2})",
+                [Team.ToString(), packetCostGauge, value]
+            );
         else
             packetCostGauge = value;
     }

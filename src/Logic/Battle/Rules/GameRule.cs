@@ -7,18 +7,22 @@ namespace K.Logic;
 public sealed partial class GameRule
 {
     public GameMain gameMain_ = null!;
+
     [SameEverywhere]
     public enumGameResult gameResult;
     public enumGameMode gameMode;
     public Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? onGameOver;
+
     [SameEverywhere]
     public int timeEventMode;
     public Action<enumGameTimeEvent>? onGameTimeEvent;
     public Action<enumGameEvent, GameUser>? onGameEvent;
+
     [SameEverywhere]
     public float manaGauageRegenTime = 1;
     public float manaGauageXManaTime = 1;
     public float transformGauageTransformTime = 1.5f;
+
     [SameEverywhere]
     public float nextCardDelayTime = 2;
     public IBattleTimeConfigData? battleTimeConfigData;
@@ -149,8 +153,9 @@ public sealed partial class GameRule
         GameUser? winner = gameMain_.UserManager_.GetUserWithTeam(UtilExtension.EnemyTeam(unit.Team));
         if (winner != null)
         {
-            gameEventHandleWaitList.AddLast(OnGameEventDelayInfo.Create(
-                enumGameEvent.EnemySubGuardianDeatroyed, Config.SUB_DESTROY_TO_HR_CARD_DRAW_DELAY, winner));
+            gameEventHandleWaitList.AddLast(
+                OnGameEventDelayInfo.Create(enumGameEvent.EnemySubGuardianDeatroyed, Config.SUB_DESTROY_TO_HR_CARD_DRAW_DELAY, winner)
+            );
         }
     }
 
@@ -223,6 +228,11 @@ public sealed partial class GameRule
         public GameUser targetGameUser = null!;
 
         public static OnGameEventDelayInfo Create(enumGameEvent gameEvent, float delay, GameUser target) =>
-            new() { gameEventType = gameEvent, delayTime = delay, targetGameUser = target };
+            new()
+            {
+                gameEventType = gameEvent,
+                delayTime = delay,
+                targetGameUser = target,
+            };
     }
 }

@@ -163,12 +163,13 @@ public sealed partial class GameRule
         }
     }
 
-    private static enumGameResult GetResult(GameUser winner) => winner.Team switch
-    {
-        enumTeam.Blue => enumGameResult.BlueWin,
-        enumTeam.Red => enumGameResult.RedWin,
-        _ => enumGameResult.None,
-    };
+    private static enumGameResult GetResult(GameUser winner) =>
+        winner.Team switch
+        {
+            enumTeam.Blue => enumGameResult.BlueWin,
+            enumTeam.Red => enumGameResult.RedWin,
+            _ => enumGameResult.None,
+        };
 
     private static enumGameResult TimeOver(GameUser? bottom, GameUser? top)
     {

@@ -2,9 +2,7 @@ using System.Collections.Generic;
 
 namespace K;
 
-public interface IListMap
-{
-}
+public interface IListMap { }
 
 /// <summary>A dictionary whose entries can also be reached by the order in which they came.</summary>
 public class ListMap<K, V> : IListMap

@@ -33,7 +33,8 @@ public class LogicMain
         IDebugLog debugLogger,
         LogicProfiler profiler,
         SignalAnimaitonTrackManager trackMgr,
-        string applicationDataPath)
+        string applicationDataPath
+    )
     {
         Utils.IO.Application_DataPath = applicationDataPath;
         this.resourceLoader = resourceLoader;

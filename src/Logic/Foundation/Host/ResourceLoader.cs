@@ -23,9 +23,7 @@ public abstract class ResourceLoader
     public virtual string GetUnitSignalData(int _unitId, string _modelFileName) =>
         $"logics/unit/{(_unitId == SignalAnimaitonTrackManager.CommonTrackTableId ? "common" : _modelFileName)}_signal.json";
 
-    public virtual void Initialize()
-    {
-    }
+    public virtual void Initialize() { }
 
     /// <summary>The whole text, or the empty text when there is no such file; never none. Misses are logged when <paramref name="debugMsg"/> is set.</summary>
     public abstract string LoadAssetText(string path, bool debugMsg);

@@ -15,7 +15,11 @@ public static class JsonFields
 {
     private const int LargestSpare = 256 * 1024;
 
-    private static readonly JsonWriterOptions Compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
+    private static readonly JsonWriterOptions Compact = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        SkipValidation = true,
+    };
     private static readonly JsonReaderOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     /// <summary>Of each thread: growing a new one for every record costs more than writing it.</summary>
@@ -75,9 +79,7 @@ public static class JsonFields
             if (JsonShape.Of(type) is not { } shape || !shape.TryRead(ref reader, null, out object? value))
                 return null;
             // What follows the record must not be half a document.
-            while (reader.Read())
-            {
-            }
+            while (reader.Read()) { }
             return value;
         }
         catch (JsonException e)

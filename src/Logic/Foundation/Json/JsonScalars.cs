@@ -72,7 +72,11 @@ internal sealed class JsonFraction(bool single) : JsonShape
     {
         double number = single ? (float)value : (double)value;
         if (!double.IsFinite(number))
-            writer.WriteStringValue(double.IsNaN(number) ? "NaN" : number > 0 ? "Infinity" : "-Infinity");
+            writer.WriteStringValue(
+                double.IsNaN(number) ? "NaN"
+                : number > 0 ? "Infinity"
+                : "-Infinity"
+            );
         else if (single)
             writer.WriteNumberValue((float)value);
         else

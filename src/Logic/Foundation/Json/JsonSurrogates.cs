@@ -13,7 +13,7 @@ internal static class JsonSurrogates
     public static string ReplaceHalves(string json)
     {
         StringBuilder text = new(json.Length);
-        for (int i = 0; i < json.Length;)
+        for (int i = 0; i < json.Length; )
         {
             if (!TryReadUnit(json, i, out char unit, out int length))
             {
@@ -44,8 +44,11 @@ internal static class JsonSurrogates
         length = 1;
         if (unit != '\\')
             return at < json.Length;
-        if (at + 6 > json.Length || json[at + 1] != 'u'
-            || !ushort.TryParse(json.AsSpan(at + 2, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort code))
+        if (
+            at + 6 > json.Length
+            || json[at + 1] != 'u'
+            || !ushort.TryParse(json.AsSpan(at + 2, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort code)
+        )
             return false;
         unit = (char)code;
         length = 6;

@@ -47,13 +47,14 @@ public static class JsonTree
     }
 
     /// <summary>A value as plain text: texts as they are, whole numbers in decimal, flags as True or False.</summary>
-    public static string ToText(object? value) => value switch
-    {
-        null => "",
-        string text => text,
-        IDictionary or IEnumerable => Write(value),
-        _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
-    };
+    public static string ToText(object? value) =>
+        value switch
+        {
+            null => "",
+            string text => text,
+            IDictionary or IEnumerable => Write(value),
+            _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
+        };
 
     private static object? Read(string json)
     {

@@ -10,9 +10,7 @@ public struct Keyframe
     public int m_TangentMode;
 
     public Keyframe(float time, float value)
-        : this(time, value, 0f, 0f)
-    {
-    }
+        : this(time, value, 0f, 0f) { }
 
     public Keyframe(float time, float value, float inTangent, float outTangent)
     {

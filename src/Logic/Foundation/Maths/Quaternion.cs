@@ -57,11 +57,13 @@ public struct Quaternion : IEquatable<Quaternion>
         w /= n;
     }
 
-    public static Quaternion operator *(Quaternion l, Quaternion r) => new(
-        (((l.w * r.x) + (l.x * r.w)) + (l.y * r.z)) - (l.z * r.y),
-        (((l.w * r.y) + (l.y * r.w)) + (l.z * r.x)) - (l.x * r.z),
-        (((l.w * r.z) + (l.z * r.w)) + (l.x * r.y)) - (l.y * r.x),
-        (((l.w * r.w) - (l.x * r.x)) - (l.y * r.y)) - (l.z * r.z));
+    public static Quaternion operator *(Quaternion l, Quaternion r) =>
+        new(
+            (((l.w * r.x) + (l.x * r.w)) + (l.y * r.z)) - (l.z * r.y),
+            (((l.w * r.y) + (l.y * r.w)) + (l.z * r.x)) - (l.x * r.z),
+            (((l.w * r.z) + (l.z * r.w)) + (l.x * r.y)) - (l.y * r.x),
+            (((l.w * r.w) - (l.x * r.x)) - (l.y * r.y)) - (l.z * r.z)
+        );
 
     public static Vector3 operator *(Quaternion q, Vector3 p)
     {
@@ -74,7 +76,8 @@ public struct Quaternion : IEquatable<Quaternion>
         return new Vector3(
             (float)((pz * ((q.x * z2) + (q.w * y2))) + ((py * ((q.x * y2) - (q.w * z2))) + (px * (1.0 - ((q.y * y2) + (q.z * z2)))))),
             (float)((pz * ((q.y * z2) - (q.w * x2))) + ((px * ((q.x * y2) + (q.w * z2))) + (py * (1.0 - ((q.x * x2) + (q.z * z2)))))),
-            (float)(((px * ((q.x * z2) - (q.w * y2))) + (py * ((q.y * z2) + (q.w * x2)))) + (pz * (1.0 - ((q.x * x2) + (q.y * y2))))));
+            (float)(((px * ((q.x * z2) - (q.w * y2))) + (py * ((q.y * z2) + (q.w * x2)))) + (pz * (1.0 - ((q.x * x2) + (q.y * y2)))))
+        );
     }
 
     /// <summary>Brings an angle into 0 to 360; 360 itself stays.</summary>
@@ -133,8 +136,7 @@ public struct Quaternion : IEquatable<Quaternion>
         if (length2 == 0.0)
             return q1;
 
-        float c = (float)(q1.w * q2.w)
-            + (((float)q1.z * (float)q2.z) + (((float)q1.x * (float)q2.x) + ((float)q1.y * (float)q2.y)));
+        float c = (float)(q1.w * q2.w) + (((float)q1.z * (float)q2.z) + (((float)q1.x * (float)q2.x) + ((float)q1.y * (float)q2.y)));
         if (c >= 1f || c <= -1f)
             return q1;
         if (c < 0f)
@@ -220,7 +222,8 @@ public struct Quaternion : IEquatable<Quaternion>
             (cz * (cy * sx)) - (sz * (sy * cx)),
             (sz * (cy * sx)) + (cz * (sy * cx)),
             (sz * (cy * cx)) - (cz * (sy * sx)),
-            (sz * (sy * sx)) + (cz * (cy * cx)));
+            (sz * (sy * sx)) + (cz * (cy * cx))
+        );
     }
 
     /// <summary>Takes degrees, whatever the name says.</summary>
@@ -239,7 +242,8 @@ public struct Quaternion : IEquatable<Quaternion>
             (cz * (cy * sx)) - (sz * (sy * cx)),
             (sz * (cy * sx)) + (cz * (sy * cx)),
             (sz * (cy * cx)) - (cz * (sy * sx)),
-            (sz * (sy * sx)) + (cz * (cy * cx)));
+            (sz * (sy * sx)) + (cz * (cy * cx))
+        );
     }
 
     /// <summary>Gives degrees, whatever the name says.</summary>
@@ -265,8 +269,7 @@ public struct Quaternion : IEquatable<Quaternion>
         return NormalizeAngles(new Vector3(rx * radToDeg, ry * radToDeg, rz * radToDeg));
     }
 
-    public readonly bool Equals(Quaternion other) =>
-        x.Equals(other.x) && y.Equals(other.y) && z.Equals(other.z) && w.Equals(other.w);
+    public readonly bool Equals(Quaternion other) => x.Equals(other.x) && y.Equals(other.y) && z.Equals(other.z) && w.Equals(other.w);
 
     public override readonly bool Equals(object? obj) => obj is Quaternion other && Equals(other);
 

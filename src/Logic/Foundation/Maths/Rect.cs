@@ -16,13 +16,25 @@ public class Rect
         m_Height = height;
     }
 
-    public float x { set => m_XMin = value; }
+    public float x
+    {
+        set => m_XMin = value;
+    }
 
-    public float y { set => m_YMin = value; }
+    public float y
+    {
+        set => m_YMin = value;
+    }
 
-    public float width { set => m_Width = value; }
+    public float width
+    {
+        set => m_Width = value;
+    }
 
-    public float height { set => m_Height = value; }
+    public float height
+    {
+        set => m_Height = value;
+    }
 
     public float xMin => m_XMin;
 

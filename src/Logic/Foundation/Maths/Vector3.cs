@@ -71,10 +71,8 @@ public struct Vector3 : IEquatable<Vector3>
 
     public static float Dot(Vector3 a, Vector3 b) => ((a.x * b.x) + (a.y * b.y)) + (a.z * b.z);
 
-    public static Vector3 Cross(Vector3 a, Vector3 b) => new(
-        (a.y * b.z) - (a.z * b.y),
-        (a.z * b.x) - (a.x * b.z),
-        (a.x * b.y) - (a.y * b.x));
+    public static Vector3 Cross(Vector3 a, Vector3 b) =>
+        new((a.y * b.z) - (a.z * b.y), (a.z * b.x) - (a.x * b.z), (a.x * b.y) - (a.y * b.x));
 
     public static Vector3 Reflect(Vector3 d, Vector3 n)
     {
@@ -132,6 +130,5 @@ public struct Vector3 : IEquatable<Vector3>
 
     public override readonly int GetHashCode() => FloatBits.Hash(x) ^ (FloatBits.Hash(y) << 2) ^ (FloatBits.Hash(z) >> 2);
 
-    public override readonly string ToString() =>
-        string.Format(CultureInfo.InvariantCulture, "({0:F1}, {1:F1}, {2:F1})", x, y, z);
+    public override readonly string ToString() => string.Format(CultureInfo.InvariantCulture, "({0:F1}, {1:F1}, {2:F1})", x, y, z);
 }

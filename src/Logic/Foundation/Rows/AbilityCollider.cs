@@ -12,8 +12,8 @@ public class AbilityCollider
     public float applyDepth;
     public float applyPiviotZ;
 
-    public string GetCombineKey() => string.Create(
-        CultureInfo.InvariantCulture, $"{applyTarget}{applyShape}{applyFaction}{applyRaidus}{applyDepth}{applyPiviotZ}");
+    public string GetCombineKey() =>
+        string.Create(CultureInfo.InvariantCulture, $"{applyTarget}{applyShape}{applyFaction}{applyRaidus}{applyDepth}{applyPiviotZ}");
 
     public virtual string GetKey() => GetCombineKey();
 }

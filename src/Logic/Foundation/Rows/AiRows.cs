@@ -83,13 +83,14 @@ public class AI_INFO_TRAINING : IProperty<int>
 
     public int Ai_Rank() => HR_LEVEL;
 
-    public int GetTier() => DIFFICULTY switch
-    {
-        enumDifficulty.EASY or enumDifficulty.BEGINNER => 1,
-        enumDifficulty.NORMAL => 2,
-        enumDifficulty.HARD => 3,
-        _ => -1,
-    };
+    public int GetTier() =>
+        DIFFICULTY switch
+        {
+            enumDifficulty.EASY or enumDifficulty.BEGINNER => 1,
+            enumDifficulty.NORMAL => 2,
+            enumDifficulty.HARD => 3,
+            _ => -1,
+        };
 
     /// <summary>
     /// The deck, each card in the place of its column. Fill the columns from the first on: a gap leaves an empty place and

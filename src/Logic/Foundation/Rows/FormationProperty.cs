@@ -53,7 +53,12 @@ public class FormationProperty : IProperty<int>
             if (parts.Length > 1)
             {
                 formation_unitIndex_Table ??= [];
-                formation_unitIndex_Table.TryAdd(position, parts[1] == "u2" ? 2 : parts[1] == "u3" ? 3 : 1);
+                formation_unitIndex_Table.TryAdd(
+                    position,
+                    parts[1] == "u2" ? 2
+                        : parts[1] == "u3" ? 3
+                        : 1
+                );
             }
         }
         SetFormationCount();
@@ -78,7 +83,8 @@ public class FormationProperty : IProperty<int>
         Vector3 offset = new(
             INTERVAL * (float)((position % Columns) - CenterX),
             GameConfig.Instance.GroundY,
-            (float)(CenterZ - (position / Columns)) * INTERVAL);
+            (float)(CenterZ - (position / Columns)) * INTERVAL
+        );
         if (ownerRot == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] formation error . {0}", formationDataIndex);
@@ -89,8 +95,7 @@ public class FormationProperty : IProperty<int>
 
     /// <summary>2 or 3 for the second or third unit of the card, 1 for its first, 0 when the text says nothing.</summary>
     public int GetCreateUnitIndex(int formationDataIndex) =>
-        formation_unitIndex_Table is not null
-        && formation_unitIndex_Table.TryGetValue(FormationList[formationDataIndex], out int unitIndex)
+        formation_unitIndex_Table is not null && formation_unitIndex_Table.TryGetValue(FormationList[formationDataIndex], out int unitIndex)
             ? unitIndex
             : 0;
 }

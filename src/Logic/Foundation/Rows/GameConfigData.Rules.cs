@@ -19,8 +19,7 @@ public partial class GameConfigData
 
     public int GetManaRegen(enumGameMode mode) => MANA_REGEN;
 
-    public int GetManaRegenIncrement(enumGameMode mode) =>
-        mode == enumGameMode.LIFE ? LIFE_MANA_REGEN_INCREMENT : MANA_REGEN_INCREMENT;
+    public int GetManaRegenIncrement(enumGameMode mode) => mode == enumGameMode.LIFE ? LIFE_MANA_REGEN_INCREMENT : MANA_REGEN_INCREMENT;
 
     public int GetHpBarGlowPerent(enumGameMode mode) => HPBAR_GLOW_PERCENT;
 
@@ -36,17 +35,15 @@ public partial class GameConfigData
         : (timeEvent & enumGameTimeEvent.ExtraTime) != 0 ? ROYALTY_ADD_EXTRATIME
         : ROYALTY_ADD;
 
-    public int GetObserveCardSelectMS() => LeadTime(
-        OBSERVE_CARD_SELECT_PACKET_TIME_MS, "[E] GameConfig.csv OBSERVE_CARD_SELECT_PACKET_TIME_MS({0}) is less 100");
+    public int GetObserveCardSelectMS() =>
+        LeadTime(OBSERVE_CARD_SELECT_PACKET_TIME_MS, "[E] GameConfig.csv OBSERVE_CARD_SELECT_PACKET_TIME_MS({0}) is less 100");
 
-    public int GetReplayCardSelectMS() => LeadTime(
-        REPLAY_CARD_SELECT_PACKET_TIME_MS, "[E] GameConfig.csv REPLAY_CARD_SELECT_PACKET_TIME_MS({0}) is less 100");
+    public int GetReplayCardSelectMS() =>
+        LeadTime(REPLAY_CARD_SELECT_PACKET_TIME_MS, "[E] GameConfig.csv REPLAY_CARD_SELECT_PACKET_TIME_MS({0}) is less 100");
 
-    public int GetObserveCardPathMS() => LeadTime(
-        OBSERVE_CARD_PATH_TIMING, "[E] GameConfig.csv OBSERVE_CARD_PATH_TIMING({0}) is less 100");
+    public int GetObserveCardPathMS() => LeadTime(OBSERVE_CARD_PATH_TIMING, "[E] GameConfig.csv OBSERVE_CARD_PATH_TIMING({0}) is less 100");
 
-    public int GetReplayCardPathMS() => LeadTime(
-        REPLAY_CARD_PATH_TIMING, "[E] GameConfig.csv REPLAY_CARD_PATH_TIMING({0}) is less 100");
+    public int GetReplayCardPathMS() => LeadTime(REPLAY_CARD_PATH_TIMING, "[E] GameConfig.csv REPLAY_CARD_PATH_TIMING({0}) is less 100");
 
     public int GetCardSelectMS(bool isObserve) => isObserve ? GetObserveCardSelectMS() : GetReplayCardSelectMS();
 
@@ -63,7 +60,11 @@ public partial class GameConfigData
             return OBSERVE_DELAY_MILLISEC;
         LogicMain.DebugLog_.LogErrorFormat(
             "[E] GameConfig.csv OBSERVE_DELAY_MILLISEC({0}) is less ((ObserveCardSelectMS({1})) or GetObserveCardPathMS({2}))... {3} + 100)",
-            OBSERVE_DELAY_MILLISEC, select, path, longer);
+            OBSERVE_DELAY_MILLISEC,
+            select,
+            path,
+            longer
+        );
         return least;
     }
 
@@ -113,12 +114,16 @@ public partial class GameConfigData
                 continue;
             try
             {
-                conditions.Add(new UseSeriesRandomActionUseCondition(Enum.Parse<enumUnitType>(names[0]), Enum.Parse<enumUnitAni>(names[1])));
+                conditions.Add(
+                    new UseSeriesRandomActionUseCondition(Enum.Parse<enumUnitType>(names[0]), Enum.Parse<enumUnitAni>(names[1]))
+                );
             }
             catch (Exception e) when (e is ArgumentException or OverflowException)
             {
                 LogicMain.DebugLog_.LogErrorFormat(
-                    "[GameConfigData.InitSeriesActionConditionConfig()] Enum.Parse() Exception: {0}", e.Message);
+                    "[GameConfigData.InitSeriesActionConditionConfig()] Enum.Parse() Exception: {0}",
+                    e.Message
+                );
             }
         }
         seriesRandomActionUseConditionList = conditions;

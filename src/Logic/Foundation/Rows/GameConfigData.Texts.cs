@@ -12,19 +12,19 @@ public partial class GameConfigData
     private Curve hitScaleJsonZ;
 
     /// <summary>World points from which projectiles without a muzzle of their own start.</summary>
-    public Vector3[] FIRE_OFFSET => fireOffset ??=
-    [
-        ToPoint(FIRE_OFFSET_0),
-        ToPoint(FIRE_OFFSET_1),
-        ToPoint(FIRE_OFFSET_2),
-        ToPoint(FIRE_OFFSET_3),
-        ToPoint(FIRE_OFFSET_4),
-        ToPoint(FIRE_OFFSET_5),
-        ToPoint(FIRE_OFFSET_6),
-        ToPoint(FIRE_OFFSET_7),
-        ToPoint(FIRE_OFFSET_8),
-        ToPoint(FIRE_OFFSET_9),
-    ];
+    public Vector3[] FIRE_OFFSET =>
+        fireOffset ??= [
+            ToPoint(FIRE_OFFSET_0),
+            ToPoint(FIRE_OFFSET_1),
+            ToPoint(FIRE_OFFSET_2),
+            ToPoint(FIRE_OFFSET_3),
+            ToPoint(FIRE_OFFSET_4),
+            ToPoint(FIRE_OFFSET_5),
+            ToPoint(FIRE_OFFSET_6),
+            ToPoint(FIRE_OFFSET_7),
+            ToPoint(FIRE_OFFSET_8),
+            ToPoint(FIRE_OFFSET_9),
+        ];
 
     public float[] SKILL_GUIDE_ALLY_RGBA => skillGuideAlly_RGBA ??= ToColor(SKILL_GUIDE_ALLY_COLOR);
 
@@ -66,7 +66,11 @@ public partial class GameConfigData
         if (index >= parts.Length)
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[E] StringToKVector3 Out of Index. TargetStr({0}) Length({1}) Try Index({2})", text, parts.Length, index);
+                "[E] StringToKVector3 Out of Index. TargetStr({0}) Length({1}) Try Index({2})",
+                text,
+                parts.Length,
+                index
+            );
             return 0f;
         }
         string part = parts[index];
@@ -80,7 +84,9 @@ public partial class GameConfigData
             index < 2
                 ? "[E] StringToKVector3 StringTofloat Fail. TargetStr({0}) Try Index({1})"
                 : "[E] FIRE_OFFSET StringTofloat Fail. TargetStr({0}) Try Index({1})",
-            text, index);
+            text,
+            index
+        );
         return 0f;
     }
 

@@ -109,13 +109,13 @@ public class SkillProperty : IProperty<int>
 
     public bool NeedTarget() => IsAttackSkillType();
 
-    public bool IsAttackSkillType() => SKILL_TYPE is enumSkillType.Attack
-        or enumSkillType.HRAttack_UserInput_Dummy_Target or enumSkillType.HRAttack_Unit_Find_Target;
+    public bool IsAttackSkillType() =>
+        SKILL_TYPE is enumSkillType.Attack or enumSkillType.HRAttack_UserInput_Dummy_Target or enumSkillType.HRAttack_Unit_Find_Target;
 
     public bool IsAuraSkillType() => SKILL_TYPE is enumSkillType.Aura or enumSkillType.HRAura_UserInput_Dummy_Target;
 
-    public bool IsUserInputDummyTargetType() => SKILL_TYPE is enumSkillType.HRAttack_UserInput_Dummy_Target
-        or enumSkillType.HRAura_UserInput_Dummy_Target;
+    public bool IsUserInputDummyTargetType() =>
+        SKILL_TYPE is enumSkillType.HRAttack_UserInput_Dummy_Target or enumSkillType.HRAura_UserInput_Dummy_Target;
 
     public bool NeedMuzzleRotate() => MUZZLE_ANGLE > 0f;
 
@@ -128,8 +128,10 @@ public class SkillProperty : IProperty<int>
     public bool IncludeAbility(int abilityId, enumAbility abil) => DB.Instance.FindAbilityProperty(abilityId)?.ABILITY_TYPE == abil;
 
     public bool HasAbility(enumAbility abil) =>
-        IncludeAbility(ABILITY_ID1, abil) || IncludeAbility(ABILITY_ID2, abil)
-        || IncludeAbility(ABILITY_ID3, abil) || IncludeAbility(ABILITY_ID4, abil);
+        IncludeAbility(ABILITY_ID1, abil)
+        || IncludeAbility(ABILITY_ID2, abil)
+        || IncludeAbility(ABILITY_ID3, abil)
+        || IncludeAbility(ABILITY_ID4, abil);
 
     public void Cache_AbilityParams()
     {
@@ -211,15 +213,16 @@ public class SkillProperty : IProperty<int>
             sb.Append(sb.Length > 0 ? "," : "").Append(name).Append('=').AppendFormat(CultureInfo.InvariantCulture, "{0}", value);
     }
 
-    private static AbilityParameter MakeParameter(int abilityId, int duration, int value1, int value2, int value3, int value4) => new()
-    {
-        abilityID = abilityId,
-        duration = duration,
-        value1 = value1,
-        value2 = value2,
-        value3 = value3,
-        value4 = value4,
-    };
+    private static AbilityParameter MakeParameter(int abilityId, int duration, int value1, int value2, int value3, int value4) =>
+        new()
+        {
+            abilityID = abilityId,
+            duration = duration,
+            value1 = value1,
+            value2 = value2,
+            value3 = value3,
+            value4 = value4,
+        };
 
     private void AddToCollider(DB db, int abilityId)
     {

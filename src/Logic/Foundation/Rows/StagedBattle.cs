@@ -40,11 +40,21 @@ public abstract class StagedBattle : IProperty<int>, IBattleTimeConfigData
 
     public int GetExtraTime(enumGameMode mode) => EXTRA_TIME;
 
-    public List<int> GetMyDeck() => WithoutGaps(
-        MY_DECK_1, MY_DECK_2, MY_DECK_3, MY_DECK_4, MY_DECK_5, MY_DECK_6, MY_DECK_7, MY_DECK_8, MY_DECK_9);
+    public List<int> GetMyDeck() =>
+        WithoutGaps(MY_DECK_1, MY_DECK_2, MY_DECK_3, MY_DECK_4, MY_DECK_5, MY_DECK_6, MY_DECK_7, MY_DECK_8, MY_DECK_9);
 
-    public List<int> GetEnemyDeck() => WithoutGaps(
-        ENEMY_DECK_1, ENEMY_DECK_2, ENEMY_DECK_3, ENEMY_DECK_4, ENEMY_DECK_5, ENEMY_DECK_6, ENEMY_DECK_7, ENEMY_DECK_8, ENEMY_DECK_9);
+    public List<int> GetEnemyDeck() =>
+        WithoutGaps(
+            ENEMY_DECK_1,
+            ENEMY_DECK_2,
+            ENEMY_DECK_3,
+            ENEMY_DECK_4,
+            ENEMY_DECK_5,
+            ENEMY_DECK_6,
+            ENEMY_DECK_7,
+            ENEMY_DECK_8,
+            ENEMY_DECK_9
+        );
 
     private static List<int> WithoutGaps(params int[] cardIds)
     {

@@ -46,22 +46,23 @@ public static class Extension_Ani
     public static readonly string aniTurnRight = "turn_right";
     public static readonly string aniTimeOver = "timeover";
 
-    public static string ToAniString(this enumUnitAni ani) => ani switch
-    {
-        enumUnitAni.Summon => aniSummon,
-        enumUnitAni.Idle => aniIdle,
-        enumUnitAni.Walk => aniWalk,
-        enumUnitAni.Knock_Back => aniKnockBack,
-        enumUnitAni.Stun => aniStun,
-        enumUnitAni.Die => aniDie,
-        enumUnitAni.Revive => aniRevive,
-        enumUnitAni.Suspend => aniSuspend,
-        enumUnitAni.Dash => aniDash,
-        enumUnitAni.Sacrifice => aniSacrifice,
-        enumUnitAni.battle_idle => aniBattleIdle,
-        enumUnitAni.turn_right => aniTurnRight,
-        enumUnitAni.turn_left => aniTurnLeft,
-        enumUnitAni.timeover => aniTimeOver,
-        _ => aniNone,
-    };
+    public static string ToAniString(this enumUnitAni ani) =>
+        ani switch
+        {
+            enumUnitAni.Summon => aniSummon,
+            enumUnitAni.Idle => aniIdle,
+            enumUnitAni.Walk => aniWalk,
+            enumUnitAni.Knock_Back => aniKnockBack,
+            enumUnitAni.Stun => aniStun,
+            enumUnitAni.Die => aniDie,
+            enumUnitAni.Revive => aniRevive,
+            enumUnitAni.Suspend => aniSuspend,
+            enumUnitAni.Dash => aniDash,
+            enumUnitAni.Sacrifice => aniSacrifice,
+            enumUnitAni.battle_idle => aniBattleIdle,
+            enumUnitAni.turn_right => aniTurnRight,
+            enumUnitAni.turn_left => aniTurnLeft,
+            enumUnitAni.timeover => aniTimeOver,
+            _ => aniNone,
+        };
 }

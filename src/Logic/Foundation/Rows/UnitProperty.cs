@@ -97,14 +97,15 @@ public class UnitProperty : IProperty<int>
 
     public bool IsEnemyTypeStructure() => ENEMY_TYPE is enumEnemyType.STRUCTURE or enumEnemyType.STRUCTURE_HERALD;
 
-    public int GetSkillId(int index) => index switch
-    {
-        1 => SKILL_ID1,
-        2 => SKILL_ID2,
-        3 => SKILL_ID3,
-        4 => SKILL_ID4,
-        _ => 0,
-    };
+    public int GetSkillId(int index) =>
+        index switch
+        {
+            1 => SKILL_ID1,
+            2 => SKILL_ID2,
+            3 => SKILL_ID3,
+            4 => SKILL_ID4,
+            _ => 0,
+        };
 
     public bool NeedModelMirroring(enumTeam team) => MODEL_MIRROR == 1 && team == enumTeam.Red;
 
@@ -145,17 +146,18 @@ public class UnitProperty : IProperty<int>
 
     private const int SkillSlots = 8;
 
-    private int SkillInSlot(int slot) => slot switch
-    {
-        0 => SKILL_ID1,
-        1 => SKILL_ID2,
-        2 => SKILL_ID3,
-        3 => SKILL_ID4,
-        4 => SKILL_ONCREATE,
-        5 => SKILL_ONDIE,
-        6 => INSTANT_HR_SKILL_ID,
-        _ => HR_SKILL_ID,
-    };
+    private int SkillInSlot(int slot) =>
+        slot switch
+        {
+            0 => SKILL_ID1,
+            1 => SKILL_ID2,
+            2 => SKILL_ID3,
+            3 => SKILL_ID4,
+            4 => SKILL_ONCREATE,
+            5 => SKILL_ONDIE,
+            6 => INSTANT_HR_SKILL_ID,
+            _ => HR_SKILL_ID,
+        };
 }
 
 public static class UnitPropertyExtension

@@ -38,12 +38,12 @@ public class UpGradeProperty : BaseUpGradeProperty
     public static int GetUnitCount => 3;
 
     /// <summary>Map places (width, depth) of the three units.</summary>
-    public Vector2[] SnapPos => snapPos ??=
-    [
-        new Vector2(SNAP_WIDTH_1, SNAP_DEPTH_1),
-        new Vector2(SNAP_WIDTH_2, SNAP_DEPTH_2),
-        new Vector2(SNAP_WIDTH_3, SNAP_DEPTH_3),
-    ];
+    public Vector2[] SnapPos =>
+        snapPos ??= [
+            new Vector2(SNAP_WIDTH_1, SNAP_DEPTH_1),
+            new Vector2(SNAP_WIDTH_2, SNAP_DEPTH_2),
+            new Vector2(SNAP_WIDTH_3, SNAP_DEPTH_3),
+        ];
 }
 
 public class UpGradeHRProperty : BaseUpGradeProperty

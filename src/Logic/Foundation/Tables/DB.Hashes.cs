@@ -79,28 +79,30 @@ public partial class DB
     }
 
     /// <summary>All fingerprints in the order that the logs keep; two of them are always empty.</summary>
-    public string MakeLogHashData() => string.Join(
-        ',',
-        ConfigTableHash,
-        CardTableHash,
-        UnitTableHash,
-        FormationTableHash,
-        SkillTableHash,
-        AbilityTableHash,
-        CardPortraitTableHash,
-        MapTableHash,
-        SkillChargeTableHash,
-        UpgradeTableHash,
-        CardStatusTableHash,
-        SlotInfoTableHash,
-        SacrificeTableHash,
-        TierTableHash,
-        skillConditonTableHash,
-        UpgradeHRTableHash,
-        SummonTableHash,
-        TierRankTableHash,
-        TutorialConfigTableHash,
-        TrainingInfoTableHash,
-        CardTrainingConfigTableHash,
-        GameLevelTableHash);
+    public string MakeLogHashData() =>
+        string.Join(
+            ',',
+            ConfigTableHash,
+            CardTableHash,
+            UnitTableHash,
+            FormationTableHash,
+            SkillTableHash,
+            AbilityTableHash,
+            CardPortraitTableHash,
+            MapTableHash,
+            SkillChargeTableHash,
+            UpgradeTableHash,
+            CardStatusTableHash,
+            SlotInfoTableHash,
+            SacrificeTableHash,
+            TierTableHash,
+            skillConditonTableHash,
+            UpgradeHRTableHash,
+            SummonTableHash,
+            TierRankTableHash,
+            TutorialConfigTableHash,
+            TrainingInfoTableHash,
+            CardTrainingConfigTableHash,
+            GameLevelTableHash
+        );
 }

@@ -9,7 +9,8 @@ public partial class DB
 
     public UnitProperty? FindUnitProperty(int unitId) => unitId < 1 ? null : unitTable.GetValueOrDefault(unitId);
 
-    public FormationProperty? FindFormationProperty(int formationId) => formationId < 1 ? null : formationTable.GetValueOrDefault(formationId);
+    public FormationProperty? FindFormationProperty(int formationId) =>
+        formationId < 1 ? null : formationTable.GetValueOrDefault(formationId);
 
     public SkillProperty? FindSkillProperty(int skillId) => skillId < 1 ? null : skillTable.GetValueOrDefault(skillId);
 
@@ -53,7 +54,8 @@ public partial class DB
 
     public List<SacrificeProperty>? FindSacrificePropertyList(int sacrificeGroupId) => SacrificeTable.GetValueOrDefault(sacrificeGroupId);
 
-    public List<SkillConditionProperty>? FindSkillConditionProperty(int skillConditonGroupId) => skillConditionTable.GetValueOrDefault(skillConditonGroupId);
+    public List<SkillConditionProperty>? FindSkillConditionProperty(int skillConditonGroupId) =>
+        skillConditionTable.GetValueOrDefault(skillConditonGroupId);
 
     public List<UpGradeHRProperty>? FindUpGradeHRPropertyList(int cardid) => upGradeHRTable.GetValueOrDefault(cardid);
 

@@ -18,7 +18,11 @@ public partial class DB
             {
                 LogicMain.DebugLog_.LogErrorFormat(
                     "[E] DB.FindCardPropertyListWithUnlockRank unlockRank({0}) : try CardId({1}) CARD_BASE_ID({2}). but CardId({3}) has same CARD_BASE_ID",
-                    unlockRank, card.CARD_ID, card.CARD_BASE_ID, same.CARD_ID);
+                    unlockRank,
+                    card.CARD_ID,
+                    card.CARD_BASE_ID,
+                    same.CARD_ID
+                );
                 continue;
             }
             cards.Add(card);

@@ -182,7 +182,10 @@ public partial class DB
     }
 
     private static void LoadGroups<TKey, T>(
-        TableType type, out OrderedDictionary<TKey, List<T>> table, Dictionary<TableType, string>? texts = null)
+        TableType type,
+        out OrderedDictionary<TKey, List<T>> table,
+        Dictionary<TableType, string>? texts = null
+    )
         where TKey : notnull
         where T : class, IProperty<TKey>, new()
     {
@@ -275,7 +278,13 @@ public partial class DB
             int id = card.CARD_BASE_ID;
             if (hrSkinTable.ContainsKey(id))
                 LogicMain.DebugLog_.LogErrorFormat("[E] DefaultSkinID({0}) already used.", id);
-            hrSkinTable[id] = new HRSkinProperty { SKIN_ID = id, CARD_BASE_ID = id, REPLACE_CARD_ID = id, isDefault = true };
+            hrSkinTable[id] = new HRSkinProperty
+            {
+                SKIN_ID = id,
+                CARD_BASE_ID = id,
+                REPLACE_CARD_ID = id,
+                isDefault = true,
+            };
         }
     }
 

@@ -7,15 +7,21 @@ namespace K.Logic;
 public partial class DB
 {
     private readonly RowIndex<int, TierRankProperty> rankById = new(
-        db => db.tierRankTable, db => db.RanksByTier().Select(row => KeyValuePair.Create(row.ID, row)));
+        db => db.tierRankTable,
+        db => db.RanksByTier().Select(row => KeyValuePair.Create(row.ID, row))
+    );
 
     private readonly RowIndex<int, RankRewardProperty> rewardByRank = new(
         db => db.rankRewardTable,
-        db => db.rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Tier)
-            .Select(row => KeyValuePair.Create(row.RANK_VALUE, row)));
+        db =>
+            db.rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Tier)
+                .Select(row => KeyValuePair.Create(row.RANK_VALUE, row))
+    );
 
     private readonly RowIndex<int, TierTitleProperty> titleByReward = new(
-        db => db.tierTitleTable, db => db.tierTitleTable.Values.Select(row => KeyValuePair.Create(row.REWARD_VALUE, row)));
+        db => db.tierTitleTable,
+        db => db.tierTitleTable.Values.Select(row => KeyValuePair.Create(row.REWARD_VALUE, row))
+    );
 
     public List<TierRankProperty> GetTierRankTable() => tierRankCacheTable;
 
@@ -102,14 +108,12 @@ public partial class DB
         TierTitleProperty? result = null;
         foreach (TierTitleProperty title in tierTitleTable.Values)
         {
-            bool reached = title.UNLOCK_RANK_POINT <= point
-                && (result == null || title.UNLOCK_RANK_POINT >= result.UNLOCK_RANK_POINT);
+            bool reached = title.UNLOCK_RANK_POINT <= point && (result == null || title.UNLOCK_RANK_POINT >= result.UNLOCK_RANK_POINT);
             if (reached && (rankId == 0 || FindTierRankProperty_Point(title.UNLOCK_RANK_POINT)?.ID == rankId))
                 result = title;
         }
         return result;
     }
 
-    private IEnumerable<TierRankProperty> RanksByTier() =>
-        tierTable.Keys.SelectMany(tierId => FindTierRankPropertyList(tierId) ?? []);
+    private IEnumerable<TierRankProperty> RanksByTier() => tierTable.Keys.SelectMany(tierId => FindTierRankPropertyList(tierId) ?? []);
 }

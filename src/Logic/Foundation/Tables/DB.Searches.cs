@@ -7,15 +7,21 @@ namespace K.Logic;
 public partial class DB
 {
     private readonly RowIndex<enumAbility, AbilityProperty> abilityByType = new(
-        db => db.abilityTable, db => db.abilityTable.Values.Select(row => KeyValuePair.Create(row.ABILITY_TYPE, row)));
+        db => db.abilityTable,
+        db => db.abilityTable.Values.Select(row => KeyValuePair.Create(row.ABILITY_TYPE, row))
+    );
 
     private readonly RowIndex<int, int> cardByUnit = new(db => db.cardTable, db => db.UnitsOfCards());
 
     private readonly RowIndex<int, DeckDefaultProperty> defaultDeckBySlot = new(
-        db => db.deckDefaultTable, db => db.deckDefaultTable.Values.Select(row => KeyValuePair.Create(row.SLOT_ID, row)));
+        db => db.deckDefaultTable,
+        db => db.deckDefaultTable.Values.Select(row => KeyValuePair.Create(row.SLOT_ID, row))
+    );
 
     private readonly RowIndex<enumCardRarity, CardTradeProperty> tradeByRarity = new(
-        db => db.cardTradeTable, db => db.cardTradeTable.Values.Select(row => KeyValuePair.Create(row.CARD_RARITY, row)));
+        db => db.cardTradeTable,
+        db => db.cardTradeTable.Values.Select(row => KeyValuePair.Create(row.CARD_RARITY, row))
+    );
 
     public AbilityProperty? FindAbilityPropertyWithType(enumAbility abilityType) =>
         abilityType == 0 ? null : abilityByType.Find(this, abilityType);
@@ -39,8 +45,7 @@ public partial class DB
 
     public DeckDefaultProperty? FindDeckDefaultPropertyBySlotId(int slotId) => defaultDeckBySlot.Find(this, slotId);
 
-    public CardTradeProperty? FindCardTradePropertyByCardRarity(enumCardRarity rarity) =>
-        tradeByRarity.Find(this, rarity);
+    public CardTradeProperty? FindCardTradePropertyByCardRarity(enumCardRarity rarity) => tradeByRarity.Find(this, rarity);
 
     public TeamMissionProperty? FindTeamMissionProperty(int missionId) => teamMissionTable.GetValueOrDefault(missionId);
 
@@ -100,9 +105,8 @@ public partial class DB
     }
 
     /// <summary>How many copies of a card its highest level takes.</summary>
-    public int GeMaxLevelNeedCardCount(int cardBaseId) => FindCardProperty(cardBaseId) is { } card
-        ? CardsForLevels(card.CARD_RARITY, GetMaxLevel(cardBaseId))
-        : 0;
+    public int GeMaxLevelNeedCardCount(int cardBaseId) =>
+        FindCardProperty(cardBaseId) is { } card ? CardsForLevels(card.CARD_RARITY, GetMaxLevel(cardBaseId)) : 0;
 
     public int GetCardMaxCount(enumCardRarity rarity) => FindCardRarityInfoProperty(rarity)?.MAX_COUNT ?? 0;
 

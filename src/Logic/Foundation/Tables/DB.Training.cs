@@ -24,7 +24,11 @@ public partial class DB
         if (GetTrainingInfoList(hrId) is not { } rows)
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[E] GetTrainingInfoList : _rank({0}) HR_ID({1}) DIFFICULTY({2}) is null", rank, hrId, difficulty);
+                "[E] GetTrainingInfoList : _rank({0}) HR_ID({1}) DIFFICULTY({2}) is null",
+                rank,
+                hrId,
+                difficulty
+            );
             return null;
         }
         List<AI_INFO_TRAINING> fitting = [];
@@ -52,7 +56,11 @@ public partial class DB
         if (row == null)
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[E] GetTrainingInfo : _rank({0}) HR_ID({1}) DIFFICULTY({2}) is null", rank, hrId, difficulty);
+                "[E] GetTrainingInfo : _rank({0}) HR_ID({1}) DIFFICULTY({2}) is null",
+                rank,
+                hrId,
+                difficulty
+            );
         }
         return row;
     }

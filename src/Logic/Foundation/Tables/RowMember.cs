@@ -40,15 +40,19 @@ public sealed class RowMember
     public Type CellType { get; }
 
     /// <summary>The members of a row type by name; a field hides a property that is called the same.</summary>
-    public static Dictionary<string, RowMember> Of(Type rowType) => ByType.GetOrAdd(rowType, static type =>
-    {
-        Dictionary<string, RowMember> members = new(StringComparer.Ordinal);
-        foreach (FieldInfo field in type.GetFields(PublicMembers))
-            members.TryAdd(field.Name, new RowMember(field));
-        foreach (PropertyInfo property in type.GetProperties(PublicMembers))
-            members.TryAdd(property.Name, new RowMember(property));
-        return members;
-    });
+    public static Dictionary<string, RowMember> Of(Type rowType) =>
+        ByType.GetOrAdd(
+            rowType,
+            static type =>
+            {
+                Dictionary<string, RowMember> members = new(StringComparer.Ordinal);
+                foreach (FieldInfo field in type.GetFields(PublicMembers))
+                    members.TryAdd(field.Name, new RowMember(field));
+                foreach (PropertyInfo property in type.GetProperties(PublicMembers))
+                    members.TryAdd(property.Name, new RowMember(property));
+                return members;
+            }
+        );
 
     public void Set(object row, object value)
     {

@@ -55,8 +55,14 @@ public static partial class SerializeTable
             TKey key = row.GetKey();
             if (!table.TryAdd(key, row))
             {
-                LogicMain.DebugLog_.LogError(string.Format(
-                    CultureInfo.InvariantCulture, "[E] {0} load failed. same key already exist in dictionary. {1}", debugKey, key));
+                LogicMain.DebugLog_.LogError(
+                    string.Format(
+                        CultureInfo.InvariantCulture,
+                        "[E] {0} load failed. same key already exist in dictionary. {1}",
+                        debugKey,
+                        key
+                    )
+                );
             }
         }
     }
@@ -98,8 +104,12 @@ public static partial class SerializeTable
         foreach (Range range in headerLine.Split(','))
         {
             string cell = headerLine[range].ToString();
-            if (!members.TryGetValue(cell.Trim(), out RowMember? member)
-                && WithoutNumber(cell) is { } name && members.TryGetValue(name, out RowMember? numbered) && numbered.IsField)
+            if (
+                !members.TryGetValue(cell.Trim(), out RowMember? member)
+                && WithoutNumber(cell) is { } name
+                && members.TryGetValue(name, out RowMember? numbered)
+                && numbered.IsField
+            )
             {
                 member = numbered;
             }
@@ -200,8 +210,9 @@ public static partial class SerializeTable
             {
                 LoadFailCallback(
                     $"{e.Message}\n[read csv error] table: {typeof(T).Name} columnName: {member.Name}, "
-                    + $"column_type: {(member.IsField ? "Field" : "Property")}, column_value: {cell}, row={lineIndex + 1}, col={i}",
-                    false);
+                        + $"column_type: {(member.IsField ? "Field" : "Property")}, column_value: {cell}, row={lineIndex + 1}, col={i}",
+                    false
+                );
             }
         }
         if (!reportedOverflow && rest.ContainsAnyExcept(", "))
@@ -210,7 +221,8 @@ public static partial class SerializeTable
             reportedOverflow = true;
             LoadFailCallback(
                 $"Cells beyond the header are ignored.\n[read csv error] table: {typeof(T).Name} column_value: {rest}, row={lineIndex + 1}, col={columns.Length}",
-                false);
+                false
+            );
         }
         return row;
     }

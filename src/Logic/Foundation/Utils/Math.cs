@@ -4,12 +4,21 @@ namespace K.Utils;
 
 public static class Math
 {
-    public static float Clamp01(float f) => f < 0f ? 0f : f > 1f ? 1f : f;
+    public static float Clamp01(float f) =>
+        f < 0f ? 0f
+        : f > 1f ? 1f
+        : f;
 
-    public static float Clamp(float f, float min, float max) => f < min ? min : f > max ? max : f;
+    public static float Clamp(float f, float min, float max) =>
+        f < min ? min
+        : f > max ? max
+        : f;
 
     /// <summary>The lower bound is asked first, so bounds the wrong way round give the lower one.</summary>
-    public static int Clamp(int f, int min, int max) => f < min ? min : max < f ? max : f;
+    public static int Clamp(int f, int min, int max) =>
+        f < min ? min
+        : max < f ? max
+        : f;
 
     public static int CeilToInt(float f) => (int)MathF.Ceiling(f);
 

@@ -55,7 +55,13 @@ public static class Reflection
         const BindingFlags Any = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance;
         if (type.IsValueType || type.GetConstructor(Any, Type.EmptyTypes) is not null)
             return () => Activator.CreateInstance(type, nonPublic: true)!;
-        if (Array.Find(type.GetConstructors(Any), static made => Array.TrueForAll(made.GetParameters(), static parameter => parameter.HasDefaultValue)) is not { } found)
+        if (
+            Array.Find(
+                type.GetConstructors(Any),
+                static made => Array.TrueForAll(made.GetParameters(), static parameter => parameter.HasDefaultValue)
+            )
+            is not { } found
+        )
             return null;
         object?[] defaults = Array.ConvertAll(found.GetParameters(), static parameter => parameter.DefaultValue);
         return () => found.Invoke(defaults);

@@ -157,15 +157,10 @@ public sealed partial class Agent
         }
 
         // The nearest of cut-off line, left leg and right leg is what the present velocity would cross.
-        double distSqCutoff = t < 0.0 || t > 1.0 || sameCorner
-            ? double.PositiveInfinity
-            : RVOMath.absSq(velocity_ - (leftCutoff + t * cutoffVector));
-        double distSqLeft = tLeft < 0.0
-            ? double.PositiveInfinity
-            : RVOMath.absSq(velocity_ - (leftCutoff + tLeft * leftLegDirection));
-        double distSqRight = tRight < 0.0
-            ? double.PositiveInfinity
-            : RVOMath.absSq(velocity_ - (rightCutoff + tRight * rightLegDirection));
+        double distSqCutoff =
+            t < 0.0 || t > 1.0 || sameCorner ? double.PositiveInfinity : RVOMath.absSq(velocity_ - (leftCutoff + t * cutoffVector));
+        double distSqLeft = tLeft < 0.0 ? double.PositiveInfinity : RVOMath.absSq(velocity_ - (leftCutoff + tLeft * leftLegDirection));
+        double distSqRight = tRight < 0.0 ? double.PositiveInfinity : RVOMath.absSq(velocity_ - (rightCutoff + tRight * rightLegDirection));
 
         if (distSqCutoff <= distSqLeft && distSqCutoff <= distSqRight)
             AddLegLine(-obstacle1.direction_, leftCutoff, invTimeHorizonObst);
@@ -184,8 +179,10 @@ public sealed partial class Agent
         for (int j = 0; j < orcaLines.Count; j++)
         {
             Line line = orcaLines[j];
-            if (RVOMath.det(end1 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON
-                && RVOMath.det(end2 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON)
+            if (
+                RVOMath.det(end1 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON
+                && RVOMath.det(end2 - line.point, line.direction) - radius >= -RVOMath.RVO_EPSILON
+            )
                 return true;
         }
         return false;
@@ -215,8 +212,8 @@ public sealed partial class Agent
         orcaLines.Add(new Line(new Vector2(unitW.y_, -unitW.x_), cutoff + radius_ * invTimeHorizonObst * unitW));
     }
 
-    private void AddLegLine(Vector2 direction, Vector2 cutoff, double invTimeHorizonObst)
-        => orcaLines.Add(new Line(direction, cutoff + radius_ * invTimeHorizonObst * new Vector2(-direction.y_, direction.x_)));
+    private void AddLegLine(Vector2 direction, Vector2 cutoff, double invTimeHorizonObst) =>
+        orcaLines.Add(new Line(direction, cutoff + radius_ * invTimeHorizonObst * new Vector2(-direction.y_, direction.x_)));
 
     private void AddAgentLines(double timeStep)
     {
@@ -250,9 +247,16 @@ public sealed partial class Agent
                 else
                 {
                     double leg = Math.Sqrt(distSq - combinedRadiusSq);
-                    direction = RVOMath.det(relativePosition, w) > 0.0
-                        ? new Vector2(relativePosition.x_ * leg - relativePosition.y_ * combinedRadius, relativePosition.x_ * combinedRadius + relativePosition.y_ * leg) / distSq
-                        : -new Vector2(relativePosition.x_ * leg + relativePosition.y_ * combinedRadius, -relativePosition.x_ * combinedRadius + relativePosition.y_ * leg) / distSq;
+                    direction =
+                        RVOMath.det(relativePosition, w) > 0.0
+                            ? new Vector2(
+                                relativePosition.x_ * leg - relativePosition.y_ * combinedRadius,
+                                relativePosition.x_ * combinedRadius + relativePosition.y_ * leg
+                            ) / distSq
+                            : -new Vector2(
+                                relativePosition.x_ * leg + relativePosition.y_ * combinedRadius,
+                                -relativePosition.x_ * combinedRadius + relativePosition.y_ * leg
+                            ) / distSq;
                     u = relativeVelocity * direction * direction - relativeVelocity;
                 }
             }
@@ -269,7 +273,10 @@ public sealed partial class Agent
                     relativePosition = ownWay;
                 }
                 double invTimeStep = 1.0 / timeStep;
-                (direction, u) = FromCutoffCircle(AwayFromCutoff(relativeVelocity, invTimeStep * relativePosition), combinedRadius * invTimeStep);
+                (direction, u) = FromCutoffCircle(
+                    AwayFromCutoff(relativeVelocity, invTimeStep * relativePosition),
+                    combinedRadius * invTimeStep
+                );
             }
             orcaLines.Add(new Line(direction, velocity_ + share * u));
         }

@@ -20,9 +20,11 @@ public sealed partial class Agent
 
     /// <summary>Where it may go without a collision; lent by the simulator, which asks one agent after the other.</summary>
     private List<Line> orcaLines = null!;
+
     [SameEverywhere]
     public Vector2 pos;
     public Vector2 prefVelocity_;
+
     [SameEverywhere]
     public Vector2 velocity_;
     public int id_;
@@ -88,20 +90,33 @@ public sealed partial class Agent
             return;
         bool blue = (layerBit_ & LayerBlockBlue) != 0;
         bool red = (layerBit_ & LayerBlockRed) != 0;
-        unit.MoveCollideWithTeam = blue == red ? enumTeam.All : blue ? enumTeam.Blue : enumTeam.Red;
+        unit.MoveCollideWithTeam =
+            blue == red ? enumTeam.All
+            : blue ? enumTeam.Blue
+            : enumTeam.Red;
     }
 
     /// <summary>Towers make way for nobody and walls never move: as long as nothing about them changes, they stay at rest.</summary>
     internal bool IsStillAtRest() =>
-        rest is { } known && maxNeighbors_ == 0 && prefVelocity_.isZero && SameBits(velocity_, newVelocity_)
-        && known.Radius == radius_ && known.MaxSpeed == maxSpeed_ && known.Layer == groundLayerBit_ && SameBits(known.Pos, pos);
+        rest is { } known
+        && maxNeighbors_ == 0
+        && prefVelocity_.isZero
+        && SameBits(velocity_, newVelocity_)
+        && known.Radius == radius_
+        && known.MaxSpeed == maxSpeed_
+        && known.Layer == groundLayerBit_
+        && SameBits(known.Pos, pos);
 
     internal void NoteRest() =>
-        rest = maxNeighbors_ == 0 && prefVelocity_.isZero && newVelocity_.isZero && SameBits(velocity_, newVelocity_) ? (pos, radius_, maxSpeed_, groundLayerBit_) : null;
+        rest =
+            maxNeighbors_ == 0 && prefVelocity_.isZero && newVelocity_.isZero && SameBits(velocity_, newVelocity_)
+                ? (pos, radius_, maxSpeed_, groundLayerBit_)
+                : null;
 
     /// <summary>Zero has two signs, and all machines must agree on them.</summary>
     private static bool SameBits(Vector2 a, Vector2 b) =>
-        BitConverter.DoubleToInt64Bits(a.x_) == BitConverter.DoubleToInt64Bits(b.x_) && BitConverter.DoubleToInt64Bits(a.y_) == BitConverter.DoubleToInt64Bits(b.y_);
+        BitConverter.DoubleToInt64Bits(a.x_) == BitConverter.DoubleToInt64Bits(b.x_)
+        && BitConverter.DoubleToInt64Bits(a.y_) == BitConverter.DoubleToInt64Bits(b.y_);
 
     internal void ComputeNeighbors(KdTree kdTree)
     {
@@ -126,16 +141,15 @@ public sealed partial class Agent
 
     /// <summary>Whether this agent makes way for the other one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private bool Avoids(Agent other)
-        => (groundLayerBit_ & other.groundLayerBit_) != 0
+    private bool Avoids(Agent other) =>
+        (groundLayerBit_ & other.groundLayerBit_) != 0
         && other.radius_ > 0.0
         && (unit == null || other.unit == null || CollidesWithTeamOf(unit, other.unit))
         && mass_ <= other.mass_;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static bool CollidesWithTeamOf(Unit self, Unit other)
-        => (self.MoveCollideWithTeam == enumTeam.All && other.MoveCollideWithTeam == enumTeam.All)
-        || self.MoveCollideWithTeam == other.Team;
+    private static bool CollidesWithTeamOf(Unit self, Unit other) =>
+        (self.MoveCollideWithTeam == enumTeam.All && other.MoveCollideWithTeam == enumTeam.All) || self.MoveCollideWithTeam == other.Team;
 
     internal void InsertAgentNeighbor(Agent other, double distSq, ref double rangeSq)
     {

@@ -23,8 +23,7 @@ public sealed partial class KdTree
     private ObstacleTreeNode? obstacleTree;
 
     /// <summary>Edges that cross another edge's line are cut there; the new corners join the list.</summary>
-    internal void BuildObstacleTree(List<Obstacle> obstacles)
-        => obstacleTree = BuildObstacleTree(new List<Obstacle>(obstacles), obstacles);
+    internal void BuildObstacleTree(List<Obstacle> obstacles) => obstacleTree = BuildObstacleTree(new List<Obstacle>(obstacles), obstacles);
 
     private static ObstacleTreeNode? BuildObstacleTree(List<Obstacle> obstacles, List<Obstacle> all)
     {
@@ -110,8 +109,9 @@ public sealed partial class KdTree
         return optimalSplit;
     }
 
-    private static bool IsBetterSplit(int left, int right, int bestLeft, int bestRight)
-        => RVOMath.compareFloatPair(Math.Max(left, right), Math.Min(left, right), Math.Max(bestLeft, bestRight), Math.Min(bestLeft, bestRight)) < 0;
+    private static bool IsBetterSplit(int left, int right, int bestLeft, int bestRight) =>
+        RVOMath.compareFloatPair(Math.Max(left, right), Math.Min(left, right), Math.Max(bestLeft, bestRight), Math.Min(bestLeft, bestRight))
+        < 0;
 
     private static Obstacle Cut(Obstacle edge, Obstacle line, List<Obstacle> all)
     {
@@ -155,8 +155,8 @@ public sealed partial class KdTree
         }
     }
 
-    internal bool QueryVisibility(Vector2 q1, Vector2 q2, double radius, ref Vector2 intersect)
-        => QueryVisibility(q1, q2, radius, ref intersect, obstacleTree);
+    internal bool QueryVisibility(Vector2 q1, Vector2 q2, double radius, ref Vector2 intersect) =>
+        QueryVisibility(q1, q2, radius, ref intersect, obstacleTree);
 
     private static bool QueryVisibility(Vector2 q1, Vector2 q2, double radius, ref Vector2 intersect, ObstacleTreeNode? node)
     {
@@ -180,8 +180,7 @@ public sealed partial class KdTree
         // From the inner side one sees through a wall, from the outer side only past its ends.
         if (q1LeftOfI < 0.0 && IsBlockedBy(obstacle1.point_, obstacle2.point_, q1, q2, radius, ref intersect))
             return false;
-        return QueryVisibility(q1, q2, radius, ref intersect, node.left_)
-            && QueryVisibility(q1, q2, radius, ref intersect, node.right_);
+        return QueryVisibility(q1, q2, radius, ref intersect, node.left_) && QueryVisibility(q1, q2, radius, ref intersect, node.right_);
     }
 
     /// <summary>Whether a disc on its way from q1 to q2 meets the edge, and where it then stands.</summary>

@@ -15,7 +15,13 @@ public sealed partial class KdTree
         public enumTeam allyTeam;
         public int selfEntityId;
 
-        public QueryTargetOption(enumTargetUnitType targetUnitType, enumTargetMoveType moveType, enumApplyFaction faction, enumTeam allyTeam, int selfEntityId)
+        public QueryTargetOption(
+            enumTargetUnitType targetUnitType,
+            enumTargetMoveType moveType,
+            enumApplyFaction faction,
+            enumTeam allyTeam,
+            int selfEntityId
+        )
         {
             this.targetUnitType = targetUnitType;
             this.moveType = moveType;
@@ -34,13 +40,14 @@ public sealed partial class KdTree
                 && UtilExtension.Contain_TargetUnitType(targetUnitType, unit.UnitProp.UNIT_TYPE);
         }
 
-        private readonly bool ContainFaction(Unit unit) => faction switch
-        {
-            enumApplyFaction.ALLY => unit.Team == allyTeam,
-            enumApplyFaction.ALLY_NOT_SELF => unit.Team == allyTeam && unit.EntityId != selfEntityId,
-            enumApplyFaction.ENEMY => unit.Team != allyTeam,
-            _ => true,
-        };
+        private readonly bool ContainFaction(Unit unit) =>
+            faction switch
+            {
+                enumApplyFaction.ALLY => unit.Team == allyTeam,
+                enumApplyFaction.ALLY_NOT_SELF => unit.Team == allyTeam && unit.EntityId != selfEntityId,
+                enumApplyFaction.ENEMY => unit.Team != allyTeam,
+                _ => true,
+            };
     }
 
     /// <summary>A reusable search for the units around a point, in the tree's order and without a limit.</summary>

@@ -21,11 +21,12 @@ public sealed partial class KdTree
         public double minY_;
 
         /// <summary>Squared distance of a point from the box, 0 inside it.</summary>
-        public readonly double DistSq(Vector2 pos)
-            => RVOMath.sqr(Beyond(pos.x_, minX_, maxX_)) + RVOMath.sqr(Beyond(pos.y_, minY_, maxY_));
+        public readonly double DistSq(Vector2 pos) => RVOMath.sqr(Beyond(pos.x_, minX_, maxX_)) + RVOMath.sqr(Beyond(pos.y_, minY_, maxY_));
 
-        private static double Beyond(double value, double min, double max)
-            => value < min ? min - value : value > max ? value - max : 0.0;
+        private static double Beyond(double value, double min, double max) =>
+            value < min ? min - value
+            : value > max ? value - max
+            : 0.0;
     }
 
     /// <summary>An agent beside the place it had when the tree was built: most who are looked at are too far away to be touched.</summary>

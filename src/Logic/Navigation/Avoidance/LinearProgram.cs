@@ -10,7 +10,14 @@ namespace RVO;
 internal static class LinearProgram
 {
     /// <summary>The best velocity on one line, as far as the lines before it and the top speed allow any.</summary>
-    private static bool SolveOnLine(List<Line> lines, int lineNo, double radiusSq, Vector2 optVelocity, bool directionOpt, ref Vector2 result)
+    private static bool SolveOnLine(
+        List<Line> lines,
+        int lineNo,
+        double radiusSq,
+        Vector2 optVelocity,
+        bool directionOpt,
+        ref Vector2 result
+    )
     {
         Line line = lines[lineNo];
         double dotProduct = line.point * line.direction;
@@ -86,7 +93,14 @@ internal static class LinearProgram
     }
 
     /// <summary>Gives way evenly on the lines between agents; walls are never given up.</summary>
-    public static void SolveLeastBad(List<Line> lines, int numObstLines, int beginLine, double radius, List<Line> projLines, ref Vector2 result)
+    public static void SolveLeastBad(
+        List<Line> lines,
+        int numObstLines,
+        int beginLine,
+        double radius,
+        List<Line> projLines,
+        ref Vector2 result
+    )
     {
         double distance = 0.0;
         for (int i = beginLine; i < lines.Count; i++)
@@ -118,7 +132,10 @@ internal static class LinearProgram
 
             Vector2 before = result;
             // This has a solution by construction; where rounding says otherwise, the old one is kept.
-            if (Solve(projLines, radius, radius * radius, new Vector2(-line.direction.y_, line.direction.x_), true, ref result) < projLines.Count)
+            if (
+                Solve(projLines, radius, radius * radius, new Vector2(-line.direction.y_, line.direction.x_), true, ref result)
+                < projLines.Count
+            )
                 result = before;
             distance = RVOMath.det(line.direction, line.point - result);
         }

@@ -43,6 +43,8 @@ public static class RVOMath
     {
         if (a1 != b1)
             return a1 < b1 ? -1 : 1;
-        return a2 == b2 ? 0 : a2 < b2 ? -1 : 1;
+        return a2 == b2 ? 0
+            : a2 < b2 ? -1
+            : 1;
     }
 }

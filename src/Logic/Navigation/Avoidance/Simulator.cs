@@ -43,13 +43,30 @@ public sealed class Simulator
         setAgentDefaults(20.0, 5, 1.0, 1.0, 1.0, 1.0, Vector2.ZERO);
     }
 
-    public void setAgentDefaults(double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
+    public void setAgentDefaults(
+        double neighborDist,
+        int maxNeighbors,
+        double timeHorizon,
+        double timeHorizonObst,
+        double radius,
+        double maxSpeed,
+        Vector2 velocity
+    )
     {
         defaultAgent ??= new Agent();
         Fill(defaultAgent, neighborDist, maxNeighbors, timeHorizon, timeHorizonObst, radius, maxSpeed, velocity);
     }
 
-    private static void Fill(Agent agent, double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
+    private static void Fill(
+        Agent agent,
+        double neighborDist,
+        int maxNeighbors,
+        double timeHorizon,
+        double timeHorizonObst,
+        double radius,
+        double maxSpeed,
+        Vector2 velocity
+    )
     {
         agent.neighborDist_ = neighborDist;
         agent.maxNeighbors_ = maxNeighbors;
@@ -64,7 +81,16 @@ public sealed class Simulator
 
     public void SetNumWorkers(int numWorkers) => workers = numWorkers;
 
-    public int addAgent(Vector2 position, double neighborDist, int maxNeighbors, double timeHorizon, double timeHorizonObst, double radius, double maxSpeed, Vector2 velocity)
+    public int addAgent(
+        Vector2 position,
+        double neighborDist,
+        int maxNeighbors,
+        double timeHorizon,
+        double timeHorizonObst,
+        double radius,
+        double maxSpeed,
+        Vector2 velocity
+    )
     {
         Agent agent = new() { id_ = agents_.Count, pos = position };
         Fill(agent, neighborDist, maxNeighbors, timeHorizon, timeHorizonObst, radius, maxSpeed, velocity);
@@ -84,14 +110,16 @@ public sealed class Simulator
             Vector2 point = vertices[i];
             Vector2 next = vertices[(i + 1) % vertices.Count];
             Vector2 previous = vertices[(i + vertices.Count - 1) % vertices.Count];
-            obstacles_.Add(new Obstacle
-            {
-                id_ = obstacles_.Count,
-                point_ = point,
-                direction_ = RVOMath.normalize(next - point),
-                convex_ = vertices.Count == 2 || RVOMath.leftOf(previous, point, next) >= 0.0,
-                groundLayerBit_ = layerBit,
-            });
+            obstacles_.Add(
+                new Obstacle
+                {
+                    id_ = obstacles_.Count,
+                    point_ = point,
+                    direction_ = RVOMath.normalize(next - point),
+                    convex_ = vertices.Count == 2 || RVOMath.leftOf(previous, point, next) >= 0.0,
+                    groundLayerBit_ = layerBit,
+                }
+            );
         }
         for (int i = 0; i < vertices.Count; i++)
         {
@@ -219,8 +247,7 @@ public sealed class Simulator
                     break;
             }
             curTickPosRevisionCounter++;
-        }
-        while (HasNeighborAt(nearest, x, z));
+        } while (HasNeighborAt(nearest, x, z));
         pos.x = x;
         pos.z = z;
     }

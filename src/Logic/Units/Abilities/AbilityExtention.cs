@@ -17,12 +17,13 @@ public static class AbilityExtention
     public static bool IsMoveTargetAbility(enumAbility k) => k is enumAbility.TOSUBJECT_MOVE or enumAbility.TOSUMMONER_MOVE;
 
     /// <summary>The ability in one of a skill's four slots, 1 to 4.</summary>
-    public static int GetAbilityId(this SkillProperty row, int slot) => slot switch
-    {
-        1 => row.ABILITY_ID1,
-        2 => row.ABILITY_ID2,
-        3 => row.ABILITY_ID3,
-        4 => row.ABILITY_ID4,
-        _ => 0,
-    };
+    public static int GetAbilityId(this SkillProperty row, int slot) =>
+        slot switch
+        {
+            1 => row.ABILITY_ID1,
+            2 => row.ABILITY_ID2,
+            3 => row.ABILITY_ID3,
+            4 => row.ABILITY_ID4,
+            _ => 0,
+        };
 }

@@ -13,8 +13,10 @@ public sealed class AuraState
     public enumTeam allyTeamWhenUseSkill;
     public float dataDuration = 1f;
     public float dataTick = 1f;
+
     [SameEverywhere]
     public float deltaDuration;
+
     [SameEverywhere]
     public float deltaTick;
 
@@ -24,7 +26,14 @@ public sealed class AuraState
     private readonly AbilityParameter appliedParams = new();
 
     public void Init(
-        Unit owner, Unit pivotUnit, SkillProperty skillProp, AbilityProperty abilityProp, Vector3 forceDir, float duration, float tick)
+        Unit owner,
+        Unit pivotUnit,
+        SkillProperty skillProp,
+        AbilityProperty abilityProp,
+        Vector3 forceDir,
+        float duration,
+        float tick
+    )
     {
         allyTeamWhenUseSkill = owner.AllyTeamWithConfuse;
         this.pivotUnit = pivotUnit;
@@ -67,9 +76,18 @@ public sealed class AuraState
 
     public bool InRange(Unit owner, Unit target, AbilityProperty row)
     {
-        if (target == owner || !target.CanBeTarget(false) || IsFarAway(target, row)
+        if (
+            target == owner
+            || !target.CanBeTarget(false)
+            || IsFarAway(target, row)
             || !UnitSkill.IsContainTargetType(
-                dataSkillProp.TARGET_TYPE, dataSkillProp.TARGET_MOVETYPE, dataSkillProp.TARGET_FACTION, owner, target))
+                dataSkillProp.TARGET_TYPE,
+                dataSkillProp.TARGET_MOVETYPE,
+                dataSkillProp.TARGET_FACTION,
+                owner,
+                target
+            )
+        )
         {
             return false;
         }
@@ -79,9 +97,19 @@ public sealed class AuraState
             return false;
 
         return owner.GameMain_.CheckCollision_.IsInTarget(
-            target, dataSkillProp.TARGET_TYPE, dataSkillProp.TARGET_MOVETYPE, row.APPLY_FACTION, allyTeamWhenUseSkill,
-            pivotUnit.Position, pivotUnit.LocalRotation, row.APPLY_RADIUS, row.APPLY_DEPTH, row.APPLY_PIVOTZ, pivotUnit,
-            row.APPLY_SHAPE);
+            target,
+            dataSkillProp.TARGET_TYPE,
+            dataSkillProp.TARGET_MOVETYPE,
+            row.APPLY_FACTION,
+            allyTeamWhenUseSkill,
+            pivotUnit.Position,
+            pivotUnit.LocalRotation,
+            row.APPLY_RADIUS,
+            row.APPLY_DEPTH,
+            row.APPLY_PIVOTZ,
+            pivotUnit,
+            row.APPLY_SHAPE
+        );
     }
 
     /// <summary>Nearly everybody is, and it is the quickest to tell.</summary>

@@ -26,12 +26,18 @@ public static class BattleFormula
     }
 
     public static float CheckAndCalcDamageReduceAbility(
-        Unit hitterUnit, Unit attackerUnit, enumRangeType _skillRangeType, float reduceRatio)
+        Unit hitterUnit,
+        Unit attackerUnit,
+        enumRangeType _skillRangeType,
+        float reduceRatio
+    )
     {
         BuffState? buff = hitterUnit.BuffCtrl.GetActiveFirstBuff(enumAbility.DAMAGE_REDUCE);
-        if (buff == null
+        if (
+            buff == null
             || (buff.Param1 != (int)enumRangeType.NONE && buff.Param1 != (int)_skillRangeType)
-            || !UtilExtension.Contain_TargetUnitType((enumTargetUnitType)buff.Param2, attackerUnit.UnitProp.UNIT_TYPE))
+            || !UtilExtension.Contain_TargetUnitType((enumTargetUnitType)buff.Param2, attackerUnit.UnitProp.UNIT_TYPE)
+        )
         {
             return reduceRatio;
         }
@@ -49,8 +55,7 @@ public static class BattleFormula
         abilities.reflectDepth++;
         try
         {
-            attackerUnit.OnHit(
-                enumAbility.REFLECT_DAMAGE, enumRangeType.NONE, hitterUnit, (int)(damage * Math.Clamp(reduceRatio, 0f, 1f)));
+            attackerUnit.OnHit(enumAbility.REFLECT_DAMAGE, enumRangeType.NONE, hitterUnit, (int)(damage * Math.Clamp(reduceRatio, 0f, 1f)));
         }
         finally
         {
@@ -76,8 +81,17 @@ public static class BattleFormula
         float share = Math.Clamp(buff.Param2 / 10000f, 0f, 1f);
         UnitAbilityManager abilities = hitterUnit.GameMain_.AbilityManager_;
         attackerUnit.OnApplyAbility(
-            -1, enumRangeType.NONE, hitterUnit, abilities.GetDotReflectRow(buff.AbilityProp),
-            abilities.GetDotReflectParams(buff.Params, (int)(damage * share)), null, -1, Vector3.forward, true, null);
+            -1,
+            enumRangeType.NONE,
+            hitterUnit,
+            abilities.GetDotReflectRow(buff.AbilityProp),
+            abilities.GetDotReflectParams(buff.Params, (int)(damage * share)),
+            null,
+            -1,
+            Vector3.forward,
+            true,
+            null
+        );
         return reduceRatio + (1f - share);
     }
 }

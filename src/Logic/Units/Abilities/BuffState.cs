@@ -16,22 +16,26 @@ public class BuffState
 
     private readonly AbilityParameter abilParams = new();
     private readonly AbilityParameter endedParams = new();
+
     [SameEverywhere]
     private float duration;
     private AbilityProperty abilProp = null!;
     private Unit? attackerUnit;
     private int skillID;
     private LifeType lifeType = LifeType.Time;
+
     [SameEverywhere]
     private bool isActive;
     private bool isReservedInActive;
     private Action<BuffState>? tickAction;
     private float originTickSec;
+
     [SameEverywhere]
     private float curTickSec;
 
     public float RemainTime => duration;
     public AbilityProperty AbilityProp => abilProp;
+
     [SameEverywhere]
     public enumAbility AbilityType => abilProp.ABILITY_TYPE;
     public enumAbilityBuffType AbilityBuffType => abilProp.ABILITY_BUFFTYPE;
@@ -45,12 +49,16 @@ public class BuffState
     public LifeType Life => lifeType;
     public bool IsActive => isActive;
     public bool IsReservedInActive => isReservedInActive;
+
     [SameEverywhere]
     public float Value1 { get; private set; }
+
     [SameEverywhere]
     public float Value2 { get; private set; }
+
     [SameEverywhere]
     public float Value3 { get; private set; }
+
     [SameEverywhere]
     public float Value4 { get; private set; }
 

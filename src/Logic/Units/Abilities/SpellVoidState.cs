@@ -12,8 +12,7 @@ public sealed class SpellVoidState : BuffState
 
         public sealed class EqualityComparer : IEqualityComparer<SpellUsingInfoKey>
         {
-            public bool Equals(SpellUsingInfoKey a, SpellUsingInfoKey b) =>
-                a.unitEntityID == b.unitEntityID && a.skillID == b.skillID;
+            public bool Equals(SpellUsingInfoKey a, SpellUsingInfoKey b) => a.unitEntityID == b.unitEntityID && a.skillID == b.skillID;
 
             public int GetHashCode(SpellUsingInfoKey key) => key.unitEntityID ^ key.skillID;
         }

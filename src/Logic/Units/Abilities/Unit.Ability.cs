@@ -6,15 +6,37 @@ namespace K.Logic;
 public sealed partial class Unit
 {
     public bool OnApplyAbility(
-        int skillId, enumRangeType skillRangeType, Unit attacker, AbilityProperty abilProp, AbilityParameter abilParam,
-        Entity? targetEntity, int sacrificeNum, Vector3 forceDir, bool isSacrificeHud, Entity? checkDuplicateEntity)
+        int skillId,
+        enumRangeType skillRangeType,
+        Unit attacker,
+        AbilityProperty abilProp,
+        AbilityParameter abilParam,
+        Entity? targetEntity,
+        int sacrificeNum,
+        Vector3 forceDir,
+        bool isSacrificeHud,
+        Entity? checkDuplicateEntity
+    )
     {
         if (StandIn != null)
-            return StandIn.OnApplyAbility(skillId, skillRangeType, attacker, abilProp, abilParam, targetEntity, sacrificeNum, forceDir, isSacrificeHud, checkDuplicateEntity);
+            return StandIn.OnApplyAbility(
+                skillId,
+                skillRangeType,
+                attacker,
+                abilProp,
+                abilParam,
+                targetEntity,
+                sacrificeNum,
+                forceDir,
+                isSacrificeHud,
+                checkDuplicateEntity
+            );
         if (IsDead && !abilProp.CanUseableWhenDie())
             return false;
-        if (attacker != this
-            && !CanApplyAbility(skillId, abilProp.ABILITY_BUFFTYPE, abilProp.ABILITY_GROUP_ID, abilProp.ABILITY_TYPE, attacker))
+        if (
+            attacker != this
+            && !CanApplyAbility(skillId, abilProp.ABILITY_BUFFTYPE, abilProp.ABILITY_GROUP_ID, abilProp.ABILITY_TYPE, attacker)
+        )
         {
             return false;
         }
@@ -38,8 +60,7 @@ public sealed partial class Unit
         return true;
     }
 
-    public bool CanApplyAbility(
-        int attackerSkillID, enumAbilityBuffType buffType, int abilityGroupID, enumAbility ability, Unit? attacker)
+    public bool CanApplyAbility(int attackerSkillID, enumAbilityBuffType buffType, int abilityGroupID, enumAbility ability, Unit? attacker)
     {
         if (UnitProp.UNIT_TYPE is enumUnitType.SPELL or enumUnitType.PROJECTILE || IsTeleporting())
             return false;
@@ -71,8 +92,13 @@ public sealed partial class Unit
 
     public static bool isExistAbility(UnitProperty row, enumAbility kind)
     {
-        return Has(row.SKILL_ONCREATE) || Has(row.SKILL_ID1) || Has(row.SKILL_ID2) || Has(row.SKILL_ID3) || Has(row.SKILL_ID4)
-            || Has(row.SKILL_ONDIE) || Has(row.HR_SKILL_ID);
+        return Has(row.SKILL_ONCREATE)
+            || Has(row.SKILL_ID1)
+            || Has(row.SKILL_ID2)
+            || Has(row.SKILL_ID3)
+            || Has(row.SKILL_ID4)
+            || Has(row.SKILL_ONDIE)
+            || Has(row.HR_SKILL_ID);
 
         bool Has(int skillId) => skillId > 0 && DB.Instance.FindSkillProperty(skillId) is { } skill && skill.HasAbility(kind);
     }
@@ -96,9 +122,11 @@ public sealed partial class Unit
     private bool IsVoidedSpell(Unit attacker, int skillId, enumAbility ability)
     {
         UnitSkill.TeamFilterFlag voided = Status.SpellVoidFlag;
-        if (voided == UnitSkill.TeamFilterFlag.None
+        if (
+            voided == UnitSkill.TeamFilterFlag.None
             || attacker.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE)
-            || BuffCtrl.GetActiveFirstBuff(enumAbility.SPELL_VOID) is not SpellVoidState spellVoid)
+            || BuffCtrl.GetActiveFirstBuff(enumAbility.SPELL_VOID) is not SpellVoidState spellVoid
+        )
         {
             return false;
         }
@@ -114,8 +142,7 @@ public sealed partial class Unit
         }
         else
         {
-            isAdmitted = (voided & UnitSkill.TeamFilterFlag.Enemy) != 0
-                && attacker.Team == UtilExtension.EnemyTeam(AllyTeamWithConfuse);
+            isAdmitted = (voided & UnitSkill.TeamFilterFlag.Enemy) != 0 && attacker.Team == UtilExtension.EnemyTeam(AllyTeamWithConfuse);
         }
         return isAdmitted
             && (spellVoid.Param3 == 0 || spellVoid.Param3 == (int)ability)

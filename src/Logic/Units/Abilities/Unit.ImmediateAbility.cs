@@ -7,8 +7,15 @@ public sealed partial class Unit
 {
     /// <summary>Answers false for a lasting kind, which is left to the buffs.</summary>
     private bool ApplyImmediateAbility(
-        enumRangeType rangeType, Unit attacker, AbilityProperty row, AbilityParameter p, Entity? targetEntity, int sacrificeNum,
-        Vector3 forceDir, bool isSacrificeHud)
+        enumRangeType rangeType,
+        Unit attacker,
+        AbilityProperty row,
+        AbilityParameter p,
+        Entity? targetEntity,
+        int sacrificeNum,
+        Vector3 forceDir,
+        bool isSacrificeHud
+    )
     {
         switch (row.ABILITY_TYPE)
         {
@@ -61,8 +68,17 @@ public sealed partial class Unit
                 GameMain_.SpawnArea_?.AddDragableArea(Team, CreateAreaHere(p, p.value1));
                 return true;
             case enumAbility.SUMMON_TABLE:
-                SkillSummon.SummonGroup(attacker, row, p.value1, p.duration, ActorTransform, targetEntity?.ActorTransform,
-                    GetSummonOverlapCheck((enumUnitType)p.value2), sacrificeNum, isSacrificeHud);
+                SkillSummon.SummonGroup(
+                    attacker,
+                    row,
+                    p.value1,
+                    p.duration,
+                    ActorTransform,
+                    targetEntity?.ActorTransform,
+                    GetSummonOverlapCheck((enumUnitType)p.value2),
+                    sacrificeNum,
+                    isSacrificeHud
+                );
                 return true;
             case enumAbility.MANA_DRAIN:
                 LoseAllMana();
@@ -93,7 +109,11 @@ public sealed partial class Unit
                 if (bodyId > 0)
                 {
                     GameMain_.UnitManager_.TransformUnitToUnitByOtherUnit(
-                        attacker, this, bodyId, AbilityExtention.ConvertTimeSec(p.duration));
+                        attacker,
+                        this,
+                        bodyId,
+                        AbilityExtention.ConvertTimeSec(p.duration)
+                    );
                 }
                 return true;
             case enumAbility.RUSH:
@@ -127,8 +147,11 @@ public sealed partial class Unit
 
     private void BeginPull(Unit attacker, AbilityParameter p)
     {
-        if (canMoveUnit && UnitState_Pull.IsCanPull(attacker, this, p.value1, p.value2)
-            && BeginFlight<UnitState_Pull>(enumUnitState.Pull) is { } state)
+        if (
+            canMoveUnit
+            && UnitState_Pull.IsCanPull(attacker, this, p.value1, p.value2)
+            && BeginFlight<UnitState_Pull>(enumUnitState.Pull) is { } state
+        )
         {
             state.OnInit(attacker, this, "", p.value1, p.value2, p.value3);
             StopSignalMove();
@@ -137,8 +160,11 @@ public sealed partial class Unit
 
     private void BeginTeleport(AbilityProperty row, AbilityParameter p)
     {
-        if (UnitProp.UNIT_TYPE.IsTeleportable() && UnitState_Teleport.Prepare(this, row, p, out int nodeX, out int nodeZ)
-            && Fsm.TransitionState<UnitState_Teleport>(enumUnitState.Teleport, false) is { } state)
+        if (
+            UnitProp.UNIT_TYPE.IsTeleportable()
+            && UnitState_Teleport.Prepare(this, row, p, out int nodeX, out int nodeZ)
+            && Fsm.TransitionState<UnitState_Teleport>(enumUnitState.Teleport, false) is { } state
+        )
         {
             state.Init(this, row, p, nodeX, nodeZ);
             StopSignalMove();
@@ -147,9 +173,11 @@ public sealed partial class Unit
 
     private void BeginRush(Unit? attacker, AbilityParameter p)
     {
-        if (!canMoveUnit
+        if (
+            !canMoveUnit
             || !UnitState_Rush.PrePare(this, p, out Vector3 dest, out Vector3 velocity, out float totalTime, out float moveTime)
-            || BeginFlight<UnitState_Rush>(enumUnitState.Rush) is not { } state)
+            || BeginFlight<UnitState_Rush>(enumUnitState.Rush) is not { } state
+        )
         {
             return;
         }
@@ -161,7 +189,8 @@ public sealed partial class Unit
     }
 
     /// <summary>Requests a flight. One of the same kind that is under way ends: the new one starts from where the unit is now.</summary>
-    private T? BeginFlight<T>(enumUnitState flight) where T : UnitFsmStateBase
+    private T? BeginFlight<T>(enumUnitState flight)
+        where T : UnitFsmStateBase
     {
         T? state = Fsm.TransitionState<T>(flight, false);
         if (state != null && state == Fsm.CurState)
@@ -171,14 +200,19 @@ public sealed partial class Unit
 
     private void TauntEnemies(float radius)
     {
-        GameMain_.UnitManager_.CallbackInRange(Position, radius, EnemyTeam, enemy =>
-        {
-            if (enemy != this && SkillCtrl.IsTargetUseNormalSkill(enemy))
+        GameMain_.UnitManager_.CallbackInRange(
+            Position,
+            radius,
+            EnemyTeam,
+            enemy =>
             {
-                enemy.ClearTarget();
-                enemy.OnFindTarget(this, UnitSkill.Category.Default, false);
+                if (enemy != this && SkillCtrl.IsTargetUseNormalSkill(enemy))
+                {
+                    enemy.ClearTarget();
+                    enemy.OnFindTarget(this, UnitSkill.Category.Default, false);
+                }
             }
-        });
+        );
     }
 
     private void UseLandPower(int groupId, int skillSlot)
@@ -197,8 +231,7 @@ public sealed partial class Unit
     {
         if (SkillCtrl.TransformSkill is { } link)
         {
-            link.SetReserveTransform(
-                AbilityExtention.ConvertTimeSec(p.duration), p.value2 == 1, (UnitSkill.CoolTimeResetType)p.value3);
+            link.SetReserveTransform(AbilityExtention.ConvertTimeSec(p.duration), p.value2 == 1, (UnitSkill.CoolTimeResetType)p.value3);
         }
         else
         {
@@ -221,13 +254,14 @@ public sealed partial class Unit
     {
         if (blockingType < enumUnitType.HERALD)
             return null;
-        return (nodeX, nodeZ) => GameMain_.UnitManager_.FindUnitByCompareFunc(unit =>
-        {
-            if (unit.UnitProp.UNIT_TYPE != blockingType)
-                return false;
-            GameMain_.NodeContainor_.ConvertToNodeXY_ClampMapSize(unit.Position, out int x, out int z);
-            return x == nodeX && z == nodeZ;
-        }) == null;
+        return (nodeX, nodeZ) =>
+            GameMain_.UnitManager_.FindUnitByCompareFunc(unit =>
+            {
+                if (unit.UnitProp.UNIT_TYPE != blockingType)
+                    return false;
+                GameMain_.NodeContainor_.ConvertToNodeXY_ClampMapSize(unit.Position, out int x, out int z);
+                return x == nodeX && z == nodeZ;
+            }) == null;
     }
 
     private int GetPercentDamage(AbilityParameter p)
@@ -294,9 +328,11 @@ public sealed partial class Unit
     private void CopyCard(Unit attacker, AbilityParameter p)
     {
         GameCardDataManager? cards = GetCardDataMgr();
-        ShowCard(p.value1 == (int)UnitAbilityManager.CopyCardType.CardID
-            ? cards?.CopyCardIDtoExtraCard(p.value2, 0, attacker.level)
-            : cards?.CopyNextCardtoExtraCard());
+        ShowCard(
+            p.value1 == (int)UnitAbilityManager.CopyCardType.CardID
+                ? cards?.CopyCardIDtoExtraCard(p.value2, 0, attacker.level)
+                : cards?.CopyNextCardtoExtraCard()
+        );
     }
 
     private void ShowCard(UnitCardData? card)

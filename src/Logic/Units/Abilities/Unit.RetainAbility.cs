@@ -45,12 +45,12 @@ public sealed partial class Unit
                 ShowOnCard(abilProp, p);
                 break;
             case enumAbility.FRENZY:
-                {
-                    BuffState buff = AddBuff();
-                    buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value1));
-                    buff.SetValue3(AbilityExtention.ConvertFullRatio(p.value2));
-                    break;
-                }
+            {
+                BuffState buff = AddBuff();
+                buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value1));
+                buff.SetValue3(AbilityExtention.ConvertFullRatio(p.value2));
+                break;
+            }
             case enumAbility.CONTROL:
                 AddBuff();
                 TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
@@ -71,26 +71,26 @@ public sealed partial class Unit
                 AddDotBuff(p.value1).SetValue1(p.value3);
                 break;
             case enumAbility.BARRIER:
-                {
-                    BuffState buff = AddBuff();
-                    buff.SetValue1(p.value1);
-                    buff.SetValue2(p.value2);
-                    UpdateBarrierHud(p);
-                    break;
-                }
+            {
+                BuffState buff = AddBuff();
+                buff.SetValue1(p.value1);
+                buff.SetValue2(p.value2);
+                UpdateBarrierHud(p);
+                break;
+            }
             case enumAbility.REVIVE:
                 if (p.value3 >= 1)
                     AddBuff();
                 break;
             case enumAbility.ATTACK_SPEED_CHANGE:
             case enumAbility.MOVE_SPEED_CHANGE:
-                {
-                    BuffState buff = AddBuff();
-                    buff.SetValue1(AbilityExtention.ConvertFullRatio(p.value1));
-                    buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
-                    UpdateSpeed();
-                    break;
-                }
+            {
+                BuffState buff = AddBuff();
+                buff.SetValue1(AbilityExtention.ConvertFullRatio(p.value1));
+                buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
+                UpdateSpeed();
+                break;
+            }
             case enumAbility.SACRIFICE:
                 p.duration = MarkDurationMs;
                 AddBuff();
@@ -103,15 +103,15 @@ public sealed partial class Unit
                 AddBuff().SetValue3(AbilityExtention.ConvertFullRatio(p.value3));
                 break;
             case enumAbility.HP_INCREASE:
-                {
-                    BuffState buff = AddBuff();
-                    if (p.value1 == 1)
-                        buff.SetValue1(p.value2);
-                    else if (p.value1 == 2)
-                        buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
-                    Status.Update_MaxHP();
-                    break;
-                }
+            {
+                BuffState buff = AddBuff();
+                if (p.value1 == 1)
+                    buff.SetValue1(p.value2);
+                else if (p.value1 == 2)
+                    buff.SetValue2(AbilityExtention.ConvertFullRatio(p.value2));
+                Status.Update_MaxHP();
+                break;
+            }
             case enumAbility.SCALE_MODEL:
                 AddBuff();
                 View?.ChangeUpScaleRatio(AbilityExtention.ConvertFullRatio(p.value1));
@@ -141,12 +141,12 @@ public sealed partial class Unit
                 GetOwnerUser()?.SetNextCardDelayRatio(p.value1 / 10000f);
                 break;
             case enumAbility.REFLECT_DAMAGE:
-                {
-                    BuffState buff = AddBuff();
-                    buff.SetValue1(p.value1);
-                    buff.SetValue2(p.value2);
-                    break;
-                }
+            {
+                BuffState buff = AddBuff();
+                buff.SetValue1(p.value1);
+                buff.SetValue2(p.value2);
+                break;
+            }
             case enumAbility.DEATH_SUMMON:
                 if (attacker != null)
                 {
@@ -180,14 +180,14 @@ public sealed partial class Unit
                 }
                 break;
             case enumAbility.TAUNT_NEW:
-                {
-                    if (attacker != null && attacker != targetCtrl.TargetUnit_)
-                        ClearTarget();
-                    BuffState buff = AddBuff();
-                    buff.SetAttackerUnit(attacker);
-                    buff.SetTickAction(BuffState.EveryUpdate, false, EndWithoutTaunter);
-                    break;
-                }
+            {
+                if (attacker != null && attacker != targetCtrl.TargetUnit_)
+                    ClearTarget();
+                BuffState buff = AddBuff();
+                buff.SetAttackerUnit(attacker);
+                buff.SetTickAction(BuffState.EveryUpdate, false, EndWithoutTaunter);
+                break;
+            }
             case enumAbility.MOVE_TO_THIS_UNIT_POS:
                 if (attacker != null && canMoveUnit)
                 {
@@ -228,7 +228,10 @@ public sealed partial class Unit
                 // Nobody at all to walk to is no fault: the last enemy may have fallen a moment ago.
                 LogicMain.DebugLog_.LogErrorFormat(
                     "[E] OwnerTeam({0}) targetUnit(Faction :{1} UnitID : {2}) is null. but try it TOSUBJECT_MOVE",
-                    Team, (enumTargetFaction)p.value1, p.value2);
+                    Team,
+                    (enumTargetFaction)p.value1,
+                    p.value2
+                );
             }
         }
 
@@ -383,13 +386,15 @@ public sealed partial class Unit
 
     private void BlockWay(AbilityParameter p)
     {
-        moveAgent!.SetBlockRVOLayerByTeam(p.value1 switch
-        {
-            1 => enumTeam.All,
-            2 => Team,
-            3 => EnemyTeam,
-            _ => enumTeam.Unknown,
-        });
+        moveAgent!.SetBlockRVOLayerByTeam(
+            p.value1 switch
+            {
+                1 => enumTeam.All,
+                2 => Team,
+                3 => EnemyTeam,
+                _ => enumTeam.Unknown,
+            }
+        );
         (int back, int front) = Team switch
         {
             enumTeam.Blue => (p.value3, p.value4),
@@ -409,9 +414,9 @@ public sealed partial class Unit
         {
             Unit unit = units[i];
             // The bodies that carry spells are nobody to run at.
-            bool isSubject = unitId != 0 ? unit.UnitId == unitId : unit.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE);
-            if (unit == this || unit.IsDead || !isSubject
-                || !UtilExtension.Contain_TargetFaction(faction, unit.AllyTeamWithConfuse, Team))
+            bool isSubject =
+                unitId != 0 ? unit.UnitId == unitId : unit.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE);
+            if (unit == this || unit.IsDead || !isSubject || !UtilExtension.Contain_TargetFaction(faction, unit.AllyTeamWithConfuse, Team))
             {
                 continue;
             }

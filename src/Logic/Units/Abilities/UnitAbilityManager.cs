@@ -32,34 +32,49 @@ public class UnitAbilityManager
     private readonly AbilityParameter dotReflectParams = new();
     private Vector3 pivotOffset = Vector3.zero;
 
-    public virtual void ApplyAbility_ToCardUI(AbilityProperty abilProp, AbilityParameter abilParam, Unit self)
-    {
-    }
+    public virtual void ApplyAbility_ToCardUI(AbilityProperty abilProp, AbilityParameter abilParam, Unit self) { }
 
-    public virtual void RemoveAbility_ToCardUI(AbilityProperty abilProp, Unit self)
-    {
-    }
+    public virtual void RemoveAbility_ToCardUI(AbilityProperty abilProp, Unit self) { }
 
     public virtual void ShowAbilityGuide(
-        Unit self, Entity? target, int key, AbilityProperty abilProp, UnitTransform pivot, enumTargetFaction faction)
-    {
-    }
+        Unit self,
+        Entity? target,
+        int key,
+        AbilityProperty abilProp,
+        UnitTransform pivot,
+        enumTargetFaction faction
+    ) { }
 
     /// <summary>Moves the centre of the next area that is applied.</summary>
     public void SetPivotOffset(Vector3 offset) => pivotOffset = offset;
 
     public int ApplyAbility(
-        Unit self, Vector3 forceDir, Entity? targetEntity, SkillProperty skillProp, int abilityId, AbilityParameter? abilParam,
-        enumTeam allyTeamWhenUseSkill, UnitTransform hitTransform, delegateType type, int sacrificeNum, bool isSacrificeHud,
-        Entity? checkDuplicateEntity)
+        Unit self,
+        Vector3 forceDir,
+        Entity? targetEntity,
+        SkillProperty skillProp,
+        int abilityId,
+        AbilityParameter? abilParam,
+        enumTeam allyTeamWhenUseSkill,
+        UnitTransform hitTransform,
+        delegateType type,
+        int sacrificeNum,
+        bool isSacrificeHud,
+        Entity? checkDuplicateEntity
+    )
     {
         AbilityProperty? row = DB.Instance.FindAbilityProperty(abilityId);
         if (row == null)
         {
             LogicMain.DebugLog_.LogErrorFormat(
                 "[E] Not found ability, id={0}, val={1},{2},{3},{4}, SKILL_ID={5}",
-                abilityId, abilParam?.value1 ?? 0, abilParam?.value2 ?? 0, abilParam?.value3 ?? 0, abilParam?.value4 ?? 0,
-                skillProp.SKILL_ID);
+                abilityId,
+                abilParam?.value1 ?? 0,
+                abilParam?.value2 ?? 0,
+                abilParam?.value3 ?? 0,
+                abilParam?.value4 ?? 0,
+                skillProp.SKILL_ID
+            );
             return 0;
         }
 
@@ -70,19 +85,48 @@ public class UnitAbilityManager
             _ => null,
         };
         Application application = idleApplications.Count > 0 ? idleApplications.Pop() : new Application();
-        application.Begin(self, forceDir, targetEntity, skillProp, row, abilParam, type, sacrificeNum, isSacrificeHud, checkDuplicateEntity);
+        application.Begin(
+            self,
+            forceDir,
+            targetEntity,
+            skillProp,
+            row,
+            abilParam,
+            type,
+            sacrificeNum,
+            isSacrificeHud,
+            checkDuplicateEntity
+        );
         if (centre != null && row.HasApplyShape())
         {
             if (type == delegateType.ApplyAbility && skillProp.GUIDE_USEGUIDE_ABILITY_ID == abilityId)
             {
                 bool isMine = self.Team == self.GameMain_.UserManager_.MyTeam;
-                ShowAbilityGuide(self, targetEntity, skillProp.SKILL_ID, row, hitTransform,
-                    isMine ? enumTargetFaction.ALLY : enumTargetFaction.ENEMY);
+                ShowAbilityGuide(
+                    self,
+                    targetEntity,
+                    skillProp.SKILL_ID,
+                    row,
+                    hitTransform,
+                    isMine ? enumTargetFaction.ALLY : enumTargetFaction.ENEMY
+                );
             }
             self.GameMain_.CheckCollision_.IsInTarget(
-                self.GameMain_.UnitManager_, skillProp.TARGET_TYPE, skillProp.TARGET_MOVETYPE, row.APPLY_FACTION, row.ABILITY_TYPE,
-                allyTeamWhenUseSkill, centre.Position + pivotOffset, centre.LocalRotation, row.APPLY_RADIUS, row.APPLY_DEPTH,
-                row.APPLY_PIVOTZ, self, row.APPLY_SHAPE, application.ReachTowards);
+                self.GameMain_.UnitManager_,
+                skillProp.TARGET_TYPE,
+                skillProp.TARGET_MOVETYPE,
+                row.APPLY_FACTION,
+                row.ABILITY_TYPE,
+                allyTeamWhenUseSkill,
+                centre.Position + pivotOffset,
+                centre.LocalRotation,
+                row.APPLY_RADIUS,
+                row.APPLY_DEPTH,
+                row.APPLY_PIVOTZ,
+                self,
+                row.APPLY_SHAPE,
+                application.ReachTowards
+            );
         }
         else if (row.APPLY_TARGET == enumApplyTarget.Self)
         {
@@ -160,8 +204,17 @@ public class UnitAbilityManager
         public int AppliedCount { get; private set; }
 
         public void Begin(
-            Unit self, Vector3 forceDir, Entity? targetEntity, SkillProperty skillProp, AbilityProperty row, AbilityParameter? param,
-            delegateType type, int sacrificeNum, bool isSacrificeHud, Entity? checkDuplicateEntity)
+            Unit self,
+            Vector3 forceDir,
+            Entity? targetEntity,
+            SkillProperty skillProp,
+            AbilityProperty row,
+            AbilityParameter? param,
+            delegateType type,
+            int sacrificeNum,
+            bool isSacrificeHud,
+            Entity? checkDuplicateEntity
+        )
         {
             this.self = self;
             this.forceDir = forceDir;
@@ -182,9 +235,20 @@ public class UnitAbilityManager
             {
                 unit.SetHighLight();
             }
-            else if (unit.OnApplyAbility(
-                skillProp.SKILL_ID, row.RANGE_TYPE, self, row, Param, targetEntity, sacrificeNum, forceDir, isSacrificeHud,
-                checkDuplicateEntity))
+            else if (
+                unit.OnApplyAbility(
+                    skillProp.SKILL_ID,
+                    row.RANGE_TYPE,
+                    self,
+                    row,
+                    Param,
+                    targetEntity,
+                    sacrificeNum,
+                    forceDir,
+                    isSacrificeHud,
+                    checkDuplicateEntity
+                )
+            )
             {
                 AppliedCount++;
             }

@@ -9,6 +9,7 @@ public sealed class UnitAuraController
 {
     private Unit? ownerUnit;
     private readonly List<AuraState> deleteAuraStateList = new();
+
     [SameEverywhere]
     private readonly List<AuraState> auraStateList = new();
 
@@ -45,8 +46,15 @@ public sealed class UnitAuraController
         if (row == null || ownerUnit == null)
             return;
         AuraState aura = new();
-        aura.Init(ownerUnit, pivotUnit, skillProp, row, forceDir, AbilityExtention.ConvertTimeSec(lengthMs),
-            AbilityExtention.ConvertTimeSec(skillProp.AURA_TICK));
+        aura.Init(
+            ownerUnit,
+            pivotUnit,
+            skillProp,
+            row,
+            forceDir,
+            AbilityExtention.ConvertTimeSec(lengthMs),
+            AbilityExtention.ConvertTimeSec(skillProp.AURA_TICK)
+        );
         auraStateList.Add(aura);
     }
 
@@ -74,8 +82,10 @@ public sealed class UnitAuraController
         {
             if (aura.deltaDuration <= 0f)
             {
-                text.Append(CultureInfo.InvariantCulture,
-                    $"{aura.dataSkillProp.GetDebugStringSimple()}, ReaminDurationTime={aura.deltaDuration}, RemainTickTime={aura.deltaTick}\n");
+                text.Append(
+                    CultureInfo.InvariantCulture,
+                    $"{aura.dataSkillProp.GetDebugStringSimple()}, ReaminDurationTime={aura.deltaDuration}, RemainTickTime={aura.deltaTick}\n"
+                );
             }
         }
         return text.ToString();

@@ -76,13 +76,13 @@ public sealed class UnitBuffController
 
     public void RemoveBuff(enumAbility kind)
     {
-        for (int i = 0; NextActive(kind, ref i) is { } buff;)
+        for (int i = 0; NextActive(kind, ref i) is { } buff; )
             SetInActiveBuff(buff);
     }
 
     public void RemoveBuff(enumAbilityBuffType t)
     {
-        for (int i = 0; NextActive(ref i) is { } buff;)
+        for (int i = 0; NextActive(ref i) is { } buff; )
         {
             if (buff.AbilityBuffType == t)
                 SetInActiveBuff(buff);
@@ -91,7 +91,7 @@ public sealed class UnitBuffController
 
     public void RemoveBuffWithCompareFunc(BuffCompareFunc func)
     {
-        for (int i = 0; NextActive(ref i) is { } buff;)
+        for (int i = 0; NextActive(ref i) is { } buff; )
         {
             if (func(buff))
                 SetInActiveBuff(buff);
@@ -104,7 +104,7 @@ public sealed class UnitBuffController
         if (e == enumEventType.Healed)
             return;
         int alsoEndedBy = e == enumEventType.UseSkill ? 4 : 3;
-        for (int i = 0; NextActive(enumAbility.HIDING, ref i) is { } buff;)
+        for (int i = 0; NextActive(enumAbility.HIDING, ref i) is { } buff; )
         {
             if (buff.Param1 == 1 || buff.Param1 == alsoEndedBy)
                 SetInActiveBuff(buff);
@@ -123,7 +123,7 @@ public sealed class UnitBuffController
 
     public BuffState? GetActiveFirstBuff(int abilityPropID)
     {
-        for (int i = 0; NextActive(ref i) is { } buff;)
+        for (int i = 0; NextActive(ref i) is { } buff; )
         {
             if (buff.AbilityProp.ABILITY_ID == abilityPropID)
                 return buff;
@@ -131,33 +131,32 @@ public sealed class UnitBuffController
         return null;
     }
 
-    public BuffState? GetActiveBuff(int group) =>
-        buffTable.TryGetValue(group, out BuffState? buff) && buff.IsActive ? buff : null;
+    public BuffState? GetActiveBuff(int group) => buffTable.TryGetValue(group, out BuffState? buff) && buff.IsActive ? buff : null;
 
     public List<BuffState>? GetActiveBuffList(enumAbility kind)
     {
         List<BuffState>? found = null;
-        for (int i = 0; NextActive(kind, ref i) is { } buff;)
+        for (int i = 0; NextActive(kind, ref i) is { } buff; )
             (found ??= new List<BuffState>()).Add(buff);
         return found;
     }
 
     public void Callback_ActiveBuff(Callback callback)
     {
-        for (int i = 0; NextActive(ref i) is { } buff;)
+        for (int i = 0; NextActive(ref i) is { } buff; )
             callback(buff);
     }
 
     public void Callback_ActiveBuff(enumAbility kind, Callback callback)
     {
-        for (int i = 0; NextActive(kind, ref i) is { } buff;)
+        for (int i = 0; NextActive(kind, ref i) is { } buff; )
             callback(buff);
     }
 
     public float GetActiveBuff_Value1(enumAbility kind)
     {
         float sum = 0f;
-        for (int i = 0; NextActive(kind, ref i) is { } buff;)
+        for (int i = 0; NextActive(kind, ref i) is { } buff; )
             sum += buff.Value1;
         return sum;
     }
@@ -165,15 +164,21 @@ public sealed class UnitBuffController
     public float GetActiveBuff_Value2(enumAbility kind)
     {
         float sum = 0f;
-        for (int i = 0; NextActive(kind, ref i) is { } buff;)
+        for (int i = 0; NextActive(kind, ref i) is { } buff; )
             sum += buff.Value2;
         return sum;
     }
 
     /// <summary>Whether nothing keeps the unit from starting an attack.</summary>
     public bool CanBeAttack() =>
-        !HasAny || (!IsActiveBuff(enumAbility.CONFUSE) && !IsActiveBuff(enumAbility.STUN) && !IsActiveBuff(enumAbility.FREEZE)
-        && !IsActiveBuff(enumAbility.TOSUBJECT_MOVE) && !IsActiveBuff(enumAbility.TOSUMMONER_MOVE));
+        !HasAny
+        || (
+            !IsActiveBuff(enumAbility.CONFUSE)
+            && !IsActiveBuff(enumAbility.STUN)
+            && !IsActiveBuff(enumAbility.FREEZE)
+            && !IsActiveBuff(enumAbility.TOSUBJECT_MOVE)
+            && !IsActiveBuff(enumAbility.TOSUMMONER_MOVE)
+        );
 
     public void OnUpdate(Unit unit, float deltaTime)
     {
@@ -199,14 +204,14 @@ public sealed class UnitBuffController
     /// <summary>Undoes what the buffs do to a body that leaves the field, and keeps the buffs for the next one.</summary>
     public void ClearAllBuffEffects()
     {
-        for (int i = 0; NextActive(ref i) is { } buff;)
+        for (int i = 0; NextActive(ref i) is { } buff; )
             OnRemovedBuff(buff);
     }
 
     public string GetDebugString()
     {
         StringBuilder text = new();
-        for (int i = 0; NextActive(ref i) is { } buff;)
+        for (int i = 0; NextActive(ref i) is { } buff; )
             text.Append(CultureInfo.InvariantCulture, $"{buff.AbilityType}, ReaminTime={buff.RemainTime}\n");
         return text.ToString();
     }

@@ -24,8 +24,16 @@ public sealed class SkillCondition : SkillEventReceiver
     public Result DebugResultState { get; private set; }
 
     public void InitCondition(
-        int conditionID, Conditions conditionType, enumTargetUnitType targetUnitType, int unitid, enumApplyFaction faction,
-        Operator operation, int param1, int param2, int param3)
+        int conditionID,
+        Conditions conditionType,
+        enumTargetUnitType targetUnitType,
+        int unitid,
+        enumApplyFaction faction,
+        Operator operation,
+        int param1,
+        int param2,
+        int param3
+    )
     {
         this.conditionID = conditionID;
         this.conditionType = conditionType;
@@ -225,10 +233,13 @@ public sealed class SkillCondition : SkillEventReceiver
         for (int i = 0; i < count; i++)
         {
             Unit other = units[i];
-            if ((other == self && faction == enumApplyFaction.ALLY_NOT_SELF) || other.IsDead
+            if (
+                (other == self && faction == enumApplyFaction.ALLY_NOT_SELF)
+                || other.IsDead
                 || (team != enumTeam.Unknown && other.Team != team)
                 || (unitid >= 1 && other.UnitId != unitid)
-                || !UtilExtension.Contain_TargetUnitType(targetUnitType, other.UnitProp.UNIT_TYPE))
+                || !UtilExtension.Contain_TargetUnitType(targetUnitType, other.UnitProp.UNIT_TYPE)
+            )
             {
                 continue;
             }
@@ -267,12 +278,13 @@ public sealed class SkillCondition : SkillEventReceiver
         return buff != null && operation is not (Operator.Greater or Operator.Less) && Compare(buff.ParentSkillID, param1);
     }
 
-    private enumTeam GetTargetTeamWithFaction(enumTeam ownerTeam) => faction switch
-    {
-        enumApplyFaction.ALLY or enumApplyFaction.ALLY_NOT_SELF => ownerTeam,
-        enumApplyFaction.ENEMY => UtilExtension.EnemyTeam(ownerTeam),
-        _ => enumTeam.Unknown,
-    };
+    private enumTeam GetTargetTeamWithFaction(enumTeam ownerTeam) =>
+        faction switch
+        {
+            enumApplyFaction.ALLY or enumApplyFaction.ALLY_NOT_SELF => ownerTeam,
+            enumApplyFaction.ENEMY => UtilExtension.EnemyTeam(ownerTeam),
+            _ => enumTeam.Unknown,
+        };
 
     private bool ContainTeamAndFaction(Unit self, Unit other)
     {
@@ -287,8 +299,7 @@ public sealed class SkillCondition : SkillEventReceiver
         return wanted == enumTeam.Unknown || wanted == team;
     }
 
-    private bool SameWithUnit(Unit u) =>
-        unitid == u.UnitId && UtilExtension.Contain_TargetUnitType(targetUnitType, u.UnitProp.UNIT_TYPE);
+    private bool SameWithUnit(Unit u) => unitid == u.UnitId && UtilExtension.Contain_TargetUnitType(targetUnitType, u.UnitProp.UNIT_TYPE);
 
     private bool ContainWithUnit(Unit u) =>
         unitid == u.UnitId || UtilExtension.Contain_TargetUnitType(targetUnitType, u.UnitProp.UNIT_TYPE);
@@ -297,7 +308,8 @@ public sealed class SkillCondition : SkillEventReceiver
 
     /// <summary>Two further parameters narrow an event down to a box in front of the unit.</summary>
     private bool IsInOptionalBox(Unit self, Unit other) =>
-        param2 <= 0 || param3 <= 0
+        param2 <= 0
+        || param3 <= 0
         || CheckCollision.IsIn(other, self.Position, self.ActorTransform.LocalRotation_, param2, param3, 0f, enumApplyShape.Box);
 
     private void LogUnknownOperator() =>

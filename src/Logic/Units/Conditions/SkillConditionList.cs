@@ -88,8 +88,15 @@ public sealed class SkillConditionList : SkillEventReceiver
     }
 
     private void Add(
-        Conditions kind, enumTargetUnitType targetUnitType, int unitId, enumApplyFaction faction, Operator operation,
-        int param1, int param2, int param3)
+        Conditions kind,
+        enumTargetUnitType targetUnitType,
+        int unitId,
+        enumApplyFaction faction,
+        Operator operation,
+        int param1,
+        int param2,
+        int param3
+    )
     {
         if (kind <= 0)
             return;

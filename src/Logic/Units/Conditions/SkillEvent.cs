@@ -14,8 +14,14 @@ public enum SkillEventKind
 
 /// <summary>Something that happened on the field, told to the conditions of one unit (<see cref="Self"/>).</summary>
 public readonly record struct SkillEvent(
-    SkillEventKind Kind, Unit? Self = null, Unit? Other = null, CardProperty? Card = null, enumTeam Team = enumTeam.Unknown,
-    int Value = 0, int Value2 = 0);
+    SkillEventKind Kind,
+    Unit? Self = null,
+    Unit? Other = null,
+    CardProperty? Card = null,
+    enumTeam Team = enumTeam.Unknown,
+    int Value = 0,
+    int Value2 = 0
+);
 
 /// <summary>
 /// A node of the condition tree. The named entries are the same on every level; a subclass only says where an event goes next.

@@ -15,16 +15,34 @@ public class CheckCollision
 
     public virtual bool IsEnableGizmo() => false;
 
-    public virtual void AddAuraGizmo(Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, Unit _self, enumApplyShape _colType)
-    {
-    }
+    public virtual void AddAuraGizmo(
+        Vector3 _pivotPos,
+        Quaternion _pivotRot,
+        float _raidus,
+        float _depth,
+        Unit _self,
+        enumApplyShape _colType
+    ) { }
 
-    public virtual void AddCollisionGizmo(Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, Unit _self, enumApplyShape _colType)
-    {
-    }
+    public virtual void AddCollisionGizmo(
+        Vector3 _pivotPos,
+        Quaternion _pivotRot,
+        float _raidus,
+        float _depth,
+        Unit _self,
+        enumApplyShape _colType
+    ) { }
 
     /// <summary>The bare geometry. <paramref name="_piviotZ"/> is for the caller to apply.</summary>
-    public static bool IsIn(Unit _targetUnit, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, enumApplyShape _colType)
+    public static bool IsIn(
+        Unit _targetUnit,
+        Vector3 _pivotPos,
+        Quaternion _pivotRot,
+        float _raidus,
+        float _depth,
+        float _piviotZ,
+        enumApplyShape _colType
+    )
     {
         Vector3 to = _targetUnit.Position - _pivotPos;
         return _colType switch
@@ -37,7 +55,22 @@ public class CheckCollision
     }
 
     /// <summary>Calls back for every unit of the match inside the area, in list order. <paramref name="_abilityType"/> has no effect.</summary>
-    public void IsInTarget(UnitManager _unitManager, enumTargetUnitType _targetType, enumTargetMoveType _targetMoveType, enumApplyFaction _applyFaction, enumAbility _abilityType, enumTeam _allyTeam, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, Unit _self, enumApplyShape _colType, OnContainCallback _callback)
+    public void IsInTarget(
+        UnitManager _unitManager,
+        enumTargetUnitType _targetType,
+        enumTargetMoveType _targetMoveType,
+        enumApplyFaction _applyFaction,
+        enumAbility _abilityType,
+        enumTeam _allyTeam,
+        Vector3 _pivotPos,
+        Quaternion _pivotRot,
+        float _raidus,
+        float _depth,
+        float _piviotZ,
+        Unit _self,
+        enumApplyShape _colType,
+        OnContainCallback _callback
+    )
     {
         _pivotPos = MovePivot(_pivotPos, _pivotRot, _piviotZ);
         if (IsEnableGizmo() && _self.Actor is not null)
@@ -47,16 +80,31 @@ public class CheckCollision
         for (int i = 0, count = units.Count; i < count; i++)
         {
             Unit unit = units[i];
-            if (unit.CanBeTarget(false)
+            if (
+                unit.CanBeTarget(false)
                 && !(_applyFaction == enumApplyFaction.ENEMY && unit == _self)
                 && IsTouched(unit, _targetType, _targetMoveType, _applyFaction, _allyTeam, _self)
-                && IsIn(unit, _pivotPos, _pivotRot, _raidus, _depth, _piviotZ, _colType))
+                && IsIn(unit, _pivotPos, _pivotRot, _raidus, _depth, _piviotZ, _colType)
+            )
                 _callback(unit);
         }
     }
 
     /// <summary>The same test for one unit, except that a unit may count as its own enemy while somebody controls it.</summary>
-    public bool IsInTarget(Unit _target, enumTargetUnitType _targetType, enumTargetMoveType _targetMoveType, enumApplyFaction _applyFaction, enumTeam _allyTeam, Vector3 _pivotPos, Quaternion _pivotRot, float _raidus, float _depth, float _piviotZ, Unit _self, enumApplyShape _colType)
+    public bool IsInTarget(
+        Unit _target,
+        enumTargetUnitType _targetType,
+        enumTargetMoveType _targetMoveType,
+        enumApplyFaction _applyFaction,
+        enumTeam _allyTeam,
+        Vector3 _pivotPos,
+        Quaternion _pivotRot,
+        float _raidus,
+        float _depth,
+        float _piviotZ,
+        Unit _self,
+        enumApplyShape _colType
+    )
     {
         _pivotPos = MovePivot(_pivotPos, _pivotRot, _piviotZ);
         if (IsEnableGizmo() && _self.Actor is not null)
@@ -74,10 +122,17 @@ public class CheckCollision
         return dx * dx + dy * dy <= radius * radius;
     }
 
-    private static Vector3 MovePivot(Vector3 pivot, Quaternion rotation, float forward)
-        => forward == 0f ? pivot : pivot + rotation * new Vector3(0f, 0f, forward);
+    private static Vector3 MovePivot(Vector3 pivot, Quaternion rotation, float forward) =>
+        forward == 0f ? pivot : pivot + rotation * new Vector3(0f, 0f, forward);
 
-    private static bool IsTouched(Unit unit, enumTargetUnitType unitType, enumTargetMoveType moveType, enumApplyFaction faction, enumTeam allyTeam, Unit self)
+    private static bool IsTouched(
+        Unit unit,
+        enumTargetUnitType unitType,
+        enumTargetMoveType moveType,
+        enumApplyFaction faction,
+        enumTeam allyTeam,
+        Unit self
+    )
     {
         bool sideFits = faction switch
         {
@@ -106,6 +161,6 @@ public class CheckCollision
         return Math.Abs(angle) < Math.Abs(fullAngle * 0.5f);
     }
 
-    private static bool IsInBox(Vector3 local, float radius, float halfWidth, float depth)
-        => intersects(local.x, local.z, radius, -halfWidth, 0f, halfWidth, depth);
+    private static bool IsInBox(Vector3 local, float radius, float halfWidth, float depth) =>
+        intersects(local.x, local.z, radius, -halfWidth, 0f, halfWidth, depth);
 }

@@ -61,7 +61,8 @@ public sealed class TargetController
 
     public void SetTargetUsedSkillID(int skillId) => TargetingSkillID_ = skillId;
 
-    public bool CanBeTarget(Entity? target, Unit? targetUnit) => target is not null && (targetUnit == null || targetUnit.CanBeTargetWithHide_);
+    public bool CanBeTarget(Entity? target, Unit? targetUnit) =>
+        target is not null && (targetUnit == null || targetUnit.CanBeTargetWithHide_);
 
     public bool CanBeTarget() => CanBeTarget(Target_, TargetUnit_);
 
@@ -71,7 +72,7 @@ public sealed class TargetController
     /// <summary>Keeps those that are still candidates in their places and appends the new ones. Uses up <paramref name="candidateList"/>.</summary>
     public void UpdateMultiTarget(List<Unit> candidateList)
     {
-        for (int i = 0; i < multiTarget.Count;)
+        for (int i = 0; i < multiTarget.Count; )
         {
             if (multiTarget[i] is { } unit && candidateList.Remove(unit))
                 i++;

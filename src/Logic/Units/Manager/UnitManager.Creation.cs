@@ -18,9 +18,7 @@ public partial class UnitManager
     private readonly List<int> unitIdsInCreation = [];
 
     /// <summary>Gives views to the units that lack one; the host does it after a fast-forward.</summary>
-    public virtual void LoadAliveActors()
-    {
-    }
+    public virtual void LoadAliveActors() { }
 
     /// <summary>The card a command plays, or with <paramref name="expectKickerData"/> the deck's own plain card.</summary>
     public virtual UnitCardData? GetUnitCardData(GamePacket? data, GameUser user, bool expectKickerData)
@@ -39,18 +37,38 @@ public partial class UnitManager
     }
 
     /// <summary>Queues the unit or the whole formation of a card, without the countdown that both players see when it is played.</summary>
-    public void CreateUnitWithUnitCardData(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ) =>
-        Create(cardData, userTeam, userId, createPosX, createPosZ, unitName, baseWayX, baseWayZ, 0f);
+    public void CreateUnitWithUnitCardData(
+        UnitCardData cardData,
+        enumTeam userTeam,
+        long userId,
+        float createPosX,
+        float createPosZ,
+        string unitName,
+        float baseWayX,
+        float baseWayZ
+    ) => Create(cardData, userTeam, userId, createPosX, createPosZ, unitName, baseWayX, baseWayZ, 0f);
 
-    private void Create(UnitCardData cardData, enumTeam userTeam, long userId, float createPosX, float createPosZ, string unitName, float baseWayX, float baseWayZ, float countdown)
+    private void Create(
+        UnitCardData cardData,
+        enumTeam userTeam,
+        long userId,
+        float createPosX,
+        float createPosZ,
+        string unitName,
+        float baseWayX,
+        float baseWayZ,
+        float countdown
+    )
     {
         int level = 1;
         if (cardData.UpgradeProp is { } upgradeProp)
         {
             level = upgradeProp.LEVEL;
-            if (cardData.CardType is not (enumCardType.HERALD or enumCardType.GUARDIAN)
+            if (
+                cardData.CardType is not (enumCardType.HERALD or enumCardType.GUARDIAN)
                 && upgradeProp is UpGradeProperty { FORMATION_ID: var formationId }
-                && DB.Instance.FindFormationProperty(formationId) is { } formation)
+                && DB.Instance.FindFormationProperty(formationId) is { } formation
+            )
             {
                 CreateFormation(formation, cardData, userTeam, createPosX, createPosZ, countdown, CardUnit);
                 return;
@@ -58,27 +76,45 @@ public partial class UnitManager
         }
         else
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] UnitManager_Create.CreateUnitWithUnitCardData : upgradeProp is null. CardType({0})", cardData.CardType);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] UnitManager_Create.CreateUnitWithUnitCardData : upgradeProp is null. CardType({0})",
+                cardData.CardType
+            );
         }
 
         CreateAfter(countdown, CardUnit(cardData.UnitProp, new Vector3(createPosX, GameConfig.Instance.GroundY, createPosZ)));
 
-        UnitCreateParam CardUnit(UnitProperty? unitProp, Vector3 pos) => new()
-        {
-            team = userTeam,
-            pos = pos,
-            cardProp = cardData.CardProp,
-            unitProp = unitProp,
-            ownerUserId = userId,
-            level = level,
-            wayX = baseWayX,
-            wayZ = baseWayZ,
-            unitSerialName = unitName,
-        };
+        UnitCreateParam CardUnit(UnitProperty? unitProp, Vector3 pos) =>
+            new()
+            {
+                team = userTeam,
+                pos = pos,
+                cardProp = cardData.CardProp,
+                unitProp = unitProp,
+                ownerUserId = userId,
+                level = level,
+                wayX = baseWayX,
+                wayZ = baseWayZ,
+                unitSerialName = unitName,
+            };
     }
 
     /// <summary>For scripts: a card that nobody plays from a hand. The emblem values have no effect.</summary>
-    public void CreateUnitWithCardProperty(CardProperty cardProp, int skinID, int emblemGroupID, int emblemGrade, enumTeam userTeam, long userId, float createPosX, float createPosZ, int growCost, int level, string unitSerialName, float baseWayX, float baseWayZ)
+    public void CreateUnitWithCardProperty(
+        CardProperty cardProp,
+        int skinID,
+        int emblemGroupID,
+        int emblemGrade,
+        enumTeam userTeam,
+        long userId,
+        float createPosX,
+        float createPosZ,
+        int growCost,
+        int level,
+        string unitSerialName,
+        float baseWayX,
+        float baseWayZ
+    )
     {
         UnitCardData card = new();
         card.SetWithCardId(gameMain_.UserManager_.FindUser(userId), cardProp.CARD_ID, skinID);
@@ -90,22 +126,25 @@ public partial class UnitManager
     public void EnqueueForUnitCreate(UnitCreateParam param) => queueForUnitCreate.Enqueue(param);
 
     /// <summary>Creates another body for a unit, now. It takes its place on the field when both are switched.</summary>
-    public Unit? CreateTransformUnit(Unit unit, Unit? originUnit, int unitId) => CreateUnit_Internal(new UnitCreateParam
-    {
-        team = unit.Team,
-        pos = unit.Position,
-        unitProp = DB.Instance.FindUnitProperty(unitId),
-        lifeTime = (int)(unit.LifeTime_Immediately * 1000f),
-        ownerUserId = unit.OwnerUserId,
-        summonStyle = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
-        level = unit.level,
-        wayX = unit.baseWayPoint.x,
-        wayZ = unit.baseWayPoint.z,
-        transformUnit = true,
-        transformOriginUnit = originUnit,
-        parentSummonerUnit = unit.ParentSummonerUnit,
-        isSacrificeHud = false,
-    });
+    public Unit? CreateTransformUnit(Unit unit, Unit? originUnit, int unitId) =>
+        CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = unit.Team,
+                pos = unit.Position,
+                unitProp = DB.Instance.FindUnitProperty(unitId),
+                lifeTime = (int)(unit.LifeTime_Immediately * 1000f),
+                ownerUserId = unit.OwnerUserId,
+                summonStyle = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
+                level = unit.level,
+                wayX = unit.baseWayPoint.x,
+                wayZ = unit.baseWayPoint.z,
+                transformUnit = true,
+                transformOriginUnit = originUnit,
+                parentSummonerUnit = unit.ParentSummonerUnit,
+                isSacrificeHud = false,
+            }
+        );
 
     /// <summary>The one place where units come into being. Null when the record names no unit.</summary>
     public virtual Unit? CreateUnit_Internal(UnitCreateParam param)
@@ -144,15 +183,20 @@ public partial class UnitManager
     public void AddUnitDelayCreate(UnitDelayCreator creator) => delayForUnitCreateList.Add(creator);
 
     /// <summary>The host attaches the view here.</summary>
-    protected virtual void LoadUnitActor(Unit unit)
-    {
-    }
+    protected virtual void LoadUnitActor(Unit unit) { }
 
     /// <summary>The host gives the unit a controller that also drives its visible animation.</summary>
     protected virtual void LoadAnimationController(Unit unit) => unit.InitControllers(new UnitAnimationController(), false);
 
     private void CreateFormation(
-        FormationProperty formation, UnitCardData cardData, enumTeam team, float createPosX, float createPosZ, float delay, Func<UnitProperty?, Vector3, UnitCreateParam> cardUnit)
+        FormationProperty formation,
+        UnitCardData cardData,
+        enumTeam team,
+        float createPosX,
+        float createPosZ,
+        float delay,
+        Func<UnitProperty?, Vector3, UnitCreateParam> cardUnit
+    )
     {
         for (int i = 0; i < formation.FormationList.Count; i++)
         {
@@ -228,7 +272,10 @@ public partial class UnitManager
         if (sameKind < 2 && (param.parentSummonerUnit == null || unitList.Count < MaxUnitsForSummons))
             return false;
 
-        LogicMain.DebugLog_.LogErrorFormat("[E] Create unit error. Unit {0} is created without end: look at its summon and transform skills", unitProp.UNIT_ID);
+        LogicMain.DebugLog_.LogErrorFormat(
+            "[E] Create unit error. Unit {0} is created without end: look at its summon and transform skills",
+            unitProp.UNIT_ID
+        );
         return true;
     }
 

@@ -36,9 +36,7 @@ public partial class UnitManager
             HrEvent(unit, enumHrUnitEventType.Damaged);
     }
 
-    public void OnEvent_UnitHealed(Unit unit)
-    {
-    }
+    public void OnEvent_UnitHealed(Unit unit) { }
 
     public void OnEvent_UnitUseSkill(Unit unit, SkillProperty? skillProp)
     {
@@ -61,8 +59,8 @@ public partial class UnitManager
         }
     }
 
-    public void OnEvent_SummonAlert(CardProperty usedCardProp, BaseUpGradeProperty? usedUpgradeProp, long ownerUid)
-        => gameMain_.GetGameCardDataMgr(ownerUid)?.OnSummonAlert(usedCardProp, usedUpgradeProp);
+    public void OnEvent_SummonAlert(CardProperty usedCardProp, BaseUpGradeProperty? usedUpgradeProp, long ownerUid) =>
+        gameMain_.GetGameCardDataMgr(ownerUid)?.OnSummonAlert(usedCardProp, usedUpgradeProp);
 
     /// <summary>Tells every player's hand about a Herald.</summary>
     public void HrEvent(Unit unit, enumHrUnitEventType eventType)

@@ -22,7 +22,19 @@ public partial class UnitManager
     public void CreateLevelUnit_Tower(long ownerId, int rank, enumTeam team, PathNodeTower towerInfo)
     {
         int level = GuardianLevel(rank, -1);
-        if (CreateLevelUnit_Internal(team, towerInfo.objPoint, towerInfo.objID, LevelUnitId(towerInfo, level), 0, ownerId, towerInfo.uniqueName, level) is not { } unit)
+        if (
+            CreateLevelUnit_Internal(
+                team,
+                towerInfo.objPoint,
+                towerInfo.objID,
+                LevelUnitId(towerInfo, level),
+                0,
+                ownerId,
+                towerInfo.uniqueName,
+                level
+            )
+            is not { } unit
+        )
             return;
 
         ConnectToLevel(unit, team, towerInfo.pathGroupID, towerInfo.groupID);
@@ -37,7 +49,19 @@ public partial class UnitManager
     public void CreateLevelUnit(long ownerId, int rank, enumTeam team, PathNodeUnit unitInfo)
     {
         int level = GuardianLevel(rank, -1);
-        if (CreateLevelUnit_Internal(team, unitInfo.objPoint, unitInfo.objID, LevelUnitId(unitInfo, level), 0, ownerId, unitInfo.uniqueName, level) is not { } unit)
+        if (
+            CreateLevelUnit_Internal(
+                team,
+                unitInfo.objPoint,
+                unitInfo.objID,
+                LevelUnitId(unitInfo, level),
+                0,
+                ownerId,
+                unitInfo.uniqueName,
+                level
+            )
+            is not { } unit
+        )
             return;
 
         ConnectToLevel(unit, team, unitInfo.pathGroupID, unitInfo.groupID);
@@ -56,24 +80,38 @@ public partial class UnitManager
     /// <param name="level">Picks the kind of unit; the unit itself has no level.</param>
     public void CreateLevellUnit_Natural(PathNodeNatural info, int level)
     {
-        if (CreateLevelUnit_Internal(enumTeam.Neutral, info.objPoint, info.objID, LevelUnitId(info, level), 0, 0, info.uniqueName, -1) is { } unit)
+        if (
+            CreateLevelUnit_Internal(enumTeam.Neutral, info.objPoint, info.objID, LevelUnitId(info, level), 0, 0, info.uniqueName, -1) is
+            { } unit
+        )
             ConnectToLevel(unit, enumTeam.Neutral, info.pathGroupID, info.groupID);
     }
 
-    public Unit? CreateLevelUnit_Internal(enumTeam team, Vector3 pos, int cardid, int unitId, int skinId, long ownerId, string uniqueName, int _level)
+    public Unit? CreateLevelUnit_Internal(
+        enumTeam team,
+        Vector3 pos,
+        int cardid,
+        int unitId,
+        int skinId,
+        long ownerId,
+        string uniqueName,
+        int _level
+    )
     {
         UnitCardData card = new();
         card.SetWithCardId_UnitId(gameMain_.UserManager_.FindUser(ownerId), cardid, unitId, skinId);
         card.SetXManaCostnLevel(0, _level);
-        Unit? unit = CreateUnit_Internal(new UnitCreateParam
-        {
-            team = team,
-            pos = pos,
-            cardProp = card.CardProp,
-            unitProp = card.UnitProp,
-            ownerUserId = ownerId,
-            level = _level,
-        });
+        Unit? unit = CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = team,
+                pos = pos,
+                cardProp = card.CardProp,
+                unitProp = card.UnitProp,
+                ownerUserId = ownerId,
+                level = _level,
+            }
+        );
         if (unit == null)
         {
             LogicMain.DebugLog_.LogErrorFormat("[E] CreateLevelUnit_Internal : UnitId({0})", unitId);
@@ -95,8 +133,7 @@ public partial class UnitManager
 
     public List<Unit>? GetDefeatWhenDestroyUnit(enumTeam team) => UnitsOf(team)?.DefeatWhenDestroyed;
 
-    public bool HasAliveUnitDefeatWhenDestroy(enumTeam team)
-        => UnitsOf(team) is { } units && !AreAllDead(units.DefeatWhenDestroyed);
+    public bool HasAliveUnitDefeatWhenDestroy(enumTeam team) => UnitsOf(team) is { } units && !AreAllDead(units.DefeatWhenDestroyed);
 
     public void AddDefeatWhenLostScore(enumTeam team, int groupId, Unit unit)
     {
@@ -130,11 +167,11 @@ public partial class UnitManager
         return -1;
     }
 
-    public bool IsAllDeadInLostScoreUnits(Unit? unit)
-        => unit is not null && GetGroupUnitInLostScoreLists(unit) is not -1 and var group && IsAllDeadInLostScoreUnits(unit.Team, group);
+    public bool IsAllDeadInLostScoreUnits(Unit? unit) =>
+        unit is not null && GetGroupUnitInLostScoreLists(unit) is not -1 and var group && IsAllDeadInLostScoreUnits(unit.Team, group);
 
-    public bool IsAllDeadInLostScoreUnits(enumTeam team, int group)
-        => GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out List<Unit>? units) && AreAllDead(units);
+    public bool IsAllDeadInLostScoreUnits(enumTeam team, int group) =>
+        GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out List<Unit>? units) && AreAllDead(units);
 
     /// <summary>How many groups the other side can destroy.</summary>
     public int GeMaxScore(enumTeam team) => GetDefeatWhenLostScore(team)?.Count ?? 0;
@@ -207,15 +244,16 @@ public partial class UnitManager
 
     private static int GuardianLevel(int rank, int otherwise) => DB.Instance.FindTierRankProperty(rank)?.GUARDIAN_LEVEL ?? otherwise;
 
-    private static int LevelUnitId(PathNodeObjectBase node, int level)
-        => DB.Instance.FindUpGradeGuardianProperty(node.objID, level)?.UNIT_ID ?? node.objID;
+    private static int LevelUnitId(PathNodeObjectBase node, int level) =>
+        DB.Instance.FindUpGradeGuardianProperty(node.objID, level)?.UNIT_ID ?? node.objID;
 
-    private TeamUnits? UnitsOf(enumTeam team) => team switch
-    {
-        enumTeam.Blue => blueUnits,
-        enumTeam.Red => redUnits,
-        _ => null,
-    };
+    private TeamUnits? UnitsOf(enumTeam team) =>
+        team switch
+        {
+            enumTeam.Blue => blueUnits,
+            enumTeam.Red => redUnits,
+            _ => null,
+        };
 
     private Unit? MainGuardian(enumTeam team) => GetUserHPUnit(team)?.Find(static unit => unit.UnitProp.IsMainGuardian());
 

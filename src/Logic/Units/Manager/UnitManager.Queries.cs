@@ -42,9 +42,11 @@ public partial class UnitManager
         for (int i = 0; i < unitList.Count; i++)
         {
             Unit unit = unitList[i];
-            if ((team == enumTeam.All || unit.Team == team)
+            if (
+                (team == enumTeam.All || unit.Team == team)
                 && !string.IsNullOrEmpty(unit.UnitSerialName)
-                && string.Equals(unit.UnitSerialName, name, StringComparison.Ordinal))
+                && string.Equals(unit.UnitSerialName, name, StringComparison.Ordinal)
+            )
                 return unit;
         }
 
@@ -116,8 +118,8 @@ public partial class UnitManager
         return false;
     }
 
-    public List<Unit> GetisActiveAbilityBuffUnit(enumAbility ability, enumTeam team)
-        => unitList.FindAll(unit => !unit.IsDead && (team == enumTeam.All || unit.Team == team) && unit.BuffCtrl.IsActiveBuff(ability));
+    public List<Unit> GetisActiveAbilityBuffUnit(enumAbility ability, enumTeam team) =>
+        unitList.FindAll(unit => !unit.IsDead && (team == enumTeam.All || unit.Team == team) && unit.BuffCtrl.IsActiveBuff(ability));
 
     /// <summary>Living units of the team.</summary>
     public int GetUnitCount(enumTeam team)

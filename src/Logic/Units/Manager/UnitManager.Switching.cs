@@ -17,7 +17,13 @@ public partial class UnitManager
     private readonly List<TransformByOtherUnitInfo> transformedByOtherUnitInfoList = [];
 
     /// <summary>Puts the new unit in the place of the old one.</summary>
-    public void SwitchUnit(Unit? _newUnit, Unit? _oldUnit, bool bIsTransferBuff, bool bOldUnitResetCoolTime, UnitSkill.CoolTimeResetType _coolTimeResetType)
+    public void SwitchUnit(
+        Unit? _newUnit,
+        Unit? _oldUnit,
+        bool bIsTransferBuff,
+        bool bOldUnitResetCoolTime,
+        UnitSkill.CoolTimeResetType _coolTimeResetType
+    )
     {
         if (_newUnit == null || _oldUnit == null)
             return;
@@ -76,7 +82,9 @@ public partial class UnitManager
             return;
 
         // Whoever is under a spell already stays the same unit, however many bodies it goes through.
-        TransformByOtherUnitInfo? running = transformedByOtherUnitInfoList.Find(info => info.originUnit == targetUnit || info.transformedUnit == targetUnit);
+        TransformByOtherUnitInfo? running = transformedByOtherUnitInfoList.Find(info =>
+            info.originUnit == targetUnit || info.transformedUnit == targetUnit
+        );
         // Nobody can take the place of a unit that is only just being created.
         if (running == null && !unitList.Contains(targetUnit))
             return;
@@ -94,7 +102,14 @@ public partial class UnitManager
         else
         {
             TransformUnitByOtherUnit(body, targetUnit);
-            transformedByOtherUnitInfoList.Add(new TransformByOtherUnitInfo { originUnit = targetUnit, transformedUnit = body, remainDuration = duration });
+            transformedByOtherUnitInfoList.Add(
+                new TransformByOtherUnitInfo
+                {
+                    originUnit = targetUnit,
+                    transformedUnit = body,
+                    remainDuration = duration,
+                }
+            );
         }
     }
 
@@ -135,7 +150,7 @@ public partial class UnitManager
 
     public void LateUpdateTransformByOtherUnit(float deltaTime)
     {
-        for (int i = 0; i < transformedByOtherUnitInfoList.Count;)
+        for (int i = 0; i < transformedByOtherUnitInfoList.Count; )
         {
             TransformByOtherUnitInfo info = transformedByOtherUnitInfoList[i];
             info.remainDuration -= deltaTime;
@@ -166,7 +181,8 @@ public partial class UnitManager
             "[E] Frame {0}: unit {2} of {1} is removed while it is transformed.",
             gameMain_.Simulator_.CurrentFrameCount,
             removeOriginUnit.Team,
-            removeOriginUnit.EntityId);
+            removeOriginUnit.EntityId
+        );
         transformedByOtherUnitInfoList.RemoveAt(index);
     }
 
@@ -184,20 +200,26 @@ public partial class UnitManager
 
         if (Unit.isExistAbility(transformUnitProp, enumAbility.TRANSFORM))
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] AddPreloadTransformByOtherUnitList : {0} | unit {1} transforms itself", gameMain_.Simulator_.CurrentFrameCount, transformUnitProp.UNIT_ID);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] AddPreloadTransformByOtherUnitList : {0} | unit {1} transforms itself",
+                gameMain_.Simulator_.CurrentFrameCount,
+                transformUnitProp.UNIT_ID
+            );
             return;
         }
 
-        Unit? body = CreateUnit_Internal(new UnitCreateParam
-        {
-            team = instigator.Team,
-            unitProp = transformUnitProp,
-            lifeTime = 0,
-            summonStyle = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
-            level = 1,
-            transformUnit = true,
-            isSacrificeHud = false,
-        });
+        Unit? body = CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = instigator.Team,
+                unitProp = transformUnitProp,
+                lifeTime = 0,
+                summonStyle = enumUnitSummonStyle.Manual_ReadyState | enumUnitSummonStyle.Manual_AddToUnitList,
+                level = 1,
+                transformUnit = true,
+                isSacrificeHud = false,
+            }
+        );
         if (body is not null)
             transformByOtherUnitListPreload.Add(body);
     }

@@ -9,7 +9,16 @@ public partial class UnitManager
     private readonly List<TargetCandidate> drawnCandidates = [];
 
     /// <summary>The best target of a skill within reach of a point, or none.</summary>
-    public Unit? FindTargetFromHere(Vector3 fromHere, Vector3 targetSortCenterPos, CustomFindTargetFilterDelegate? customFilterDelegate, float _distance, Unit _self, SkillProperty _skillProp, enumTeam _filterTeam, bool bIsGuide_OR_Query)
+    public Unit? FindTargetFromHere(
+        Vector3 fromHere,
+        Vector3 targetSortCenterPos,
+        CustomFindTargetFilterDelegate? customFilterDelegate,
+        float _distance,
+        Unit _self,
+        SkillProperty _skillProp,
+        enumTeam _filterTeam,
+        bool bIsGuide_OR_Query
+    )
     {
         if (_distance < 0f)
             return null;
@@ -45,8 +54,8 @@ public partial class UnitManager
 
         return null;
 
-        bool IsSearched(Unit unit)
-            => unit != _self
+        bool IsSearched(Unit unit) =>
+            unit != _self
             && !(customFilterDelegate is not null && customFilterDelegate(unit))
             && IsSearchedTeam(unit.Team, _filterTeam, allyTeam)
             && UnitSkill.CanUseTarget(_self, unit, _skillProp);
@@ -54,7 +63,14 @@ public partial class UnitManager
 
     /// <summary>Every target of a skill that hits many, best first.</summary>
     /// <param name="_angle">Half the width of a cone around the current target, in degrees; 0: all round.</param>
-    public List<Unit> FindMultiTarget(float _defaultDistance, float _neutralDistance, int _angle, Unit _self, SkillProperty _skillProp, bool bIsGuide_OR_Query)
+    public List<Unit> FindMultiTarget(
+        float _defaultDistance,
+        float _neutralDistance,
+        int _angle,
+        Unit _self,
+        SkillProperty _skillProp,
+        bool bIsGuide_OR_Query
+    )
     {
         if (_skillProp.RANGE > 0f)
         {
@@ -68,9 +84,11 @@ public partial class UnitManager
         for (int i = 0, count = unitList.Count; i < count; i++)
         {
             Unit unit = unitList[i];
-            if (unit != _self
+            if (
+                unit != _self
                 && IsMultiTargetTeam(unit.Team, _skillProp.TARGET_FACTION, _self.Team, enemyTeam)
-                && UnitSkill.CanUseTarget(_self, unit, _skillProp))
+                && UnitSkill.CanUseTarget(_self, unit, _skillProp)
+            )
                 candidates.Add(new TargetCandidate(unit, here));
         }
 
@@ -80,8 +98,10 @@ public partial class UnitManager
         for (int i = 0; i < candidates.Count; i++)
         {
             Unit unit = candidates[i].Unit;
-            if (IsWithin(unit, here, unit.Team == enumTeam.Neutral ? _neutralDistance : _defaultDistance)
-                && IsWithinCone(unit.Position - here, aim, _angle))
+            if (
+                IsWithin(unit, here, unit.Team == enumTeam.Neutral ? _neutralDistance : _defaultDistance)
+                && IsWithinCone(unit.Position - here, aim, _angle)
+            )
                 found.Add(unit);
         }
 
@@ -89,7 +109,14 @@ public partial class UnitManager
     }
 
     /// <summary>The given units as a skill with that order prefers them. <paramref name="_skillID"/> has no effect.</summary>
-    public List<Unit> TargetOrder(enumTargetOrder _targetOrder, List<Unit> _unitLIst, Unit _self, Vector3 _sortCenterPos, bool bIsGuide_OR_Query, int _skillID)
+    public List<Unit> TargetOrder(
+        enumTargetOrder _targetOrder,
+        List<Unit> _unitLIst,
+        Unit _self,
+        Vector3 _sortCenterPos,
+        bool bIsGuide_OR_Query,
+        int _skillID
+    )
     {
         candidates.Clear();
         for (int i = 0; i < _unitLIst.Count; i++)
@@ -125,20 +152,22 @@ public partial class UnitManager
         }
     }
 
-    private static bool IsSearchedTeam(enumTeam team, enumTeam filter, enumTeam allyTeam) => filter switch
-    {
-        enumTeam.All => true,
-        enumTeam.Unknown => team != allyTeam,
-        _ => team == filter,
-    };
+    private static bool IsSearchedTeam(enumTeam team, enumTeam filter, enumTeam allyTeam) =>
+        filter switch
+        {
+            enumTeam.All => true,
+            enumTeam.Unknown => team != allyTeam,
+            _ => team == filter,
+        };
 
-    private static bool IsMultiTargetTeam(enumTeam team, enumTargetFaction faction, enumTeam ownTeam, enumTeam enemyTeam) => faction switch
-    {
-        enumTargetFaction.ALL => team == ownTeam || team == enemyTeam || team == enumTeam.Neutral,
-        enumTargetFaction.ALLY or enumTargetFaction.ALLY_NOT_SELF => team == ownTeam,
-        enumTargetFaction.ENEMY => team == enemyTeam || team == enumTeam.Neutral,
-        _ => false,
-    };
+    private static bool IsMultiTargetTeam(enumTeam team, enumTargetFaction faction, enumTeam ownTeam, enumTeam enemyTeam) =>
+        faction switch
+        {
+            enumTargetFaction.ALL => team == ownTeam || team == enemyTeam || team == enumTeam.Neutral,
+            enumTargetFaction.ALLY or enumTargetFaction.ALLY_NOT_SELF => team == ownTeam,
+            enumTargetFaction.ENEMY => team == enemyTeam || team == enumTeam.Neutral,
+            _ => false,
+        };
 
     private static bool IsWithin(Unit unit, Vector3 here, float distance)
     {
@@ -146,11 +175,11 @@ public partial class UnitManager
         return (unit.Position - here).sqrMagnitude <= reach * reach;
     }
 
-    private static bool IsWithinCone(Vector3 to, Vector3 aim, int angle)
-        => angle == 0 || aim == Vector3.zero || to == Vector3.zero || Vector3.Angle180(aim, to) <= angle;
+    private static bool IsWithinCone(Vector3 to, Vector3 aim, int angle) =>
+        angle == 0 || aim == Vector3.zero || to == Vector3.zero || Vector3.Angle180(aim, to) <= angle;
 
-    private static Unit? TauntingUnit(Unit self)
-        => self.BuffCtrl.GetActiveFirstBuff(enumAbility.TAUNT_NEW)?.AttackerUnit is { IsDead: false } attacker ? attacker : null;
+    private static Unit? TauntingUnit(Unit self) =>
+        self.BuffCtrl.GetActiveFirstBuff(enumAbility.TAUNT_NEW)?.AttackerUnit is { IsDead: false } attacker ? attacker : null;
 
     private void Order(List<TargetCandidate> units, enumTargetOrder order, Unit self, bool isQuery)
     {

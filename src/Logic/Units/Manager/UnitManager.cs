@@ -21,11 +21,13 @@ public partial class UnitManager
     public delegate void NodesFreedDelegate(List<PathNode> _structureUseNodes);
 
     protected GameMain gameMain_ = null!;
+
     [SameEverywhere]
     protected readonly List<Unit> unitList = new(250);
     private readonly List<Unit> destroyUnitList = new(50);
     private readonly List<UnitDelayCreator> delayForUnitCreateList = new(30);
     private readonly Queue<UnitCreateParam> queueForUnitCreate = new(30);
+
     [SameEverywhere]
     private int deadCount;
 

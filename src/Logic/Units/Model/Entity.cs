@@ -39,9 +39,7 @@ public abstract class Entity
         set => ActorTransform.EularAngles = value;
     }
 
-    public virtual void UpdateTransformToActor()
-    {
-    }
+    public virtual void UpdateTransformToActor() { }
 
     public void SetGameMain(GameMain gameMain) => GameMain_ = gameMain;
 }

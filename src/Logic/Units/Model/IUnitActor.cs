@@ -16,7 +16,17 @@ public interface IUnitActor
 
     void ChangeDownScaleRatio(float ratio);
 
-    void AttachLineRenderer(string startNode, Unit targetUnit, string endNode, float width, out Action? returnCallback, Vector3 ownerOffset, Vector3 targetOffset, bool isReverse, bool checkHaveToUse);
+    void AttachLineRenderer(
+        string startNode,
+        Unit targetUnit,
+        string endNode,
+        float width,
+        out Action? returnCallback,
+        Vector3 ownerOffset,
+        Vector3 targetOffset,
+        bool isReverse,
+        bool checkHaveToUse
+    );
 
     void OnSignal_Clear_LineRenderer();
 

@@ -69,7 +69,9 @@ public sealed partial class Unit
 
         // Those who look for a new way are told while the nodes are still listed, and find them free when they search.
         ClearBlockByAbilityNodeListAndNotifyRefresh();
-        UnitManager.NodesFreedDelegate? freed = GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
+        UnitManager.NodesFreedDelegate? freed = GameMain_
+            .UnitManager_
+            .structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
         freed?.Invoke(unitMassMarkingNodeList);
         ClearPathNodeByMassWhenSkillUsing();
         freed?.Invoke(placeNodeList);
@@ -114,7 +116,8 @@ public sealed partial class Unit
             true,
             null,
             0f,
-            true);
+            true
+        );
     }
 
     public void OnAdd_MyDeathSummonChildUnit(int childEntityID)

@@ -51,12 +51,14 @@ public sealed partial class Unit
             muzzleLocalRotation = turned;
         if (turnsBody)
         {
-            PlayUnlessPlaying(turn switch
-            {
-                > MotionTurnThreshold => enumUnitAni.turn_left,
-                < -MotionTurnThreshold => enumUnitAni.turn_right,
-                _ => enumUnitAni.Idle,
-            });
+            PlayUnlessPlaying(
+                turn switch
+                {
+                    > MotionTurnThreshold => enumUnitAni.turn_left,
+                    < -MotionTurnThreshold => enumUnitAni.turn_right,
+                    _ => enumUnitAni.Idle,
+                }
+            );
         }
     }
 

@@ -134,8 +134,10 @@ public sealed partial class Unit
     public void OnReadyEndComplete()
     {
         SkillCtrl.OnReady();
-        if (Fsm.CurState is not null
-            && (Fsm.NewState is not null || !(Fsm.IsState(enumUnitState.Ready) || Fsm.IsState(enumUnitState.WaitReadyEndAfterGlobalDelay))))
+        if (
+            Fsm.CurState is not null
+            && (Fsm.NewState is not null || !(Fsm.IsState(enumUnitState.Ready) || Fsm.IsState(enumUnitState.WaitReadyEndAfterGlobalDelay)))
+        )
         {
             // his first deed was asked for already
             if (!IsDead)

@@ -112,6 +112,6 @@ public sealed partial class Unit
         return visible;
     }
 
-    public bool QueryVisibilityFromMyPosition(Vector3 target, out Vector3 intersectPoint)
-        => QueryVisibility(Position, target, MovingOverlapRadius, out intersectPoint);
+    public bool QueryVisibilityFromMyPosition(Vector3 target, out Vector3 intersectPoint) =>
+        QueryVisibility(Position, target, MovingOverlapRadius, out intersectPoint);
 }

@@ -39,8 +39,10 @@ public sealed partial class Unit
             {
                 for (int y = outY - minmax; y <= outY + minmax; y++)
                 {
-                    if (grid.GetPathNode(x, y) is not { rvo_Obstacle: false } node
-                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out bool isEdge))
+                    if (
+                        grid.GetPathNode(x, y) is not { rvo_Obstacle: false } node
+                        || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out bool isEdge)
+                    )
                         continue;
 
                     grid.SetWalkable(node, false);
@@ -125,7 +127,13 @@ public sealed partial class Unit
         return false;
     }
 
-    public void CalcPassUnitSize_From_MyTakingEdgeNode_To_BlockedNode(List<PathNode> buffer, PathNode? myTakingEdgeNode, PathNode? blockedNode, Vector3 checkDist, bool IsXAxis)
+    public void CalcPassUnitSize_From_MyTakingEdgeNode_To_BlockedNode(
+        List<PathNode> buffer,
+        PathNode? myTakingEdgeNode,
+        PathNode? blockedNode,
+        Vector3 checkDist,
+        bool IsXAxis
+    )
     {
         if (myTakingEdgeNode is not null && blockedNode is not null)
         {
@@ -141,16 +149,27 @@ public sealed partial class Unit
     }
 
     /// <summary>Whether the unit's footprint touches the node; an edge node lies no deeper than its rim.</summary>
-    public bool IsOverlappedUnitCircleAndNode(Vector3 currentUnitPos, float sqrUnitRadius, int nodeX, int nodeY, float halfNodeSize, out bool bIsWalkableEdge)
+    public bool IsOverlappedUnitCircleAndNode(
+        Vector3 currentUnitPos,
+        float sqrUnitRadius,
+        int nodeX,
+        int nodeY,
+        float halfNodeSize,
+        out bool bIsWalkableEdge
+    )
     {
         bIsWalkableEdge = false;
         NodeContainor grid = GameMain_.NodeContainor_;
         grid.ConvertToPosition(nodeX, nodeY, out float x, out float z);
         float radius = OverlapRadius;
-        if (!(currentUnitPos.x - radius < x + halfNodeSize
-            && currentUnitPos.x + radius > x - halfNodeSize
-            && currentUnitPos.z - radius < z + halfNodeSize
-            && currentUnitPos.z + radius > z - halfNodeSize))
+        if (
+            !(
+                currentUnitPos.x - radius < x + halfNodeSize
+                && currentUnitPos.x + radius > x - halfNodeSize
+                && currentUnitPos.z - radius < z + halfNodeSize
+                && currentUnitPos.z + radius > z - halfNodeSize
+            )
+        )
             return false;
 
         if (grid.GetPathNode(nodeX, nodeY) is { } node)
@@ -174,14 +193,23 @@ public sealed partial class Unit
             {
                 for (int y = outY - minmax; y <= outY + minmax; y++)
                 {
-                    if (grid.GetPathNode(x, y) is not { } node
+                    if (
+                        grid.GetPathNode(x, y) is not { } node
                         || !IsOverlappedUnitCircleAndNode(Position, radius * radius, x, y, grid.NodeSizeHalf, out bool isEdge)
-                        || isEdge)
+                        || isEdge
+                    )
                         continue;
 
                     OccupyNodeByMass(node);
                     foreach ((int checkX, int checkY, int claimX, int claimY) in MassNeighbours)
-                        CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(x + checkX, y + checkY, x + claimX, y + claimY, grid.nodeSize * 2f, grid.NodeSizeHalf);
+                        CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(
+                            x + checkX,
+                            y + checkY,
+                            x + claimX,
+                            y + claimY,
+                            grid.nodeSize * 2f,
+                            grid.NodeSizeHalf
+                        );
                 }
             }
         }
@@ -189,13 +217,22 @@ public sealed partial class Unit
         NotifyNodesTaken(unitMassMarkingNodeList, null);
     }
 
-    public void CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(int checkX, int checkY, int xToOccupy, int yToOccupy, float twoNodeSize, float nodeHalfSize)
+    public void CheckNextNextNodeOccupiedByMassAndTakeIfTooNarrow(
+        int checkX,
+        int checkY,
+        int xToOccupy,
+        int yToOccupy,
+        float twoNodeSize,
+        float nodeHalfSize
+    )
     {
         NodeContainor grid = GameMain_.NodeContainor_;
-        if (grid.GetPathNode(checkX, checkY) is not { occupiedUnitMassEntityID: >= 1 } check
+        if (
+            grid.GetPathNode(checkX, checkY) is not { occupiedUnitMassEntityID: >= 1 } check
             || grid.GetPathNode(xToOccupy, yToOccupy) is not { walkable: true, occupiedUnitMassEntityID: 0 } claim
             || unitMassMarkingNodeList.Contains(claim)
-            || GameMain_.UnitManager_.FindUnitbyEntityID(check.occupiedUnitMassEntityID) is not { } other)
+            || GameMain_.UnitManager_.FindUnitbyEntityID(check.occupiedUnitMassEntityID) is not { } other
+        )
             return;
 
         float gap = (Position - other.Position).magnitude - (OverlapRadius + other.OverlapRadius);
@@ -263,7 +300,9 @@ public sealed partial class Unit
         if (canMoveUnit || blockByAbilityNodeList == null)
             return;
 
-        GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits?.Invoke(blockByAbilityNodeList);
+        GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits?.Invoke(
+            blockByAbilityNodeList
+        );
         ClearBlockByAbilityNodeList();
     }
 
@@ -279,9 +318,15 @@ public sealed partial class Unit
         for (int i = 0; i < path.Count; i++)
         {
             PathNode node = grid.FindClosestNode(path[i]);
-            if (_structureUseNodes.Contains(node)
-                || (narrowNodesToCheck is not null && narrowNodesToCheck.Contains(node) && OverlapRadius * 2f > node.GetCurrentCanPassUnitSize())
-                || (previous != null && !grid.CanStep(this, previous, node)))
+            if (
+                _structureUseNodes.Contains(node)
+                || (
+                    narrowNodesToCheck is not null
+                    && narrowNodesToCheck.Contains(node)
+                    && OverlapRadius * 2f > node.GetCurrentCanPassUnitSize()
+                )
+                || (previous != null && !grid.CanStep(this, previous, node))
+            )
             {
                 RePathFinding();
                 return;
@@ -308,8 +353,8 @@ public sealed partial class Unit
         }
     }
 
-    private void NotifyNodesTaken(List<PathNode> nodes, List<PathNode>? narrowNodes)
-        => GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits?.Invoke(nodes, narrowNodes);
+    private void NotifyNodesTaken(List<PathNode> nodes, List<PathNode>? narrowNodes) =>
+        GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits?.Invoke(nodes, narrowNodes);
 
     private bool IsTakenByAnother(PathNode node)
     {
@@ -341,7 +386,13 @@ public sealed partial class Unit
                 break;
         }
 
-        CalcPassUnitSize_From_MyTakingEdgeNode_To_BlockedNode(buffer, edgeNode, blockedNode, new Vector3(stepX * 4f, 0f, stepY * 4f), stepX != 0);
+        CalcPassUnitSize_From_MyTakingEdgeNode_To_BlockedNode(
+            buffer,
+            edgeNode,
+            blockedNode,
+            new Vector3(stepX * 4f, 0f, stepY * 4f),
+            stepX != 0
+        );
     }
 
     private float MeasureGap(PathNode blockedNode, Vector3 checkDist, bool alongX)

@@ -55,7 +55,16 @@ public sealed partial class Unit
 
         if (!skill.HasAnimation)
         {
-            SkillCtrl.UseSkillWithoutSignal(skill, target, direction, SkillCtrl.AllyTeamWhenUseSkill, ActorTransform, sacrificeNum, isSacrificeHud, null);
+            SkillCtrl.UseSkillWithoutSignal(
+                skill,
+                target,
+                direction,
+                SkillCtrl.AllyTeamWhenUseSkill,
+                ActorTransform,
+                sacrificeNum,
+                isSacrificeHud,
+                null
+            );
             OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, _skillCount, true);
             OnEndCurrentSkill?.Invoke();
             return true;
@@ -63,18 +72,26 @@ public sealed partial class Unit
 
         endCurrentUse ??= EndCurrentUse;
         currentUseSkillCount = _skillCount;
-        AniCtrl.PlayActionWithAniName(skill.skillProp.MOTION_ID, enumUnitAniCategory.Skill, endCurrentUse, null, true, sacrificeNum, isSacrificeHud);
+        AniCtrl.PlayActionWithAniName(
+            skill.skillProp.MOTION_ID,
+            enumUnitAniCategory.Skill,
+            endCurrentUse,
+            null,
+            true,
+            sacrificeNum,
+            isSacrificeHud
+        );
         RegisterSubSkill(skill);
         return true;
     }
 
     /// <summary>Uses a skill row on a given target without any action of its own.</summary>
-    public bool UseSkill(Entity? target, Unit? targetUnit, SkillProperty skillProp)
-        => UseSkillRow(target, targetUnit, skillProp, prevSacrificeNum, isPrevSacrificeHud);
+    public bool UseSkill(Entity? target, Unit? targetUnit, SkillProperty skillProp) =>
+        UseSkillRow(target, targetUnit, skillProp, prevSacrificeNum, isPrevSacrificeHud);
 
     /// <summary>Uses a skill row on the current target without any action of its own.</summary>
-    public void UserSkilllwithSkillProp(SkillProperty _skillProp, int sacrificeNum, bool sacrificeHud)
-        => UseSkillRow(targetCtrl.Target_, targetCtrl.TargetUnit_, _skillProp, sacrificeNum, sacrificeHud);
+    public void UserSkilllwithSkillProp(SkillProperty _skillProp, int sacrificeNum, bool sacrificeHud) =>
+        UseSkillRow(targetCtrl.Target_, targetCtrl.TargetUnit_, _skillProp, sacrificeNum, sacrificeHud);
 
     public void RegisterSubSkill(UnitSkill skill)
     {
@@ -120,7 +137,14 @@ public sealed partial class Unit
         List<Unit?> targets = targetCtrl.GetMultiTarget();
         if (signal.IsMultiTargetStart())
         {
-            List<Unit> found = GameMain_.UnitManager_.FindMultiTarget(Status.Sight, Status.NeutralSight, signal.GetMultiTargetAngle(), this, skillProp, isView);
+            List<Unit> found = GameMain_.UnitManager_.FindMultiTarget(
+                Status.Sight,
+                Status.NeutralSight,
+                signal.GetMultiTargetAngle(),
+                this,
+                skillProp,
+                isView
+            );
             if (isView)
                 targets = [.. found];
             else
@@ -186,7 +210,16 @@ public sealed partial class Unit
         }
         else
         {
-            SkillCtrl.UseSkillWithoutSignal_WithSkillProperty(row, target, direction, SkillCtrl.AllyTeamWhenUseSkill, ActorTransform, sacrificeNum, isSacrificeHud, null);
+            SkillCtrl.UseSkillWithoutSignal_WithSkillProperty(
+                row,
+                target,
+                direction,
+                SkillCtrl.AllyTeamWhenUseSkill,
+                ActorTransform,
+                sacrificeNum,
+                isSacrificeHud,
+                null
+            );
         }
 
         return true;

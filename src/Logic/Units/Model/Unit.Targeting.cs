@@ -39,8 +39,8 @@ public sealed partial class Unit
 
     public bool CanBeHit_Internal() => IsReady;
 
-    public bool CanBeAttack_Internal()
-        => !IsDead && IsReady && !AniCtrl.IsPaused() && SkillCtrl.HasSkill && BuffCtrl.CanBeAttack() && !IsTeleporting();
+    public bool CanBeAttack_Internal() =>
+        !IsDead && IsReady && !AniCtrl.IsPaused() && SkillCtrl.HasSkill && BuffCtrl.CanBeAttack() && !IsTeleporting();
 
     public bool CanBeTarget(bool checkHide) => checkHide ? CanBeTargetWithHide_ : CanBeTargetWithOutHide_;
 
@@ -107,17 +107,18 @@ public sealed partial class Unit
         return sqrDistance <= (radius + range) * (radius + range) || sqrDistance >= (range - radius) * (range - radius);
     }
 
-    public bool IsNotUnitTarget_OR_UnitTargetCanBeHit() => HasTarget() && (targetCtrl.TargetUnit_ == null || targetCtrl.TargetUnit_.CanBeHit_);
+    public bool IsNotUnitTarget_OR_UnitTargetCanBeHit() =>
+        HasTarget() && (targetCtrl.TargetUnit_ == null || targetCtrl.TargetUnit_.CanBeHit_);
 
-    public int GetAttackableSkillIndex(UnitSkill.Category category) => AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(targetCtrl, category);
+    public int GetAttackableSkillIndex(UnitSkill.Category category) =>
+        AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(targetCtrl, category);
 
     public int GetAttackableSkillIndex(int skillid) => AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(skillid);
 
     /// <summary>Looks for somebody to use a skill of that category on: enemies first, then neutrals, then friends.</summary>
     public Entity? FindAttackTarget(UnitSkill.Category category) => FindOnAnySide(category, false);
 
-    public Entity? FindAttackTarget(int skillId)
-        => SkillCtrl.GetUnitSkill(skillId) is { } skill ? FindAttackTarget(skill.Category_) : null;
+    public Entity? FindAttackTarget(int skillId) => SkillCtrl.GetUnitSkill(skillId) is { } skill ? FindAttackTarget(skill.Category_) : null;
 
     /// <summary>Somebody was found: strike at once, else walk there, else fall back to the default state.</summary>
     public void OnFindTarget(Entity target, UnitSkill.Category category, bool force)
@@ -161,9 +162,11 @@ public sealed partial class Unit
     /// <summary>A new unit stands on the field: whoever has nobody nearer looks around again.</summary>
     public void OnCreatedUnit(Unit createdUnit)
     {
-        if (createdUnit.Team != Team
+        if (
+            createdUnit.Team != Team
             && createdUnit.CanBeTargetWithHide_
-            && (Position - targetCtrl.Position_).sqrMagnitude > (Position - createdUnit.Position).sqrMagnitude)
+            && (Position - targetCtrl.Position_).sqrMagnitude > (Position - createdUnit.Position).sqrMagnitude
+        )
             bReservedFindTargetFromOnCreateOtherNearUnit = true;
         SkillCondtionRoot_?.Check_Summon(this, createdUnit);
     }
@@ -189,7 +192,8 @@ public sealed partial class Unit
                 "[CanUseHRTargetSkill()] Only for Heralds whose skill looks for its target itself (HRAttack_Unit_Find_Target): entityId={0}, unitId={1}, {2}",
                 EntityId,
                 UnitId,
-                UnitProp.UNIT_TYPE);
+                UnitProp.UNIT_TYPE
+            );
             return false;
         }
 
@@ -216,8 +220,8 @@ public sealed partial class Unit
             target = Find(AllyTeamWithConfuse, Status.Sight);
         return target;
 
-        Entity? Find(enumTeam team, float range)
-            => isHeraldQuery ? SkillCtrl.FindHRSkillTarget(team, range, true) : SkillCtrl.FindTarget(team, category, range);
+        Entity? Find(enumTeam team, float range) =>
+            isHeraldQuery ? SkillCtrl.FindHRSkillTarget(team, range, true) : SkillCtrl.FindTarget(team, category, range);
     }
 
     private void InitTargetCtrlForHRTargetSkillQuery()

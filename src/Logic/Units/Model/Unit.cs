@@ -73,6 +73,7 @@ public sealed partial class Unit : Entity
     /// <summary>Seconds of timed life left; 0 or less: no timed life.</summary>
     [SameEverywhere]
     public float LifeTime_Immediately;
+
     [SameEverywhere]
     public enumTeam Team;
 
@@ -132,6 +133,7 @@ public sealed partial class Unit : Entity
 
     /// <summary>Play time (ms) at which the unit last took attack damage; 0: never.</summary>
     public long lastAttackDamageTimeStamp;
+
     [SameEverywhere]
     public readonly TargetController targetCtrl = new();
 
@@ -254,8 +256,8 @@ public sealed partial class Unit : Entity
 
     public bool IsGroundMoveType() => UnitProp is { MOVETYPE: enumUnitMoveType.LAND };
 
-    public GameUser? GetOwnerUser()
-        => OwnerUserId != 0 ? GameMain_.UserManager_.FindUser(OwnerUserId) : GameMain_.UserManager_.GetUserWithTeam(Team);
+    public GameUser? GetOwnerUser() =>
+        OwnerUserId != 0 ? GameMain_.UserManager_.FindUser(OwnerUserId) : GameMain_.UserManager_.GetUserWithTeam(Team);
 
     /// <summary>A unit of the preview stage, where there are no players.</summary>
     public bool IsBTPreview() => GetOwnerUser() == null;

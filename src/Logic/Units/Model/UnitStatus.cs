@@ -7,14 +7,18 @@ namespace K.Logic;
 public sealed class UnitStatus
 {
     private int attack;
+
     [SameEverywhere]
     private int hp;
+
     [SameEverywhere]
     private int maxHP;
     private float lifeTimeSec;
     private float walkSpeed;
+
     [SameEverywhere]
     private int damageTotalOneFrame;
+
     [SameEverywhere]
     private int reducedHpByLifeTime;
 
@@ -229,9 +233,8 @@ public sealed class UnitStatus
             int max = MaxHp;
             if (max != wearingMax)
                 BeginWear(wearTime - (AliveTime - wearStart));
-            reducedHpByLifeTime = wearTime > 0f
-                ? Math.Min(wornBefore + (int)((AliveTime - wearStart) / wearTime * (max - wornBefore)), max)
-                : max;
+            reducedHpByLifeTime =
+                wearTime > 0f ? Math.Min(wornBefore + (int)((AliveTime - wearStart) / wearTime * (max - wornBefore)), max) : max;
         }
 
         return reducedHpByLifeTime;

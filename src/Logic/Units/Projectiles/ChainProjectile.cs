@@ -48,7 +48,13 @@ public sealed class ChainProjectile : Projectile
             return;
 
         ChainProjectile link = GameMain_.ProjectileManager_.CreateProjectile<ChainProjectile>(
-            Owner, next, next.Position, signal, unitSkill, startFromHere);
+            Owner,
+            next,
+            next.Position,
+            signal,
+            unitSkill,
+            startFromHere
+        );
         link.SetShooterPosWhenFirstProjectile(shooterPosWhenFirstProjectile);
         link.SetHitTargetHistory(hitTargetHistory);
         link.SetChainCount(currentChainCount - 1);
@@ -57,8 +63,17 @@ public sealed class ChainProjectile : Projectile
     private Unit? FindNext(Entity hit)
     {
         Vector3 searchFrom = signal.chainMultiRangeType == enumChainProjectileRangeType.Self ? shooterPosWhenFirstProjectile : hit.Position;
-        return UnitSkill.FindTargetFromHere(searchFrom, hit.Position, isExcluded, unitSkill, Owner,
-            UtilExtension.EnemyTeam(allyTeam), signal.chainMultiRange, false, false);
+        return UnitSkill.FindTargetFromHere(
+            searchFrom,
+            hit.Position,
+            isExcluded,
+            unitSkill,
+            Owner,
+            UtilExtension.EnemyTeam(allyTeam),
+            signal.chainMultiRange,
+            false,
+            false
+        );
     }
 
     private bool IsExcluded(Entity candidate) => hitTargetHistory?.Contains(candidate) ?? candidate == target_;

@@ -28,6 +28,7 @@ public class Projectile : Entity
     private Vector3 targetPos;
     private Vector3 dir;
     private SkillProperty? destorySkillProp;
+
     [SameEverywhere]
     private float alivedTime;
     private float moveRangePerOneFrame;
@@ -80,7 +81,8 @@ public class Projectile : Entity
     }
 
     /// <summary>Gives the projectile its view, unless views are switched off.</summary>
-    public void LoadActor<T>() where T : IProjectileActor, new()
+    public void LoadActor<T>()
+        where T : IProjectileActor, new()
     {
         if (!GameConfig.Instance.LoadActors)
             return;
@@ -107,15 +109,17 @@ public class Projectile : Entity
 
         if (signal.projectileType is enumProjectileType.ToMeLinear or enumProjectileType.ToMeParabola)
             StartAwayFromOwner();
-        projMove.OnInit(new ProjectileLaunch
-        {
-            Owner = owner,
-            Signal = signal,
-            Target = target_,
-            Start = signal.projectileType == enumProjectileType.Stay ? owner.Position : startPosition,
-            Dest = targetPos,
-            Tolerance = moveRangePerOneFrame,
-        });
+        projMove.OnInit(
+            new ProjectileLaunch
+            {
+                Owner = owner,
+                Signal = signal,
+                Target = target_,
+                Start = signal.projectileType == enumProjectileType.Stay ? owner.Position : startPosition,
+                Dest = targetPos,
+                Tolerance = moveRangePerOneFrame,
+            }
+        );
 
         bool hitsAtOnce = signal.projectileType == enumProjectileType.TargetHitDirectly;
         projMove.OnRemove = hitsAtOnce ? removeSilently : onMoverRemove;
@@ -272,8 +276,17 @@ public class Projectile : Entity
         return mover;
     }
 
-    public string GetDebugString() => string.Format(CultureInfo.InvariantCulture,
-        "OwnerEid={0}, skillId={1}, moveRangePerOneFrame={2}, Pos={3}, rot={4}, Speed={5}, targetEid={6}, signalOffset={7}",
-        OwnerEntityId, unitSkill?.SKILL_ID ?? -1, moveRangePerOneFrame, ActorTransform.Position_, ActorTransform.LocalRotation_,
-        Speed, target_?.EntityId ?? -1, signal.offset);
+    public string GetDebugString() =>
+        string.Format(
+            CultureInfo.InvariantCulture,
+            "OwnerEid={0}, skillId={1}, moveRangePerOneFrame={2}, Pos={3}, rot={4}, Speed={5}, targetEid={6}, signalOffset={7}",
+            OwnerEntityId,
+            unitSkill?.SKILL_ID ?? -1,
+            moveRangePerOneFrame,
+            ActorTransform.Position_,
+            ActorTransform.LocalRotation_,
+            Speed,
+            target_?.EntityId ?? -1,
+            signal.offset
+        );
 }

@@ -16,6 +16,7 @@ public class ProjectileManager
     private const int RestingCount = 256;
 
     protected GameMain? gameMain_;
+
     [SameEverywhere]
     protected readonly List<Projectile> listProjectile = new(250);
     protected readonly List<Projectile> destroyProjectile = new(50);
@@ -89,8 +90,15 @@ public class ProjectileManager
             Rest(projectile);
     }
 
-    public T CreateProjectile<T>(Unit owner, Entity? target, Vector3 targetPos, SignalProjectile signal, SkillProperty? unitSkill,
-        SetProjectileTargetPosDelegate? setTargetPos) where T : Projectile, new()
+    public T CreateProjectile<T>(
+        Unit owner,
+        Entity? target,
+        Vector3 targetPos,
+        SignalProjectile signal,
+        SkillProperty? unitSkill,
+        SetProjectileTargetPosDelegate? setTargetPos
+    )
+        where T : Projectile, new()
     {
         GameMain match = owner.GameMain_;
         T projectile = Take<T>();
@@ -114,7 +122,8 @@ public class ProjectileManager
     internal static Quaternion GetLaunchRotation(Unit owner) =>
         owner.UnitProp.IsRotateMuzzle() ? owner.MuzzleRotation : owner.LocalRotation;
 
-    private T Take<T>() where T : Projectile, new()
+    private T Take<T>()
+        where T : Projectile, new()
     {
         if (typeof(T) == typeof(ChainProjectile) && restingChainProjectiles.Count > RestingCount)
             return (T)(Projectile)restingChainProjectiles.Dequeue();

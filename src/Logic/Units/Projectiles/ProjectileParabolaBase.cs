@@ -86,7 +86,8 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         return new Vector3(
             from.x + velocity.x * time,
             from.y + velocity.y * time + time * (time * (clacGravity * -0.5f)),
-            from.z + velocity.z * time);
+            from.z + velocity.z * time
+        );
     }
 
     public override void OnMove(int _index, float _setTime)

@@ -11,9 +11,16 @@ internal sealed class WatchedProjectileActor(IProjectileActor view) : IProjectil
 
     public bool IsStopUpdateLogic_ForDebugging() => view.IsStopUpdateLogic_ForDebugging();
 
-    public void UnLoadActor(bool returnObjPool, bool levelReset) => Watchers.Tell(static (actor, returnObjPool, levelReset) => actor.UnLoadActor(returnObjPool, levelReset), view, returnObjPool, levelReset);
+    public void UnLoadActor(bool returnObjPool, bool levelReset) =>
+        Watchers.Tell(
+            static (actor, returnObjPool, levelReset) => actor.UnLoadActor(returnObjPool, levelReset),
+            view,
+            returnObjPool,
+            levelReset
+        );
 
-    public void InitPosition(Vector3 position, Quaternion rot) => Watchers.Tell(static (actor, position, rot) => actor.InitPosition(position, rot), view, position, rot);
+    public void InitPosition(Vector3 position, Quaternion rot) =>
+        Watchers.Tell(static (actor, position, rot) => actor.InitPosition(position, rot), view, position, rot);
 
     public void FlyStart() => Watchers.Tell(static actor => actor.FlyStart(), view);
 

@@ -5,7 +5,8 @@ namespace K.Logic;
 /// <summary>Speeds the unit's action up between two frames.</summary>
 public sealed class SignalActionTimeControl : SignalBase
 {
-    [Range(0.0, 3.0)] public float timeMultiplication = 1f;
+    [Range(0.0, 3.0)]
+    public float timeMultiplication = 1f;
 
     public SignalActionTimeControl() => signalType = enumAnimationSignal.ActionTimeControl;
 

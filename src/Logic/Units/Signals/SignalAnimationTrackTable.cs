@@ -4,7 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>A model's signal file, loaded and cut into one track for each action.</summary>
-public sealed class SignalAnimationTrackTable<T> where T : SignalTable
+public sealed class SignalAnimationTrackTable<T>
+    where T : SignalTable
 {
     private readonly Dictionary<string, UnitAnimationTrack> trackTable = new(StringComparer.Ordinal);
     private T? signalTable;

@@ -6,11 +6,16 @@ namespace K.Logic;
 /// </summary>
 public abstract class SignalBase
 {
-    [HideSignalEditor] public enumAnimationSignal signalType;
-    [HideSignalEditor] public string aniName = "";
+    [HideSignalEditor]
+    public enumAnimationSignal signalType;
+
+    [HideSignalEditor]
+    public string aniName = "";
     public int frame;
     public int endFrame = -1;
-    [HideSignalEditor] public int order;
+
+    [HideSignalEditor]
+    public int order;
 
     protected int frameOnGame;
     protected int endFrameOnGame;
@@ -43,8 +48,7 @@ public abstract class SignalBase
 
     public virtual bool HasEndFrame() => CanUseEndFrame() && endFrame > 0 && frame < endFrame;
 
-    public float GetDurationTime() =>
-        HasEndFrame() ? (endFrame - frame) / GameConfig.Instance.AnimationFramePerSec : 0f;
+    public float GetDurationTime() => HasEndFrame() ? (endFrame - frame) / GameConfig.Instance.AnimationFramePerSec : 0f;
 
     public bool IsEqualSignal(SignalBase other) =>
         frame == other.frame && endFrame == other.endFrame && order == other.order && aniName == other.aniName;

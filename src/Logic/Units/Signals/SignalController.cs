@@ -247,7 +247,10 @@ public sealed class SignalController
         }
         LogicMain.DebugLog_.LogErrorFormat(
             "[E] Action {0} ends at frame {2}: nothing can happen at its frame {1}.",
-            currentTrack?.AniName ?? "", frame, animationEndFrame);
+            currentTrack?.AniName ?? "",
+            frame,
+            animationEndFrame
+        );
     }
 
     public void ClearCustomFrameCallback() => customFrameCallbackInfoList?.Clear();

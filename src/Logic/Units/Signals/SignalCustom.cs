@@ -11,11 +11,12 @@ public sealed class SignalCustom : SignalBase
 
     public SignalCustom() => signalType = enumAnimationSignal.Custom;
 
-    public bool IsMoveSignal => customType
-        is enumSignalCustomType.MoveToTarget
-        or enumSignalCustomType.MoveToForward
-        or enumSignalCustomType.JumpToTarget
-        or enumSignalCustomType.JumpToForward;
+    public bool IsMoveSignal =>
+        customType
+            is enumSignalCustomType.MoveToTarget
+                or enumSignalCustomType.MoveToForward
+                or enumSignalCustomType.JumpToTarget
+                or enumSignalCustomType.JumpToForward;
 
     public override bool CanUseEndFrame() => true;
 }

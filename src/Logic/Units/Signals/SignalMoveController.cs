@@ -112,7 +112,10 @@ public sealed class SignalMoveController
         {
             LogicMain.DebugLog_.LogErrorFormat(
                 "SignalMoveContrl UpdateTargetPosition({0}) destNode is null. destPosition({1}) unit({2})",
-                checkWalkable, destPosition, unit.EntityId);
+                checkWalkable,
+                destPosition,
+                unit.EntityId
+            );
         }
         initDestPos = true;
     }

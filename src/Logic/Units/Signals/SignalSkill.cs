@@ -21,8 +21,11 @@ public class SignalSkill : SignalBase, IMultiTargetSignal
     public SignalSkill() => signalType = enumAnimationSignal.Skill;
 
     public virtual bool IsMultiTargetStart() => multi_target_start;
+
     public virtual int GetMultiTargetCount() => multi_target_count;
+
     public virtual int GetMultiTargetSkillId() => multi_target_skill_id;
+
     public virtual int GetMultiTargetAngle() => multi_target_angle;
 
     public bool IsMultiTarget() => multi_target_check;

@@ -55,7 +55,8 @@ public class SignalTable
 
     public virtual void OnLoaded() { }
 
-    protected static void Report<T>(List<T>? signals, string? filterAniName, Callback onCallback) where T : SignalBase
+    protected static void Report<T>(List<T>? signals, string? filterAniName, Callback onCallback)
+        where T : SignalBase
     {
         if (signals == null)
             return;

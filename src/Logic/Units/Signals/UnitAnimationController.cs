@@ -96,8 +96,15 @@ public class UnitAnimationController : SignalListener
     }
 
     /// <summary>The callbacks of the action before run first; while paused nothing happens, and these callbacks never run.</summary>
-    public void PlayActionWithAniName(string actionName, enumUnitAniCategory category, Action? onNextFrameWillEnd, Action? onEnded,
-        bool blend, int sacrificeNum, bool isSacrificeHud)
+    public void PlayActionWithAniName(
+        string actionName,
+        enumUnitAniCategory category,
+        Action? onNextFrameWillEnd,
+        Action? onEnded,
+        bool blend,
+        int sacrificeNum,
+        bool isSacrificeHud
+    )
     {
         if (isPaused)
             return;
@@ -165,12 +172,13 @@ public class UnitAnimationController : SignalListener
             Callback_AnimationEnded();
     }
 
-    public float GetAnimationSpeed(enumUnitAniCategory category) => category switch
-    {
-        enumUnitAniCategory.Skill => unit.Status.AttackSpeedRate,
-        enumUnitAniCategory.Move => unit.Status.WalkSpeedResultRatio,
-        _ => 1f,
-    };
+    public float GetAnimationSpeed(enumUnitAniCategory category) =>
+        category switch
+        {
+            enumUnitAniCategory.Skill => unit.Status.AttackSpeedRate,
+            enumUnitAniCategory.Move => unit.Status.WalkSpeedResultRatio,
+            _ => 1f,
+        };
 
     public void SetAnimationSpeed(float speed) => signalController.SetSpeed(speed);
 

@@ -11,8 +11,10 @@ public sealed class SkillCharge
     }
 
     public SkillChargeProperty? chargeProp;
+
     [SameEverywhere]
     public float chargeTime;
+
     [SameEverywhere]
     public State state;
     public readonly SignalController signalController = new();
@@ -55,8 +57,12 @@ public sealed class SkillCharge
     public void OnUpdate(Unit unit, float deltaTime)
     {
         signalController.OnUpdate(deltaTime);
-        if (state != State.Charging || chargeProp == null || unit.Fsm.CurState == null
-            || !FsmStateCommon.CanChargingState(unit.Fsm.CurState.stateEnum))
+        if (
+            state != State.Charging
+            || chargeProp == null
+            || unit.Fsm.CurState == null
+            || !FsmStateCommon.CanChargingState(unit.Fsm.CurState.stateEnum)
+        )
         {
             return;
         }

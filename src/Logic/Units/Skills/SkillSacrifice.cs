@@ -19,7 +19,10 @@ public static class SkillSacrifice
             if (count > 0)
             {
                 LogicMain.DebugLog_.LogErrorFormat(
-                    "[E] Not found sacrifice property. groupid={0}, sacriCount={1}", sacrificeGroupId, count);
+                    "[E] Not found sacrifice property. groupid={0}, sacriCount={1}",
+                    sacrificeGroupId,
+                    count
+                );
             }
             return;
         }

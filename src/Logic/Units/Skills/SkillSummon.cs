@@ -21,8 +21,16 @@ public static class SkillSummon
     public delegate bool OverlapCheckFunc(int nodeX, int nodeZ);
 
     public static void SummonGroup(
-        Unit attacker, AbilityProperty row, int summonGroupId, int lifeTime, UnitTransform ownerTransform,
-        UnitTransform? targetTransform, OverlapCheckFunc? check, int sacrificeNum, bool isSacrificeHud)
+        Unit attacker,
+        AbilityProperty row,
+        int summonGroupId,
+        int lifeTime,
+        UnitTransform ownerTransform,
+        UnitTransform? targetTransform,
+        OverlapCheckFunc? check,
+        int sacrificeNum,
+        bool isSacrificeHud
+    )
     {
         List<SummonProperty>? summons = DB.Instance.FindSummonProperty(summonGroupId);
         if (summons == null || summons.Count == 0)
@@ -45,7 +53,10 @@ public static class SkillSummon
                 {
                     LogicMain.DebugLog_.LogErrorFormat(
                         "[E] AbilitySummonTable error. TargetPosition is Target. Target is null. summonGroupId={0} sacrificeNum={1} isSacrificeHud={2}",
-                        summonGroupId, sacrificeNum, isSacrificeHud);
+                        summonGroupId,
+                        sacrificeNum,
+                        isSacrificeHud
+                    );
                     return;
                 }
                 place = targetTransform;
@@ -61,21 +72,39 @@ public static class SkillSummon
                 if (!check(nodeX, nodeZ))
                     continue;
             }
-            Summon(attacker, row, summon.UNIT_ID, summon.FORMATION_ID, lifeTime, summon.FACTION, attacker.level, place,
-                sacrificeNum, isSacrificeHud, summon);
+            Summon(
+                attacker,
+                row,
+                summon.UNIT_ID,
+                summon.FORMATION_ID,
+                lifeTime,
+                summon.FACTION,
+                attacker.level,
+                place,
+                sacrificeNum,
+                isSacrificeHud,
+                summon
+            );
         }
     }
 
     /// <summary>Whether map positions of the row count from the far corner, as Red sees the field.</summary>
-    public static bool GetNeedReverse(Unit attacker, SummonProperty summon) => summon.FACTION switch
-    {
-        1 or 3 => attacker.Team == enumTeam.Red,
-        2 => UtilExtension.EnemyTeam(attacker.Team) == enumTeam.Red,
-        _ => false,
-    };
+    public static bool GetNeedReverse(Unit attacker, SummonProperty summon) =>
+        summon.FACTION switch
+        {
+            1 or 3 => attacker.Team == enumTeam.Red,
+            2 => UtilExtension.EnemyTeam(attacker.Team) == enumTeam.Red,
+            _ => false,
+        };
 
     public static void FindSummonTransform(
-        Unit attacker, SummonProperty summon, int x, int z, UnitTransform defaultTransform, out UnitTransform result)
+        Unit attacker,
+        SummonProperty summon,
+        int x,
+        int z,
+        UnitTransform defaultTransform,
+        out UnitTransform result
+    )
     {
         result = defaultTransform;
         NodeContainor nodes = attacker.GameMain_.NodeContainor_;
@@ -94,30 +123,96 @@ public static class SkillSummon
         !summoner.GameMain_.DebugHelper_.IsDisable_SummonAbility() && DB.Instance.FindUnitProperty(unitId) != null;
 
     public static void Summon(
-        Unit summoner, AbilityProperty? row, int unitId, int formationId, int lifeTime, int faction, int level, UnitTransform at,
-        int sacrificeNum, bool isSacrificeHud, SummonProperty? summon)
+        Unit summoner,
+        AbilityProperty? row,
+        int unitId,
+        int formationId,
+        int lifeTime,
+        int faction,
+        int level,
+        UnitTransform at,
+        int sacrificeNum,
+        bool isSacrificeHud,
+        SummonProperty? summon
+    )
     {
         Vector3 way = summoner.baseWayPoint;
-        SummonAt(summoner, row, unitId, formationId, lifeTime, faction, at, way.x, way.z, level, sacrificeNum, isSacrificeHud,
-            summon, 0f, false);
+        SummonAt(
+            summoner,
+            row,
+            unitId,
+            formationId,
+            lifeTime,
+            faction,
+            at,
+            way.x,
+            way.z,
+            level,
+            sacrificeNum,
+            isSacrificeHud,
+            summon,
+            0f,
+            false
+        );
     }
 
     public static void SummonAt(
-        Unit summoner, AbilityProperty? row, int unitId, int formationId, int lifeTime, int faction, UnitTransform at,
-        float wayX, float wayZ, int level, int sacrificeNum, bool isSacrificeHud, SummonProperty? summon, float delayTime,
-        bool isFromDeathSummon)
+        Unit summoner,
+        AbilityProperty? row,
+        int unitId,
+        int formationId,
+        int lifeTime,
+        int faction,
+        UnitTransform at,
+        float wayX,
+        float wayZ,
+        int level,
+        int sacrificeNum,
+        bool isSacrificeHud,
+        SummonProperty? summon,
+        float delayTime,
+        bool isFromDeathSummon
+    )
     {
         if (CheckValidSummon(summoner, unitId))
         {
-            CreateUnitWithFormation(summoner.GameMain_.UnitManager_, summoner, at, unitId, formationId, lifeTime, faction, level,
-                wayX, wayZ, sacrificeNum, isSacrificeHud, summon, delayTime, isFromDeathSummon);
+            CreateUnitWithFormation(
+                summoner.GameMain_.UnitManager_,
+                summoner,
+                at,
+                unitId,
+                formationId,
+                lifeTime,
+                faction,
+                level,
+                wayX,
+                wayZ,
+                sacrificeNum,
+                isSacrificeHud,
+                summon,
+                delayTime,
+                isFromDeathSummon
+            );
         }
     }
 
     public static void CreateUnitWithFormation(
-        UnitManager manager, Unit owner, UnitTransform ownerTransform, int unitId, int formationId, int lifeTime, int faction,
-        int level, float wayX, float wayZ, int sacrificeNum, bool isSacrificeHud, SummonProperty? summon, float delayTime,
-        bool isFromDeathSummon)
+        UnitManager manager,
+        Unit owner,
+        UnitTransform ownerTransform,
+        int unitId,
+        int formationId,
+        int lifeTime,
+        int faction,
+        int level,
+        float wayX,
+        float wayZ,
+        int sacrificeNum,
+        bool isSacrificeHud,
+        SummonProperty? summon,
+        float delayTime,
+        bool isFromDeathSummon
+    )
     {
         UnitProperty? unitProp = DB.Instance.FindUnitProperty(unitId);
         if (unitProp == null)
@@ -129,8 +224,7 @@ public static class SkillSummon
             3 => enumTeam.Neutral,
             _ => owner.Team,
         };
-        enumUnitSummonStyle summonStyle =
-            unitProp.VISIBLE_SUMMON == 1 ? enumUnitSummonStyle.PlaySummonAni : enumUnitSummonStyle.None;
+        enumUnitSummonStyle summonStyle = unitProp.VISIBLE_SUMMON == 1 ? enumUnitSummonStyle.PlaySummonAni : enumUnitSummonStyle.None;
 
         FormationProperty? formation = DB.Instance.FindFormationProperty(formationId);
         if (formation == null)
@@ -165,30 +259,32 @@ public static class SkillSummon
             delayTime += formation.CREATE_DELAYTIME;
         }
 
-        UnitCreateParam Summoned(Vector3 pos, bool fromDeath) => new()
-        {
-            team = team,
-            pos = pos,
-            unitProp = unitProp,
-            lifeTime = lifeTime,
-            ownerUserId = owner.OwnerUserId,
-            summonStyle = summonStyle,
-            level = level,
-            wayX = wayX,
-            wayZ = wayZ,
-            sacrificeNum = sacrificeNum,
-            isSacrificeHud = isSacrificeHud,
-            parentSummonerUnit = owner,
-            summonProp = summon,
-            isFromDeathSummonCreate = fromDeath,
-        };
+        UnitCreateParam Summoned(Vector3 pos, bool fromDeath) =>
+            new()
+            {
+                team = team,
+                pos = pos,
+                unitProp = unitProp,
+                lifeTime = lifeTime,
+                ownerUserId = owner.OwnerUserId,
+                summonStyle = summonStyle,
+                level = level,
+                wayX = wayX,
+                wayZ = wayZ,
+                sacrificeNum = sacrificeNum,
+                isSacrificeHud = isSacrificeHud,
+                parentSummonerUnit = owner,
+                summonProp = summon,
+                isFromDeathSummonCreate = fromDeath,
+            };
     }
 
     private static UnitTransform FindMapPlace(Unit attacker, SummonProperty summon, UnitTransform ownerTransform)
     {
         NodeContainor nodes = attacker.GameMain_.NodeContainor_;
-        bool reverse = GetNeedReverse(attacker, summon) && summon.TARGET_POSITION
-            is TargetPosition.Map or TargetPosition.MAP_DEPTHONLY or TargetPosition.MAP_WIDTHONLY;
+        bool reverse =
+            GetNeedReverse(attacker, summon)
+            && summon.TARGET_POSITION is TargetPosition.Map or TargetPosition.MAP_DEPTHONLY or TargetPosition.MAP_WIDTHONLY;
         int x = reverse ? nodes.width - 1 - summon.MAP_DEPTH : summon.MAP_DEPTH;
         int z = reverse ? nodes.depth - 1 - summon.MAP_WIDTH : summon.MAP_WIDTH;
 
@@ -208,8 +304,6 @@ public static class SkillSummon
         NodeContainor nodes = owner.GameMain_.NodeContainor_;
         int radius = nodes.nodeSize * Math.Max(nodes.width, nodes.depth);
         PathNode? node = nodes.FindWalkableNode(owner.Team, pos, radius);
-        return node != null
-            ? node.position
-            : ownerTransform.Position_ + new Vector3(0f, 0f, UtilExtension.TeamMovingDirZ(owner.Team));
+        return node != null ? node.position : ownerTransform.Position_ + new Vector3(0f, 0f, UtilExtension.TeamMovingDirZ(owner.Team));
     }
 }

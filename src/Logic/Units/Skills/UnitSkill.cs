@@ -37,9 +37,11 @@ public sealed class UnitSkill
 
     private readonly Category category;
     public readonly SkillProperty skillProp;
+
     [SameEverywhere]
     public float remainCoolTime;
     public float customCoolTime;
+
     [SameEverywhere]
     public float remainCustomCoolTime;
     public SkillCharge? skillCharge;
@@ -157,10 +159,12 @@ public sealed class UnitSkill
         if (targetUnit != null)
         {
             UnitProperty targetProp = targetUnit.UnitProp;
-            if (!UtilExtension.Contain_TargetUnitType(skillProp.TARGET_TYPE, targetProp.UNIT_TYPE)
+            if (
+                !UtilExtension.Contain_TargetUnitType(skillProp.TARGET_TYPE, targetProp.UNIT_TYPE)
                 || !UtilExtension.Contain_TargetMoveType(skillProp.TARGET_MOVETYPE, targetProp.MOVETYPE)
                 || !self.IsNotUnitTarget_OR_UnitTargetCanBeHit()
-                || !UtilExtension.Contain_TargetFaction(skillProp.TARGET_FACTION, targetUnit.Team, self.AllyTeamWithConfuse))
+                || !UtilExtension.Contain_TargetFaction(skillProp.TARGET_FACTION, targetUnit.Team, self.AllyTeamWithConfuse)
+            )
             {
                 return false;
             }
@@ -185,8 +189,7 @@ public sealed class UnitSkill
 
     public static bool CanUseTarget(Unit self, Unit target, SkillProperty skill)
     {
-        if (!target.CanBeTarget(true)
-            || !IsContainTargetType(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, skill.TARGET_FACTION, self, target))
+        if (!target.CanBeTarget(true) || !IsContainTargetType(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, skill.TARGET_FACTION, self, target))
         {
             return false;
         }
@@ -208,7 +211,12 @@ public sealed class UnitSkill
     }
 
     public static bool IsContainTargetType(
-        enumTargetUnitType targetUnitType, enumTargetMoveType targetMoveType, enumTargetFaction targetFaction, Unit self, Unit target)
+        enumTargetUnitType targetUnitType,
+        enumTargetMoveType targetMoveType,
+        enumTargetFaction targetFaction,
+        Unit self,
+        Unit target
+    )
     {
         UnitProperty row = target.UnitProp;
         return UtilExtension.Contain_TargetUnitType(targetUnitType, row.UNIT_TYPE)
@@ -217,15 +225,31 @@ public sealed class UnitSkill
     }
 
     public static Unit? FindTargetFromHere(
-        Vector3 fromHere, Vector3 targetSortCenterPos, CustomFindTargetFilterDelegate? filter, SkillProperty? skill, Unit owner,
-        enumTeam targetTeam, float range, bool forceRange, bool bIsGuide_OR_Query)
+        Vector3 fromHere,
+        Vector3 targetSortCenterPos,
+        CustomFindTargetFilterDelegate? filter,
+        SkillProperty? skill,
+        Unit owner,
+        enumTeam targetTeam,
+        float range,
+        bool forceRange,
+        bool bIsGuide_OR_Query
+    )
     {
         if (skill == null || !skill.NeedTarget())
             return null;
 
         float distance = !forceRange && skill.RANGE == 0f ? skill.GetSkillRangeAsFlagNumber() : range;
         Unit? found = owner.GameMain_.UnitManager_.FindTargetFromHere(
-            fromHere, targetSortCenterPos, filter, distance, owner, skill, targetTeam, bIsGuide_OR_Query);
+            fromHere,
+            targetSortCenterPos,
+            filter,
+            distance,
+            owner,
+            skill,
+            targetTeam,
+            bIsGuide_OR_Query
+        );
         return found != null && found.EntityId == owner.EntityId && skill.IsAttackSkillType() ? null : found;
     }
 
@@ -235,9 +259,7 @@ public sealed class UnitSkill
         return FindTargetFromHere(here, here, null, skillProp, self, targetTeam, range, forceRange, bIsGuide_OR_Query);
     }
 
-    public string GetDebugString() =>
-        $"Skill. category={category}\n{skillProp.SKILL_ID}\n{skillProp.SKILL_NAME}\n{skillProp.SKILL_TYPE}";
+    public string GetDebugString() => $"Skill. category={category}\n{skillProp.SKILL_ID}\n{skillProp.SKILL_NAME}\n{skillProp.SKILL_TYPE}";
 
-    private static float Share(float remaining, float whole) =>
-        whole > 0f ? Math.Clamp(remaining / whole, 0f, 1f) : 0f;
+    private static float Share(float remaining, float whole) => whole > 0f ? Math.Clamp(remaining / whole, 0f, 1f) : 0f;
 }

@@ -14,12 +14,15 @@ public sealed class UnitSkillController
     private const int MaxSkillDepth = 4;
 
     private readonly Dictionary<int, UnitSkill> dicSkill = new(15);
+
     [SameEverywhere]
     private readonly List<UnitSkill> listSkill = new(15);
+
     [SameEverywhere]
     private SkillCharge? charge;
     private SkillTransform? tranformSkill;
     private Unit ownerUnit = null!;
+
     [SameEverywhere]
     private int currentUsingSkillIdx = -1;
     private Skill.SkillConditionRoot? condtionRoot;
@@ -40,6 +43,7 @@ public sealed class UnitSkillController
     public bool HasSkillToTarget { get; private set; }
     public UnitSkill? activeHrSkill { get; private set; }
     public UnitSkill? InstantHrSkill { get; private set; }
+
     [SameEverywhere]
     public bool Reserved_HrSkill { get; set; }
     public float Reserved_HrSkill_PositionX { get; set; }
@@ -249,9 +253,7 @@ public sealed class UnitSkillController
     {
         if (!HasSkill)
             return -1;
-        return activeHrSkill != null && activeHrSkill.skillProp.SKILL_ID == skillId
-            ? activeHrSkill.SkillIndex
-            : GetSkillIndex(skillId);
+        return activeHrSkill != null && activeHrSkill.skillProp.SKILL_ID == skillId ? activeHrSkill.SkillIndex : GetSkillIndex(skillId);
     }
 
     public int GetAttackableSkillIndex(TargetController target, int skillId)
@@ -286,17 +288,40 @@ public sealed class UnitSkillController
     }
 
     public int UseSkillWithoutSignal(
-        UnitSkill skill, Entity? target, Vector3 forceDir, enumTeam allyTeam, UnitTransform hitTransform, int sacrificeNum,
-        bool isSacrificeHud, Entity? checkDuplicateEntity)
+        UnitSkill skill,
+        Entity? target,
+        Vector3 forceDir,
+        enumTeam allyTeam,
+        UnitTransform hitTransform,
+        int sacrificeNum,
+        bool isSacrificeHud,
+        Entity? checkDuplicateEntity
+    )
     {
         return HasSkillId(skill.skillProp.SKILL_ID)
-            ? UseSkill_Internal(skill.skillProp, target, forceDir, allyTeam, hitTransform, sacrificeNum, isSacrificeHud, checkDuplicateEntity)
+            ? UseSkill_Internal(
+                skill.skillProp,
+                target,
+                forceDir,
+                allyTeam,
+                hitTransform,
+                sacrificeNum,
+                isSacrificeHud,
+                checkDuplicateEntity
+            )
             : 0;
     }
 
     public int UseSkillWithoutSignal_WithSkillProperty(
-        SkillProperty? row, Entity? target, Vector3 forceDir, enumTeam allyTeam, UnitTransform hitTransform, int sacrificeNum,
-        bool isSacrificeHud, Entity? checkDuplicateEntity)
+        SkillProperty? row,
+        Entity? target,
+        Vector3 forceDir,
+        enumTeam allyTeam,
+        UnitTransform hitTransform,
+        int sacrificeNum,
+        bool isSacrificeHud,
+        Entity? checkDuplicateEntity
+    )
     {
         return row != null
             ? UseSkill_Internal(row, target, forceDir, allyTeam, hitTransform, sacrificeNum, isSacrificeHud, checkDuplicateEntity)
@@ -305,8 +330,15 @@ public sealed class UnitSkillController
 
     /// <summary>The moment a skill takes effect: applies its abilities. Gives how many units they reached.</summary>
     public int UseSkill_Internal(
-        SkillProperty row, Entity? target, Vector3 forceDir, enumTeam allyTeam, UnitTransform hitTransform, int sacrificeNum,
-        bool isSacrificeHud, Entity? checkDuplicateEntity)
+        SkillProperty row,
+        Entity? target,
+        Vector3 forceDir,
+        enumTeam allyTeam,
+        UnitTransform hitTransform,
+        int sacrificeNum,
+        bool isSacrificeHud,
+        Entity? checkDuplicateEntity
+    )
     {
         GameMain game = ownerUnit.GameMain_;
         UnitAbilityManager abilities = game.AbilityManager_;
@@ -324,8 +356,19 @@ public sealed class UnitSkillController
                 if (abilityId >= 1)
                 {
                     applied += abilities.ApplyAbility(
-                        ownerUnit, forceDir, target, row, abilityId, row.GetAbilityParamByAbilityID(abilityId, true), allyTeam,
-                        hitTransform, UnitAbilityManager.delegateType.ApplyAbility, sacrificeNum, isSacrificeHud, checkDuplicateEntity);
+                        ownerUnit,
+                        forceDir,
+                        target,
+                        row,
+                        abilityId,
+                        row.GetAbilityParamByAbilityID(abilityId, true),
+                        allyTeam,
+                        hitTransform,
+                        UnitAbilityManager.delegateType.ApplyAbility,
+                        sacrificeNum,
+                        isSacrificeHud,
+                        checkDuplicateEntity
+                    );
                 }
             }
         }
@@ -383,8 +426,7 @@ public sealed class UnitSkillController
         }
         if (row.HasAbility(enumAbility.deprecated_TARGET_TRANSFORM) && !isPreview)
         {
-            ownerUnit.GameMain_.UnitManager_.AddPreloadTransformByOtherUnitList(
-                ownerUnit, DB.Instance.FindUnitProperty(row.VALUE11));
+            ownerUnit.GameMain_.UnitManager_.AddPreloadTransformByOtherUnitList(ownerUnit, DB.Instance.FindUnitProperty(row.VALUE11));
         }
     }
 

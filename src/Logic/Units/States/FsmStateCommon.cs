@@ -27,13 +27,22 @@ public static class FsmStateCommon
     {
         if (!unit.canMoveUnit)
             return false;
-        unit.Fsm.TransitionState(unit.SkillCtrl.IsWaitWhileSkillCoolTime() ? enumUnitState.WaitSkillCoolTime : enumUnitState.MoveToTarget, false);
+        unit.Fsm.TransitionState(
+            unit.SkillCtrl.IsWaitWhileSkillCoolTime() ? enumUnitState.WaitSkillCoolTime : enumUnitState.MoveToTarget,
+            false
+        );
         return true;
     }
 
     /// <summary>A unit whose animation stands still can only be moved about or die.</summary>
     public static bool CanUpdate(enumUnitState state, Unit unit) =>
-        state is enumUnitState.KnockBack or enumUnitState.Pull or enumUnitState.Rush or enumUnitState.Die or enumUnitState.DieAndRevive or enumUnitState.Leap
+        state
+            is enumUnitState.KnockBack
+                or enumUnitState.Pull
+                or enumUnitState.Rush
+                or enumUnitState.Die
+                or enumUnitState.DieAndRevive
+                or enumUnitState.Leap
         || !unit.AniCtrl.IsPaused();
 
     public static bool CanChargingState(enumUnitState state) => state is enumUnitState.Default or enumUnitState.MoveToTarget;

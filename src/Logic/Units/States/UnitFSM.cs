@@ -10,8 +10,10 @@ public sealed class UnitFSM
 {
     private readonly UnitFsmStateBase?[] fsmStates = new UnitFsmStateBase?[(int)enumUnitState.Rush + 1];
     private Unit? unit;
+
     [SameEverywhere]
     private UnitFsmStateBase? curState;
+
     [SameEverywhere]
     private UnitFsmStateBase? newState;
     private float movedTimeSec;
@@ -87,8 +89,12 @@ public sealed class UnitFSM
         newState = (uint)newStateEnum < (uint)fsmStates.Length ? fsmStates[(int)newStateEnum] : null;
         if (newState == null)
         {
-            LogicMain.DebugLog_.LogErrorFormat("[E] TransisionState : Not found state : {0}, unitType={1}, unitid={2}",
-                newStateEnum, unit.UnitProp.UNIT_TYPE, unit.UnitId);
+            LogicMain.DebugLog_.LogErrorFormat(
+                "[E] TransisionState : Not found state : {0}, unitType={1}, unitid={2}",
+                newStateEnum,
+                unit.UnitProp.UNIT_TYPE,
+                unit.UnitId
+            );
             return null;
         }
         if (replaced != null && replaced != newState)
@@ -96,8 +102,8 @@ public sealed class UnitFSM
         return newState;
     }
 
-    public T? TransitionState<T>(enumUnitState newStateEnum, bool force) where T : UnitFsmStateBase =>
-        TransitionState(newStateEnum, force) as T;
+    public T? TransitionState<T>(enumUnitState newStateEnum, bool force)
+        where T : UnitFsmStateBase => TransitionState(newStateEnum, force) as T;
 
     private static bool IsAccepted(Unit unit, enumUnitState state, bool force)
     {

@@ -50,7 +50,8 @@ public sealed class UnitState_DieAndRevive : UnitFsmStateBase
         step = Step.Die;
         unit.SetEnableRVO(false);
 
-        enumUnitAni action = ani.HasAction(Extension_Ani.aniSuspend) ? enumUnitAni.Suspend
+        enumUnitAni action =
+            ani.HasAction(Extension_Ani.aniSuspend) ? enumUnitAni.Suspend
             : isSacrificed ? enumUnitAni.Sacrifice
             : enumUnitAni.Die;
         unit.View?.Material_SetLock_SignalMaterial(true);

@@ -26,7 +26,14 @@ public sealed class UnitState_Pull : UnitFsmStateBase
         return time > 0f && float.IsFinite(time);
     }
 
-    public static void ClacInit(Unit attacker, Unit victom, float atkToDest_NodeCount, float moveNodePerSec, out Vector3 destPos, out float pullTotalTime)
+    public static void ClacInit(
+        Unit attacker,
+        Unit victom,
+        float atkToDest_NodeCount,
+        float moveNodePerSec,
+        out Vector3 destPos,
+        out float pullTotalTime
+    )
     {
         NodeContainor nodes = attacker.GameMain_.NodeContainor_;
         float nodeSize = nodes.nodeSize;

@@ -21,8 +21,14 @@ public sealed class UnitState_Rush : UnitFsmStateBase
     public override enumUnitState stateEnum => enumUnitState.Rush;
 
     /// <summary>False when the rush would lead nowhere.</summary>
-    public static bool PrePare(Unit? moveUnit, AbilityParameter? abilParam, out Vector3 revisionedDestPos, out Vector3 velocity,
-        out float moveTotalTime, out float moveTime)
+    public static bool PrePare(
+        Unit? moveUnit,
+        AbilityParameter? abilParam,
+        out Vector3 revisionedDestPos,
+        out Vector3 velocity,
+        out float moveTotalTime,
+        out float moveTime
+    )
     {
         revisionedDestPos = Vector3.zero;
         velocity = Vector3.zero;
@@ -51,8 +57,15 @@ public sealed class UnitState_Rush : UnitFsmStateBase
         };
     }
 
-    public static void CalcMoveTotalTime(Unit unit, Vector3 desiredDestPos, float speed, out Vector3 revisionedDestPos, out Vector3 velocity,
-        out float moveTotalTime, out float moveTime)
+    public static void CalcMoveTotalTime(
+        Unit unit,
+        Vector3 desiredDestPos,
+        float speed,
+        out Vector3 revisionedDestPos,
+        out Vector3 velocity,
+        out float moveTotalTime,
+        out float moveTime
+    )
     {
         Vector3 position = unit.Position;
         Vector3 way = desiredDestPos - position;
@@ -67,9 +80,11 @@ public sealed class UnitState_Rush : UnitFsmStateBase
             revisionedDestPos = nearSide;
             // The obstacle may be thin enough to come out behind it.
             Vector3 behind = position + direction * (nodes.NodeSizeHalf + moveTotalTime * speed);
-            if (!nodes.IsRvoObstacle_OR_InvalidPos(behind)
+            if (
+                !nodes.IsRvoObstacle_OR_InvalidPos(behind)
                 && !unit.QueryVisibility(behind, position, unit.MovingOverlapRadius, out Vector3 farSide)
-                && (farSide - desiredDestPos).sqrMagnitude < (nearSide - desiredDestPos).sqrMagnitude)
+                && (farSide - desiredDestPos).sqrMagnitude < (nearSide - desiredDestPos).sqrMagnitude
+            )
             {
                 revisionedDestPos = farSide;
             }

@@ -24,7 +24,9 @@ public sealed class UnitState_Teleport : UnitFsmStateBase
     {
         mapNodeX = 0;
         mapNodeZ = 0;
-        return unit != null && abilProp != null && abilParam != null
+        return unit != null
+            && abilProp != null
+            && abilParam != null
             && unit.GameMain_.NodeContainor_.ConvertToNodeXY(unit.Position, out mapNodeX, out mapNodeZ);
     }
 
@@ -108,8 +110,10 @@ public sealed class UnitState_Teleport : UnitFsmStateBase
 
         unit.SetEnableRVO(true);
         Vector3 destination = desiredPos;
-        if (unit.GameMain_.NodeContainor_.IsRvoObstacle_OR_InvalidPos(desiredPos)
-            && !unit.QueryVisibilityFromMyPosition(desiredPos, out Vector3 beforeObstacle))
+        if (
+            unit.GameMain_.NodeContainor_.IsRvoObstacle_OR_InvalidPos(desiredPos)
+            && !unit.QueryVisibilityFromMyPosition(desiredPos, out Vector3 beforeObstacle)
+        )
         {
             destination = beforeObstacle;
         }

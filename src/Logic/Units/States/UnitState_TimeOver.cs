@@ -14,7 +14,11 @@ public sealed class UnitState_TimeOver : UnitFsmStateBase
     public override void BeginState(Unit unit)
     {
         base.BeginState(unit);
-        unit.AniCtrl.PlayAction(HasTimeOverAnimation(unit) ? enumUnitAni.timeover : enumUnitAni.Idle, null,
-            () => delegateAnimationEnd?.Invoke(unit), true);
+        unit.AniCtrl.PlayAction(
+            HasTimeOverAnimation(unit) ? enumUnitAni.timeover : enumUnitAni.Idle,
+            null,
+            () => delegateAnimationEnd?.Invoke(unit),
+            true
+        );
     }
 }

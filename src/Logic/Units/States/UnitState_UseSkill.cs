@@ -36,11 +36,19 @@ public sealed class UnitState_UseSkill : UnitFsmStateBase
 
     private static void PlayMotion(Unit unit, UnitSkill skill)
     {
-        unit.AniCtrl.PlayActionWithAniName(skill.skillProp.MOTION_ID, enumUnitAniCategory.Skill, null, () =>
-        {
-            unit.OnEndedUseSkill(unit.SkillCtrl.CurrentUsingSkillIdx, 0, true);
-            unit.OnEndCurrentSkill?.Invoke();
-        }, true, -1, true);
+        unit.AniCtrl.PlayActionWithAniName(
+            skill.skillProp.MOTION_ID,
+            enumUnitAniCategory.Skill,
+            null,
+            () =>
+            {
+                unit.OnEndedUseSkill(unit.SkillCtrl.CurrentUsingSkillIdx, 0, true);
+                unit.OnEndCurrentSkill?.Invoke();
+            },
+            true,
+            -1,
+            true
+        );
         unit.RegisterSubSkill(skill);
     }
 
@@ -54,7 +62,11 @@ public sealed class UnitState_UseSkill : UnitFsmStateBase
             return;
 
         UnitSkill? toEnd = needCurrentEndSkillWhenMoveSingalTargetLostOrChanged;
-        if (toEnd != null && toEnd == unit.SkillCtrl.CurrentUsingSkill && (!unit.HasTarget() || unit.targetCtrl.Target_ != originalSkillTarget))
+        if (
+            toEnd != null
+            && toEnd == unit.SkillCtrl.CurrentUsingSkill
+            && (!unit.HasTarget() || unit.targetCtrl.Target_ != originalSkillTarget)
+        )
             toEnd.OnEndSkill(unit, true);
 
         if (FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.Default))

@@ -50,8 +50,17 @@ public class SignalCamera : SignalBase
     {
         base.Init();
         MainSystem.ConfigAsset?.OutStaticAnimationCurve(
-            curve_StaticName, ref curveX, ref curveY, ref curveZ, ref useChromaticAberration, ref curveChromaticAberration,
-            ref usecurveBlurredCorners, ref curveBlurredCorners, ref useBlurDistance, ref curveBlurDistance);
+            curve_StaticName,
+            ref curveX,
+            ref curveY,
+            ref curveZ,
+            ref useChromaticAberration,
+            ref curveChromaticAberration,
+            ref usecurveBlurredCorners,
+            ref curveBlurredCorners,
+            ref useBlurDistance,
+            ref curveBlurDistance
+        );
     }
 
     public override bool CanUseEndFrame() => true;

@@ -3,7 +3,8 @@ namespace K.Logic;
 /// <summary>Lays another material over the unit, or over one part of it.</summary>
 public class SignalMaterial : SignalBase
 {
-    [NonSerialized] public Material? material;
+    [NonSerialized]
+    public Material? material;
     public string materialPathName = "";
     public string nodeName = "";
 

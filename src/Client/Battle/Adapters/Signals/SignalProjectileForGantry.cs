@@ -40,10 +40,19 @@ public class SignalProjectileForGantry : SignalProjectile
 
     public override bool HasHitEffect => !string.IsNullOrEmpty(hitPrefabPathName);
 
-    public override void PostLoadProcess() => MainSystem.ConfigAsset?.OutStaticAnimationCurve(
-        hitSigCamera_curve_StaticName, ref hitSigCamera_curveX, ref hitSigCamera_curveY, ref hitSigCamera_curveZ,
-        ref useHitChromaticAberration, ref hitSigCamera_curveChromaticAberration, ref useHitBlurredCorners, ref hitSigCamera_curveBlurredCorners,
-        ref useHitBlurDistance, ref hitSigCamera_curveBlurDistance);
+    public override void PostLoadProcess() =>
+        MainSystem.ConfigAsset?.OutStaticAnimationCurve(
+            hitSigCamera_curve_StaticName,
+            ref hitSigCamera_curveX,
+            ref hitSigCamera_curveY,
+            ref hitSigCamera_curveZ,
+            ref useHitChromaticAberration,
+            ref hitSigCamera_curveChromaticAberration,
+            ref useHitBlurredCorners,
+            ref hitSigCamera_curveBlurredCorners,
+            ref useHitBlurDistance,
+            ref hitSigCamera_curveBlurDistance
+        );
 
     /// <summary>Makes one of everything that is seen and heard of the flight.</summary>
     public override void PreLoad(IUnitActor? ownerActor)

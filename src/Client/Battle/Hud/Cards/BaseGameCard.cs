@@ -124,7 +124,8 @@ public class BaseGameCard : cUIScrollListBase
 
     public virtual void OffFrameLock() => ShowOnly(frameLock, null);
 
-    public virtual void OnFrameSelect() => ShowOnly(frameSelect, At(frameSelect, (int)CardRarity) ?? At(frameSelect, 1) ?? At(frameSelect, 0));
+    public virtual void OnFrameSelect() =>
+        ShowOnly(frameSelect, At(frameSelect, (int)CardRarity) ?? At(frameSelect, 1) ?? At(frameSelect, 0));
 
     public virtual void OffFrameSelect() => ShowOnly(frameSelect, null);
 
@@ -145,7 +146,8 @@ public class BaseGameCard : cUIScrollListBase
         shown.Show(true);
     }
 
-    protected static SceneObject? At(SceneObject?[] objects, int index) => index >= 0 && index < objects.Length ? objects[index].OrNone() : null;
+    protected static SceneObject? At(SceneObject?[] objects, int index) =>
+        index >= 0 && index < objects.Length ? objects[index].OrNone() : null;
 
     private static void DrawFrame(UISprite? frame, bool isShown, string atlas, string image)
     {

@@ -92,7 +92,8 @@ public partial class GameCard
         if (selectShakeAniX == null || selectShakeAniY == null || selectShakeAniZ == null)
             return;
         float ratio = Ratio(selectShakeTick, selectShakeTime);
-        rootTransform.LocalPosition = originShakeRootPos + new Vec3(selectShakeAniX.AtRatio(ratio), selectShakeAniY.AtRatio(ratio), selectShakeAniZ.AtRatio(ratio));
+        rootTransform.LocalPosition =
+            originShakeRootPos + new Vec3(selectShakeAniX.AtRatio(ratio), selectShakeAniY.AtRatio(ratio), selectShakeAniZ.AtRatio(ratio));
         if (selectShakeTick <= 0)
             rootTransform.LocalPosition = originShakeRootPos;
     }

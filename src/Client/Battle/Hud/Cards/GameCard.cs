@@ -79,7 +79,8 @@ public partial class GameCard : BaseGameCard
     }
 
     /// <param name="transformed">It has just become this one, and shines.</param>
-    public void SetData(UnitCardData? data, CardMode mode = CardMode.Summon, bool transformed = false) => SetData(data, 0, mode, transformed, false, true);
+    public void SetData(UnitCardData? data, CardMode mode = CardMode.Summon, bool transformed = false) =>
+        SetData(data, 0, mode, transformed, false, true);
 
     public void SetEmpty() => SetData(null, 0, CardMode.None, false, false, false);
 
@@ -212,7 +213,16 @@ public partial class GameCard : BaseGameCard
 
     /// <summary>Fills the tooltip.</summary>
     public virtual void UpdateDesc(GameCardToolTip? tooltip, float cost) =>
-        tooltip.OrNone()?.SetData(OriginCardProp, CardProp, null, baseGameCardData, DB.Instance.FindSlotLayoutProperty(baseGameCardData?.CardId ?? 0), CardMode_);
+        tooltip
+            .OrNone()
+            ?.SetData(
+                OriginCardProp,
+                CardProp,
+                null,
+                baseGameCardData,
+                DB.Instance.FindSlotLayoutProperty(baseGameCardData?.CardId ?? 0),
+                CardMode_
+            );
 
     protected CardProperty? OriginCardProp => inGameCardData is { } data ? DB.Instance.FindCardProperty(data.OriginCardId) : CardProp;
 

@@ -26,15 +26,28 @@ public sealed class GameCardToolTip : Component
 
     public UILabel? cardName;
 
-    public void SetData(CardProperty? origin, CardProperty? cardProp, SkillProperty? skill, BaseGameCardData? card, SlotLayoutProperty? layout, GameCard.CardMode mode)
+    public void SetData(
+        CardProperty? origin,
+        CardProperty? cardProp,
+        SkillProperty? skill,
+        BaseGameCardData? card,
+        SlotLayoutProperty? layout,
+        GameCard.CardMode mode
+    )
     {
-        foreach (SceneObject? slot in (System.ReadOnlySpan<SceneObject?>)[ToolTipSlot1_Obj, ToolTipSlot2_Obj, ToolTipSlot3_Obj, ToolTipSlot4_Obj])
+        foreach (
+            SceneObject? slot in (System.ReadOnlySpan<SceneObject?>)[ToolTipSlot1_Obj, ToolTipSlot2_Obj, ToolTipSlot3_Obj, ToolTipSlot4_Obj]
+        )
             slot.Show(false);
         if (cardType_Icon.IsAlive())
             cardType_Icon.spriteName = cardProp?.CARD_ICON ?? "";
         if (cardColor_Icon.IsAlive())
             cardColor_Icon.spriteName = cardProp == null ? "" : CardDefineSprite.GetMapColorSpriteName(cardProp.CARD_COLOR);
-        cardName.Write(cardProp == null ? "" : mode == GameCard.CardMode.Skill && skill != null ? StringTable.Get(skill.SKILL_NAME) : StringTable.Get(cardProp.CARD_NAME_ID));
+        cardName.Write(
+            cardProp == null ? ""
+            : mode == GameCard.CardMode.Skill && skill != null ? StringTable.Get(skill.SKILL_NAME)
+            : StringTable.Get(cardProp.CARD_NAME_ID)
+        );
         if (!cardDesc.IsAlive())
             return;
         if (origin != null && cardProp != null && card != null && layout != null && DescWidth.Length > 0)

@@ -62,9 +62,17 @@ public partial class GameHeraldCard
         if (HR_Unit is not { } herald || SkillGuideManager.Instance is not { } guides)
             return null;
         int key = keyBase + herald.UnitProp.HR_SKILL_ID;
-        return guides.GetActiveGuide(herald.EntityId, key) ?? guides.ShowAbilityRangeWithGantryTransform(
-            pivot ?? view.ModelRootTM, herald.EntityId, key, ability.APPLY_SHAPE, ability.APPLY_RADIUS,
-            pivot == null ? ability.APPLY_PIVOTZ : 0, 0, enumTargetFaction.ALL);
+        return guides.GetActiveGuide(herald.EntityId, key)
+            ?? guides.ShowAbilityRangeWithGantryTransform(
+                pivot ?? view.ModelRootTM,
+                herald.EntityId,
+                key,
+                ability.APPLY_SHAPE,
+                ability.APPLY_RADIUS,
+                pivot == null ? ability.APPLY_PIVOTZ : 0,
+                0,
+                enumTargetFaction.ALL
+            );
     }
 
     public void HideHrSkillRange()
@@ -82,12 +90,13 @@ public partial class GameHeraldCard
     public override void OnDrag_InCardUI() => HideHrSkillRange();
 
     /// <summary>The ability whose area is shown.</summary>
-    private static AbilityProperty? GuideOf(SkillProperty skill) => skill.GUIDE_TYPE switch
-    {
-        enumGuideType.HR_Ability_ID2 => DB.Instance.FindAbilityProperty(skill.ABILITY_ID2),
-        enumGuideType.HR_Ability_ID1 => DB.Instance.FindAbilityProperty(skill.ABILITY_ID1),
-        _ => null,
-    };
+    private static AbilityProperty? GuideOf(SkillProperty skill) =>
+        skill.GUIDE_TYPE switch
+        {
+            enumGuideType.HR_Ability_ID2 => DB.Instance.FindAbilityProperty(skill.ABILITY_ID2),
+            enumGuideType.HR_Ability_ID1 => DB.Instance.FindAbilityProperty(skill.ABILITY_ID1),
+            _ => null,
+        };
 
     private static Transform? AimOf(Unit herald) => herald.GetActor()?.SkillGuide_?.HrSkillDragTm;
 
@@ -108,6 +117,8 @@ public partial class GameHeraldCard
         aim.Position = new(position.x, GameConfig.Instance.GroundY + OverGround, position.z);
         // a slice begins at the Herald, however near he is aimed
         if (GuideOf(skill) is { APPLY_SHAPE: enumApplyShape.Sector })
-            SkillGuideManager.Instance?.GetActiveGuide(herald.EntityId, SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID)?.SetFollowGantryTransform(aim, -MathF.Min(length, skill.RANGE));
+            SkillGuideManager
+                .Instance?.GetActiveGuide(herald.EntityId, SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID)
+                ?.SetFollowGantryTransform(aim, -MathF.Min(length, skill.RANGE));
     }
 }

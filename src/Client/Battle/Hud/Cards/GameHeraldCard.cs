@@ -191,7 +191,9 @@ public partial class GameHeraldCard : GameCard
     public override void UpdateDesc(GameCardToolTip? tooltip, float cost)
     {
         if (CardProp is { } row)
-            tooltip.OrNone()?.SetData(OriginCardProp, row, skillProp, baseGameCardData, DB.Instance.FindSlotLayoutProperty(row.CARD_ID), CardMode_);
+            tooltip
+                .OrNone()
+                ?.SetData(OriginCardProp, row, skillProp, baseGameCardData, DB.Instance.FindSlotLayoutProperty(row.CARD_ID), CardMode_);
     }
 
     public override bool isCanConsumeCost()

@@ -20,7 +20,11 @@ public sealed class HeraldAway : Component
     protected override void HookFrame()
     {
         bool isAway = card is { Obj.OwnActive: false };
-        ShowBack(isAway && card!.HR_Unit is not { IsDead: false } && MainSystem.GameMain.Rule_ is { isRuneclash: true } rule ? InGameUI.SecondsToDoubleMana(rule) : 0);
+        ShowBack(
+            isAway && card!.HR_Unit is not { IsDead: false } && MainSystem.GameMain.Rule_ is { isRuneclash: true } rule
+                ? InGameUI.SecondsToDoubleMana(rule)
+                : 0
+        );
         if (isAway == isShown)
             return;
         isShown = isAway;

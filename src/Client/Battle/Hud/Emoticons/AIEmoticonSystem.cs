@@ -29,7 +29,11 @@ public sealed class AIEmoticonSystem
         if (topUser == null || bottomUser == null || MainSystem.GameMain.PlayMode_ != enumPlayMode.MultiWithAI)
             return;
         (player, aiPlayer) = topUser.UserId == MainSystem.userId ? (topUser, bottomUser) : (bottomUser, topUser);
-        if (player.UserId != MainSystem.userId || player.Player_?.point < Config.AI_USE_EMOTICON_RANK || K.Utils.Random.RandomRange(0, 100) >= Config.AI_USE_EMOTICON)
+        if (
+            player.UserId != MainSystem.userId
+            || player.Player_?.point < Config.AI_USE_EMOTICON_RANK
+            || K.Utils.Random.RandomRange(0, 100) >= Config.AI_USE_EMOTICON
+        )
             return;
         usesEmoticons = true;
         InitEmoticonProperty();
@@ -37,14 +41,24 @@ public sealed class AIEmoticonSystem
 
     public void UseAiEmoticon_GameStart()
     {
-        if (IsCanUse() && Chance(Config.AI_USE_EMOTICON_START) && Pick(EmoticonAIUseType.Start) is { } word && Chance(Config.AI_USE_EMOTICON_START))
+        if (
+            IsCanUse()
+            && Chance(Config.AI_USE_EMOTICON_START)
+            && Pick(EmoticonAIUseType.Start) is { } word
+            && Chance(Config.AI_USE_EMOTICON_START)
+        )
             TrySendEmoticon(word);
     }
 
     /// <summary>A tower fell and the battle goes on.</summary>
     public void OnScoreUnitDie(Unit dieUnit)
     {
-        if (!dieUnit.UnitProp.IsMainGuardian() && IsCanUse() && Chance(Config.AI_USE_EMOTICON_EVENT) && Pick(OccasionOf(dieUnit)) is { } word)
+        if (
+            !dieUnit.UnitProp.IsMainGuardian()
+            && IsCanUse()
+            && Chance(Config.AI_USE_EMOTICON_EVENT)
+            && Pick(OccasionOf(dieUnit)) is { } word
+        )
             TrySendEmoticon(word);
     }
 
@@ -59,20 +73,36 @@ public sealed class AIEmoticonSystem
 
     private static bool Chance(int percent) => K.Utils.Random.RandomRange(0, 100) <= percent;
 
-    private EmoticonAIUseType OccasionOf(Unit dieUnit) => dieUnit.Team == aiPlayer?.Team ? EmoticonAIUseType.Defeat : EmoticonAIUseType.Victory;
+    private EmoticonAIUseType OccasionOf(Unit dieUnit) =>
+        dieUnit.Team == aiPlayer?.Team ? EmoticonAIUseType.Defeat : EmoticonAIUseType.Victory;
 
-    private bool IsCanUse() => usesEmoticons && SceneGame.Instance?.inGameUI.OrNone()?.Emoticon != null && useFrameCount + M_USE_EMOTICON_INTERVAL_MS >= CurrentFrame;
+    private bool IsCanUse() =>
+        usesEmoticons
+        && SceneGame.Instance?.inGameUI.OrNone()?.Emoticon != null
+        && useFrameCount + M_USE_EMOTICON_INTERVAL_MS >= CurrentFrame;
 
     /// <summary>Five by chance of those that people buy in packages or get with the season's pass. It knows nothing in words.</summary>
     private void InitEmoticonProperty()
     {
         words.Clear();
         long now = KServerTime.GetTime();
-        HashSet<int> sold = [.. ShopManager.Instance.GetShopDataList(K.Shop.CATEGORY_TYPE.PACKAGE).OfType<K.Shop.ShopData>()
-            .Where(product => product.Product.startTimestamp <= now).SelectMany(static product => product.Product.pack ?? [])
-            .Where(static good => good.rewardType == REWARD_TYPE.EMOTICON).Select(static good => good.rewardValue)];
+        HashSet<int> sold =
+        [
+            .. ShopManager
+                .Instance.GetShopDataList(K.Shop.CATEGORY_TYPE.PACKAGE)
+                .OfType<K.Shop.ShopData>()
+                .Where(product => product.Product.startTimestamp <= now)
+                .SelectMany(static product => product.Product.pack ?? [])
+                .Where(static good => good.rewardType == REWARD_TYPE.EMOTICON)
+                .Select(static good => good.rewardValue),
+        ];
         int season = MainSystem.userData.lumenPassGroupId;
-        List<EmoticonProperty> left = [.. DB.Instance.emoticonTable.Values.Where(row => row.IS_TEXT != 1 && (sold.Contains(row.ID) || (row.LUMENPASS_GROUP_ID != 0 && row.LUMENPASS_GROUP_ID <= season)))];
+        List<EmoticonProperty> left =
+        [
+            .. DB.Instance.emoticonTable.Values.Where(row =>
+                row.IS_TEXT != 1 && (sold.Contains(row.ID) || (row.LUMENPASS_GROUP_ID != 0 && row.LUMENPASS_GROUP_ID <= season))
+            ),
+        ];
         while (words.Count < Known && left.Count > 0)
         {
             int index = K.Utils.Random.RandomRange(0, left.Count);

@@ -10,7 +10,10 @@ public sealed class EmoticonManager : Singleton<EmoticonManager>
     /// <returns>None when there is no such emoticon; the next call looks again.</returns>
     public Blueprint? GetEmoticonCache(string emoticonName)
     {
-        if (!emoticonCache.TryGetValue(emoticonName, out Blueprint? found) && K.ResourceManager.Load<Blueprint>(K.Resources.GetEmoticonPrefab(emoticonName)) is { } loaded)
+        if (
+            !emoticonCache.TryGetValue(emoticonName, out Blueprint? found)
+            && K.ResourceManager.Load<Blueprint>(K.Resources.GetEmoticonPrefab(emoticonName)) is { } loaded
+        )
             emoticonCache[emoticonName] = found = loaded;
         return found;
     }

@@ -45,13 +45,24 @@ public sealed class GUIEmoticon : Component
         slot.SetLeftRight(isLeft);
         slot.SetCustomDepth(0);
         // who fights hears only his opponent
-        slot.OnPlayEmoticon(row, isLeft ? ObserverLeftPosition : ObserverRightPosition, m_ObserverEmoticonRandomYPos, MainSystem.GameMain.GetBottomUser() == MainSystem.userId);
+        slot.OnPlayEmoticon(
+            row,
+            isLeft ? ObserverLeftPosition : ObserverRightPosition,
+            m_ObserverEmoticonRandomYPos,
+            MainSystem.GameMain.GetBottomUser() == MainSystem.userId
+        );
         // what was said before can still be read to its end
-        foreach ((int place, GUIEmoticonSlot said) in slots.Where(static busy => busy.IsCanUse()).OrderBy(static busy => busy.GetStartOverTime()).Index())
+        foreach (
+            (int place, GUIEmoticonSlot said) in slots
+                .Where(static busy => busy.IsCanUse())
+                .OrderBy(static busy => busy.GetStartOverTime())
+                .Index()
+        )
             said.SetCustomDepth(place * DepthOfOne);
     }
 
-    private static EmoticonProperty? RowOf(int id) => SceneGame.Instance == null || UserData.Option_Emoticon_Mute ? null : DB.Instance.FindEmoticonProperty(id);
+    private static EmoticonProperty? RowOf(int id) =>
+        SceneGame.Instance == null || UserData.Option_Emoticon_Mute ? null : DB.Instance.FindEmoticonProperty(id);
 
     private void InitEmoticonObserverSlots()
     {

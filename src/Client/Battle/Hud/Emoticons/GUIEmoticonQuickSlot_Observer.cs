@@ -24,7 +24,10 @@ public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
 
     /// <summary>Those at hand, then all others that he owns.</summary>
     public override void InitEmoticonData() =>
-        datas = [.. MainSystem.userData.GetEquipedEmoticons(), .. MainSystem.userData.GetOwnedUnEquipEmoticons().OrderBy(static own => own.SortId)];
+        datas = [
+            .. MainSystem.userData.GetEquipedEmoticons(),
+            .. MainSystem.userData.GetOwnedUnEquipEmoticons().OrderBy(static own => own.SortId),
+        ];
 
     public override void SetOff()
     {
@@ -66,6 +69,13 @@ public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
         target = user;
         SetOn();
         RefreshBtn();
-        m_ScrollView.OrNone()?.Init(datas.Count, (item, index) => item.Target?.Get<GUIEmoticonSimpleSlot>()?.SetIcon(datas[index].emoticonId, this), null, GUIScrollViewScrollType.Top);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                datas.Count,
+                (item, index) => item.Target?.Get<GUIEmoticonSimpleSlot>()?.SetIcon(datas[index].emoticonId, this),
+                null,
+                GUIScrollViewScrollType.Top
+            );
     }
 }

@@ -11,8 +11,20 @@ public sealed partial class GameCardManager
         public float waitTime { get; set; } = waitTime;
     }
 
-    private static readonly string[] drawAnimationClipName = ["Ingame_DrawCard_01", "Ingame_DrawCard_02", "Ingame_DrawCard_03", "Ingame_DrawCard_04"];
-    private static readonly string[] drawExtraAnimationClipName = ["Ingame_DrawCard_01", "Ingame_DrawCard_02", "Ingame_DrawCard_03", "Ingame_DrawCard_04"];
+    private static readonly string[] drawAnimationClipName =
+    [
+        "Ingame_DrawCard_01",
+        "Ingame_DrawCard_02",
+        "Ingame_DrawCard_03",
+        "Ingame_DrawCard_04",
+    ];
+    private static readonly string[] drawExtraAnimationClipName =
+    [
+        "Ingame_DrawCard_01",
+        "Ingame_DrawCard_02",
+        "Ingame_DrawCard_03",
+        "Ingame_DrawCard_04",
+    ];
 
     private readonly Dictionary<int, DrawDoneAction> drawDoneWaitingList = [];
     private readonly List<int> doneDraws = [];
@@ -66,7 +78,11 @@ public sealed partial class GameCardManager
             return;
         if (data == null)
         {
-            Debug.LogErrorFormat("[E] SetDelayCardEvent - _drawToHandTime({0}) _drawToHandIndex({1}) _nextCardData is null", drawTime, index);
+            Debug.LogErrorFormat(
+                "[E] SetDelayCardEvent - _drawToHandTime({0}) _drawToHandIndex({1}) _nextCardData is null",
+                drawTime,
+                index
+            );
             return;
         }
         if (index < 0 || index >= drawCardObj.Length)
@@ -139,12 +155,22 @@ public sealed partial class GameCardManager
             }
             else
             {
-                Debug.LogErrorFormat("[E] GameCardManager.DrawCardObjSet : CardMgr({0}) _drawToHandIndex({1}) drawingSlotUniqueId({2}) clipname({3})", TEAM, index, slotId, clip);
+                Debug.LogErrorFormat(
+                    "[E] GameCardManager.DrawCardObjSet : CardMgr({0}) _drawToHandIndex({1}) drawingSlotUniqueId({2}) clipname({3})",
+                    TEAM,
+                    index,
+                    slotId,
+                    clip
+                );
             }
         }
         CheckSoundEvent(isOpening ? enumSoundEvent.FirstCardDraw : enumSoundEvent.CardDraw);
         if (!drawDoneWaitingList.TryAdd(slotId, new(() => DrawCardDone(hand, index, slotId, next), wait)))
-            Debug.LogErrorFormat("[E] GameCardManager.DrawCardObjSet : CardMgr({0}) drawDoneWaitingList allready have _drawingSlotUniqueId({1})", TEAM, slotId);
+            Debug.LogErrorFormat(
+                "[E] GameCardManager.DrawCardObjSet : CardMgr({0}) drawDoneWaitingList allready have _drawingSlotUniqueId({1})",
+                TEAM,
+                slotId
+            );
     }
 
     private void DrawCardDone(GameHandCard? hand, int index, int slotId, GameCard? next)
@@ -170,7 +196,11 @@ public sealed partial class GameCardManager
         }
         else
         {
-            Debug.LogErrorFormat("[I] GameCardManager DrawCardDone - Fail. _handCardUI is null. Team({0}) _drawingSlotUniqueId({1})", TEAM, slotId);
+            Debug.LogErrorFormat(
+                "[I] GameCardManager DrawCardDone - Fail. _handCardUI is null. Team({0}) _drawingSlotUniqueId({1})",
+                TEAM,
+                slotId
+            );
         }
         next.OrNone()?.Active(true, true);
     }
@@ -206,7 +236,8 @@ public sealed partial class GameCardManager
 
     /// <summary>The battle still deals this card. Where it falls behind the screen, the card can't be played before it lies in the hand.</summary>
     private bool IsDrawing(int slotId) =>
-        cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand, cardData: { } card } && card.slotUniqueId == slotId;
+        cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand, cardData: { } card }
+        && card.slotUniqueId == slotId;
 
     private void ClearDraws()
     {

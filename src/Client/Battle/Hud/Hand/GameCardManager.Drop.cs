@@ -27,7 +27,12 @@ public sealed partial class GameCardManager
     /// <param name="onlyOutside">A card that lies in its place waits for a tap, and stands nowhere yet.</param>
     public void CheckCardDrop(bool onlyOutside)
     {
-        if (selectGameCard is not { user: { } owner } card || (onlyOutside && !card.IS_DRAG_OUT) || Match is not { } match || !GroundAt(mScreenPos, out Vec3 hit))
+        if (
+            selectGameCard is not { user: { } owner } card
+            || (onlyOutside && !card.IS_DRAG_OUT)
+            || Match is not { } match
+            || !GroundAt(mScreenPos, out Vec3 hit)
+        )
             return;
         K.Vector3 place = new(hit.X, hit.Y, hit.Z);
         if (card.CardMode_ == GameCard.CardMode.Skill)
@@ -79,13 +84,21 @@ public sealed partial class GameCardManager
             if (!held.IsPressedLock())
                 held.OnKickerLock(false);
             // A card that takes too little mana is let go; any other waits for a tap on the field.
-            bool isTooSmall = held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
+            bool isTooSmall =
+                held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
             UnSelected(isTooSmall || Pointer.Cancelled);
             return;
         }
 
         bool isDropped = false;
-        if (!held.IsDragOutLock() && !IsTouchLost && canDrop && previewMan.IsAlive() && GroundAt(keyPos, out _) && (held.CardMode_ == GameCard.CardMode.Skill || previewMan.isCreatePreviewUnit))
+        if (
+            !held.IsDragOutLock()
+            && !IsTouchLost
+            && canDrop
+            && previewMan.IsAlive()
+            && GroundAt(keyPos, out _)
+            && (held.CardMode_ == GameCard.CardMode.Skill || previewMan.isCreatePreviewUnit)
+        )
         {
             if (reserveGameCard is { } reserved && reserved != held && held.CardType != enumCardType.HERALD)
             {
@@ -117,7 +130,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>The window lost the touch, or it ended outside: nobody meant to drop anything there.</summary>
-    private bool IsTouchLost => Pointer.Cancelled || mScreenPos.X < 0 || mScreenPos.Y < 0 || mScreenPos.X >= Display.Width || mScreenPos.Y >= Display.Height;
+    private bool IsTouchLost =>
+        Pointer.Cancelled || mScreenPos.X < 0 || mScreenPos.Y < 0 || mScreenPos.X >= Display.Width || mScreenPos.Y >= Display.Height;
 
     /// <returns>false: nothing came of it, and the card goes home.</returns>
     private bool EndInGround(Vec3 place)
@@ -159,7 +173,12 @@ public sealed partial class GameCardManager
     /// <summary>Sends the card's command. Its mana is set aside until the command comes to its frame.</summary>
     private static bool Send(GameCard card, Vec3 place)
     {
-        if (card.UnitProp is not { } unit || card.inGameCardData is not { } data || card.user is not { } owner || GameUserInput.Instance is not { } input)
+        if (
+            card.UnitProp is not { } unit
+            || card.inGameCardData is not { } data
+            || card.user is not { } owner
+            || GameUserInput.Instance is not { } input
+        )
             return false;
         if (unit.UNIT_TYPE == enumUnitType.HERALD)
         {
@@ -177,7 +196,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>After a standstill the battle catches up, and what comes next there may take the card away again.</summary>
-    private bool IsCatchingUp => Match is { IsMulti: true, Simulator_: { } battle } && battle.FrameController.RealPlayTimeMs - battle.CurrentPlayTimeMs > LongestLag;
+    private bool IsCatchingUp =>
+        Match is { IsMulti: true, Simulator_: { } battle } && battle.FrameController.RealPlayTimeMs - battle.CurrentPlayTimeMs > LongestLag;
 
     /// <summary>A reserved card goes as soon as it can be paid.</summary>
     private void ProcessReserveGameCard()
@@ -209,10 +229,15 @@ public sealed partial class GameCardManager
     /// <summary>While a card waits, a Herald may fall beside whom it was to stand, or a spell close the ground.</summary>
     private bool IsStillOpen(GameCard card, Vec3 reserved)
     {
-        if (card is not { user: { } owner, CardProp: { } row, inGameCardData: { } data } || Match is not { } match || SnapOf(row, data) != null)
+        if (
+            card is not { user: { } owner, CardProp: { } row, inGameCardData: { } data }
+            || Match is not { } match
+            || SnapOf(row, data) != null
+        )
             return true;
         K.Vector3 place = new(reserved.X, reserved.Y, reserved.Z);
-        return match.SpawnArea_.FigureOutCanDrop(owner, row, card.UnitProp, ref place) && Vec3.Distance(new(place.x, reserved.Y, place.z), reserved) < 0.5f;
+        return match.SpawnArea_.FigureOutCanDrop(owner, row, card.UnitProp, ref place)
+            && Vec3.Distance(new(place.x, reserved.Y, place.z), reserved) < 0.5f;
     }
 
     private void CancleReserve()
@@ -229,7 +254,10 @@ public sealed partial class GameCardManager
     }
 
     private static UpGradeProperty? SnapOf(CardProperty row, UnitCardData data) =>
-        row.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN) && data.UpgradeProp is UpGradeProperty { SUMMON_TYPE: enumSUMMONTYPE.Snap } snapped ? snapped : null;
+        row.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN)
+        && data.UpgradeProp is UpGradeProperty { SUMMON_TYPE: enumSUMMONTYPE.Snap } snapped
+            ? snapped
+            : null;
 
     /// <summary>Some cards stand only at places of the map that their row names; the nearest one counts.</summary>
     private void Snap(GameMain match, enumTeam team, UpGradeProperty row, ref K.Vector3 place)
@@ -244,8 +272,14 @@ public sealed partial class GameCardManager
             if (width < 0 && depth < 0)
                 continue;
             // Rows are written as Blue sees the map, and the map's x runs along their depth.
-            int x = depth < 0 ? touchedX : team == enumTeam.Red ? mapWidth - depth : depth;
-            int y = width < 0 ? touchedY : team == enumTeam.Red ? mapDepth - width : width;
+            int x =
+                depth < 0 ? touchedX
+                : team == enumTeam.Red ? mapWidth - depth
+                : depth;
+            int y =
+                width < 0 ? touchedY
+                : team == enumTeam.Red ? mapDepth - width
+                : width;
             if (nodes == null || x < 0 || x >= nodes.Length || y < 0 || y >= nodes[x].Length || nodes[x][y] is not { } found)
                 continue;
             node = found;

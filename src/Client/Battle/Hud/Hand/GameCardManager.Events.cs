@@ -11,10 +11,27 @@ public sealed partial class GameCardManager
     private void Listen(GameCardDataManager cards)
     {
         cards.SetEventCallback(
-            onEvent_ExtraCardUnSelect, onEvent_AllCardDragUnSelect, OnEvent_UseCard, OnEvent_UseExtraCard, OnEvent_UseHrCard,
-            OnEvent_ReturnCard, OnEvent_ReturnExtraCard, OnEvent_ReturnHrCard, OnNextCardEvent, OnUpdate, OnEvent_SetExtraCard,
-            OnEvent_SetHandCard, OnEvent_UnitDie, OnEvent_SummonAlert, OnEvent_CardPick, OnEvent_CardXManaCharge, OnEvent_CardDrag,
-            OnEvent_Refresh, onCheckLeftMana, OnEvent_ObserveCard);
+            onEvent_ExtraCardUnSelect,
+            onEvent_AllCardDragUnSelect,
+            OnEvent_UseCard,
+            OnEvent_UseExtraCard,
+            OnEvent_UseHrCard,
+            OnEvent_ReturnCard,
+            OnEvent_ReturnExtraCard,
+            OnEvent_ReturnHrCard,
+            OnNextCardEvent,
+            OnUpdate,
+            OnEvent_SetExtraCard,
+            OnEvent_SetHandCard,
+            OnEvent_UnitDie,
+            OnEvent_SummonAlert,
+            OnEvent_CardPick,
+            OnEvent_CardXManaCharge,
+            OnEvent_CardDrag,
+            OnEvent_Refresh,
+            onCheckLeftMana,
+            OnEvent_ObserveCard
+        );
         cards.SetHrEventCallback(null, null, null, null, onEvent_HrRemove, HrUnitSwitch);
     }
 
@@ -49,7 +66,11 @@ public sealed partial class GameCardManager
         {
             if (widget.inGameCardData is { } data)
             {
-                CheckSoundEvent(data.CardType != enumCardType.HERALD ? enumSoundEvent.CardUse : hrCardMode == GameCard.CardMode.Skill ? enumSoundEvent.heraldSkillUse : enumSoundEvent.heraldCardUse);
+                CheckSoundEvent(
+                    data.CardType != enumCardType.HERALD ? enumSoundEvent.CardUse
+                    : hrCardMode == GameCard.CardMode.Skill ? enumSoundEvent.heraldSkillUse
+                    : enumSoundEvent.heraldCardUse
+                );
                 baseId = data.CardBaseId;
             }
             if (selectGameCard == widget)
@@ -95,7 +116,10 @@ public sealed partial class GameCardManager
         if (index < 0 || index >= cardUIList.Length || cardUIList[index] is not { } widget)
             return;
         // the card that is being dealt there takes the place all the same
-        if (cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand } dealt && dealt.drawToHandIndex == index)
+        if (
+            cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand } dealt
+            && dealt.drawToHandIndex == index
+        )
             return;
         widget.SetData(card, transformed: true);
         widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
@@ -104,8 +128,7 @@ public sealed partial class GameCardManager
             widget.Active(true, true);
     }
 
-    private void OnEvent_Refresh(UnitCardData card) =>
-        GetGameCardInHand(card.slotUniqueId)?.SetData(card);
+    private void OnEvent_Refresh(UnitCardData card) => GetGameCardInHand(card.slotUniqueId)?.SetData(card);
 
     /// <summary>A card that has become too dear goes home out of the player's hand.</summary>
     private void onCheckLeftMana()
@@ -173,8 +196,13 @@ public sealed partial class GameCardManager
     /// <summary>Only the opponent's cards are announced.</summary>
     private void OnEvent_SummonAlert(CardProperty card, BaseUpGradeProperty? upgrade)
     {
-        if (Match is not { Simulator_.DoingSkipAhead: false } match || UserData.Option_SummonAlert == 0 || (match.PlayMode_ == enumPlayMode.Replay && !match.IsMulti)
-            || TEAM == match.UserManager_.MyTeam || upgrade is { CARD_USE_NOTICE: 0 })
+        if (
+            Match is not { Simulator_.DoingSkipAhead: false } match
+            || UserData.Option_SummonAlert == 0
+            || (match.PlayMode_ == enumPlayMode.Replay && !match.IsMulti)
+            || TEAM == match.UserManager_.MyTeam
+            || upgrade is { CARD_USE_NOTICE: 0 }
+        )
             return;
         int cost = card.CARD_TYPE != enumCardType.HERALD && upgrade is UpGradeProperty unit ? unit.X_MANA_COST : 0;
         SummonAlertManager.Instance?.ApplySignal(card, cost, TEAM);

@@ -252,20 +252,27 @@ public sealed partial class GameCardManager
         }
     }
 
-    private static void Refill(GameHeraldCard pip, int number, bool isOwned) => pip.PointFill(0, number, false, 0, () =>
-    {
-        pip.Show(isOwned);
-        pip.SetBlockCardUI(isOwned);
-        if (isOwned)
-        {
-            pip.FillEffect(true);
-            pip.PointFill(1, number, true, 0, null);
-        }
-        else
-        {
-            pip.PointFillEnd();
-        }
-    });
+    private static void Refill(GameHeraldCard pip, int number, bool isOwned) =>
+        pip.PointFill(
+            0,
+            number,
+            false,
+            0,
+            () =>
+            {
+                pip.Show(isOwned);
+                pip.SetBlockCardUI(isOwned);
+                if (isOwned)
+                {
+                    pip.FillEffect(true);
+                    pip.PointFill(1, number, true, 0, null);
+                }
+                else
+                {
+                    pip.PointFillEnd();
+                }
+            }
+        );
 
     private static void PutAway(GameHeraldCard? card)
     {

@@ -18,7 +18,8 @@ public sealed partial class GameCardManager
 
     public GameCard? SelectGameCard => selectGameCard;
 
-    private bool IsPreviewUsed => UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
+    private bool IsPreviewUsed =>
+        UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
 
     /// <summary>In a lesson and a training the player sits there under another number.</summary>
     private bool IsOwnHand => user is { } owner && owner.UserId == Match?.MainUserId;
@@ -127,7 +128,11 @@ public sealed partial class GameCardManager
         card.SelectShakeStart();
         card.OnFrameSelect();
         card.SetDragDepth();
-        CheckSoundEvent(card.CardType != enumCardType.HERALD ? enumSoundEvent.CardPick : hrCardMode == GameCard.CardMode.Skill ? enumSoundEvent.heraldSkillPick : enumSoundEvent.heraldCardPick);
+        CheckSoundEvent(
+            card.CardType != enumCardType.HERALD ? enumSoundEvent.CardPick
+            : hrCardMode == GameCard.CardMode.Skill ? enumSoundEvent.heraldSkillPick
+            : enumSoundEvent.heraldCardPick
+        );
         card.OnSelectUp();
     }
 
@@ -210,7 +215,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>The player may use this card: never in a replay, never the opponent's. Who comes back sees one lie there that is still being dealt.</summary>
-    public bool isCanUseCard(GameCard? card) => Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
+    public bool isCanUseCard(GameCard? card) =>
+        Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
 
     /// <summary>The card is still over the hand.</summary>
     public bool ContainUiArea(GameCard card)
@@ -458,7 +464,10 @@ public sealed partial class GameCardManager
         card.SetDragOut(false);
         float height = card.Transform.LocalPosition.Y;
         float rest = card.GetOriginPos().Y;
-        float scale = height <= rest ? initDragScale : MathF.Min(MathF.Max((SmallestAt - height) / (SmallestAt - rest), SmallestScale), initDragScale);
+        float scale =
+            height <= rest
+                ? initDragScale
+                : MathF.Min(MathF.Max((SmallestAt - height) / (SmallestAt - rest), SmallestScale), initDragScale);
         card.rootTransform.LocalScale = new(scale);
         card.OnDrag_InCardUI();
         previewMan.OrNone()?.RemovePreviewObj();
@@ -545,5 +554,10 @@ public sealed partial class GameCardManager
     }
 
     private static Vec3 PointOf(GameCard card, Vec2 screenPos) =>
-        (UICamera.Of(card.Obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.FromScreen(new(screenPos, 0)) is { } world ? world with { Z = 0 } : card.Transform.Position;
+        (UICamera.Of(card.Obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.FromScreen(new(screenPos, 0)) is { } world
+            ? world with
+            {
+                Z = 0,
+            }
+            : card.Transform.Position;
 }

@@ -68,7 +68,8 @@ public sealed partial class GameCardManager : Component
     public Unit? otherHR_Unit => otherUser?.HrUnit;
 
     /// <summary>Cards can be played now. Without a scene around it the battle alone decides.</summary>
-    public bool IsPlaying => Match is { Simulator_.IsUpdatePaused: false, IsGameOver: false } && (SceneGame.Instance is not { } scene || scene.IsPlayingGame);
+    public bool IsPlaying =>
+        Match is { Simulator_.IsUpdatePaused: false, IsGameOver: false } && (SceneGame.Instance is not { } scene || scene.IsPlayingGame);
 
     public TutorialCardPreview? PreviewCard
     {
@@ -86,12 +87,13 @@ public sealed partial class GameCardManager : Component
     public int selectedCardPreviewCost => selectGameCard?.inGameCardData?.DisplayCost ?? 0;
 
     /// <summary>What the mana gauge marks while a card is held.</summary>
-    public float selectedCardPreviewPressCost => selectGameCard?.inGameCardData switch
-    {
-        null => 0,
-        { isCanXMana: true } data => data.PreviewUseCost,
-        var data => data.DisplayCost,
-    };
+    public float selectedCardPreviewPressCost =>
+        selectGameCard?.inGameCardData switch
+        {
+            null => 0,
+            { isCanXMana: true } data => data.PreviewUseCost,
+            var data => data.DisplayCost,
+        };
 
     public bool IsCanUseHrCard => hrCardMode == GameCard.CardMode.Summon && user is { Royalty: > 0 };
 
@@ -191,7 +193,10 @@ public sealed partial class GameCardManager : Component
     public Transform? GetFirstHandDeckTransform() => cardUIList.Length > 0 ? cardUIList[0].OrNone()?.Transform : null;
 
     /// <summary>Wherever that card lies in the hand now; 0 is the first of all.</summary>
-    public SceneObject? FindHandCard(int cardId) => Array.Find(cardUIList, card => card is { Obj.Active: true, inGameCardData: { } data } && (cardId == 0 || data.CardId == cardId))?.Obj;
+    public SceneObject? FindHandCard(int cardId) =>
+        Array
+            .Find(cardUIList, card => card is { Obj.Active: true, inGameCardData: { } data } && (cardId == 0 || data.CardId == cardId))
+            ?.Obj;
 
     public Transform? GetHrCardTransform() => heraldCardUI.OrNone()?.Transform;
 
@@ -315,7 +320,11 @@ public sealed partial class GameCardManager : Component
     }
 
     private static bool HasCopyingCard(GameCardDataManager cards) =>
-        cards.user is { } owner && (owner.Deck.UnitCardList.Exists(static card => card.isExistAbility(enumAbility.COPY_CARD)) || owner.Deck.HeraldCard?.isExistAbility(enumAbility.COPY_CARD) == true);
+        cards.user is { } owner
+        && (
+            owner.Deck.UnitCardList.Exists(static card => card.isExistAbility(enumAbility.COPY_CARD))
+            || owner.Deck.HeraldCard?.isExistAbility(enumAbility.COPY_CARD) == true
+        );
 
     private void CostGainEffectOff()
     {

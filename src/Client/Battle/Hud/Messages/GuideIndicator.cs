@@ -51,12 +51,13 @@ public sealed class GuideIndicator : Component
         OnTextList(shown);
     }
 
-    public static int visibleTypeToIndex(BT_VisibleTypes kind) => kind switch
-    {
-        BT_VisibleTypes.GuideIndicator_Ready => 1,
-        BT_VisibleTypes.GuideToolTip => 2,
-        _ => 0,
-    };
+    public static int visibleTypeToIndex(BT_VisibleTypes kind) =>
+        kind switch
+        {
+            BT_VisibleTypes.GuideIndicator_Ready => 1,
+            BT_VisibleTypes.GuideToolTip => 2,
+            _ => 0,
+        };
 
     public void OffGameobjectList()
     {

@@ -100,26 +100,29 @@ public sealed class InGameAlert : Component
         Obj.SetActive(false);
     }
 
-    private (SceneObject? Banner, ClipPlayer? Ani, string Clip) PartsOf(enumAlertType type) => type switch
-    {
-        enumAlertType.ManaDoubleTime => (manaObj, manaAniComponent, manaAniClip),
-        enumAlertType.ExtraTime => (suddenObj, suddenAniComponent, suddenAniClip),
-        >= enumAlertType.ManaDoubleTimeAgo and <= enumAlertType.GameEnd => (mainObj, mainAniComponent, mainAniClip),
-        _ => (null, null, ""),
-    };
+    private (SceneObject? Banner, ClipPlayer? Ani, string Clip) PartsOf(enumAlertType type) =>
+        type switch
+        {
+            enumAlertType.ManaDoubleTime => (manaObj, manaAniComponent, manaAniClip),
+            enumAlertType.ExtraTime => (suddenObj, suddenAniComponent, suddenAniClip),
+            >= enumAlertType.ManaDoubleTimeAgo and <= enumAlertType.GameEnd => (mainObj, mainAniComponent, mainAniClip),
+            _ => (null, null, ""),
+        };
 
     /// <summary>Until that which is told beforehand.</summary>
-    private static int SecondsTo(enumAlertType type) => type switch
-    {
-        enumAlertType.ManaDoubleTimeAgo => Config.INGAMEMESSAGE_RUNECLASH_SECONDAGO,
-        enumAlertType.ExtraTimeOverAgo => Config.INGAMEMESSAGE_TIMEOVER_EXTRATIME_SECONDAGO,
-        _ => Config.INGAMEMESSAGE_TIMEOVER_SECONDAGO,
-    };
+    private static int SecondsTo(enumAlertType type) =>
+        type switch
+        {
+            enumAlertType.ManaDoubleTimeAgo => Config.INGAMEMESSAGE_RUNECLASH_SECONDAGO,
+            enumAlertType.ExtraTimeOverAgo => Config.INGAMEMESSAGE_TIMEOVER_EXTRATIME_SECONDAGO,
+            _ => Config.INGAMEMESSAGE_TIMEOVER_SECONDAGO,
+        };
 
-    private static string TextOf(enumAlertType type) => type switch
-    {
-        enumAlertType.ManaDoubleTimeAgo => "TXT_INGAMEMESSAGE_MANADOUBLETIME10AGO",
-        enumAlertType.GameEnd => "TXT_INGAMEMESSAGE_GAMEEND",
-        _ => "TXT_INGAMEMESSAGE_MATCHEND",
-    };
+    private static string TextOf(enumAlertType type) =>
+        type switch
+        {
+            enumAlertType.ManaDoubleTimeAgo => "TXT_INGAMEMESSAGE_MANADOUBLETIME10AGO",
+            enumAlertType.GameEnd => "TXT_INGAMEMESSAGE_GAMEEND",
+            _ => "TXT_INGAMEMESSAGE_MATCHEND",
+        };
 }

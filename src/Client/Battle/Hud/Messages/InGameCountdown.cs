@@ -40,7 +40,12 @@ public sealed class InGameCountdown : Component
         tickTime = 0;
         if (msgLabel.IsAlive())
         {
-            msgLabel.SetColor(At(numGradient, number, false), At(numColorTop, number, Color.White), At(numColorBottom, number, Color.White), At(numColorTint, number, Color.White));
+            msgLabel.SetColor(
+                At(numGradient, number, false),
+                At(numColorTop, number, Color.White),
+                At(numColorBottom, number, Color.White),
+                At(numColorTint, number, Color.White)
+            );
             msgLabel.SetNumber(number, true);
             // Its digits are widgets too, and new ones may have come.
             widgets = rootObj.OrNone()?.Obj.All<UIWidget>(true).ToArray() ?? widgets;

@@ -159,20 +159,28 @@ public sealed class InGameGuide : Component
         finger.SetParent(target, keepPlace: false);
         finger.LocalPosition = Vec3.Zero;
         isTowerHurt = IsTowerHurt();
-        note.Write(StringTable.Get(type == InGameGuideType.Hr ? "TXT_GUIDE_CALL_HERALD" : isTowerHurt ? "TXT_GUIDE_SAVE_TOWER" : "TXT_GUIDE_PLAY_CARD"));
+        note.Write(
+            StringTable.Get(
+                type == InGameGuideType.Hr ? "TXT_GUIDE_CALL_HERALD"
+                : isTowerHurt ? "TXT_GUIDE_SAVE_TOWER"
+                : "TXT_GUIDE_PLAY_CARD"
+            )
+        );
         finger.Obj.SetActive(true);
         Tween_Finger.Play(type == InGameGuideType.Hr ? "herald" : "card");
         fxComponentFinger.OrNone()?.OnPlay();
     }
 
-    public static float GetGuideEventTime(InGameGuideType type) => type switch
-    {
-        InGameGuideType.Card => Config.INGAMEEVENT_DONOTPLAY_CARD_TIME,
-        InGameGuideType.Hr => Config.INGAMEEVENT_DONOTPLAY_HRCARD_TIME,
-        _ => Never,
-    };
+    public static float GetGuideEventTime(InGameGuideType type) =>
+        type switch
+        {
+            InGameGuideType.Card => Config.INGAMEEVENT_DONOTPLAY_CARD_TIME,
+            InGameGuideType.Hr => Config.INGAMEEVENT_DONOTPLAY_HRCARD_TIME,
+            _ => Never,
+        };
 
-    public static InGameGuideType GetGuideTypeByCardType(enumCardType type) => type == enumCardType.HERALD ? InGameGuideType.Hr : InGameGuideType.Card;
+    public static InGameGuideType GetGuideTypeByCardType(enumCardType type) =>
+        type == enumCardType.HERALD ? InGameGuideType.Hr : InGameGuideType.Card;
 
     protected override void HookFrame()
     {

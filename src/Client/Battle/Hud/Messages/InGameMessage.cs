@@ -106,41 +106,46 @@ public sealed class InGameMessage : Component
 
     /// <summary>Hints are for those who are new; the answer to the back key is for all.</summary>
     public bool CheckInGameToastEnableRank(enumMessageType type) =>
-        GetFlag(type) == InGameMessageToastFlag.None || (match is { IsEditorTest: true } ? 1 : MainSystem.userData.TopRank) < DB.Instance.ConfigData.INGAME_TOAST_RANK_LIMITED;
+        GetFlag(type) == InGameMessageToastFlag.None
+        || (match is { IsEditorTest: true } ? 1 : MainSystem.userData.TopRank) < DB.Instance.ConfigData.INGAME_TOAST_RANK_LIMITED;
 
     public static bool IsInterceptPriority(InGameMessageToastPriority priority) => priority == InGameMessageToastPriority.TheBest;
 
-    public static InGameMessageToastFlag GetFlag(enumMessageType type) => type switch
-    {
-        enumMessageType.MainIsUnderAttack => InGameMessageToastFlag.MainIsUnderAttack,
-        enumMessageType.LessThan30Percent => InGameMessageToastFlag.LessThan30Percent,
-        enumMessageType.MoreThan30Percent => InGameMessageToastFlag.MoreThan30Percent,
-        _ => InGameMessageToastFlag.None,
-    };
+    public static InGameMessageToastFlag GetFlag(enumMessageType type) =>
+        type switch
+        {
+            enumMessageType.MainIsUnderAttack => InGameMessageToastFlag.MainIsUnderAttack,
+            enumMessageType.LessThan30Percent => InGameMessageToastFlag.LessThan30Percent,
+            enumMessageType.MoreThan30Percent => InGameMessageToastFlag.MoreThan30Percent,
+            _ => InGameMessageToastFlag.None,
+        };
 
-    public static InGameMessageToastPriority GetPriority(enumMessageType type) => type switch
-    {
-        enumMessageType.MainIsUnderAttack => InGameMessageToastPriority.High,
-        enumMessageType.LessThan30Percent or enumMessageType.MoreThan30Percent => InGameMessageToastPriority.Medium,
-        _ => InGameMessageToastPriority.Low,
-    };
+    public static InGameMessageToastPriority GetPriority(enumMessageType type) =>
+        type switch
+        {
+            enumMessageType.MainIsUnderAttack => InGameMessageToastPriority.High,
+            enumMessageType.LessThan30Percent or enumMessageType.MoreThan30Percent => InGameMessageToastPriority.Medium,
+            _ => InGameMessageToastPriority.Low,
+        };
 
-    public static string GetMainText(enumMessageType type) => type switch
-    {
-        enumMessageType.MainIsUnderAttack => "TXT_INGAMEMESSAGE_MAINATTACK",
-        enumMessageType.LessThan30Percent => "TXT_INGAMEMESSAGE_LESSTHAN30PERCENT",
-        enumMessageType.MoreThan30Percent => "TXT_INGAMEMESSAGE_MORETHAN30PERCENT",
-        enumMessageType.AndroidBackButton => "TXT_INGAMEMESSAGE_ANDROIDBACKBUTTON",
-        _ => "",
-    };
+    public static string GetMainText(enumMessageType type) =>
+        type switch
+        {
+            enumMessageType.MainIsUnderAttack => "TXT_INGAMEMESSAGE_MAINATTACK",
+            enumMessageType.LessThan30Percent => "TXT_INGAMEMESSAGE_LESSTHAN30PERCENT",
+            enumMessageType.MoreThan30Percent => "TXT_INGAMEMESSAGE_MORETHAN30PERCENT",
+            enumMessageType.AndroidBackButton => "TXT_INGAMEMESSAGE_ANDROIDBACKBUTTON",
+            _ => "",
+        };
 
-    public static string GetSubText(enumMessageType type) => type switch
-    {
-        enumMessageType.MainIsUnderAttack => "TXT_INGAMEMESSAGE_SUB_MAINATTACK",
-        enumMessageType.LessThan30Percent => "TXT_INGAMEMESSAGE_SUB_LESSTHAN30PERCENT",
-        enumMessageType.MoreThan30Percent => "TXT_INGAMEMESSAGE_SUB_MORETHAN30PERCENT",
-        _ => "",
-    };
+    public static string GetSubText(enumMessageType type) =>
+        type switch
+        {
+            enumMessageType.MainIsUnderAttack => "TXT_INGAMEMESSAGE_SUB_MAINATTACK",
+            enumMessageType.LessThan30Percent => "TXT_INGAMEMESSAGE_SUB_LESSTHAN30PERCENT",
+            enumMessageType.MoreThan30Percent => "TXT_INGAMEMESSAGE_SUB_MORETHAN30PERCENT",
+            _ => "",
+        };
 
     /// <summary>A message without a second line has only a few words.</summary>
     public static float GetTickTime(enumMessageType type) => IsUseSubObject(type) ? DB.Instance.ConfigData.INGAMEMESSAGE_SECOND : Shortest;
@@ -183,7 +188,10 @@ public sealed class InGameMessage : Component
                 mainLabel.text = current.main;
                 // alone it stands in the middle
                 heightOverSub ??= mainLabel.Transform.LocalPosition.Y;
-                mainLabel.Transform.LocalPosition = mainLabel.Transform.LocalPosition with { Y = current.sub == "" ? 0 : heightOverSub.Value };
+                mainLabel.Transform.LocalPosition = mainLabel.Transform.LocalPosition with
+                {
+                    Y = current.sub == "" ? 0 : heightOverSub.Value,
+                };
             }
             subLabel.Write(current.sub);
             if (current.type == enumMessageType.MainIsUnderAttack)

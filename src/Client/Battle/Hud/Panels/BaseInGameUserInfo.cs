@@ -155,13 +155,21 @@ public abstract class BaseInGameUserInfo : Component
 
     public virtual void ScoreChangeShakeDoing(int index, float deltaTime)
     {
-        if (index >= scoreChangeShakeTime.Length || index >= originPos.Length || index >= scoreChangeAniX.Length || index >= scoreChangeAniY.Length
-            || index >= scoreChangeAniZ.Length || index >= scoreChangeScale.Length || scoreChangeTarget[index].OrNone() is not { } target)
+        if (
+            index >= scoreChangeShakeTime.Length
+            || index >= originPos.Length
+            || index >= scoreChangeAniX.Length
+            || index >= scoreChangeAniY.Length
+            || index >= scoreChangeAniZ.Length
+            || index >= scoreChangeScale.Length
+            || scoreChangeTarget[index].OrNone() is not { } target
+        )
             return;
         scoreChangeShakeTick[index] = MathF.Max(scoreChangeShakeTick[index] - deltaTime, 0);
         float time = scoreChangeShakeTime[index];
         float ratio = time > 0 ? (time - scoreChangeShakeTick[index]) / time : 1;
-        target.LocalPosition = originPos[index] + new Vec3(At(scoreChangeAniX[index]), At(scoreChangeAniY[index]), At(scoreChangeAniZ[index]));
+        target.LocalPosition =
+            originPos[index] + new Vec3(At(scoreChangeAniX[index]), At(scoreChangeAniY[index]), At(scoreChangeAniZ[index]));
         target.LocalScale = new(scoreChangeScale[index]?.AtRatio(ratio) ?? 1);
         if (scoreChangeShakeTick[index] == 0)
             ScoreChangeEnd(index);

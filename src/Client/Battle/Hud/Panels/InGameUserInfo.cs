@@ -143,7 +143,9 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
         if (prevHpRatio_update == nextHpRatio_update)
             return;
         float step = deltaHpRatio_update * Clock.Delta;
-        prevHpRatio_update = isHpAdd_update ? MathF.Min(prevHpRatio_update + step, nextHpRatio_update) : MathF.Max(prevHpRatio_update - step, nextHpRatio_update);
+        prevHpRatio_update = isHpAdd_update
+            ? MathF.Min(prevHpRatio_update + step, nextHpRatio_update)
+            : MathF.Max(prevHpRatio_update - step, nextHpRatio_update);
         Fill(isHpAdd_update ? realHpSlider : realHpExtraSlider, prevHpRatio_update);
     }
 
@@ -154,7 +156,10 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
         int map = DB.Instance.FindMapId(own.Tier, own.MapColor);
         bool isMain = own.UserId == match.MainUserId;
         if (match is { IsTutorial: true, TutorialConfig: { } tutorial })
-            map = !isMain ? tutorial.ENEMY_MAP_ID : tutorial.MY_DECK_USABLE == 0 ? tutorial.MY_MAP_ID : map;
+            map =
+                !isMain ? tutorial.ENEMY_MAP_ID
+                : tutorial.MY_DECK_USABLE == 0 ? tutorial.MY_MAP_ID
+                : map;
         else if (match is { IsCardTraining: true, CardTrainingConfig: { } training })
             map = isMain ? training.MY_MAP_ID : training.ENEMY_MAP_ID;
         if (DB.Instance.FindMapProperty(map) is not { } row)

@@ -55,7 +55,13 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
     public override void ActiveScore(bool active, bool delayInactive, bool fade)
     {
         delayUnShowTick = active && delayInactive ? 0 : delayUnShowTime;
-        fadeType = active ? fade ? enumFadeType.FadeIn : enumFadeType.On : fade ? enumFadeType.FadeOut : enumFadeType.Off;
+        fadeType = active
+            ? fade
+                ? enumFadeType.FadeIn
+                : enumFadeType.On
+            : fade
+                ? enumFadeType.FadeOut
+                : enumFadeType.Off;
         fadeTick = 0;
         SetScoreAlpha(fadeType is enumFadeType.On or enumFadeType.FadeOut ? 1 : 0);
     }
@@ -124,7 +130,11 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 
     public void CheckAndShowSubGuardianDestroyHRCardGainEffect(Unit unit)
     {
-        if (user?.gameMain_ is { IsGameOver: false, Simulator_.DoingSkipAhead: false } match && match.UserManager_.MyUser == user && unit.Team == match.UserManager_.MyTeam.EnemyTeam())
+        if (
+            user?.gameMain_ is { IsGameOver: false, Simulator_.DoingSkipAhead: false } match
+            && match.UserManager_.MyUser == user
+            && unit.Team == match.UserManager_.MyTeam.EnemyTeam()
+        )
             CreateHeraldCardGainEffect(unit);
     }
 

@@ -24,7 +24,11 @@ public sealed class InGameUserTopbarTowerGroup : Component
             enumUnitHUDType.Tower => towers.Find(tower => tower.IsAlive() && tower.Unit == target),
             _ => null,
         };
-        slot.OrNone()?.UnderAttack(target.Status.MaxHp < 1 ? 0 : (float)target.Status.Hp / target.Status.MaxHp, !target.GameMain_.Simulator_.DoingSkipAhead);
+        slot.OrNone()
+            ?.UnderAttack(
+                target.Status.MaxHp < 1 ? 0 : (float)target.Status.Hp / target.Status.MaxHp,
+                !target.GameMain_.Simulator_.DoingSkipAhead
+            );
     }
 }
 

@@ -83,7 +83,12 @@ public sealed class InGameManaGauge : Component
         float usable = user.CostGaugeMaxLimit > 0 ? ShareOf(user.CostGaugeMax, max) : 1;
         bool isFull = mana >= user.CostGaugeMax && user.CostPreviewUse <= 0;
         // more would be wasted
-        if (isFull && fullCostGauge is { Obj.OwnActive: false } && user.UserId == MainSystem.userId && SceneGame.Instance is { IsPlayingGame: true })
+        if (
+            isFull
+            && fullCostGauge is { Obj.OwnActive: false }
+            && user.UserId == MainSystem.userId
+            && SceneGame.Instance is { IsPlayingGame: true }
+        )
             AudioManager.PlayEtc2D(FullSound, false);
         fullCostGauge.Show(isFull);
         if (isFull)

@@ -64,15 +64,21 @@ public sealed class InGameObserve : Component
         if (Match.PlayMode_ == enumPlayMode.Max || !MainSystem.IsGame || MainSystem.IsLoadingActive())
             return;
         bool isChannel = Match.PlayMode_ == enumPlayMode.LumenTV;
-        MainSystem.gameApplicatonPause.OnPopup(isChannel ? "" : "TXT_SPECTATE_EXIT_TITLE", isChannel ? "LUMENTV_INGAME_EXIT" : "TXT_SPECTATE_EXIT_DESC");
+        MainSystem.gameApplicatonPause.OnPopup(
+            isChannel ? "" : "TXT_SPECTATE_EXIT_TITLE",
+            isChannel ? "LUMENTV_INGAME_EXIT" : "TXT_SPECTATE_EXIT_DESC"
+        );
     }
 
-    private string ModeKey => isFriendlyMatch ? "TXT_GAME_MODE_FRIENDLY" : (int)playMode switch
-    {
-        101 => "TXT_GAME_MODE_RANK",
-        201 => "TXT_GAME_MODE_DRAFT",
-        202 or 252 => "TXT_GAME_MODE_SEALED",
-        203 => "TXT_GAME_MODE_STANDARD",
-        _ => "",
-    };
+    private string ModeKey =>
+        isFriendlyMatch
+            ? "TXT_GAME_MODE_FRIENDLY"
+            : (int)playMode switch
+            {
+                101 => "TXT_GAME_MODE_RANK",
+                201 => "TXT_GAME_MODE_DRAFT",
+                202 or 252 => "TXT_GAME_MODE_SEALED",
+                203 => "TXT_GAME_MODE_STANDARD",
+                _ => "",
+            };
 }

@@ -116,10 +116,15 @@ public sealed class InGameTargetCircle : Component
 
     public void OnVisibleOff() => Obj_Visible.Show(false);
 
-    public Color GetGaugeColor() => unit == null ? new(0, 1, 0) : unit.Team == unit.GameMain_.UserManager_.MyTeam ? MainSystem.ConfigColor.hpColorAlly : MainSystem.ConfigColor.hpColorEnemy;
+    public Color GetGaugeColor() =>
+        unit == null ? new(0, 1, 0)
+        : unit.Team == unit.GameMain_.UserManager_.MyTeam ? MainSystem.ConfigColor.hpColorAlly
+        : MainSystem.ConfigColor.hpColorEnemy;
 
     public Vec3 GetTargetViewportPoint() =>
-        unit.GetActor() is { } view && gameCam.IsAlive() ? gameCam.ToViewport((view.GetNode("top_node", view.Transform) ?? view.Transform).Position) : Vec3.Zero;
+        unit.GetActor() is { } view && gameCam.IsAlive()
+            ? gameCam.ToViewport((view.GetNode("top_node", view.Transform) ?? view.Transform).Position)
+            : Vec3.Zero;
 
     public static bool CheckInsideCamera(Vec3 point) => point.X is > 0 and < 1 && point.Y is > 0 and < 1;
 
@@ -212,8 +217,14 @@ public sealed class InGameTargetCircle : Component
             return;
         float x = float.Clamp(seen.X, 0, 1);
         float y = float.Clamp(seen.Y, 0, 1);
-        int sideX = seen.X < 0 ? 1 : seen.X > 1 ? -1 : 0;
-        int sideY = seen.Y < 0 ? 1 : seen.Y > 1 ? -1 : 0;
+        int sideX =
+            seen.X < 0 ? 1
+            : seen.X > 1 ? -1
+            : 0;
+        int sideY =
+            seen.Y < 0 ? 1
+            : seen.Y > 1 ? -1
+            : 0;
         Vec3 size = myBound.Max - myBound.Min;
         float wide = size.X * 0.5f;
         float high = size.Y / 1.5f;

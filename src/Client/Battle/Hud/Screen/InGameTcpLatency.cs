@@ -67,7 +67,9 @@ public sealed class InGameTcpLatency : Component
     {
         foreach (UILabel? label in (ReadOnlySpan<UILabel?>)[latencyLabel, latencyTest, serverName])
             label.Show(IsShown);
-        serverName.Write($"{TcpClients.Instance.GetSvr(Match.IsObserve).ServerName} ({(Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed or enumPlayMode.ArenaStandard ? "User" : "AI")})");
+        serverName.Write(
+            $"{TcpClients.Instance.GetSvr(Match.IsObserve).ServerName} ({(Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed or enumPlayMode.ArenaStandard ? "User" : "AI")})"
+        );
     }
 
     private static bool IsShown => MainSystem.Manifest_.development.is_show_latencyms;
@@ -75,7 +77,14 @@ public sealed class InGameTcpLatency : Component
     private void ShowNumbers(TcpNetClientGame server, LatencyState state)
     {
         latencyLabel.Write($"{server.LatencyMs} ms");
-        latencyLabel.OrNone()?.color = state switch { LatencyState.Good => Good, LatencyState.Bad => Bad, _ => Worse };
+        latencyLabel
+            .OrNone()
+            ?.color = state switch
+            {
+                LatencyState.Good => Good,
+                LatencyState.Bad => Bad,
+                _ => Worse,
+            };
         latencyTest.Write(StringTable.GetNumber("N0", StalledMs(server)));
     }
 
@@ -104,7 +113,10 @@ public sealed class InGameTcpLatency : Component
         while (true)
         {
             // what was measured last says nothing of a line on which nothing comes any more
-            LatencyState state = !server.isRecvGameOver && StalledMs(server) > limits.connectionFailIcon_ShowTimeMs ? LatencyState.WorstBad : server.GetLatencyState();
+            LatencyState state =
+                !server.isRecvGameOver && StalledMs(server) > limits.connectionFailIcon_ShowTimeMs
+                    ? LatencyState.WorstBad
+                    : server.GetLatencyState();
             LatencyStatus.OrNone()?.SetStatus(state);
             if (IsShown)
                 ShowNumbers(server, state);

@@ -171,7 +171,9 @@ public sealed partial class InGameUI
     }
 
     public BaseInGameUserInfo? GetInGameUserInfo(enumTeam team) =>
-        bottomUserInfoUI?.Team == team ? bottomUserInfoUI : topUserInfoUI?.Team == team ? topUserInfoUI : null;
+        bottomUserInfoUI?.Team == team ? bottomUserInfoUI
+        : topUserInfoUI?.Team == team ? topUserInfoUI
+        : null;
 
     public void ActiveScoreBoard(bool active, bool delay, bool fade)
     {
@@ -226,11 +228,14 @@ public sealed partial class InGameUI
     {
         if (!targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? circle))
             return;
-        circle.OnDieOrInside(true, () =>
-        {
-            Return(circle);
-            targetCircles.Remove(unit.EntityId);
-        });
+        circle.OnDieOrInside(
+            true,
+            () =>
+            {
+                Return(circle);
+                targetCircles.Remove(unit.EntityId);
+            }
+        );
     }
 
     public void ClearTargetCircle()
@@ -286,8 +291,10 @@ public sealed partial class InGameUI
             return;
         int bottom = RatioOf(bottomUser);
         int top = RatioOf(topUser);
-        BaseInGameUserInfo? weak = bottom < top && (!checkPercent || bottom <= Weak) ? bottomUserInfoUI
-            : top < bottom && (!checkPercent || top <= Weak) ? topUserInfoUI : null;
+        BaseInGameUserInfo? weak =
+            bottom < top && (!checkPercent || bottom <= Weak) ? bottomUserInfoUI
+            : top < bottom && (!checkPercent || top <= Weak) ? topUserInfoUI
+            : null;
         if (weak != bottomUserInfoUI)
             bottomUserInfoUI?.RevertScoreColor();
         if (weak != topUserInfoUI)
@@ -302,7 +309,9 @@ public sealed partial class InGameUI
             scoreLabelWarnningTick += Clock.Delta;
             float ratio = scoreLabelWarnningTick / scoreLabelWarnningCoolTime;
             weak.RevertScoreColor();
-            weak.SetScoreColor(new(scoreWarnningR?.AtRatio(ratio) ?? 1, scoreWarnningG?.AtRatio(ratio) ?? 1, scoreWarnningB?.AtRatio(ratio) ?? 1));
+            weak.SetScoreColor(
+                new(scoreWarnningR?.AtRatio(ratio) ?? 1, scoreWarnningG?.AtRatio(ratio) ?? 1, scoreWarnningB?.AtRatio(ratio) ?? 1)
+            );
         }
         if (scoreLabelWarnningTick > scoreLabelWarnningCoolTime)
             scoreLabelWarnningTick = 0;
@@ -322,7 +331,10 @@ public sealed partial class InGameUI
         if (seconds == shownNext)
             return;
         shownNext = seconds;
-        nextText.text = isDoubled || !rule.isRuneclash ? StringTable.Get(isDoubled ? "TXT_INGAME_MANA_DOUBLE" : "") : StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", Numerals.Minutes(seconds));
+        nextText.text =
+            isDoubled || !rule.isRuneclash
+                ? StringTable.Get(isDoubled ? "TXT_INGAME_MANA_DOUBLE" : "")
+                : StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", Numerals.Minutes(seconds));
     }
 
     private int shownNext = -1;

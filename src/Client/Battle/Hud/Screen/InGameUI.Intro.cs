@@ -131,7 +131,12 @@ public sealed partial class InGameUI
     public void Waiting_BattleUI_TimeLine()
     {
         // who was called away in the middle of the opening must not find the battle under way
-        if (inGameUIProducePhase == ProducePhase.BattleUIShow && battleUIWaitingCount <= 0 && !isPlayingTimeLine() && match?.Simulator_ is not { GameSpeed: 0 })
+        if (
+            inGameUIProducePhase == ProducePhase.BattleUIShow
+            && battleUIWaitingCount <= 0
+            && !isPlayingTimeLine()
+            && match?.Simulator_ is not { GameSpeed: 0 }
+        )
             OnBattleStartShow();
     }
 
@@ -204,7 +209,12 @@ public sealed partial class InGameUI
     }
 
     /// <summary>Takes the battle's interface away and shows the result, once.</summary>
-    public void OnEndBattle(enumGameResult result, List<K.HTTP.Item>? modifyItems = null, K.HTTP.ReplayHeader? replayHeader = null, int benefitRatio = 0)
+    public void OnEndBattle(
+        enumGameResult result,
+        List<K.HTTP.Item>? modifyItems = null,
+        K.HTTP.ReplayHeader? replayHeader = null,
+        int benefitRatio = 0
+    )
     {
         if (inGameUIProducePhase > ProducePhase.EndBattle)
             return;
@@ -228,7 +238,10 @@ public sealed partial class InGameUI
         SetActive(BattleResultObj, true);
         if (match == null)
             return;
-        GAME_TYPE gameType = match.IsReplay && MainSystem.userData.LastReplay is { } replay ? (GAME_TYPE)replay.modeId : MainSystem.userData.GetRoom(match.IsObserve).gameType;
+        GAME_TYPE gameType =
+            match.IsReplay && MainSystem.userData.LastReplay is { } replay
+                ? (GAME_TYPE)replay.modeId
+                : MainSystem.userData.GetRoom(match.IsObserve).gameType;
         if (gameMode == enumGameMode.LIFE)
             MainSystem.GUIMgr.ShowUI<GUIWindow_InGameEndUI>(Fill);
         else

@@ -85,12 +85,13 @@ public sealed partial class InGameUI : Component
 
     public void ExcuteBeforePreload() { }
 
-    public BaseInGameUserInfo? GetUserInfo(K.Logic.BT.BT_CardUseTarget whose) => whose switch
-    {
-        K.Logic.BT.BT_CardUseTarget.Me => bottomUserInfoUI,
-        K.Logic.BT.BT_CardUseTarget.Enemy => topUserInfoUI,
-        _ => null,
-    };
+    public BaseInGameUserInfo? GetUserInfo(K.Logic.BT.BT_CardUseTarget whose) =>
+        whose switch
+        {
+            K.Logic.BT.BT_CardUseTarget.Me => bottomUserInfoUI,
+            K.Logic.BT.BT_CardUseTarget.Enemy => topUserInfoUI,
+            _ => null,
+        };
 
     /// <summary>Binds the interface to the match that is about to begin.</summary>
     public void Init(SceneGame? scene, enumGameMode mode, GameUser? top, GameUser? bottom)
@@ -302,7 +303,10 @@ public sealed partial class InGameUI : Component
         if (userInitProduceTick < BattleUI_UserInitProduceDelay + BattleUI_UserInitProduceTime)
         {
             userInitProduceTick += Clock.Delta;
-            float ratio = BattleUI_UserInitProduceTime > 0 ? Math.Clamp((userInitProduceTick - BattleUI_UserInitProduceDelay) / BattleUI_UserInitProduceTime, 0, 1) : 1;
+            float ratio =
+                BattleUI_UserInitProduceTime > 0
+                    ? Math.Clamp((userInitProduceTick - BattleUI_UserInitProduceDelay) / BattleUI_UserInitProduceTime, 0, 1)
+                    : 1;
             topUserInfoUI?.Init_Produce(ratio);
             bottomUserInfoUI?.Init_Produce(ratio);
         }

@@ -5,7 +5,13 @@ namespace RuneClash.Battle;
 /// <summary>Leads the battle's camera round three views: near, the whole field, from above. The face that is shown tells the next one.</summary>
 public class ZoomBtn : Component
 {
-    public enum enumZoomType { None, ZoomIn, ZoomOut, TopView }
+    public enum enumZoomType
+    {
+        None,
+        ZoomIn,
+        ZoomOut,
+        TopView,
+    }
 
     public GameCameraZoom? gameCameraZoom;
     public SceneObject? zoomIn_Btn;
@@ -71,7 +77,12 @@ public class ZoomBtn : Component
     public void Turn(bool nearer)
     {
         // the face tells what comes after the view that is shown
-        enumZoomType shown = zoomBtnType switch { enumZoomType.ZoomOut => enumZoomType.ZoomIn, enumZoomType.TopView => enumZoomType.ZoomOut, _ => enumZoomType.TopView };
+        enumZoomType shown = zoomBtnType switch
+        {
+            enumZoomType.ZoomOut => enumZoomType.ZoomIn,
+            enumZoomType.TopView => enumZoomType.ZoomOut,
+            _ => enumZoomType.TopView,
+        };
         if (IsLock || zoomType != enumZoomType.None || shown == (nearer ? enumZoomType.ZoomIn : enumZoomType.TopView))
             return;
         if (shown != enumZoomType.ZoomOut)

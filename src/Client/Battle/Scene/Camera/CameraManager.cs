@@ -223,7 +223,9 @@ public sealed class CameraManager : Singleton<CameraManager>
             return;
         if (signal.useChromaticAberration || signal.usecurveBlurredCorners || signal.useBlurDistance)
             lens.Enabled = true;
-        lens.ChromaticAberration = signal is { useChromaticAberration: true, curveChromaticAberration: { } drift } ? At(drift, ratio) : originLens.ChromaticAberration;
+        lens.ChromaticAberration = signal is { useChromaticAberration: true, curveChromaticAberration: { } drift }
+            ? At(drift, ratio)
+            : originLens.ChromaticAberration;
         lens.Blur = signal is { usecurveBlurredCorners: true, curveBlurredCorners: { } blur } ? At(blur, ratio) : originLens.BlurredCorners;
         lens.BlurDistance = signal is { useBlurDistance: true, curveBlurDistance: { } reach } ? At(reach, ratio) : originLens.BlurDistance;
     }

@@ -3,7 +3,11 @@ namespace RuneClash.Battle;
 /// <summary>Shows one of two objects by the shape of the window, also when the player changes it.</summary>
 public class SelectActiveByAspect : Component
 {
-    public enum ActiveTime { Awake, Manual }
+    public enum ActiveTime
+    {
+        Awake,
+        Manual,
+    }
 
     [Authored]
     public sealed class Objects

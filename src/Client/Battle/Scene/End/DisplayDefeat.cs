@@ -96,7 +96,9 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         this.resultPopup = resultPopup;
         QueuePhases();
         // what falls falls slowly; when the time was up nothing does, and nobody would see the end of it
-        bool isTimeUp = leftDisplayDefeatPhase.Exists(static phase => phase is DisplayDefeatPhase.AllGuardianTimeOver or DisplayDefeatPhase.AllGuardianTimeOverAndCamera);
+        bool isTimeUp = leftDisplayDefeatPhase.Exists(static phase =>
+            phase is DisplayDefeatPhase.AllGuardianTimeOver or DisplayDefeatPhase.AllGuardianTimeOverAndCamera
+        );
         if (match != null)
             match.Simulator_.GameSpeed = isTimeUp ? 1 : Config.GUARDIAN_DIE_TIME_SCALE;
         PlayPhase();
@@ -125,7 +127,14 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         waitUnitMaxTick -= Clock.UnscaledDelta;
         // a press that comes after the first second means "go on", but while a tower falls it was meant for a card, and would take the fall away
         bool isDown = Pointer.IsDown;
-        if (isDown && !wasDown && !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && waitDieUnitList.Count == 0 && leftDisplayDefeatPhase.Count > 0)
+        if (
+            isDown
+            && !wasDown
+            && !IsLesson
+            && waitUnitMaxTick < waitUnitMaxTime - 1
+            && waitDieUnitList.Count == 0
+            && leftDisplayDefeatPhase.Count > 0
+        )
         {
             ShowResultPopup();
             return;
@@ -177,7 +186,13 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
                     Add(DisplayDefeatPhase.ResultPopup);
                     return;
                 default:
-                    Debug.LogErrorFormat("[E] DisplayDefeat - IsTimeOver false. gameResult({0}). lastDefeatUnit({1} / {2}) defeatType({3})", gameResult, lastDefeatUnit.UnitProp.IsMainGuardian() ? "Main" : "Sub", lastDefeatUnit.EntityId, defeatType);
+                    Debug.LogErrorFormat(
+                        "[E] DisplayDefeat - IsTimeOver false. gameResult({0}). lastDefeatUnit({1} / {2}) defeatType({3})",
+                        gameResult,
+                        lastDefeatUnit.UnitProp.IsMainGuardian() ? "Main" : "Sub",
+                        lastDefeatUnit.EntityId,
+                        defeatType
+                    );
                     break;
             }
         }
@@ -185,7 +200,11 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         Add(DisplayDefeatPhase.ScoreBoard);
         bool bothMainFell = gameResult == enumGameResult.Draw && defeatType == DefeatType.MainGuardian;
         AddOutsideLessons(bothMainFell ? DisplayDefeatPhase.BattleEndMessage : DisplayDefeatPhase.DelayBattleEndMessage);
-        Add(bothMainFell ? DisplayDefeatPhase.AllGuardian : gameResult == enumGameResult.Draw ? DisplayDefeatPhase.AllGuardianTimeOver : DisplayDefeatPhase.AllGuardianTimeOverAndCamera);
+        Add(
+            bothMainFell ? DisplayDefeatPhase.AllGuardian
+            : gameResult == enumGameResult.Draw ? DisplayDefeatPhase.AllGuardianTimeOver
+            : DisplayDefeatPhase.AllGuardianTimeOverAndCamera
+        );
         Add(DisplayDefeatPhase.ResultPopup);
     }
 
@@ -203,7 +222,13 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
             case DisplayDefeatPhase.DelayBattleEndMessage:
                 ShowEndMessage();
                 isPlayingBattleEndMessage = true;
-                RunRoutine(FinishLater(phase, (screen?.inGameAlert.OrNone()?.GetMaxAniLength(InGameAlert.enumAlertType.GameEnd) ?? 0) + Config.TIMEOVER_TO_RESULT_DELAYTIME));
+                RunRoutine(
+                    FinishLater(
+                        phase,
+                        (screen?.inGameAlert.OrNone()?.GetMaxAniLength(InGameAlert.enumAlertType.GameEnd) ?? 0)
+                            + Config.TIMEOVER_TO_RESULT_DELAYTIME
+                    )
+                );
                 break;
             case DisplayDefeatPhase.ScoreBoard:
                 screen?.ActiveScoreBoard(true, false, true);
@@ -275,7 +300,11 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
             waitDieUnitList.Add(unit);
             unit.OnDie();
         }
-        else if (unit.UnitProp.UNIT_TYPE is enumUnitType.TOWER or enumUnitType.BUILDING && unit.Fsm.TransitionState<UnitState_TimeOver>(enumUnitState.TimeOver, false) is { } state && UnitState_TimeOver.HasTimeOverAnimation(unit))
+        else if (
+            unit.UnitProp.UNIT_TYPE is enumUnitType.TOWER or enumUnitType.BUILDING
+            && unit.Fsm.TransitionState<UnitState_TimeOver>(enumUnitState.TimeOver, false) is { } state
+            && UnitState_TimeOver.HasTimeOverAnimation(unit)
+        )
         {
             state.SetAnimationEndCallback(OnFinishedUnitAnimationWait);
             waitDieUnitList.Add(unit);
@@ -297,7 +326,9 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!waitDieUnitList.Remove(unit) || waitDieUnitList.Count > 0)
             return;
         match?.UnitManager_.LateUpdate_DestoryUnitList();
-        int phase = leftDisplayDefeatPhase.FindIndex(static own => own is >= DisplayDefeatPhase.AllSubGuardian and <= DisplayDefeatPhase.MainGuardian);
+        int phase = leftDisplayDefeatPhase.FindIndex(static own =>
+            own is >= DisplayDefeatPhase.AllSubGuardian and <= DisplayDefeatPhase.MainGuardian
+        );
         if (phase >= 0)
             leftDisplayDefeatPhase.RemoveAt(phase);
         if (!isPlayingCameraAnimation && !isPlayingBattleEndMessage)
@@ -309,14 +340,17 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         isPlayingCameraAnimation = true;
         yield return Wait.Seconds(Config.GAMEOVER_CAMERA_DEALYTIME);
         Engine.Find<GameCameraZoom>()?.Leave();
-        GameCameraAnimation.Instance?.PlayAnimation(GameCameraAnimation.AniTypes.GameOver, () =>
-        {
-            if (ofRun != run)
-                return;
-            isPlayingCameraAnimation = false;
-            if (waitDieUnitList.Count == 0 && !isPlayingBattleEndMessage)
-                PlayPhase();
-        });
+        GameCameraAnimation.Instance?.PlayAnimation(
+            GameCameraAnimation.AniTypes.GameOver,
+            () =>
+            {
+                if (ofRun != run)
+                    return;
+                isPlayingCameraAnimation = false;
+                if (waitDieUnitList.Count == 0 && !isPlayingBattleEndMessage)
+                    PlayPhase();
+            }
+        );
     }
 
     private void ShowResultPopup()

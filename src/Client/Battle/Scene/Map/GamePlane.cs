@@ -43,9 +43,17 @@ public sealed class GamePlane : Component
 
     public void ResetColorObjectsContainor()
     {
-        foreach (List<ColorObjectsContainor?> list in (ReadOnlySpan<List<ColorObjectsContainor?>>)[runeclashColorObjectsContainor, extraTimeColorObjectsContainor, left_ExtraTimeColorObjectsContainor, right_ExtraTimeColorObjectsContainor])
-            foreach (ColorObjectsContainor? own in list)
-                own?.ResetColorContainor();
+        foreach (
+            List<ColorObjectsContainor?> list in (ReadOnlySpan<List<ColorObjectsContainor?>>)
+                [
+                    runeclashColorObjectsContainor,
+                    extraTimeColorObjectsContainor,
+                    left_ExtraTimeColorObjectsContainor,
+                    right_ExtraTimeColorObjectsContainor,
+                ]
+        )
+        foreach (ColorObjectsContainor? own in list)
+            own?.ResetColorContainor();
     }
 
     public void InitColorObjectsContainor(enumCardColor color, enumCardColor otherColor, bool isReversed)
@@ -92,7 +100,10 @@ public sealed class GamePlane : Component
     /// <summary>Of a Herald with several colours the first one counts.</summary>
     private static enumCardColor BaseColor(enumCardColor color)
     {
-        foreach (enumCardColor single in (ReadOnlySpan<enumCardColor>)[enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN])
+        foreach (
+            enumCardColor single in (ReadOnlySpan<enumCardColor>)
+                [enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN]
+        )
             if ((color & single) != 0)
                 return single;
         return enumCardColor.COLORLESS;

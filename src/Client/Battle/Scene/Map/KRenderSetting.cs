@@ -84,7 +84,8 @@ public sealed class KRenderSetting : Component
         string[] parts = args.Split(',');
         if (parts.Length < 3)
             return;
-        byte Part(int index) => byte.TryParse(parts[index], NumberStyles.Integer, CultureInfo.InvariantCulture, out byte value) ? value : (byte)0;
+        byte Part(int index) =>
+            byte.TryParse(parts[index], NumberStyles.Integer, CultureInfo.InvariantCulture, out byte value) ? value : (byte)0;
         fogCustom.SetEnableColor(Color.From255(Part(0), Part(1), Part(2), parts.Length > 3 ? Part(3) : 255));
     }
 
@@ -102,7 +103,10 @@ public sealed class KRenderSetting : Component
         float farther = (mainCameraTM.OrNone()?.Position.Length() ?? 0) - (detail?.pos.Length() ?? 0);
         (float start, float end) = fogCustom.enableDistance
             ? (fogCustom.distance.fogStartDistance, fogCustom.distance.fogEndDistance)
-            : ((fog.defaultDistance?.fogStartDistance ?? 0) + farther + padOffset.fogStartDistance, (fog.defaultDistance?.fogEndDistance ?? 0) + farther + padOffset.fogEndDistance);
+            : (
+                (fog.defaultDistance?.fogStartDistance ?? 0) + farther + padOffset.fogStartDistance,
+                (fog.defaultDistance?.fogEndDistance ?? 0) + farther + padOffset.fogEndDistance
+            );
         if (FogOn)
         {
             FogStart = float.Lerp(FogStart, start, FollowShare);

@@ -17,7 +17,10 @@ public sealed class MapFxPlayer : Component
     {
         int levelId = MainSystem.GameMain.GameLevel_?.levelId ?? -1;
         foreach (ExcludeEvents exclude in excludeEvents)
-            if (exclude.event_ == e && (Array.IndexOf(exclude.excludeLevelIds, levelId) >= 0 || !UserData.IsAllowVisible((int)exclude.allowQuality)))
+            if (
+                exclude.event_ == e
+                && (Array.IndexOf(exclude.excludeLevelIds, levelId) >= 0 || !UserData.IsAllowVisible((int)exclude.allowQuality))
+            )
                 return;
         if (e != Events.StartIntro || !intro_camera_fx.IsAlive() || FindIntroCameraTM() is not { } camera)
             return;
@@ -29,12 +32,13 @@ public sealed class MapFxPlayer : Component
 
     public Transform? FindIntroCameraTM() => FindMapRoot(MainSystem.GameMain.UserManager_.MyTeam)?.Obj.Below<SceneCamera>(true)?.Transform;
 
-    public Transform? FindMapRoot(enumTeam team) => team switch
-    {
-        enumTeam.Red => redMapRootTM.OrNone(),
-        enumTeam.Blue => blueMapRootTM.OrNone(),
-        _ => null,
-    };
+    public Transform? FindMapRoot(enumTeam team) =>
+        team switch
+        {
+            enumTeam.Red => redMapRootTM.OrNone(),
+            enumTeam.Blue => blueMapRootTM.OrNone(),
+            _ => null,
+        };
 
     public static void ResetTransfrom(Transform tm)
     {

@@ -57,7 +57,10 @@ public sealed class SpawnAreaManager : Component
     {
         if (!onInit)
             return;
-        if (SceneGame.Instance?.GetGameCardMgr(team)?.SelectGameCard?.inGameCardData?.CardProp is { } held && SPAWN_AREA?.CheckUseSpawnBasic(held, gameMain_!) == true)
+        if (
+            SceneGame.Instance?.GetGameCardMgr(team)?.SelectGameCard?.inGameCardData?.CardProp is { } held
+            && SPAWN_AREA?.CheckUseSpawnBasic(held, gameMain_!) == true
+        )
             dragableMap = basicDragableMap;
         if (team == enumTeam.Neutral)
             RefreshSpwanTile(team, dragableMap, neturalTeamAreaTile);
@@ -70,8 +73,8 @@ public sealed class SpawnAreaManager : Component
         if (dragableMap == null || !tile.IsAlive() || gameMain_?.NodeContainor_ is not { mapNode: { } map } nodes)
             return;
         for (int z = 0; z < nodes.depth; z++)
-            for (int x = 0; x < nodes.width; x++)
-                tile.SetAttribute(x, z, map[x][z].walkable && GameLevel.GetBoolTeamBitDragable(dragableMap[x][z], team));
+        for (int x = 0; x < nodes.width; x++)
+            tile.SetAttribute(x, z, map[x][z].walkable && GameLevel.GetBoolTeamBitDragable(dragableMap[x][z], team));
         tile.Apply();
     }
 

@@ -98,6 +98,11 @@ public sealed class SpawnTile : Component
             return;
         float left = PieceSize * (piece % 4);
         float bottom = PieceSize * (piece / 4);
-        (spots[0], spots[1], spots[2], spots[3]) = (new Vec2(left, bottom), new Vec2(left + PieceSize, bottom + PieceSize), new Vec2(left + PieceSize, bottom), new Vec2(left, bottom + PieceSize));
+        (spots[0], spots[1], spots[2], spots[3]) = (
+            new Vec2(left, bottom),
+            new Vec2(left + PieceSize, bottom + PieceSize),
+            new Vec2(left + PieceSize, bottom),
+            new Vec2(left, bottom + PieceSize)
+        );
     }
 }

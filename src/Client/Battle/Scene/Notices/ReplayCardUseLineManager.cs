@@ -25,8 +25,10 @@ public sealed class ReplayCardUseLineManager : Component
 
     public void ShowLine(bool isBottomUser, Vec3 startPos, Vec3 endPos, float showTime)
     {
-        if ((isBottomUser ? lineFx_blue : lineFx_red).OrNone() is not { } template
-            || GameObjectPool.Borrow(PoolType.Fx, isBottomUser ? BlueKey : RedKey, template, false) is not { } shown)
+        if (
+            (isBottomUser ? lineFx_blue : lineFx_red).OrNone() is not { } template
+            || GameObjectPool.Borrow(PoolType.Fx, isBottomUser ? BlueKey : RedKey, template, false) is not { } shown
+        )
             return;
         shown.Transform.SetParent(rootParent.OrNone(), keepPlace: false);
         shown.Transform.LocalPosition = Vec3.Zero;

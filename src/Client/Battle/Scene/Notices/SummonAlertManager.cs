@@ -40,5 +40,6 @@ public sealed class SummonAlertManager : Component
             instance = null;
     }
 
-    private SummonAlert? AlertOf(enumTeam team) => (team == MainSystem.GameMain.UserManager_.MyTeam ? summonAlertLeft : summonAlertRight).OrNone();
+    private SummonAlert? AlertOf(enumTeam team) =>
+        (team == MainSystem.GameMain.UserManager_.MyTeam ? summonAlertLeft : summonAlertRight).OrNone();
 }

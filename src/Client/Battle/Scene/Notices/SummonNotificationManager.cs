@@ -37,8 +37,11 @@ public sealed class SummonNotificationManager : Component
 
     public void ShowSummonTimer(float timeSec, bool isAlly, Vec3 summonWorldPos)
     {
-        if (!summonTimer.IsAlive() || SceneGame.Instance is not { inGameUI: { } screen } scene
-            || GameObjectPool.Borrow(PoolType.UI, summonTimerUniqueKey, summonTimer.Obj, false)?.Get<SummonTimer>() is not { } timer)
+        if (
+            !summonTimer.IsAlive()
+            || SceneGame.Instance is not { inGameUI: { } screen } scene
+            || GameObjectPool.Borrow(PoolType.UI, summonTimerUniqueKey, summonTimer.Obj, false)?.Get<SummonTimer>() is not { } timer
+        )
             return;
         timer.SetCameras(scene.mainCamera, scene.mainUICamera);
         timer.Show(timeSec, screen.CachedTM, false, isAlly ? allyColor : enemyColor, summonWorldPos);

@@ -21,7 +21,12 @@ public sealed class UnitBottomIndicator : Component
     public void Attach_HrFx(UnitActor actor, bool isAlly)
     {
         SceneObject? template = isAlly ? hr_ally_bottom_fx : hr_enemy_bottom_fx;
-        if (!isEnable || actor.EffectCtrl.Plays(KeyOf(isAlly)) || !template.IsAlive() || GameObjectPool.Borrow(PoolType.Fx, KeyOf(isAlly), template, false)?.Get<FX>() is not { } fx)
+        if (
+            !isEnable
+            || actor.EffectCtrl.Plays(KeyOf(isAlly))
+            || !template.IsAlive()
+            || GameObjectPool.Borrow(PoolType.Fx, KeyOf(isAlly), template, false)?.Get<FX>() is not { } fx
+        )
             return;
         fx.Name = KeyOf(isAlly);
         actor.EffectCtrl.AttachEffect(fx, actor, K.Vector3.zero);

@@ -22,10 +22,17 @@ public sealed class UnitSummonTimerManager : Component
     {
         if (!enable_summonfx || MainSystem.GameMain.Simulator_.DoingSkipAhead)
             return;
-        int index = summonDelay <= 1 ? 0 : summonDelay <= 1.5f ? 1 : 2;
+        int index =
+            summonDelay <= 1 ? 0
+            : summonDelay <= 1.5f ? 1
+            : 2;
         SceneObject?[] templates = isBottomUser ? summonfx_ally : summonfx_enemy;
         int key = isBottomUser ? index : summonfx_ally.Length + index;
-        if (index >= templates.Length || key >= poolObjectKeys.Count || GameObjectPool.Borrow(PoolType.Fx, poolObjectKeys[key], templates[index], false) is not { } shown)
+        if (
+            index >= templates.Length
+            || key >= poolObjectKeys.Count
+            || GameObjectPool.Borrow(PoolType.Fx, poolObjectKeys[key], templates[index], false) is not { } shown
+        )
             return;
         if (shown.Get<FX>() is { } fx)
         {

@@ -58,7 +58,11 @@ public sealed class GamePreviewManager : Component
         if (DB.Instance.ConfigData.IS_SHOW_USE_COST == 1)
         {
             useCostEffect = useCostEffect.OrNone() ?? scene?.useCostEffect.OrNone();
-            if (useCostEffect != null && useCostEffect_ObjectPoolPath == "" && GameObjectPool.Push(PoolType.Fx, useCostEffect, false) is { } pooled)
+            if (
+                useCostEffect != null
+                && useCostEffect_ObjectPoolPath == ""
+                && GameObjectPool.Push(PoolType.Fx, useCostEffect, false) is { } pooled
+            )
             {
                 useCostEffect_ObjectPoolPath = pooled.originPath;
                 GameObjectPool.Return(pooled.gameObject);
@@ -178,8 +182,12 @@ public sealed class GamePreviewManager : Component
 
     public void ShowUseCost(GameCard card, Vec3 position)
     {
-        if (DB.Instance.ConfigData.IS_SHOW_USE_COST != 1 || card.Cost <= 0 || useCostEffect_ObjectPoolPath == ""
-            || GameObjectPool.Borrow(PoolType.Fx, useCostEffect_ObjectPoolPath, useCostEffect, false) is not { } shown)
+        if (
+            DB.Instance.ConfigData.IS_SHOW_USE_COST != 1
+            || card.Cost <= 0
+            || useCostEffect_ObjectPoolPath == ""
+            || GameObjectPool.Borrow(PoolType.Fx, useCostEffect_ObjectPoolPath, useCostEffect, false) is not { } shown
+        )
             return;
         shown.Transform.Position = position;
         if (shown.Below<Trellis.UILabel>(true) is { } label)
@@ -296,17 +304,37 @@ public sealed class GamePreviewManager : Component
     {
         if (Match.UserManager_.FindUser(userId) is not { } user)
             return null;
-        FormationProperty? formation = card.CardType != enumCardType.HERALD && card.UpgradeProp is UpGradeProperty upgrade ? DB.Instance.FindFormationProperty(upgrade.FORMATION_ID) : null;
+        FormationProperty? formation =
+            card.CardType != enumCardType.HERALD && card.UpgradeProp is UpGradeProperty upgrade
+                ? DB.Instance.FindFormationProperty(upgrade.FORMATION_ID)
+                : null;
         List<PreviewObject> figures = [];
         if (formation == null)
         {
             int level = card.CardType == enumCardType.HERALD ? card.UpgradeProp?.LEVEL ?? 1 : 1;
-            figures.Add(PreviewObject.CreatePreviewObject(user.Team, card.CardProp, card.UnitProp, new K.Vector3(0, GameConfig.Instance.GroundY, 0), level, userId));
+            figures.Add(
+                PreviewObject.CreatePreviewObject(
+                    user.Team,
+                    card.CardProp,
+                    card.UnitProp,
+                    new K.Vector3(0, GameConfig.Instance.GroundY, 0),
+                    level,
+                    userId
+                )
+            );
             return figures;
         }
         for (int i = 0; i < formation.FormationList.Count; i++)
-            figures.Add(PreviewObject.CreatePreviewObject(
-                user.Team, card.CardProp, card.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i)), formation.GetCreatePos(i, user.Team, 0, 0), 1, userId));
+            figures.Add(
+                PreviewObject.CreatePreviewObject(
+                    user.Team,
+                    card.CardProp,
+                    card.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i)),
+                    formation.GetCreatePos(i, user.Team, 0, 0),
+                    1,
+                    userId
+                )
+            );
         return figures;
     }
 

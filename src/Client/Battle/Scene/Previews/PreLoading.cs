@@ -19,7 +19,10 @@ public static class PreLoading
 
     public static void PreLoadingUnitSkill(UnitProperty unit)
     {
-        foreach (int skillId in (System.ReadOnlySpan<int>)[unit.HR_SKILL_ID, unit.SKILL_ID1, unit.SKILL_ID2, unit.SKILL_ID3, unit.SKILL_ID4, unit.SKILL_ONCREATE, unit.SKILL_ONDIE])
+        foreach (
+            int skillId in (System.ReadOnlySpan<int>)
+                [unit.HR_SKILL_ID, unit.SKILL_ID1, unit.SKILL_ID2, unit.SKILL_ID3, unit.SKILL_ID4, unit.SKILL_ONCREATE, unit.SKILL_ONDIE]
+        )
             PreLoadingWithSkillId(skillId);
     }
 
@@ -27,8 +30,12 @@ public static class PreLoading
     {
         if (skillId < 1 || DB.Instance.FindSkillProperty(skillId) is not { } skill)
             return;
-        if (!PreLoadingWithAbility(skill.ABILITY_ID1, skill.VALUE11) || !PreLoadingWithAbility(skill.ABILITY_ID2, skill.VALUE21)
-            || !PreLoadingWithAbility(skill.ABILITY_ID3, skill.VALUE31) || !PreLoadingWithAbility(skill.ABILITY_ID4, skill.VALUE41))
+        if (
+            !PreLoadingWithAbility(skill.ABILITY_ID1, skill.VALUE11)
+            || !PreLoadingWithAbility(skill.ABILITY_ID2, skill.VALUE21)
+            || !PreLoadingWithAbility(skill.ABILITY_ID3, skill.VALUE31)
+            || !PreLoadingWithAbility(skill.ABILITY_ID4, skill.VALUE41)
+        )
             Debug.LogErrorFormat("[E] PreLoadingWithSkillId failed. skillId={0}", skillId);
     }
 
@@ -110,9 +117,7 @@ public static class PreLoading
     public static void PreLoadWithCardData(UnitCardData card, string idleAni)
     {
         IEnumerator steps = PreLoadWithCardDataAsync(card, idleAni);
-        while (steps.MoveNext())
-        {
-        }
+        while (steps.MoveNext()) { }
     }
 
     /// <summary>A card that nobody holds: a script plays it. Heralds come as they look at first.</summary>

@@ -14,13 +14,28 @@ public sealed class PreviewObject
 
     private UnitActor? Actor => unit.GetActor();
 
-    public static PreviewObject CreatePreviewObject(enumTeam team, CardProperty? cardProp, UnitProperty? unitProp, K.Vector3 position, int level, long ownerUserId)
+    public static PreviewObject CreatePreviewObject(
+        enumTeam team,
+        CardProperty? cardProp,
+        UnitProperty? unitProp,
+        K.Vector3 position,
+        int level,
+        long ownerUserId
+    )
     {
         PreviewObject preview = new();
         if (unitProp == null)
             return preview;
         Unit shown = new();
-        UnitCreateParam param = new() { team = team, pos = position, cardProp = cardProp, unitProp = unitProp, ownerUserId = ownerUserId, level = level };
+        UnitCreateParam param = new()
+        {
+            team = team,
+            pos = position,
+            cardProp = cardProp,
+            unitProp = unitProp,
+            ownerUserId = ownerUserId,
+            level = level,
+        };
         shown.Init(MainSystem.GameMain, param, -1, false, true);
         shown.InitControllers(new UnitAnimationControllerForGantry(), true);
         preview.unit = shown;
@@ -110,7 +125,16 @@ public sealed class PreviewObject
     }
 
     private void ShowRange(UnitActor view, SkillProperty skill, enumApplyShape shape, float radius, float pivotZ) =>
-        SkillGuideManager.Instance?.ShowAbilityRangeWithGantryTransform(view.CachedTM, unit!.EntityId, skill.SKILL_ID + SkillGuideManager.DragGuideKey, shape, radius, pivotZ, 0, enumTargetFaction.ALL);
+        SkillGuideManager.Instance?.ShowAbilityRangeWithGantryTransform(
+            view.CachedTM,
+            unit!.EntityId,
+            skill.SKILL_ID + SkillGuideManager.DragGuideKey,
+            shape,
+            radius,
+            pivotZ,
+            0,
+            enumTargetFaction.ALL
+        );
 
     private void HideRange(SkillProperty skill)
     {

@@ -6,32 +6,61 @@ internal static class KestrelClipApplier
     private const float Fade = 0.3f;
 
     /// <returns>How many objects or units it concerned.</returns>
-    public static int Apply(KestrelClipData data, KestrelTargets targets) => data.type switch
-    {
-        KestrelClipData.enumClipType.ActiveUnit => ForUnits(data, targets, unit => ShowUnit(unit, KestrelClipData.IsTrue(data.param2))),
-        KestrelClipData.enumClipType.UnitAnimationPlay => ForUnits(data, targets, unit =>
+    public static int Apply(KestrelClipData data, KestrelTargets targets) =>
+        data.type switch
         {
-            unit.ShowActor(true);
-            unit.ForceAnimation(data.param2);
-        }),
-        KestrelClipData.enumClipType.UnitShaderChange => ChangeShader(data, targets),
-        KestrelClipData.enumClipType.UnitAudioSourcePlay => ForUnits(data, targets, unit => PlaySound(unit.GetActor()?.SoundCtrl, KestrelClipData.IsTrue(data.param2))),
-        KestrelClipData.enumClipType.ActiveObj => ForObject(data.param1, targets, obj => obj.SetActive(KestrelClipData.IsTrue(data.param2))),
-        KestrelClipData.enumClipType.ActiveObjs when targets.Find(data.param2) is { } shown => ForObject(data.param1, targets, obj =>
-        {
-            obj.SetActive(false);
-            shown.Obj.SetActive(true);
-        }),
-        KestrelClipData.enumClipType.ObjAnimationPlay => PlayClip(data, targets),
-        KestrelClipData.enumClipType.ObjShaderChange when Shader.Find(data.param2) is { } shader => ForObject(data.param1, targets, obj => Repaint(obj, material => material.Shader = shader)),
-        KestrelClipData.enumClipType.ObjMaterialChange when K.ResourceManager.Load<Material>(data.param2) is { } look => ForObject(data.param1, targets, obj =>
-        {
-            foreach (MeshView view in obj.All<MeshView>())
-                view.Materials = [look];
-        }),
-        KestrelClipData.enumClipType.ObjAudioSourcePlay => ForObject(data.param1, targets, obj => PlaySource(obj.Get<SoundSource>(), KestrelClipData.IsTrue(data.param2))),
-        _ => 0,
-    };
+            KestrelClipData.enumClipType.ActiveUnit => ForUnits(data, targets, unit => ShowUnit(unit, KestrelClipData.IsTrue(data.param2))),
+            KestrelClipData.enumClipType.UnitAnimationPlay => ForUnits(
+                data,
+                targets,
+                unit =>
+                {
+                    unit.ShowActor(true);
+                    unit.ForceAnimation(data.param2);
+                }
+            ),
+            KestrelClipData.enumClipType.UnitShaderChange => ChangeShader(data, targets),
+            KestrelClipData.enumClipType.UnitAudioSourcePlay => ForUnits(
+                data,
+                targets,
+                unit => PlaySound(unit.GetActor()?.SoundCtrl, KestrelClipData.IsTrue(data.param2))
+            ),
+            KestrelClipData.enumClipType.ActiveObj => ForObject(
+                data.param1,
+                targets,
+                obj => obj.SetActive(KestrelClipData.IsTrue(data.param2))
+            ),
+            KestrelClipData.enumClipType.ActiveObjs when targets.Find(data.param2) is { } shown => ForObject(
+                data.param1,
+                targets,
+                obj =>
+                {
+                    obj.SetActive(false);
+                    shown.Obj.SetActive(true);
+                }
+            ),
+            KestrelClipData.enumClipType.ObjAnimationPlay => PlayClip(data, targets),
+            KestrelClipData.enumClipType.ObjShaderChange when Shader.Find(data.param2) is { } shader => ForObject(
+                data.param1,
+                targets,
+                obj => Repaint(obj, material => material.Shader = shader)
+            ),
+            KestrelClipData.enumClipType.ObjMaterialChange when K.ResourceManager.Load<Material>(data.param2) is { } look => ForObject(
+                data.param1,
+                targets,
+                obj =>
+                {
+                    foreach (MeshView view in obj.All<MeshView>())
+                        view.Materials = [look];
+                }
+            ),
+            KestrelClipData.enumClipType.ObjAudioSourcePlay => ForObject(
+                data.param1,
+                targets,
+                obj => PlaySource(obj.Get<SoundSource>(), KestrelClipData.IsTrue(data.param2))
+            ),
+            _ => 0,
+        };
 
     private static int ForUnits(KestrelClipData data, KestrelTargets targets, Action<Unit> act)
     {
@@ -65,7 +94,9 @@ internal static class KestrelClipApplier
             Debug.LogError($"[E] KestrelClipApplyData_UnitShaderChange. Try param1({data.param1}) is not int");
             return 0;
         }
-        return Shader.Find(data.param2) is { } shader ? ForUnits(data, targets, unit => unit.GetActor()?.MaterialCtrl.SetShader(shader)) : 0;
+        return Shader.Find(data.param2) is { } shader
+            ? ForUnits(data, targets, unit => unit.GetActor()?.MaterialCtrl.SetShader(shader))
+            : 0;
     }
 
     private static int PlayClip(KestrelClipData data, KestrelTargets targets)

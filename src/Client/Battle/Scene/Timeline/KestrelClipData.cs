@@ -26,12 +26,16 @@ public sealed class KestrelClipData
     }
 
     /// <summary>What shows, moves or sounds waits for the opening itself; what hides or repaints already sets its first picture up.</summary>
-    internal bool WaitsForStart => type switch
-    {
-        enumClipType.ActiveUnit or enumClipType.ActiveObj => IsTrue(param2),
-        enumClipType.UnitAnimationPlay or enumClipType.ObjAnimationPlay or enumClipType.UnitAudioSourcePlay or enumClipType.ObjAudioSourcePlay => true,
-        _ => false,
-    };
+    internal bool WaitsForStart =>
+        type switch
+        {
+            enumClipType.ActiveUnit or enumClipType.ActiveObj => IsTrue(param2),
+            enumClipType.UnitAnimationPlay
+            or enumClipType.ObjAnimationPlay
+            or enumClipType.UnitAudioSourcePlay
+            or enumClipType.ObjAudioSourcePlay => true,
+            _ => false,
+        };
 
     internal static bool IsTrue(string text) => bool.TryParse(text, out bool value) && value;
 }

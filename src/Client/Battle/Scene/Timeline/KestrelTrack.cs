@@ -25,7 +25,10 @@ public sealed class KestrelTrack : TimelineTrack
     public override void Process(double time)
     {
         if (team == enumTeam.Unknown && Owner.OrNone()?.Transform.Parent is { } parent)
-            team = parent.Obj.Name.Contains("Red", StringComparison.Ordinal) ? enumTeam.Red : parent.Obj.Name.Contains("Blue", StringComparison.Ordinal) ? enumTeam.Blue : enumTeam.Neutral;
+            team =
+                parent.Obj.Name.Contains("Red", StringComparison.Ordinal) ? enumTeam.Red
+                : parent.Obj.Name.Contains("Blue", StringComparison.Ordinal) ? enumTeam.Blue
+                : enumTeam.Neutral;
         bool hasStarted = SceneGame.Instance?.inGameUI.OrNone()?.InitDoneTimeLine ?? true;
         double latest = 0;
         foreach (KestrelClipBase clip in clips)
@@ -44,13 +47,25 @@ public sealed class KestrelTrack : TimelineTrack
     private void Apply(KestrelClipData data)
     {
         GameMain match = MainSystem.GameMain;
-        if (SceneGame.Instance is not { } scene || match.UnitManager_ == null || (KestrelClipData.IsTrue(data.param3) && team != match.UserManager_.MyTeam))
+        if (
+            SceneGame.Instance is not { } scene
+            || match.UnitManager_ == null
+            || (KestrelClipData.IsTrue(data.param3) && team != match.UserManager_.MyTeam)
+        )
             return;
-        KestrelTargets targets = new(Owner.OrNone()?.Transform, scene.introRoot.OrNone(), scene.mainCameraPivot.OrNone(), match.UnitManager_.UnitList, team);
+        KestrelTargets targets = new(
+            Owner.OrNone()?.Transform,
+            scene.introRoot.OrNone(),
+            scene.mainCameraPivot.OrNone(),
+            match.UnitManager_.UnitList,
+            team
+        );
         if (KestrelClipApplier.Apply(data, targets) > 0)
             return;
         string owner = Owner.OrNone() is { } bound ? bound.Name + " - " : "";
-        Debug.LogError($"{owner}Not thing Applied : {data.type}({data.param1}, {data.param2}, {data.param3})\n( ownerTransform : {NameOf(targets.Owner)}, rootTransform : {NameOf(targets.Root)}, maincameraTransform : {NameOf(targets.Camera)})");
+        Debug.LogError(
+            $"{owner}Not thing Applied : {data.type}({data.param1}, {data.param2}, {data.param3})\n( ownerTransform : {NameOf(targets.Owner)}, rootTransform : {NameOf(targets.Root)}, maincameraTransform : {NameOf(targets.Camera)})"
+        );
 
         static string NameOf(Transform? transform) => transform?.Obj.Name ?? "null";
     }
@@ -60,7 +75,8 @@ public sealed class KestrelTrack : TimelineTrack
 internal sealed record KestrelTargets(Transform? Owner, Transform? Root, Transform? Camera, List<Unit> Units, enumTeam Team)
 {
     /// <summary>Below the track's owner first, then in the opening's own objects, then at the camera.</summary>
-    public Transform? Find(string path) => Owner == null && Root == null ? null : Owner?.Find(path) ?? Root?.Find(path) ?? Camera?.Find(path);
+    public Transform? Find(string path) =>
+        Owner == null && Root == null ? null : Owner?.Find(path) ?? Root?.Find(path) ?? Camera?.Find(path);
 
     /// <summary>The team's guardians of a card, whatever their level.</summary>
     public IEnumerable<Unit> Guardians(string cardId)
@@ -68,8 +84,8 @@ internal sealed record KestrelTargets(Transform? Owner, Transform? Root, Transfo
         if (!int.TryParse(cardId, out int id))
             yield break;
         foreach (UpGradeProperty row in DB.Instance.FindUpGradeGuardianPropertyList(id) ?? [])
-            foreach (Unit unit in Units)
-                if (unit.Team == Team && unit.UnitId == row.UNIT_ID)
-                    yield return unit;
+        foreach (Unit unit in Units)
+            if (unit.Team == Team && unit.UnitId == row.UNIT_ID)
+                yield return unit;
     }
 }

@@ -45,7 +45,13 @@ public class UIFollowTarget : Component
         {
             gameCamera = scene.mainCamera;
             uiCamera = scene.mainUICamera ?? uiCamera;
-            settings = settings with { MaxX = scene.HUD_RetouchPosMaxX, AddY = scene.HUD_RetouchPosY_Add, MultiY = scene.HUD_RetouchPosY_Multi, PowY = scene.HUD_RetouchPosY_Pow };
+            settings = settings with
+            {
+                MaxX = scene.HUD_RetouchPosMaxX,
+                AddY = scene.HUD_RetouchPosY_Add,
+                MultiY = scene.HUD_RetouchPosY_Multi,
+                PowY = scene.HUD_RetouchPosY_Pow,
+            };
         }
         else
         {
@@ -63,9 +69,11 @@ public class UIFollowTarget : Component
     public void SetOffsetPosition(float x) => offsetX = Transform.WorldScale.X * x;
 
     /// <summary>How far the widget is moved besides, by where on the screen the point lies.</summary>
-    public Vec2 GetRetouchPosition(float viewPortX, float viewPortY) => new(
-        (viewPortX - 0.5f) * 2 * settings.MaxX,
-        settings.MultiY == 0 ? 0 : (MathF.Pow(viewPortY, settings.PowY) + settings.AddY) * settings.MultiY);
+    public Vec2 GetRetouchPosition(float viewPortX, float viewPortY) =>
+        new(
+            (viewPortX - 0.5f) * 2 * settings.MaxX,
+            settings.MultiY == 0 ? 0 : (MathF.Pow(viewPortY, settings.PowY) + settings.AddY) * settings.MultiY
+        );
 
     public void SetVisible(bool isVisible)
     {
@@ -148,7 +156,16 @@ public class UIFollowTarget : Component
 /// <summary>Where and how a field is shown, for what hangs over it.</summary>
 /// <param name="Picture">Shows the field inside a window; none = the whole screen.</param>
 /// <param name="Share">Of the screen, width and height.</param>
-public sealed record FollowStage(SceneCamera? GameCamera, SceneCamera? UiCamera, Transform? Picture, Vec2 Share, float MaxX, float AddY, float MultiY, float PowY)
+public sealed record FollowStage(
+    SceneCamera? GameCamera,
+    SceneCamera? UiCamera,
+    Transform? Picture,
+    Vec2 Share,
+    float MaxX,
+    float AddY,
+    float MultiY,
+    float PowY
+)
 {
     public static FollowStage Plain { get; } = new(null, null, null, Vec2.One, 0, 0, 0, 1);
 }

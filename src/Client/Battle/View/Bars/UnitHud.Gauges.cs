@@ -23,7 +23,13 @@ public sealed partial class UnitHud
 
     public void SetBarrier(int barrier, int maxBarrier, bool immediately)
     {
-        this.barrier.Set(spr_barriergauge, spr_barrierExtraGauge, maxBarrier > 0 ? (float)barrier / maxBarrier : 0, guageBarrierTime, immediately);
+        this.barrier.Set(
+            spr_barriergauge,
+            spr_barrierExtraGauge,
+            maxBarrier > 0 ? (float)barrier / maxBarrier : 0,
+            guageBarrierTime,
+            immediately
+        );
         if (UseHpText)
             label_barrier.OrNone()?.SetNumber(barrier);
     }
@@ -74,7 +80,10 @@ public sealed partial class UnitHud
             spr_hpgauge_split.spriteName = SplitNames[Math.Min(count, SplitNames.Length - 1)];
     }
 
-    private static readonly string[] SplitNames = Array.ConvertAll([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10], static (int count) => $"hpgauge_split_{count}");
+    private static readonly string[] SplitNames = Array.ConvertAll(
+        [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10],
+        static (int count) => $"hpgauge_split_{count}"
+    );
 
     private void InitColors(Unit unit)
     {

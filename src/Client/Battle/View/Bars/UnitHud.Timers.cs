@@ -30,18 +30,20 @@ public sealed partial class UnitHud
         if (!spr_skillWaitingGauge.IsAlive())
             return;
         UnitProperty row = unit.UnitProp;
-        skillToShowWaitGauge = unit.SkillCtrl.GetSkill(row.TIMER_SKILL switch
-        {
-            enumTimerSkill.SKILL_ID1 => row.SKILL_ID1,
-            enumTimerSkill.SKILL_ID2 => row.SKILL_ID2,
-            enumTimerSkill.SKILL_ID3 => row.SKILL_ID3,
-            enumTimerSkill.SKILL_ID4 => row.SKILL_ID4,
-            enumTimerSkill.HR_SKILL_ID => row.HR_SKILL_ID,
-            enumTimerSkill.INSTANT_HR_SKILL_ID => row.INSTANT_HR_SKILL_ID,
-            enumTimerSkill.SKILL_ONCREATE => row.SKILL_ONCREATE,
-            enumTimerSkill.SKILL_ONDIE => row.SKILL_ONDIE,
-            _ => 0,
-        });
+        skillToShowWaitGauge = unit.SkillCtrl.GetSkill(
+            row.TIMER_SKILL switch
+            {
+                enumTimerSkill.SKILL_ID1 => row.SKILL_ID1,
+                enumTimerSkill.SKILL_ID2 => row.SKILL_ID2,
+                enumTimerSkill.SKILL_ID3 => row.SKILL_ID3,
+                enumTimerSkill.SKILL_ID4 => row.SKILL_ID4,
+                enumTimerSkill.HR_SKILL_ID => row.HR_SKILL_ID,
+                enumTimerSkill.INSTANT_HR_SKILL_ID => row.INSTANT_HR_SKILL_ID,
+                enumTimerSkill.SKILL_ONCREATE => row.SKILL_ONCREATE,
+                enumTimerSkill.SKILL_ONDIE => row.SKILL_ONDIE,
+                _ => 0,
+            }
+        );
     }
 
     /// <summary>The Herald's skill is under way.</summary>
@@ -71,7 +73,8 @@ public sealed partial class UnitHud
     }
 
     /// <param name="time">0 sets <paramref name="from"/> at once.</param>
-    public void SetTutorialDisplayData(float from, float to, float time) => (tutorialHP_from, tutorialHP_to, tutorialHP_time, tutorialHP_tick) = (from, to, time, 0);
+    public void SetTutorialDisplayData(float from, float to, float time) =>
+        (tutorialHP_from, tutorialHP_to, tutorialHP_time, tutorialHP_tick) = (from, to, time, 0);
 
     private IEnumerator FillHrSkill(float duration)
     {
@@ -123,7 +126,11 @@ public sealed partial class UnitHud
             return;
         tutorialHP_tick += Clock.Delta;
         bool isDone = tutorialHP_tick > tutorialHP_time;
-        SetHP_Tutorial(tutorialHP_time == 0 ? tutorialHP_from : isDone ? tutorialHP_to : float.Lerp(tutorialHP_from, tutorialHP_to, tutorialHP_tick / tutorialHP_time));
+        SetHP_Tutorial(
+            tutorialHP_time == 0 ? tutorialHP_from
+            : isDone ? tutorialHP_to
+            : float.Lerp(tutorialHP_from, tutorialHP_to, tutorialHP_tick / tutorialHP_time)
+        );
         if (isDone || tutorialHP_time == 0)
             ResetTutorial();
     }

@@ -9,7 +9,12 @@ public sealed partial class UnitHud
     private Routine? fadeCoroutine;
 
     /// <summary>Which gauge was switched on last.</summary>
-    public enum enumHudPhase { HIDE = 0, HP = 1, BARRIER = 2 }
+    public enum enumHudPhase
+    {
+        HIDE = 0,
+        HP = 1,
+        BARRIER = 2,
+    }
 
     /// <summary>The unit was another one before, whose life was shown.</summary>
     public bool bShowHPBarFromTransformOriginUnit { get; private set; }
@@ -25,13 +30,17 @@ public sealed partial class UnitHud
         ShowGauge(hp_root, isVisible && !hasBarrier, enumHudPhase.HP);
     }
 
-    public bool isShowHpBar() => hp_root.IsAlive() || barrier_root.IsAlive()
-        ? hp_root is { OwnActive: true } || barrier_root is { OwnActive: true }
-        : enemyMarker_root is { OwnActive: true };
+    public bool isShowHpBar() =>
+        hp_root.IsAlive() || barrier_root.IsAlive()
+            ? hp_root is { OwnActive: true } || barrier_root is { OwnActive: true }
+            : enemyMarker_root is { OwnActive: true };
 
     public void SwitchHudPhase(enumHudPhase next, bool hasEffect)
     {
-        SetActive(effect_HpToBarrier, hasEffect && next == enumHudPhase.BARRIER && hudPhase is enumHudPhase.HIDE or enumHudPhase.HP && next == enumHudPhase.BARRIER);
+        SetActive(
+            effect_HpToBarrier,
+            hasEffect && next == enumHudPhase.BARRIER && hudPhase is enumHudPhase.HIDE or enumHudPhase.HP && next == enumHudPhase.BARRIER
+        );
         SetActive(effect_BarrierToHp, hasEffect && hudPhase == enumHudPhase.BARRIER && next == enumHudPhase.HP);
         hudPhase = next;
     }
@@ -40,7 +49,8 @@ public sealed partial class UnitHud
     {
         if (uiTable2.IsAlive())
         {
-            uiTable2.alignInCell = hp_root is { OwnActive: true } || barrier_root is { OwnActive: true } ? UIWidget.Pivot.Left : UIWidget.Pivot.Center;
+            uiTable2.alignInCell =
+                hp_root is { OwnActive: true } || barrier_root is { OwnActive: true } ? UIWidget.Pivot.Left : UIWidget.Pivot.Center;
             uiTable2.Reposition();
         }
         uiTable.OrNone()?.Reposition();
@@ -118,7 +128,7 @@ public sealed partial class UnitHud
     private static IEnumerator FadeSteps(UIWidget faded, bool appears, float duration)
     {
         float share = 0;
-        for (float elapsed = 0; share < 1;)
+        for (float elapsed = 0; share < 1; )
         {
             elapsed += Clock.Delta;
             share = MathF.Min(1, elapsed / duration);

@@ -61,7 +61,10 @@ public sealed partial class UnitHud : Component
     public bool UseLevelText { get; set; }
 
     /// <summary>With its level beside it; 0 while no bar is shown.</summary>
-    public float BarWidth => spr_hpgauge.IsAlive() && (hp_root is { OwnActive: true } || barrier_root is { OwnActive: true }) ? spr_hpgauge.width + (obj_level.Count > 0 ? LevelWidth : 0) : 0;
+    public float BarWidth =>
+        spr_hpgauge.IsAlive() && (hp_root is { OwnActive: true } || barrier_root is { OwnActive: true })
+            ? spr_hpgauge.width + (obj_level.Count > 0 ? LevelWidth : 0)
+            : 0;
 
     /// <summary>How far the bar is moved up from its place.</summary>
     public float Rise
@@ -96,7 +99,11 @@ public sealed partial class UnitHud : Component
         if (borrowed.Get<UIFollowTarget>() is { } follow)
         {
             follow.Initialize(view.GetNode_Top(), 0);
-            follow.SetOffsetPosition(unit.UnitProp.IsMainGuardian() ? MainTowerOffset * unit.Team.TeamMovingDirZ() * (SceneGame.Instance?.isReverseMap == true ? -1 : 1) : 0);
+            follow.SetOffsetPosition(
+                unit.UnitProp.IsMainGuardian()
+                    ? MainTowerOffset * unit.Team.TeamMovingDirZ() * (SceneGame.Instance?.isReverseMap == true ? -1 : 1)
+                    : 0
+            );
         }
         if (borrowed.Get<UnitHud>() is not { } hud)
             return null;
@@ -186,11 +193,14 @@ public sealed partial class UnitHud : Component
             applyCard.Show(true);
             applyCard.ColliderActive(false);
         }
-        Start(tweenPos, () =>
-        {
-            Start(tweenRot, TweenReset);
-            SetActive(applyCardEffect, true);
-        });
+        Start(
+            tweenPos,
+            () =>
+            {
+                Start(tweenRot, TweenReset);
+                SetActive(applyCardEffect, true);
+            }
+        );
     }
 
     protected override void HookFrame()

@@ -19,13 +19,32 @@ internal static class UnitDemo
             static view => view.MaterialCtrl.SetAlpha(MainSystem.ConfigColor.hiddenAlpha),
             static view => view.MaterialCtrl.SetPreview(MainSystem.ConfigColor.previewAlpha),
             static view => view.MaterialCtrl.SetReviveMaterial(),
-            static view => view.MaterialCtrl.OnSignal(new SignalCustom { customType = enumSignalCustomType.MaterialColor, param1 = 255, param2 = 120, param3 = 60 }, true, enumSignalControllerType.Unit),
-            static view => view.MaterialCtrl.OnSignal(new SignalCustom { customType = enumSignalCustomType.MaterialCutout, param2 = 0.45f }, true, enumSignalControllerType.Unit),
+            static view =>
+                view.MaterialCtrl.OnSignal(
+                    new SignalCustom
+                    {
+                        customType = enumSignalCustomType.MaterialColor,
+                        param1 = 255,
+                        param2 = 120,
+                        param3 = 60,
+                    },
+                    true,
+                    enumSignalControllerType.Unit
+                ),
+            static view =>
+                view.MaterialCtrl.OnSignal(
+                    new SignalCustom { customType = enumSignalCustomType.MaterialCutout, param2 = 0.45f },
+                    true,
+                    enumSignalControllerType.Unit
+                ),
         ];
         for (int i = 0; i < states.Length; i++)
         {
             Action<UnitActor> apply = states[i];
-            foreach ((string model, enumTeam team, float x) in (ReadOnlySpan<(string, enumTeam, float)>)[("acorn-squire", enumTeam.Blue, 2.4f), ("furnace-regent", enumTeam.Red, -2.4f)])
+            foreach (
+                (string model, enumTeam team, float x) in (ReadOnlySpan<(string, enumTeam, float)>)
+                    [("acorn-squire", enumTeam.Blue, 2.4f), ("furnace-regent", enumTeam.Red, -2.4f)]
+            )
             {
                 UnitActor view = Shown(UnitStage.Add(model, team, x, i * 2 - 8));
                 // flashes are short: each comes again as long as one looks
@@ -39,11 +58,22 @@ internal static class UnitDemo
     public static void Signs()
     {
         UnitStage.Open(36, 0).IsPaused = true;
-        AbilityProperty[] kinds = [.. DB.Instance.abilityTable.Values.Where(static row => row.ABILITY_MOTION_ID != "").OrderBy(static row => row.ABILITY_TYPE).DistinctBy(static row => row.ABILITY_TYPE)];
+        AbilityProperty[] kinds =
+        [
+            .. DB
+                .Instance.abilityTable.Values.Where(static row => row.ABILITY_MOTION_ID != "")
+                .OrderBy(static row => row.ABILITY_TYPE)
+                .DistinctBy(static row => row.ABILITY_TYPE),
+        ];
         string[] models = ["oak-squire", "wick-rat", "furnace-regent"];
         for (int i = 0; i < kinds.Length; i++)
         {
-            Unit unit = UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i / 7 * 4 - 6.5f, i % 7 * 3.2f - 9.6f);
+            Unit unit = UnitStage.Add(
+                models[i % models.Length],
+                i % 2 == 0 ? enumTeam.Blue : enumTeam.Red,
+                i / 7 * 4 - 6.5f,
+                i % 7 * 3.2f - 9.6f
+            );
             string track = kinds[i].ABILITY_MOTION_ID;
             Shown(unit).Obj.Add<Again>().Every(1, () => unit.AniCtrl.PlayTrackCommonEvent(track));
         }
@@ -57,17 +87,17 @@ internal static class UnitDemo
         string[] models = ["main-tower", "side-tower", "brask-emberlath", "furnace-regent", "oak-squire", "wick-rat"];
         float[] life = [1, 0.55f, 0.15f, 0.8f];
         for (int row = 0; row < models.Length; row++)
-            for (int i = 0; i < life.Length * 2; i++)
-            {
-                // bars of main towers move towards the middle: two neighbours would meet
-                if (row == 0 && i % 2 != i / 2 % 2)
-                    continue;
-                Unit unit = UnitStage.Add(models[row], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, row * 3.6f - 11, i * 4 - 14);
-                unit.Status.SetHp((int)(unit.Status.MaxHp * life[i / 2]));
-                if (i / 2 == 3)
-                    GiveBarrier(unit);
-                Shown(unit).OnUpdateHUD(true);
-            }
+        for (int i = 0; i < life.Length * 2; i++)
+        {
+            // bars of main towers move towards the middle: two neighbours would meet
+            if (row == 0 && i % 2 != i / 2 % 2)
+                continue;
+            Unit unit = UnitStage.Add(models[row], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, row * 3.6f - 11, i * 4 - 14);
+            unit.Status.SetHp((int)(unit.Status.MaxHp * life[i / 2]));
+            if (i / 2 == 3)
+                GiveBarrier(unit);
+            Shown(unit).OnUpdateHUD(true);
+        }
     }
 
     /// <summary>A card that a unit brings its player turns over its head.</summary>
@@ -86,7 +116,10 @@ internal static class UnitDemo
     public static void Shots()
     {
         UnitStage.Open(44, hasTowers: true);
-        foreach ((string shooter, float x) in (ReadOnlySpan<(string, float)>)[("corvin-isinglass", -7), ("slag-mortar", -3.5f), ("sleet-glazier", 0), ("mole-surveyor", 3.5f), ("side-tower", 7)])
+        foreach (
+            (string shooter, float x) in (ReadOnlySpan<(string, float)>)
+                [("corvin-isinglass", -7), ("slag-mortar", -3.5f), ("sleet-glazier", 0), ("mole-surveyor", 3.5f), ("side-tower", 7)]
+        )
         {
             Shown(UnitStage.Add(shooter, enumTeam.Blue, x, -4));
             Shown(UnitStage.Add("hedge-parliament", enumTeam.Red, x, 1.5f));
@@ -100,7 +133,14 @@ internal static class UnitDemo
         UnitStage.Open(50, -2, hasTowers: true);
         const int columns = 7;
         int at = 0;
-        foreach (UnitProperty row in DB.Instance.UnitTable.Values.Where(static row => row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)).DistinctBy(static row => row.UNIT_NAME).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
+        foreach (
+            UnitProperty row in DB
+                .Instance.UnitTable.Values.Where(static row =>
+                    row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)
+                )
+                .DistinctBy(static row => row.UNIT_NAME)
+                .OrderBy(static row => row.UNIT_ID % 1000000 / 100)
+        )
         {
             float x = at / columns * 4.4f - 9;
             float z = at % columns * 5.6f - 15.5f;
@@ -111,14 +151,20 @@ internal static class UnitDemo
     }
 
     private static bool IsFollower(UnitProperty row) =>
-        DB.Instance.FindSkillProperty(row.SKILL_ONCREATE) is { } skill && DB.Instance.FindAbilityProperty(skill.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.TOSUMMONER_MOVE;
+        DB.Instance.FindSkillProperty(row.SKILL_ONCREATE) is { } skill
+        && DB.Instance.FindAbilityProperty(skill.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.TOSUMMONER_MOVE;
 
     /// <summary>Where an ally, an enemy and nobody in particular would reach, the reach of a unit's own skill, and a cord.</summary>
     [Demo]
     public static void Guides()
     {
         UnitStage.Open(Close, 0).IsPaused = true;
-        (enumTargetFaction Faction, float Radius)[] reaches = [(enumTargetFaction.ALLY, 3), (enumTargetFaction.ENEMY, 2), (enumTargetFaction.ALL, 1.5f)];
+        (enumTargetFaction Faction, float Radius)[] reaches =
+        [
+            (enumTargetFaction.ALLY, 3),
+            (enumTargetFaction.ENEMY, 2),
+            (enumTargetFaction.ALL, 1.5f),
+        ];
         Unit? before = null;
         for (int i = 0; i < reaches.Length; i++)
         {
@@ -139,7 +185,14 @@ internal static class UnitDemo
     public static void Auras()
     {
         UnitStage.Open(50, hasTowers: true);
-        foreach ((string model, enumTeam team, float x, float z) in (ReadOnlySpan<(string, enumTeam, float, float)>)[("kettle-drummer", enumTeam.Blue, -5, -7), ("glazing-booth", enumTeam.Blue, 4, -8), ("grandmother-carillon", enumTeam.Red, -4, 7)])
+        foreach (
+            (string model, enumTeam team, float x, float z) in (ReadOnlySpan<(string, enumTeam, float, float)>)
+                [
+                    ("kettle-drummer", enumTeam.Blue, -5, -7),
+                    ("glazing-booth", enumTeam.Blue, 4, -8),
+                    ("grandmother-carillon", enumTeam.Red, -4, 7),
+                ]
+        )
             Shown(UnitStage.Add(model, team, x, z));
     }
 
@@ -176,7 +229,13 @@ internal static class UnitDemo
     {
         UnitStage.Open(40, 0, hasTowers: true);
         KfxUnitTerrainEffectManager ground = Engine.New("ground").Add<KfxUnitTerrainEffectManager>();
-        (enumTerrainType Type, string Step)[] kinds = [(enumTerrainType.Grass, "soil_green"), (enumTerrainType.Water, "soil_blue"), (enumTerrainType.Lava, "soil_red"), (enumTerrainType.Normal, "")];
+        (enumTerrainType Type, string Step)[] kinds =
+        [
+            (enumTerrainType.Grass, "soil_green"),
+            (enumTerrainType.Water, "soil_blue"),
+            (enumTerrainType.Lava, "soil_red"),
+            (enumTerrainType.Normal, ""),
+        ];
         for (int i = 0; i < kinds.Length; i++)
         {
             (enumTerrainType type, string step) = kinds[i];
@@ -209,15 +268,36 @@ internal static class UnitDemo
             float x = environment == MaterialChanger.MaterialENV.NORMAL ? -4.2f : 4.2f;
             MaterialChanger corner = Engine.New($"{environment}").Add<MaterialChanger>();
             MeshView board = Engine.New("board", corner.Transform).Add<MeshView>();
-            (board.Mesh, board.Still, board.Transform.Position) = (Mesh.NewFloor("board", 7, Color.From255(141, 181, 72)), true, new(x, 0.02f, 0));
+            (board.Mesh, board.Still, board.Transform.Position) = (
+                Mesh.NewFloor("board", 7, Color.From255(141, 181, 72)),
+                true,
+                new(x, 0.02f, 0)
+            );
             corner.ARRendererOffs.Add(board);
-            foreach ((string model, Vec3 place) in (ReadOnlySpan<(string, Vec3)>)[("side-tower", new(-1.3f, 0, 1)), ("dew-mill", new(1.7f, 0, 0.8f)), ("goose", new(0.4f, 0, -1.8f))])
-                foreach (MeshView view in Stage.Place("models/" + model, place + new Vec3(x, 0, 0), 180, 1.2f, Side.None)?.All<MeshView>() ?? [])
-                    corner.materialAssigners.Add(new()
+            foreach (
+                (string model, Vec3 place) in (ReadOnlySpan<(string, Vec3)>)
+                    [("side-tower", new(-1.3f, 0, 1)), ("dew-mill", new(1.7f, 0, 0.8f)), ("goose", new(0.4f, 0, -1.8f))]
+            )
+            foreach (
+                MeshView view in Stage.Place("models/" + model, place + new Vec3(x, 0, 0), 180, 1.2f, Side.None)?.All<MeshView>() ?? []
+            )
+                corner.materialAssigners.Add(
+                    new()
                     {
                         renderer = view,
-                        materialSets = [new() { materialENV = MaterialChanger.MaterialENV.AR, materials = view.SharedMaterials.ConvertAll(static day => new Material(day) { Color = Color.From255(140, 155, 215) }) }],
-                    });
+                        materialSets =
+                        [
+                            new()
+                            {
+                                materialENV = MaterialChanger.MaterialENV.AR,
+                                materials = view.SharedMaterials.ConvertAll(static day => new Material(day)
+                                {
+                                    Color = Color.From255(140, 155, 215),
+                                }),
+                            },
+                        ],
+                    }
+                );
             corner.SetMaterialENV(environment);
         }
     }
@@ -227,16 +307,49 @@ internal static class UnitDemo
     public static void Crowd()
     {
         UnitStage.Open(hasTowers: true);
-        string[] models = ["thimble-watch", "oak-squire", "wick-rat", "kettle-drummer", "puddle-skater", "twice-lit-monk", "glass-hen", "doorstep-warden", "fuse-imp", "moth-widow"];
+        string[] models =
+        [
+            "thimble-watch",
+            "oak-squire",
+            "wick-rat",
+            "kettle-drummer",
+            "puddle-skater",
+            "twice-lit-monk",
+            "glass-hen",
+            "doorstep-warden",
+            "fuse-imp",
+            "moth-widow",
+        ];
         for (int i = 0; i < 40; i++)
-            Shown(UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 8 * 2.2f - 7.5f, i / 8 * 2.4f - 5));
+            Shown(
+                UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 8 * 2.2f - 7.5f, i / 8 * 2.4f - 5)
+            );
     }
 
     private static void GiveBarrier(Unit unit)
     {
-        SkillProperty skill = DB.Instance.SkillTable.Values.First(static row => DB.Instance.FindAbilityProperty(row.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.BARRIER);
+        SkillProperty skill = DB.Instance.SkillTable.Values.First(static row =>
+            DB.Instance.FindAbilityProperty(row.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.BARRIER
+        );
         UnitStage.Match.AbilityManager_.ApplyAbility(
-            unit, K.Vector3.zero, unit, skill, skill.ABILITY_ID1, new AbilityParameter { duration = 60, value1 = 100, value2 = 200 }, unit.Team, unit.ActorTransform, UnitAbilityManager.delegateType.ApplyAbility, -1, false, null);
+            unit,
+            K.Vector3.zero,
+            unit,
+            skill,
+            skill.ABILITY_ID1,
+            new AbilityParameter
+            {
+                duration = 60,
+                value1 = 100,
+                value2 = 200,
+            },
+            unit.Team,
+            unit.ActorTransform,
+            UnitAbilityManager.delegateType.ApplyAbility,
+            -1,
+            false,
+            null
+        );
     }
 
     private static UnitActor Shown(Unit unit)

@@ -34,7 +34,12 @@ internal sealed class UnitStage : Component
         Engine.New("guides").Add<SkillGuideManager>().Initialize();
 
         int herald = DB.Instance.FindAllHRBaseCardList()[0].CARD_ID;
-        PlayerList.Player[] players = [.. new[] { enumTeam.Blue, enumTeam.Red }.Select(team => AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team))];
+        PlayerList.Player[] players =
+        [
+            .. new[] { enumTeam.Blue, enumTeam.Red }.Select(team =>
+                AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team)
+            ),
+        ];
         Match.Clear(true, true);
         Match.OwnAi = null;
         K.Utils.Random.SetSeed(1);
@@ -57,14 +62,16 @@ internal sealed class UnitStage : Component
 
     public static Unit Add(UnitProperty row, enumTeam team, float x, float z)
     {
-        Unit unit = Match.UnitManager_.CreateUnit_Internal(new UnitCreateParam
-        {
-            team = team,
-            unitProp = row,
-            pos = new K.Vector3(x, 0, z),
-            ownerUserId = (long)team,
-            level = 1,
-        })!;
+        Unit unit = Match.UnitManager_.CreateUnit_Internal(
+            new UnitCreateParam
+            {
+                team = team,
+                unitProp = row,
+                pos = new K.Vector3(x, 0, z),
+                ownerUserId = (long)team,
+                level = 1,
+            }
+        )!;
         return unit;
     }
 

@@ -3,9 +3,23 @@ namespace RuneClash.Battle;
 /// <summary>Lets an effect fly over the screen: from a unit to the mana gauge, a card or the score. There it sets off what it stands for.</summary>
 public sealed class EffectComponent : Component
 {
-    public enum EndPostionObject { None = 0, Cost = 1, ExtraCard = 2, Follow = 3, ScoreBoard = 4, HeraldCard = 5 }
+    public enum EndPostionObject
+    {
+        None = 0,
+        Cost = 1,
+        ExtraCard = 2,
+        Follow = 3,
+        ScoreBoard = 4,
+        HeraldCard = 5,
+    }
 
-    public enum EndActionType { None = 0, CostEffect = 1, ScoreChange = 2, HRCardGain = 3 }
+    public enum EndActionType
+    {
+        None = 0,
+        CostEffect = 1,
+        ScoreChange = 2,
+        HRCardGain = 3,
+    }
 
     /// <summary>Node of the owner's view at which the effect starts; empty = its foot.</summary>
     public string attachNode = "";
@@ -87,7 +101,8 @@ public sealed class EffectComponent : Component
         Obj.Get<FX>()?.Recycle();
     }
 
-    public static Vec3 GetPosition(SceneGame.PostionType type, Transform place, Vec3 offset) => SceneGame.Instance?.GetPosition(type, place, offset) ?? place.Position;
+    public static Vec3 GetPosition(SceneGame.PostionType type, Transform place, Vec3 offset) =>
+        SceneGame.Instance?.GetPosition(type, place, offset) ?? place.Position;
 
     public void SetEndAction(enumTeam applyTeam)
     {
@@ -99,7 +114,8 @@ public sealed class EffectComponent : Component
                 endAction = () => scene.GetGameCardMgr(applyTeam)?.OnCostGainEffect();
                 break;
             case EndActionType.ScoreChange:
-                endAction = () => (scene.inGameUI?.GetInGameUserInfo(applyTeam) as InGameUserInfo_TowerDestory)?.ScoreEffectFlyEnd(ownerUnit);
+                endAction = () =>
+                    (scene.inGameUI?.GetInGameUserInfo(applyTeam) as InGameUserInfo_TowerDestory)?.ScoreEffectFlyEnd(ownerUnit);
                 break;
             case EndActionType.HRCardGain:
                 endAction = () => scene.GetGameCardMgr(applyTeam)?.OnHRCardGainEffect(endActionDelayTime);

@@ -43,7 +43,15 @@ public sealed class EffectController : Component
     }
 
     /// <summary>Follows a transform.</summary>
-    public static FX? Play(string effectPath, float speed, K.Vector3 offset, K.Vector3 rot, K.Vector3 scale, Transform followTM, float maxLifeTimeSec)
+    public static FX? Play(
+        string effectPath,
+        float speed,
+        K.Vector3 offset,
+        K.Vector3 rot,
+        K.Vector3 scale,
+        Transform followTM,
+        float maxLifeTimeSec
+    )
     {
         if (LoadFX(effectPath, speed, scale, maxLifeTimeSec) is not { } fx)
             return null;

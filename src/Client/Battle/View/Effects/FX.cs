@@ -1,6 +1,11 @@
 namespace RuneClash.Battle;
 
-public enum FxScaleType { None = 0, ScaleByRatio = 1, ScaleByWidgetRatio = 2 }
+public enum FxScaleType
+{
+    None = 0,
+    ScaleByRatio = 1,
+    ScaleByWidgetRatio = 2,
+}
 
 /// <summary>
 /// The component on the root of every effect: plays and stops it, sizes it, and hands it back to the pool when its time is over.
@@ -248,13 +253,9 @@ public sealed class FX : Component
             Transform.LocalScale = size;
     }
 
-    public void SetToSpeed(float speed)
-    {
-    }
+    public void SetToSpeed(float speed) { }
 
-    public void RevertToSpeed()
-    {
-    }
+    public void RevertToSpeed() { }
 
     public void ResetPrevScale() => prevSize = Vec3.One;
 

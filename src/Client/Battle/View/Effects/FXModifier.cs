@@ -3,9 +3,17 @@ namespace RuneClash.Battle;
 /// <summary>Gives parts of an effect the colour of the side for which it plays.</summary>
 public sealed class FXModifier : Component
 {
-    public enum TargetProperty { None = 0, StartColor = 1 }
+    public enum TargetProperty
+    {
+        None = 0,
+        StartColor = 1,
+    }
 
-    public enum Apply { None = 0, InGameTeamColor = 1 }
+    public enum Apply
+    {
+        None = 0,
+        InGameTeamColor = 1,
+    }
 
     public List<ModifySetting?> modifySettingList = [];
 
@@ -34,7 +42,8 @@ public sealed class FXModifier : Component
         if (change.apply != Apply.InGameTeamColor || !MainSystem.wasCreated)
             return;
         GameConfigAsset.Colors colors = MainSystem.ConfigColor;
-        particles.StartColor = MainSystem.GameMain.UserManager_.BottomTeam == instigatorTeam ? colors.summonFXColorAlly : colors.summonFXColorEnemy;
+        particles.StartColor =
+            MainSystem.GameMain.UserManager_.BottomTeam == instigatorTeam ? colors.summonFXColorAlly : colors.summonFXColorEnemy;
     }
 
     protected override void HookDisabled() => instigatorTeam = enumTeam.Unknown;

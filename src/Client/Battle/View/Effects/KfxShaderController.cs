@@ -44,7 +44,8 @@ public abstract class KfxShaderController : Component
 
     protected abstract float Restart(float time);
 
-    protected static Material? MaterialOf(Drawable? renderer) => renderer.IsAlive() && renderer.Materials.Count > 0 ? renderer.Materials[0] : null;
+    protected static Material? MaterialOf(Drawable? renderer) =>
+        renderer.IsAlive() && renderer.Materials.Count > 0 ? renderer.Materials[0] : null;
 }
 
 /// <summary>From the colours that the meshes had at first to another one.</summary>

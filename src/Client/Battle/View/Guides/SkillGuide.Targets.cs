@@ -67,14 +67,21 @@ public sealed partial class SkillGuide
         if (ability.APPLY_TARGET == enumApplyTarget.Target && target != null)
             Highlight(skill, ability, target, target.Position);
         else if (ability.APPLY_TARGET == enumApplyTarget.Self)
-            HighlightAround(skill, ability, isAimed ? K.Quaternion.LookRotation(HrSkillDragTm!.Forward.ToVector3_K()) : unit!.LocalRotation);
+            HighlightAround(
+                skill,
+                ability,
+                isAimed ? K.Quaternion.LookRotation(HrSkillDragTm!.Forward.ToVector3_K()) : unit!.LocalRotation
+            );
     }
 
     public void ApplyUnitPivotAbilityGuideHighlight(SkillProperty skill)
     {
         bool isHeraldSkill = skill.SKILL_ID == unitProp!.HR_SKILL_ID;
-        if (skill.GUIDE_SEC_ABILITY_ID > 0 && GetGuideHighLight(isHeraldSkill ? skillGuideFlag.HrSKillDrag : skillGuideFlag.UnitDrag)
-            && DB.Instance.FindAbilityProperty(skill.GUIDE_SEC_ABILITY_ID) is { } ability)
+        if (
+            skill.GUIDE_SEC_ABILITY_ID > 0
+            && GetGuideHighLight(isHeraldSkill ? skillGuideFlag.HrSKillDrag : skillGuideFlag.UnitDrag)
+            && DB.Instance.FindAbilityProperty(skill.GUIDE_SEC_ABILITY_ID) is { } ability
+        )
             Highlight(skill, ability, unit, unit!.Position);
     }
 
@@ -89,12 +96,38 @@ public sealed partial class SkillGuide
             ?? skill.FindTarget(unit, unit.Team, range, true, true);
     }
 
-    private void Highlight(SkillProperty skill, AbilityProperty ability, Entity? target, K.Vector3 towards) => unit!.GameMain_.AbilityManager_.ApplyAbility(
-        unit, K.Vector3.Normalize(towards - unit.Position), target, skill, ability.ABILITY_ID, null, unit.AllyTeamWithConfuse,
-        unit.ActorTransform, UnitAbilityManager.delegateType.Highlight, -1, true, null);
+    private void Highlight(SkillProperty skill, AbilityProperty ability, Entity? target, K.Vector3 towards) =>
+        unit!.GameMain_.AbilityManager_.ApplyAbility(
+            unit,
+            K.Vector3.Normalize(towards - unit.Position),
+            target,
+            skill,
+            ability.ABILITY_ID,
+            null,
+            unit.AllyTeamWithConfuse,
+            unit.ActorTransform,
+            UnitAbilityManager.delegateType.Highlight,
+            -1,
+            true,
+            null
+        );
 
     /// <param name="ahead">He will turn there before he acts.</param>
-    private void HighlightAround(SkillProperty skill, AbilityProperty ability, K.Quaternion ahead) => unit!.GameMain_.CheckCollision_.IsInTarget(
-        unit.GameMain_.UnitManager_, skill.TARGET_TYPE, skill.TARGET_MOVETYPE, ability.APPLY_FACTION, ability.ABILITY_TYPE, unit.AllyTeamWithConfuse,
-        unit.Position, ahead, ability.APPLY_RADIUS, ability.APPLY_DEPTH, ability.APPLY_PIVOTZ, unit, ability.APPLY_SHAPE, static reached => reached.SetHighLight());
+    private void HighlightAround(SkillProperty skill, AbilityProperty ability, K.Quaternion ahead) =>
+        unit!.GameMain_.CheckCollision_.IsInTarget(
+            unit.GameMain_.UnitManager_,
+            skill.TARGET_TYPE,
+            skill.TARGET_MOVETYPE,
+            ability.APPLY_FACTION,
+            ability.ABILITY_TYPE,
+            unit.AllyTeamWithConfuse,
+            unit.Position,
+            ahead,
+            ability.APPLY_RADIUS,
+            ability.APPLY_DEPTH,
+            ability.APPLY_PIVOTZ,
+            unit,
+            ability.APPLY_SHAPE,
+            static reached => reached.SetHighLight()
+        );
 }

@@ -131,7 +131,11 @@ public sealed partial class SkillGuide : Component
         row.GetSkillProp(skill =>
         {
             skillList.Add(skill.SKILL_ID);
-            for (SkillProperty? next = skill; next is { COMBO_SKILL_ID: > 0 and int combo } && !skillList.Contains(combo); next = DB.Instance.FindSkillProperty(combo))
+            for (
+                SkillProperty? next = skill;
+                next is { COMBO_SKILL_ID: > 0 and int combo } && !skillList.Contains(combo);
+                next = DB.Instance.FindSkillProperty(combo)
+            )
                 skillList.Add(combo);
         });
     }

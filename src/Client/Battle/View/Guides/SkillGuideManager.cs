@@ -73,17 +73,42 @@ public sealed class SkillGuideManager : Component
 
     public Guide CreateGuide(SceneObject template) => new(template, cachedTM.OrNone());
 
-    public Guide? ShowAbilityRange(Unit? owner, int key, enumApplyShape shape, float radius, float pivotZ, float hideDelay, enumTargetFaction faction) =>
-        owner == null ? null : ShowAbilityRange(owner.ActorTransform, owner.EntityId, key, shape, radius, pivotZ, hideDelay, faction);
+    public Guide? ShowAbilityRange(
+        Unit? owner,
+        int key,
+        enumApplyShape shape,
+        float radius,
+        float pivotZ,
+        float hideDelay,
+        enumTargetFaction faction
+    ) => owner == null ? null : ShowAbilityRange(owner.ActorTransform, owner.EntityId, key, shape, radius, pivotZ, hideDelay, faction);
 
-    public Guide? ShowAbilityRange(UnitTransform? pivot, int ownerEntityId, int key, enumApplyShape shape, float radius, float pivotZ, float hideDelay, enumTargetFaction faction)
+    public Guide? ShowAbilityRange(
+        UnitTransform? pivot,
+        int ownerEntityId,
+        int key,
+        enumApplyShape shape,
+        float radius,
+        float pivotZ,
+        float hideDelay,
+        enumTargetFaction faction
+    )
     {
         Guide? guide = pivot == null ? null : Take(ownerEntityId, key, shape, radius, hideDelay);
         guide?.SetVisibleUnitTransform(pivot, true, pivotZ, faction, false);
         return guide;
     }
 
-    public Guide? ShowAbilityRangeWithGantryTransform(Transform? pivot, int ownerEntityId, int key, enumApplyShape shape, float radius, float pivotZ, float hideDelay, enumTargetFaction faction)
+    public Guide? ShowAbilityRangeWithGantryTransform(
+        Transform? pivot,
+        int ownerEntityId,
+        int key,
+        enumApplyShape shape,
+        float radius,
+        float pivotZ,
+        float hideDelay,
+        enumTargetFaction faction
+    )
     {
         Guide? guide = pivot.IsAlive() ? Take(ownerEntityId, key, shape, radius, hideDelay) : null;
         guide?.SetVisibleTransform(pivot, true, pivotZ, faction);
@@ -98,7 +123,8 @@ public sealed class SkillGuideManager : Component
         return null;
     }
 
-    public List<Guide> GetActiveGuideList(int ownerEntityId) => all.FindAll(guide => guide.IsVisible && guide.ownerEntityId == ownerEntityId);
+    public List<Guide> GetActiveGuideList(int ownerEntityId) =>
+        all.FindAll(guide => guide.IsVisible && guide.ownerEntityId == ownerEntityId);
 
     public void HideAbilityRange(int ownerEntityId, int key, float hideDelay)
     {
@@ -246,8 +272,8 @@ public sealed class SkillGuideManager : Component
             };
             Color color = rgba is { Length: >= 4 } ? new Color(rgba[0] / 255, rgba[1] / 255, rgba[2] / 255, rgba[3] / 255) : Color.White;
             foreach (Drawable renderer in fx?.factionColorRenderer ?? [])
-                foreach (Material material in renderer.Materials)
-                    material.SetColor(TintColor, color);
+            foreach (Material material in renderer.Materials)
+                material.SetColor(TintColor, color);
         }
 
         public void SetScaleSpeed(float scale, float speed) => fx?.SetToScale(scale, 1, scale);

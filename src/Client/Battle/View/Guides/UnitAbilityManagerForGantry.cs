@@ -5,7 +5,14 @@ public sealed class UnitAbilityManagerForGantry : UnitAbilityManager
 {
     private const float ShownSeconds = 0.5f;
 
-    public override void ShowAbilityGuide(Unit self, Entity? target, int key, AbilityProperty abilProp, UnitTransform pivot, enumTargetFaction faction)
+    public override void ShowAbilityGuide(
+        Unit self,
+        Entity? target,
+        int key,
+        AbilityProperty abilProp,
+        UnitTransform pivot,
+        enumTargetFaction faction
+    )
     {
         UnitTransform? place = abilProp.APPLY_TARGET switch
         {
@@ -13,6 +20,15 @@ public sealed class UnitAbilityManagerForGantry : UnitAbilityManager
             enumApplyTarget.Target => target?.ActorTransform,
             _ => null,
         };
-        SkillGuideManager.Instance?.ShowAbilityRange(place, self.EntityId, key, abilProp.APPLY_SHAPE, abilProp.APPLY_RADIUS, abilProp.APPLY_PIVOTZ, ShownSeconds, faction);
+        SkillGuideManager.Instance?.ShowAbilityRange(
+            place,
+            self.EntityId,
+            key,
+            abilProp.APPLY_SHAPE,
+            abilProp.APPLY_RADIUS,
+            abilProp.APPLY_PIVOTZ,
+            ShownSeconds,
+            faction
+        );
     }
 }

@@ -49,7 +49,14 @@ public static class TestLineRenderer
     {
         LineStrip line = GetLineRenderer(parent, color);
         line.Count = 5;
-        ReadOnlySpan<Vec2> corners = [new(-width / 2, height), new(width / 2, height), new(width / 2, 0), new(-width / 2, 0), new(-width / 2, height)];
+        ReadOnlySpan<Vec2> corners =
+        [
+            new(-width / 2, height),
+            new(width / 2, height),
+            new(width / 2, 0),
+            new(-width / 2, 0),
+            new(-width / 2, height),
+        ];
         for (int i = 0; i < 5; i++)
             line[i] = new Vec3(corners[i].X, AboveGround, corners[i].Y) + pivot;
         parent.SetActive(true);

@@ -55,7 +55,17 @@ public sealed class UnitLineRenderer : Component
         return made;
     }
 
-    public void OnInit(string nodeName, string targetNodeName, Unit ownerUnit, Entity target, Vec3 ownerOffset, Vec3 targetOffset, float startWidth, float endWidth, bool isReverse)
+    public void OnInit(
+        string nodeName,
+        string targetNodeName,
+        Unit ownerUnit,
+        Entity target,
+        Vec3 ownerOffset,
+        Vec3 targetOffset,
+        float startWidth,
+        float endWidth,
+        bool isReverse
+    )
     {
         bInit = true;
         lineR = lineR.OrNone() ?? Obj.Get<LineStrip>() ?? Obj.Add<LineStrip>();

@@ -19,11 +19,29 @@ public static class GameObjectPool
     private static readonly List<AutoReturn> Countdowns = new(128);
     private static readonly List<PoolObject> Leaving = [];
     private static readonly Transform?[] Roots = new Transform?[7];
-    private static readonly string[] RootNames = ["UnitPool", "ProjectilePool", "HUDPool", "FxPool", "skillGuidePool", "SpeechBubblePool", "uiPool"];
+    private static readonly string[] RootNames =
+    [
+        "UnitPool",
+        "ProjectilePool",
+        "HUDPool",
+        "FxPool",
+        "skillGuidePool",
+        "SpeechBubblePool",
+        "uiPool",
+    ];
 
     private static bool isClear;
 
-    private enum Root { Unit, Projectile, Hud, Fx, SkillGuide, SpeechBubble, Ui }
+    private enum Root
+    {
+        Unit,
+        Projectile,
+        Hud,
+        Fx,
+        SkillGuide,
+        SpeechBubble,
+        Ui,
+    }
 
     public static Transform? ProjectileRoot => Roots[(int)Root.Projectile].OrNone();
 
@@ -39,7 +57,8 @@ public static class GameObjectPool
             Roots[i] = Roots[i].OrNone() ?? CreatePoolRootTM(RootNames[i]);
     }
 
-    public static Transform CreatePoolRootTM(string rootName) => SceneGame.Instance?.CreateGameObject(rootName) ?? Engine.New(rootName).Transform;
+    public static Transform CreatePoolRootTM(string rootName) =>
+        SceneGame.Instance?.CreateGameObject(rootName) ?? Engine.New(rootName).Transform;
 
     public static SceneObject? Borrow(PoolType type, string objPath, bool isActiveWhenPop)
     {
@@ -229,8 +248,8 @@ public static class GameObjectPool
         if (!destroyObjects)
             return;
         foreach (List<PoolObject> entries in Known.Values)
-            foreach (PoolObject entry in entries)
-                Engine.DestroyNow(entry.gameObject);
+        foreach (PoolObject entry in entries)
+            Engine.DestroyNow(entry.gameObject);
         Known.Clear();
         Home.Clear();
     }

@@ -87,7 +87,14 @@ public sealed class ProjectileActor : Component
         if (signal.HasHitEffect)
         {
             Quat turn = signal.isHitPrefabRotate ? Turns.Look(projectile.Dir.ToVector3_Gantry()) : Quat.Identity;
-            EffectController.Play(signal.HitPrefabPath, 1, projectile.ActorTransform.Position_, turn.ToQuaternion_K(), new K.Vector3(Size, Size, Size), LongestHitEffect);
+            EffectController.Play(
+                signal.HitPrefabPath,
+                1,
+                projectile.ActorTransform.Position_,
+                turn.ToQuaternion_K(),
+                new K.Vector3(Size, Size, Size),
+                LongestHitEffect
+            );
         }
         if (signal.isHitSignalCamera && projectile.Owner is { } owner)
             CameraManager.Instance.AddSignal(owner, ShakeOf(signal));
@@ -100,7 +107,8 @@ public sealed class ProjectileActor : Component
         Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry();
         Vec3 ahead = (projectile.TargetPos.ToVector3_Gantry() - start) with { Y = 0 };
         // the rules turn it with its first step: until then it looks at its target
-        Transform.LocalRotation = place == start && ahead != Vec3.Zero ? Turns.Look(ahead) : projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
+        Transform.LocalRotation =
+            place == start && ahead != Vec3.Zero ? Turns.Look(ahead) : projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
         // also the nearest target is hit where it stands
         float fades = Math.Clamp((projectile.TargetPos.ToVector3_Gantry() - start).Length(), 1, ReachFades);
         float near = MathF.Max(0, 1 - (place - start).Length() / fades);
@@ -126,9 +134,16 @@ public sealed class ProjectileActor : Component
     /// <summary>None when it leaps on from whom it hit, or comes from the edge of the board.</summary>
     private Vec3 ReachOf(Vec3 place)
     {
-        if (projectile?.Owner is not { } owner || signal == null || place != signal.GetCreatePos(owner).ToVector3_Gantry() || owner.GetActor() is not { } shooter)
+        if (
+            projectile?.Owner is not { } owner
+            || signal == null
+            || place != signal.GetCreatePos(owner).ToVector3_Gantry()
+            || owner.GetActor() is not { } shooter
+        )
             return Vec3.Zero;
-        return (shooter.GetNode("hand", null) ?? shooter.GetNode("FIRE_OFFSET_0", null)) is { } muzzle ? muzzle.Position - place : Vec3.Zero;
+        return (shooter.GetNode("hand", null) ?? shooter.GetNode("FIRE_OFFSET_0", null)) is { } muzzle
+            ? muzzle.Position - place
+            : Vec3.Zero;
     }
 
     /// <summary>In a crowd the hits are heard, and few of the flights.</summary>
@@ -141,7 +156,8 @@ public sealed class ProjectileActor : Component
             soundCtrl.PlaySound(clip, false);
     }
 
-    private static SoundClip? ClipOf(string? path) => string.IsNullOrEmpty(path) ? null : AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Sfx);
+    private static SoundClip? ClipOf(string? path) =>
+        string.IsNullOrEmpty(path) ? null : AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Sfx);
 
     private static SignalCamera ShakeOf(SignalProjectileForGantry signal)
     {
@@ -170,7 +186,9 @@ public sealed class ProjectileActor : Component
         lineRendererInstance = null;
         if (signal == null || signal.LineRendererPrefabPath == "")
             return;
-        lineRendererInstance = GameObjectPool.Borrow(PoolType.Projectile, signal.LineRendererPrefabPath, false)?.Get<ProjectileLineRenderer>();
+        lineRendererInstance = GameObjectPool
+            .Borrow(PoolType.Projectile, signal.LineRendererPrefabPath, false)
+            ?.Get<ProjectileLineRenderer>();
         if (lineRendererInstance == null)
             Debug.LogErrorFormat("[E] lineRendererInstance is null. path = {0}", signal.LineRendererPrefabPath);
         else

@@ -77,7 +77,13 @@ public sealed class Component_AfterImage : Component
             ghost.Until = Clock.UnscaledNow + fadeTime;
             ghost.View.FreezePoseOf(renderer);
             ghost.View.CastsShadow = false;
-            ghost.View.Materials = [new Material(renderer.Materials[0]) { Shader = ShaderManager.Instance.GetShader_Unit_Alpha() ?? renderer.Materials[0].Shader }];
+            ghost.View.Materials =
+            [
+                new Material(renderer.Materials[0])
+                {
+                    Shader = ShaderManager.Instance.GetShader_Unit_Alpha() ?? renderer.Materials[0].Shader,
+                },
+            ];
             ghost.View.Materials[0].SetColor(Material.PropertyId(colorName), characterColor);
             ghost.View.Enabled = true;
         }

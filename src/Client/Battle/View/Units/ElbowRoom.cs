@@ -63,9 +63,9 @@ internal sealed class ElbowRoom
             if (!Crowd[i].figure.IsAlive())
                 Crowd.RemoveAt(i);
         for (int i = 0; i < Crowd.Count; i++)
-            for (int j = i + 1; j < Crowd.Count; j++)
-                if (Crowd[i].isThere && Crowd[j].isThere)
-                    Part(Crowd[i], Crowd[j]);
+        for (int j = i + 1; j < Crowd.Count; j++)
+            if (Crowd[i].isThere && Crowd[j].isThere)
+                Part(Crowd[i], Crowd[j]);
         foreach (ElbowRoom one in Crowd)
         {
             if (!one.isFixed && one.isThere)

@@ -3,7 +3,11 @@ namespace RuneClash.Battle;
 /// <summary>Gives things of a map another set of materials when they are shown in a room instead of on the table.</summary>
 public sealed class MaterialChanger : Component
 {
-    public enum MaterialENV { NORMAL = 0, AR = 1 }
+    public enum MaterialENV
+    {
+        NORMAL = 0,
+        AR = 1,
+    }
 
     public List<MaterialAssigner> materialAssigners = [];
 

@@ -92,12 +92,17 @@ public sealed partial class MaterialController : Component
                 return;
             foreach (RendererMaterial entry in rendererTable)
             {
-                entry.SetMaterial(Previews.Find_Material(entry.nodeName, () =>
-                {
-                    Material preview = new(entry.GetDefaultMaterial()!);
-                    preview.SetTexture(MainTex, texture);
-                    return preview;
-                }));
+                entry.SetMaterial(
+                    Previews.Find_Material(
+                        entry.nodeName,
+                        () =>
+                        {
+                            Material preview = new(entry.GetDefaultMaterial()!);
+                            preview.SetTexture(MainTex, texture);
+                            return preview;
+                        }
+                    )
+                );
             }
         }
         SetAlpha(alpha);
@@ -205,7 +210,8 @@ public sealed partial class MaterialController : Component
         }
     }
 
-    public List<SignalMaterial> GetAppliedSignalMaterials(enumSignalControllerType type) => type == enumSignalControllerType.Common ? appliedMaterial_State : appliedMaterial_Default;
+    public List<SignalMaterial> GetAppliedSignalMaterials(enumSignalControllerType type) =>
+        type == enumSignalControllerType.Common ? appliedMaterial_State : appliedMaterial_Default;
 
     public SignalCustom? LastAppliedSignalCustom() => appliedColor.Count > 0 ? appliedColor[^1] : null;
 
@@ -264,7 +270,8 @@ public sealed partial class MaterialController : Component
             ApplyLastColor();
     }
 
-    private static bool Add<T>(List<T> applied, T signal) where T : SignalBase
+    private static bool Add<T>(List<T> applied, T signal)
+        where T : SignalBase
     {
         foreach (T other in applied)
             if (other.IsEqualSignal(signal))
@@ -274,7 +281,8 @@ public sealed partial class MaterialController : Component
     }
 
     /// <returns>Whether it was there and the newest.</returns>
-    private static bool RemoveNewest<T>(List<T> applied, SignalBase signal) where T : SignalBase
+    private static bool RemoveNewest<T>(List<T> applied, SignalBase signal)
+        where T : SignalBase
     {
         for (int i = 0; i < applied.Count; i++)
         {

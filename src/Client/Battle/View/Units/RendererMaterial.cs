@@ -80,7 +80,10 @@ public sealed partial class MaterialController
         {
             if (Renderer == null)
             {
-                Debug.LogErrorFormat("[E] MaterialController.SetStateMaterial : renderer is null. Actor({0})", actor.OrNone()?.Obj.Name ?? "null");
+                Debug.LogErrorFormat(
+                    "[E] MaterialController.SetStateMaterial : renderer is null. Actor({0})",
+                    actor.OrNone()?.Obj.Name ?? "null"
+                );
                 return;
             }
             if (!material.IsAlive())
@@ -96,7 +99,13 @@ public sealed partial class MaterialController
             }
             else
             {
-                Debug.LogErrorFormat("[E] MaterialController.SetStateMaterial : length({0}) index({1}) renderer({2}) Actor({3})", Slots.Count, stateMaterialIndex, nodeName, actor.OrNone()?.Obj.Name ?? "null");
+                Debug.LogErrorFormat(
+                    "[E] MaterialController.SetStateMaterial : length({0}) index({1}) renderer({2}) Actor({3})",
+                    Slots.Count,
+                    stateMaterialIndex,
+                    nodeName,
+                    actor.OrNone()?.Obj.Name ?? "null"
+                );
             }
         }
 

@@ -46,7 +46,12 @@ public sealed class SoundController : Component
 
     public void CreateLeftSound(SoundClip? clip, bool sound2d, float notMultipleOutputAtSount, float volumeRatio)
     {
-        if (AudioManager.SfxVolume <= 0 || clip is not { Length: > 0 } || sound2d || !AudioManager.CheckCanMultiOutput(clip.Name, notMultipleOutputAtSount))
+        if (
+            AudioManager.SfxVolume <= 0
+            || clip is not { Length: > 0 }
+            || sound2d
+            || !AudioManager.CheckCanMultiOutput(clip.Name, notMultipleOutputAtSount)
+        )
             return;
         SceneObject left = Engine.New("left sound");
         left.Transform.Position = Transform.Position;
@@ -70,7 +75,13 @@ public sealed class SoundController : Component
         lastSoundSignal = signal;
         if (signal.sound2d)
         {
-            AudioManager.PlaySFX2D(clip, AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx), signal.notMultipleOutputAtSount, signal.VolumeRatio, false);
+            AudioManager.PlaySFX2D(
+                clip,
+                AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx),
+                signal.notMultipleOutputAtSount,
+                signal.VolumeRatio,
+                false
+            );
             return;
         }
         audioSource.Loop = signal.GetLoop;

@@ -143,7 +143,15 @@ public sealed partial class UnitActor
         if (SkillGuide_ == null || Unit_ == null || DB.Instance.FindAbilityProperty(skillProp.GetGuideAbilityId()) is not { } ability)
             return;
         float hideDelay = skillProp.IsAuraSkillType() ? skillProp.AURA_DURATION * 0.001f : 0;
-        SkillGuideManager.Instance?.ShowAbilityRange(Unit_, skillProp.SKILL_ID, ability.APPLY_SHAPE, ability.APPLY_RADIUS, ability.APPLY_PIVOTZ, hideDelay, IsAlly ? enumTargetFaction.ALLY : enumTargetFaction.ENEMY);
+        SkillGuideManager.Instance?.ShowAbilityRange(
+            Unit_,
+            skillProp.SKILL_ID,
+            ability.APPLY_SHAPE,
+            ability.APPLY_RADIUS,
+            ability.APPLY_PIVOTZ,
+            hideDelay,
+            IsAlly ? enumTargetFaction.ALLY : enumTargetFaction.ENEMY
+        );
     }
 
     public void HideAbilityRange(SkillProperty skillProp, float delay)
@@ -163,7 +171,10 @@ public sealed partial class UnitActor
     {
         if (Unit_ is not { } unit || IsCatchingUp)
             return;
-        foreach (SignalBase signal in LogicMain.SignalTrackMgr.Find(unit.UnitId, unit.UnitProp.MODEL)?.GetTrack(skill.MOTION_ID)?.signalList ?? [])
+        foreach (
+            SignalBase signal in LogicMain.SignalTrackMgr.Find(unit.UnitId, unit.UnitProp.MODEL)?.GetTrack(skill.MOTION_ID)?.signalList
+                ?? []
+        )
             SoundCtrl.OnSignal(signal, true);
     }
 

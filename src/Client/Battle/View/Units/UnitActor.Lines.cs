@@ -12,15 +12,23 @@ public sealed partial class UnitActor
     public void OnSignal_Create_LineRenderer(SignalBase signal)
     {
         OnSignal_Clear_LineRenderer();
-        if (Unit_ is not { } unit || signal is not SignalLineRenderer { PrefabPath.Length: > 0 } line || K.ResourceManager.Load<SceneObject>(line.PrefabPath) is not { } template)
+        if (
+            Unit_ is not { } unit
+            || signal is not SignalLineRenderer { PrefabPath.Length: > 0 } line
+            || K.ResourceManager.Load<SceneObject>(line.PrefabPath) is not { } template
+        )
             return;
         if (line.IsMultiTarget)
         {
-            unit.ForEachMultiTarget(line, null, (target, _) =>
-            {
-                Draw(target);
-                return true;
-            });
+            unit.ForEachMultiTarget(
+                line,
+                null,
+                (target, _) =>
+                {
+                    Draw(target);
+                    return true;
+                }
+            );
         }
         else
         {
@@ -29,7 +37,20 @@ public sealed partial class UnitActor
 
         void Draw(Entity? target)
         {
-            if (CreateUnitLineRenderer(line.nodeName, line.tagetNodeName, template, target, line.startOffset.ToVector3_Gantry(), line.endOffset.ToVector3_Gantry(), line.startWidth, line.isReverse, true) is { } drawn)
+            if (
+                CreateUnitLineRenderer(
+                    line.nodeName,
+                    line.tagetNodeName,
+                    template,
+                    target,
+                    line.startOffset.ToVector3_Gantry(),
+                    line.endOffset.ToVector3_Gantry(),
+                    line.startWidth,
+                    line.isReverse,
+                    true
+                ) is
+                { } drawn
+            )
                 signalLineRenderer.Add(drawn);
         }
     }
@@ -42,10 +63,34 @@ public sealed partial class UnitActor
     }
 
     /// <param name="returnCallback">Ends the line.</param>
-    public void AttachLineRenderer(string startNode, Unit? targetUnit, string endNode, float width, out Action? returnCallback, Vec3 ownerOffset, Vec3 targetOffset, bool isReverse, bool checkHaveToUse)
+    public void AttachLineRenderer(
+        string startNode,
+        Unit? targetUnit,
+        string endNode,
+        float width,
+        out Action? returnCallback,
+        Vec3 ownerOffset,
+        Vec3 targetOffset,
+        bool isReverse,
+        bool checkHaveToUse
+    )
     {
         returnCallback = null;
-        if (targetUnit != null && CreateUnitLineRenderer(startNode, endNode, unitLineRendererTemplate, targetUnit, ownerOffset, targetOffset, width, isReverse, checkHaveToUse) is { } line)
+        if (
+            targetUnit != null
+            && CreateUnitLineRenderer(
+                startNode,
+                endNode,
+                unitLineRendererTemplate,
+                targetUnit,
+                ownerOffset,
+                targetOffset,
+                width,
+                isReverse,
+                checkHaveToUse
+            )
+                is { } line
+        )
             returnCallback = line.Return;
     }
 
@@ -56,7 +101,17 @@ public sealed partial class UnitActor
         unitLineRenderer.Clear();
     }
 
-    private UnitLineRenderer? CreateUnitLineRenderer(string nodeName, string targetNodeName, SceneObject? template, Entity? target, Vec3 ownerOffset, Vec3 targetOffset, float width, bool isReverse, bool checkHaveToUse)
+    private UnitLineRenderer? CreateUnitLineRenderer(
+        string nodeName,
+        string targetNodeName,
+        SceneObject? template,
+        Entity? target,
+        Vec3 ownerOffset,
+        Vec3 targetOffset,
+        float width,
+        bool isReverse,
+        bool checkHaveToUse
+    )
     {
         if (target == null)
         {

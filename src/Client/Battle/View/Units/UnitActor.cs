@@ -218,7 +218,11 @@ public sealed partial class UnitActor : Component
     {
         List<ClipState> found = [];
         foreach (UnitSkill skill in Unit_?.SkillCtrl.ListSkill ?? [])
-            if (skill.skillProp is { MOTION_ID: { Length: > 0 } motion, COMBO_SKILL_ID: > 0 and int combo } && DB.Instance.FindSkillProperty(combo) != null && animation[motion] is { } state)
+            if (
+                skill.skillProp is { MOTION_ID: { Length: > 0 } motion, COMBO_SKILL_ID: > 0 and int combo }
+                && DB.Instance.FindSkillProperty(combo) != null
+                && animation[motion] is { } state
+            )
                 found.Add(state);
         return found;
     }
@@ -240,7 +244,8 @@ public sealed partial class UnitActor : Component
         StandAside(unit);
         // each image is drawn as one more figure
         if (rushImages.IsAlive())
-            rushImages.Enabled = unit.Fsm.IsState(enumUnitState.Rush) && !Display.IsDrawnByProcessor && UserData.IsAllowVisible((int)enumQuality.Middle);
+            rushImages.Enabled =
+                unit.Fsm.IsState(enumUnitState.Rush) && !Display.IsDrawnByProcessor && UserData.IsAllowVisible((int)enumQuality.Middle);
         Hud?.UpdatePos(Transform.Position);
         UpdateHitScale(Clock.Delta);
         UpdateVeil(Clock.Delta);
@@ -250,7 +255,9 @@ public sealed partial class UnitActor : Component
 
     /// <summary>The viewer's own side is always blue.</summary>
     private static Side SideOf(Unit unit) =>
-        unit.Team == enumTeam.Neutral ? Side.None : unit.Team == unit.GameMain_.UserManager_.BottomTeam ? Side.Own : Side.Enemy;
+        unit.Team == enumTeam.Neutral ? Side.None
+        : unit.Team == unit.GameMain_.UserManager_.BottomTeam ? Side.Own
+        : Side.Enemy;
 
     private void ShowSide(Unit unit)
     {

@@ -66,7 +66,12 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         int modeId = mode.m_Table!.MODE_ID;
         deck = User.GetModeDeck(modeId) ?? new ModeDeck { modeId = modeId, deckNo = -1 };
         if (deck.slots is not { } slots || slots.Length < User.deckSlotCount)
-            deck.slots = [.. (deck.slots ?? []).Concat(Enumerable.Range(0, User.deckSlotCount).Select(static _ => new DeckSlot())).Take(User.deckSlotCount)];
+            deck.slots =
+            [
+                .. (deck.slots ?? [])
+                    .Concat(Enumerable.Range(0, User.deckSlotCount).Select(static _ => new DeckSlot()))
+                    .Take(User.deckSlotCount),
+            ];
         IsModify = isKept = false;
         hrPageRoot.Show(false);
         AllRefresh(GUIScrollViewScrollType.Top);
@@ -137,22 +142,31 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         else if (KServerTime.GetLeftTimeSec(data?.m_Info!.close ?? 0) > 0)
             OnClick_Return_Main();
         else
-            MainSystem.ShowPopupOk(StringTable.Get("MODE_UI_GAME_END_TEXT"), () => CloseWindow(true), StringTable.Get("MODE_NAME_SEALED_DECK"));
+            MainSystem.ShowPopupOk(
+                StringTable.Get("MODE_UI_GAME_END_TEXT"),
+                () => CloseWindow(true),
+                StringTable.Get("MODE_NAME_SEALED_DECK")
+            );
         return false;
     }
 
-    public override void ShowInfo(OutGameCardData card) => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(card.OriginCardId), null, card.Level, Rank, ListView);
+    public override void ShowInfo(OutGameCardData card) =>
+        SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(card.OriginCardId), null, card.Level, Rank, ListView);
 
     protected override enumPrevUIType ListView => enumPrevUIType.sealeddeck;
 
     protected override enumPrevUIType DeckView => enumPrevUIType.sealeddeck;
 
     protected override IEnumerable<OutGameCardData> GetCards() =>
-        (User.modeDeckPool ?? []).Where(static card => DB.Instance.FindCardProperty(card.cardBaseId) != null).DistinctBy(static card => card.cardBaseId).Select(DataOf);
+        (User.modeDeckPool ?? [])
+            .Where(static card => DB.Instance.FindCardProperty(card.cardBaseId) != null)
+            .DistinctBy(static card => card.cardBaseId)
+            .Select(DataOf);
 
-    protected override OutGameCardData DataOf(SimpleDeckSlot slot) => UserData.IsHRCard(slot.cardBaseId)
-        ? OutGameCardDatas.Borrowed(slot.cardBaseId, slot.level)
-        : OutGameCardDatas.Make(slot.cardBaseId, CardDataState.Own, 0, slot.level);
+    protected override OutGameCardData DataOf(SimpleDeckSlot slot) =>
+        UserData.IsHRCard(slot.cardBaseId)
+            ? OutGameCardDatas.Borrowed(slot.cardBaseId, slot.level)
+            : OutGameCardDatas.Make(slot.cardBaseId, CardDataState.Own, 0, slot.level);
 
     private void HrSlotBtnClick(OutGameCardData herald)
     {
@@ -168,7 +182,11 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     private void Response_SaveDeck(SaveModeDeckResponse reply)
     {
         if (reply._error == (int)Result.CHANGE_MODE_DECK_POOL)
-            MainSystem.ShowPopupOk(StringTable.Get("TXT_ARENA_DECK_RESET"), () => OnInit(data!, enumProducePhase.FirstProduce_Wait), StringTable.Get("TXT_NOTICE"));
+            MainSystem.ShowPopupOk(
+                StringTable.Get("TXT_ARENA_DECK_RESET"),
+                () => OnInit(data!, enumProducePhase.FirstProduce_Wait),
+                StringTable.Get("TXT_NOTICE")
+            );
         else
         {
             isKept = true;

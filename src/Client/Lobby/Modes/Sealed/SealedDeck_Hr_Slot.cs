@@ -13,7 +13,12 @@ public sealed class SealedDeck_Hr_Slot : Component
     private Action<OutGameCardData>? onBtnClick;
     private enumPrevUIType view;
 
-    public void SetData(OutGameCardData herald, bool isChosen, Action<OutGameCardData> onBtnClick, enumPrevUIType view = enumPrevUIType.sealeddeck)
+    public void SetData(
+        OutGameCardData herald,
+        bool isChosen,
+        Action<OutGameCardData> onBtnClick,
+        enumPrevUIType view = enumPrevUIType.sealeddeck
+    )
     {
         (this.herald, this.onBtnClick, this.view) = (herald, onBtnClick, view);
         CardPicture.Show(hrIcon!, herald.CardProp);

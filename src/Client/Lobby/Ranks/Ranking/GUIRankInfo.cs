@@ -11,7 +11,12 @@ public enum RankInfoType
     Local = 1,
 }
 
-public enum RankListType { Personal = 0, Team = 1, Herald = 2 }
+public enum RankListType
+{
+    Personal = 0,
+    Team = 1,
+    Herald = 2,
+}
 
 public sealed class GUIWindow_RankInfo : GUIWindow
 {
@@ -60,14 +65,19 @@ public sealed class GUIRankInfo : GUIWindowBase
     private static int Needed => MainSystem.configByServer?.ranking_regist_play_count ?? 0;
 
     /// <summary>The list is there before the window: nobody looks at an empty one.</summary>
-    public static void ServerDataRecvAndShowUI() => Server.Ask<RankerListResponse>(new RankerListRequest(), static reply =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RankInfo>(window =>
-        {
-            if (window.GetUI<GUIRankInfo>() is not { } view)
-                return;
-            view.OnFirstRefresh();
-            view.Obj_RankInfo.OrNone()?.OnRecvWorldRank(reply);
-        }), Server.Stay);
+    public static void ServerDataRecvAndShowUI() =>
+        Server.Ask<RankerListResponse>(
+            new RankerListRequest(),
+            static reply =>
+                MainSystem.GUIMgr.ShowUI<GUIWindow_RankInfo>(window =>
+                {
+                    if (window.GetUI<GUIRankInfo>() is not { } view)
+                        return;
+                    view.OnFirstRefresh();
+                    view.Obj_RankInfo.OrNone()?.OnRecvWorldRank(reply);
+                }),
+            Server.Stay
+        );
 
     public override void onClose()
     {
@@ -80,11 +90,16 @@ public sealed class GUIRankInfo : GUIWindowBase
     public void OnMenu_Rank() => Obj_RankInfo.OrNone()?.Begin(this, false);
 
     /// <summary>The window stays open while a season ends.</summary>
-    public void OnChangeSeasonRefresh() => Server.Ask<RankerRankResponse>(new RankerRankRequest(), reply =>
-    {
-        (place, allPlaces) = (reply.currentRanking, reply.totalRanking);
-        Refresh();
-    }, Server.Stay);
+    public void OnChangeSeasonRefresh() =>
+        Server.Ask<RankerRankResponse>(
+            new RankerRankRequest(),
+            reply =>
+            {
+                (place, allPlaces) = (reply.currentRanking, reply.totalRanking);
+                Refresh();
+            },
+            Server.Stay
+        );
 
     public void OnRecvWorldRank(RankerListResponse reply)
     {
@@ -130,7 +145,8 @@ public sealed class GUIRankInfo : GUIWindowBase
     }
 
     /// <summary>After whoever opens its page: no frame is without it.</summary>
-    protected override void HookLate() => Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
+    protected override void HookLate() =>
+        Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
 
     protected override void Follow(bool isOn)
     {

@@ -15,8 +15,15 @@ public sealed class GUIRankInfo_HeraldList : Component
     public void Refresh(Action<int> slotClickAct)
     {
         chosen = slotClickAct;
-        heralds = [.. DB.Instance.FindAllHRBaseCardList().Where(static herald =>
-            DB_OutGame.Instance.FindHrSchedulerProp(herald.CARD_BASE_ID) is { USEABLE: 1 } plan && KServerTime.GetLeftTimeSec(plan.GetStartDate()) <= 0)];
+        heralds =
+        [
+            .. DB
+                .Instance.FindAllHRBaseCardList()
+                .Where(static herald =>
+                    DB_OutGame.Instance.FindHrSchedulerProp(herald.CARD_BASE_ID) is { USEABLE: 1 } plan
+                    && KServerTime.GetLeftTimeSec(plan.GetStartDate()) <= 0
+                ),
+        ];
         if (heralds.Count == 0)
             return;
         Choose(heralds.Exists(herald => herald.CARD_ID == chosenId) ? chosenId : heralds[0].CARD_ID);
@@ -28,11 +35,18 @@ public sealed class GUIRankInfo_HeraldList : Component
     {
         chosenId = id;
         chosen?.Invoke(id);
-        m_ScrollView.OrNone()?.Init(heralds.Count, (item, index) =>
-        {
-            if (index < heralds.Count)
-                item.GetContent<GUIRank_HeraldItemSlot>()?.SetInfo(heralds[index], heralds[index].CARD_ID == chosenId, Choose);
-        }, null, GUIScrollViewScrollType.Stay);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                heralds.Count,
+                (item, index) =>
+                {
+                    if (index < heralds.Count)
+                        item.GetContent<GUIRank_HeraldItemSlot>()?.SetInfo(heralds[index], heralds[index].CARD_ID == chosenId, Choose);
+                },
+                null,
+                GUIScrollViewScrollType.Stay
+            );
     }
 }
 

@@ -35,7 +35,13 @@ public sealed class GUIRankInfo_MyInfo : RankPlate
         Label_RankNumber.Show(ShowRank(curRank, ownRank, face));
         Label_RankNumber.Write(StringTable.GetNumber("N0", curRank));
         PlayerIconUtil.SetLabelColorByPreset(Label_RankNumber, Config.RANKING_PRESET);
-        string words = TextOfPlace(curRank, totalRank, battles, DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER, MainSystem.configByServer?.ranking_display_percentage ?? 0);
+        string words = TextOfPlace(
+            curRank,
+            totalRank,
+            battles,
+            DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER,
+            MainSystem.configByServer?.ranking_display_percentage ?? 0
+        );
         Label_Grade.Show(words != "");
         Label_Grade.Write(words);
     }

@@ -96,15 +96,18 @@ public sealed class GUIRankInfo_Rank : Component
 
     public void SendPacket_HRRank(int hrId)
     {
-
         RankInfoType asked = scope;
-        Server.Ask<RankerHrListResponse>(new RankerHrListRequest((int)asked, 0, hrId), reply =>
-        {
-            foreach (RankInfo ranker in (reply.rankers ?? []).OfType<RankInfo>())
-                ranker.hrId = hrId;
-            OnConvertArrayToListByRankerListByHrList(asked == RankInfoType.Local ? localPlayers : worldPlayers, reply.rankers ?? []);
-            ShowIf(RankListType.Herald, asked);
-        }, Server.Stay);
+        Server.Ask<RankerHrListResponse>(
+            new RankerHrListRequest((int)asked, 0, hrId),
+            reply =>
+            {
+                foreach (RankInfo ranker in (reply.rankers ?? []).OfType<RankInfo>())
+                    ranker.hrId = hrId;
+                OnConvertArrayToListByRankerListByHrList(asked == RankInfoType.Local ? localPlayers : worldPlayers, reply.rankers ?? []);
+                ShowIf(RankListType.Herald, asked);
+            },
+            Server.Stay
+        );
     }
 
     public void OnRecvWorldRank(RankerListResponse reply)
@@ -119,23 +122,31 @@ public sealed class GUIRankInfo_Rank : Component
         switch (kind, scope)
         {
             case (RankListType.Team, var asked):
-                Server.Ask<RankerTeamListResponse>(new RankerTeamListRequest((int)asked), reply =>
-                {
-                    window.OrNone()?.TeamInfo.OrNone()?.SetRanking(reply.currentRanking, reply.totalRanking);
-                    OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
-                    ShowIf(RankListType.Team, asked);
-                }, Server.Stay);
+                Server.Ask<RankerTeamListResponse>(
+                    new RankerTeamListRequest((int)asked),
+                    reply =>
+                    {
+                        window.OrNone()?.TeamInfo.OrNone()?.SetRanking(reply.currentRanking, reply.totalRanking);
+                        OnConvertArrayToListByRankerListTeam(teams, reply.rankerTeams ?? []);
+                        ShowIf(RankListType.Team, asked);
+                    },
+                    Server.Stay
+                );
                 break;
             case (RankListType.Herald, _):
                 window.OrNone()?.SetLeftDisplay(RankListType.Herald);
                 break;
             case (_, RankInfoType.Local):
-                Server.Ask<RankerListResponse>(new RankerListRequest(isZone: 1), reply =>
-                {
-                    window.OrNone()?.MyInfo.OrNone()?.UpdateOnlyGradeInfo(reply.currentRanking, reply.totalRanking);
-                    OnConvertArrayToListByRankerList(localPlayers, reply.rankers ?? []);
-                    ShowIf(RankListType.Personal, RankInfoType.Local);
-                }, Server.Stay);
+                Server.Ask<RankerListResponse>(
+                    new RankerListRequest(isZone: 1),
+                    reply =>
+                    {
+                        window.OrNone()?.MyInfo.OrNone()?.UpdateOnlyGradeInfo(reply.currentRanking, reply.totalRanking);
+                        OnConvertArrayToListByRankerList(localPlayers, reply.rankers ?? []);
+                        ShowIf(RankListType.Personal, RankInfoType.Local);
+                    },
+                    Server.Stay
+                );
                 break;
             default:
                 Server.Ask<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank, Server.Stay);
@@ -191,7 +202,10 @@ public sealed class GUIRankInfo_Rank : Component
         if (isTeam)
             Label_EmptyData.Say("RANK_UI_RANK_TEAM_UNRANKED", MainSystem.configByServer?.rank_team_regist_point ?? 0);
         else
-            Label_EmptyData.Say(kind == RankListType.Herald ? "RANK_UI_RANK_HERALD_UNRANKED" : "RANK_UI_RANK_SOLO_UNRANKED", MainSystem.configByServer?.ranking_regist_play_count ?? 0);
+            Label_EmptyData.Say(
+                kind == RankListType.Herald ? "RANK_UI_RANK_HERALD_UNRANKED" : "RANK_UI_RANK_SOLO_UNRANKED",
+                MainSystem.configByServer?.ranking_regist_play_count ?? 0
+            );
 
         static void Fill(UIReuseScrollView? view, int count, UIReuseScrollView.ChangeIndexDelegate fill)
         {

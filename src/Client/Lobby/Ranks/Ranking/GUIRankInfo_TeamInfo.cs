@@ -58,7 +58,9 @@ public sealed class GUIRankInfo_TeamInfo : Component
         if (place <= DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER)
             return StringTable.GetFormat("RANK_UI_RANKING", StringTable.GetNumber("N0", place));
         float percent = allPlaces > 0 ? (float)place / allPlaces * 100 : float.MaxValue;
-        return (int)percent > (Config?.ranking_display_percentage ?? 0) ? "–" : StringTable.GetFormat("RANK_UI_MY_PECENTILE_RANKING", StringTable.GetNumber("0.0", percent));
+        return (int)percent > (Config?.ranking_display_percentage ?? 0)
+            ? "–"
+            : StringTable.GetFormat("RANK_UI_MY_PECENTILE_RANKING", StringTable.GetNumber("0.0", percent));
     }
 }
 

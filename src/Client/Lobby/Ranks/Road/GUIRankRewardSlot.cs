@@ -33,7 +33,9 @@ public sealed class GUIRankRewardSlot : Component
             Pictures.Show(Spr_RankIcon, OutGameConfigration.configData.RANKING_ATLAS, OutGameConfigration.configData.RANKING_ICON);
         else
             Pictures.ShowRank(Spr_RankIcon, row.RANK_VALUE);
-        Label_RankName.Write(isPlace ? NameOfPlaces(row) : StringTable.Get(DB.Instance.FindTierRankProperty(row.RANK_VALUE)?.RANK_NAME ?? ""));
+        Label_RankName.Write(
+            isPlace ? NameOfPlaces(row) : StringTable.Get(DB.Instance.FindTierRankProperty(row.RANK_VALUE)?.RANK_NAME ?? "")
+        );
         RewardIcon.OrNone()?.SetInfo(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT);
         RankEffectManager.Show(FxComp_Front, FxComp_Back, row, fxClipPanel);
 
@@ -44,7 +46,11 @@ public sealed class GUIRankRewardSlot : Component
         RequireGauge.OrNone()?.SetImmediately(played, needed, played, needed);
         Label_Gauge.Say("RANK_UI_REWARD_EXCEPTION_SUM", played, needed);
         int start = DB.Instance.FindTierRankProperty(MainSystem.userData.rankID)?.SEASON_RESET_POINT ?? 0;
-        Label_InitPoint.WriteOrHide((isPlace || (isOwn && played >= needed)) && start > 0 && start < MainSystem.userData.matchPoint ? StringTable.GetFormat("TXT_RANK_SCORE_RESET", StringTable.GetNumber("N0", start)) : null);
+        Label_InitPoint.WriteOrHide(
+            (isPlace || (isOwn && played >= needed)) && start > 0 && start < MainSystem.userData.matchPoint
+                ? StringTable.GetFormat("TXT_RANK_SCORE_RESET", StringTable.GetNumber("N0", start))
+                : null
+        );
     }
 
     private static string NameOfPlaces(RankRewardProperty row)

@@ -57,21 +57,29 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
 
     /// <summary>The server knows which one is next, and gives it once.</summary>
     [TrellisEventHandler]
-    public void OnClickRewardBtn() => Server.Ask<RankPointRewardGetResponse>(new RankPointRewardRequest(), reply =>
-    {
-        MainSystem.LogManager.RankPointReward(reward?.GROUP_ID ?? 0, reply);
-        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_RankPointRewardGet);
-        Gifts.Show(reply, () =>
-        {
-            uiUpdateCallBack?.Invoke();
-            if (completeStampObj.OrNone()?.Get<ScaleTween>() is { } stamp)
+    public void OnClickRewardBtn() =>
+        Server.Ask<RankPointRewardGetResponse>(
+            new RankPointRewardRequest(),
+            reply =>
             {
-                stamp.ResetToBeginning();
-                stamp.PlayForward();
-            }
-            AudioManager.PlaySFXEtc(EnumSoundData.reward_stamp);
-        });
-    }, Server.Stay);
+                MainSystem.LogManager.RankPointReward(reward?.GROUP_ID ?? 0, reply);
+                Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_RankPointRewardGet);
+                Gifts.Show(
+                    reply,
+                    () =>
+                    {
+                        uiUpdateCallBack?.Invoke();
+                        if (completeStampObj.OrNone()?.Get<ScaleTween>() is { } stamp)
+                        {
+                            stamp.ResetToBeginning();
+                            stamp.PlayForward();
+                        }
+                        AudioManager.PlaySFXEtc(EnumSoundData.reward_stamp);
+                    }
+                );
+            },
+            Server.Stay
+        );
 
     [TrellisEventHandler]
     public void OnClickSlotTooltip()
@@ -103,7 +111,12 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         bool isNext = !isTaken && isReached && Road.getRankPointRewardData(Road.getRankPointByRewardIndex(last)) == step;
         completeStampObj.Show(isTaken);
         rewardBtnObj.Show(isNext);
-        rewardGround.OrNone()?.spriteName = isNext ? "row_own" : isReached ? "row_paper" : "row_wood";
+        rewardGround
+            .OrNone()
+            ?.spriteName =
+                isNext ? "row_own"
+                : isReached ? "row_paper"
+                : "row_wood";
         rewardGround.OrNone()?.alpha = isTaken ? Faded : 1;
         rewardAmountLbl.InkFor(!isReached);
         rankPointRewardLbl.InkFor(!isReached);
@@ -111,15 +124,26 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         rewardPicture.OrNone()?.Show((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardAmountLbl.Write(reward.REWARD_COUNT > 1 ? StringTable.GetNumber("N0", reward.REWARD_COUNT) : "");
         // the button takes the place of the name
-        rankPointRewardLbl.Write(isNext ? "" : reward.REWARD_DESC != "" ? StringTable.Get(reward.REWARD_DESC) : info.name == "" || reward.REWARD_TYPE == (int)REWARD_TYPE.ITEM ? info.type : info.name);
+        rankPointRewardLbl.Write(
+            isNext ? ""
+            : reward.REWARD_DESC != "" ? StringTable.Get(reward.REWARD_DESC)
+            : info.name == "" || reward.REWARD_TYPE == (int)REWARD_TYPE.ITEM ? info.type
+            : info.name
+        );
     }
 
     private void ShowProgress(RankPointRewardData step, RankPointRewardData? before, bool isPlace, bool isLast)
     {
         int best = User.PvpInfo?.seasonTopPoint ?? 0;
-        curProgressGauge.OrNone()?.value = before == null ? 1 : isPlace ? 0 : ShareOf(User.matchPoint);
+        curProgressGauge
+            .OrNone()
+            ?.value =
+                before == null ? 1
+                : isPlace ? 0
+                : ShareOf(User.matchPoint);
         // whoever went beyond the last rank has his mark there
-        bool isBestHere = before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && (best < step.rankPoint || isLast);
+        bool isBestHere =
+            before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && (best < step.rankPoint || isLast);
         bestThumb.Show(isBestHere);
         if (!isBestHere || !bestThumb.IsAlive())
             return;

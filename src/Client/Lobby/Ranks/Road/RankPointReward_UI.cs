@@ -43,13 +43,24 @@ public sealed class RankPointReward_UI : GUIWindowBase
     private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
 
     /// <param name="isRankUIOpen">It was opened from the ranking.</param>
-    public static void AskAndShow(bool isRankUIOpen) => Server.Ask<RankerRankResponse>(new RankerRankRequest(), reply =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(window => window.GetUI<RankPointReward_UI>()?.init(reply.currentRanking, isRankUIOpen)), Server.Stay);
+    public static void AskAndShow(bool isRankUIOpen) =>
+        Server.Ask<RankerRankResponse>(
+            new RankerRankRequest(),
+            reply =>
+                MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(window =>
+                    window.GetUI<RankPointReward_UI>()?.init(reply.currentRanking, isRankUIOpen)
+                ),
+            Server.Stay
+        );
 
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        if (Road.getFirstRankPointRewardData() is { } first && User.matchPoint >= first.rankPoint && !User.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false))
+        if (
+            Road.getFirstRankPointRewardData() is { } first
+            && User.matchPoint >= first.rankPoint
+            && !User.GetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, false)
+        )
             User.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
     }
 
@@ -88,7 +99,14 @@ public sealed class RankPointReward_UI : GUIWindowBase
     {
         int next = Road.getRankPointByRewardIndex(User.PvpInfo?.lastRankPointReward ?? 0);
         curRewardScrollIndex = Road.getRankPointRewardData(next) is { } step && User.matchPoint >= step.rankPoint ? next : 0;
-        scrollView.OrNone()?.Init(Road.getRankPointRewardList().Count, (item, index) => item.GetContent<RankPointReward_Slot>()?.SetInfo(index, uiRefresh, scrollView!.panel), null, GUIScrollViewScrollType.Stay);
+        scrollView
+            .OrNone()
+            ?.Init(
+                Road.getRankPointRewardList().Count,
+                (item, index) => item.GetContent<RankPointReward_Slot>()?.SetInfo(index, uiRefresh, scrollView!.panel),
+                null,
+                GUIScrollViewScrollType.Stay
+            );
     }
 
     [TrellisEventHandler]
@@ -112,7 +130,11 @@ public sealed class RankPointReward_UI : GUIWindowBase
 
     /// <summary>The last step that the season's points have reached. Places among the best are no steps to walk.</summary>
     private static int ReachedStep() =>
-        int.Clamp(Road.getRankPointRewardList().FindLastIndex(static step => step.rankPoint <= User.matchPoint), 0, Road.getLastTierIndex());
+        int.Clamp(
+            Road.getRankPointRewardList().FindLastIndex(static step => step.rankPoint <= User.matchPoint),
+            0,
+            Road.getLastTierIndex()
+        );
 
     /// <summary>Nothing on the road can be pressed by mistake while it rolls by; whoever wants to go back or elsewhere does so at once.</summary>
     private IEnumerator moveToIndexCO(int index)

@@ -74,7 +74,14 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
     {
         base.SetOn();
         Fit();
-        m_ScrollView.OrNone()?.Init(datas.Count, (item, index) => item.Target?.Get<GUIEmoticonSimpleSlot>()?.SetIcon(datas[index].emoticonId, this), null, GUIScrollViewScrollType.Top);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                datas.Count,
+                (item, index) => item.Target?.Get<GUIEmoticonSimpleSlot>()?.SetIcon(datas[index].emoticonId, this),
+                null,
+                GUIScrollViewScrollType.Top
+            );
     }
 
     private void Fit()

@@ -6,7 +6,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_ChatPopupMenu : PopupShell
 {
-    public GUIWindow_ChatPopupMenu() : base("ui/Team/GUITeam_ChatPopupMenu") => m_IsUseBlur = false;
+    public GUIWindow_ChatPopupMenu()
+        : base("ui/Team/GUITeam_ChatPopupMenu") => m_IsUseBlur = false;
 }
 
 /// <summary>What can be done about somebody who wrote a line: see who he is, or complain.</summary>
@@ -16,9 +17,11 @@ public sealed class GUITeam_ChatPopupMenu : TouchMenu
 
     private TEAMCHAT line = new();
 
-    private static string ReportedKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_CHAT_REPORT_USER_ID_LIST_KEY, MainSystem.userId);
+    private static string ReportedKey =>
+        string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_CHAT_REPORT_USER_ID_LIST_KEY, MainSystem.userId);
 
-    private string LinesKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_CHAT_REPORT_USER_ID_KEY, MainSystem.userId, line.uId);
+    private string LinesKey =>
+        string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_CHAT_REPORT_USER_ID_KEY, MainSystem.userId, line.uId);
 
     public static void Open(TEAMCHAT line)
     {
@@ -44,7 +47,12 @@ public sealed class GUITeam_ChatPopupMenu : TouchMenu
         else if (wait >= 0)
             MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_REPORT_COOLTIME_ERROR", TimeUtil.GetOneTimeString(wait)));
         else
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_REPORT_DESC", Label_Name?.text ?? ""), Report, null, StringTable.Get("TEAM_POPUP_REPORT_TITLE"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.GetFormat("TEAM_POPUP_REPORT_DESC", Label_Name?.text ?? ""),
+                Report,
+                null,
+                StringTable.Get("TEAM_POPUP_REPORT_TITLE")
+            );
     }
 
     private void Begin(TEAMCHAT line, Vec3 place)

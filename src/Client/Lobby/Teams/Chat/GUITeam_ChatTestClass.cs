@@ -14,7 +14,13 @@ public sealed class GUITeam_ChatTestClass : Component
     /// <summary>Kinds that the player does not want to see at the moment.</summary>
     private readonly HashSet<TeamChatFilter> hidden = [];
 
-    private static readonly TeamChatFilter[] Kinds = [TeamChatFilter.Chat, TeamChatFilter.FriendlyMatch, TeamChatFilter.Replay, TeamChatFilter.CardExchange];
+    private static readonly TeamChatFilter[] Kinds =
+    [
+        TeamChatFilter.Chat,
+        TeamChatFilter.FriendlyMatch,
+        TeamChatFilter.Replay,
+        TeamChatFilter.CardExchange,
+    ];
 
     public GUIMultipleScrollView? m_ScrollView;
 
@@ -83,9 +89,15 @@ public sealed class GUITeam_ChatTestClass : Component
         List<TEAMCHAT> all = Chat.GetAllTeamChatByContainerType(enumChatContainer.Normal);
         // their own pages count those as read
         long now = KServerTime.GetTime();
-        foreach (enumChatContainer room in (ReadOnlySpan<enumChatContainer>)[enumChatContainer.Replay, enumChatContainer.FriendlyMatch, enumChatContainer.CardExchange])
+        foreach (
+            enumChatContainer room in (ReadOnlySpan<enumChatContainer>)
+                [enumChatContainer.Replay, enumChatContainer.FriendlyMatch, enumChatContainer.CardExchange]
+        )
             all.AddRange(Chat.GetContainerByContainerType(room).Where(entry => entry.expireTimeStamp == 0 || entry.expireTimeStamp > now));
-        Show([.. all.Concat(PassPosts()).Where(entry => !hidden.Contains(entry.FilterType)).OrderBy(static entry => entry.TimeStamp)], scrollType);
+        Show(
+            [.. all.Concat(PassPosts()).Where(entry => !hidden.Contains(entry.FilterType)).OrderBy(static entry => entry.TimeStamp)],
+            scrollType
+        );
         ShowFilters();
         ShowUnseenReplays();
     }
@@ -99,7 +111,13 @@ public sealed class GUITeam_ChatTestClass : Component
         if (m_ScrollView.IsAlive())
         {
             RegistSlots(m_ScrollView);
-            m_ScrollView.BeginScrollView(entries.Count, (index, isImmediately, checkScreen) => AddSlot(index, isImmediately, checkScreen, false), true, scrollType, UsualHeight);
+            m_ScrollView.BeginScrollView(
+                entries.Count,
+                (index, isImmediately, checkScreen) => AddSlot(index, isImmediately, checkScreen, false),
+                true,
+                scrollType,
+                UsualHeight
+            );
         }
         FindGift();
     }
@@ -211,7 +229,11 @@ public sealed class GUITeam_ChatTestClass : Component
             return;
         RemoveAt(at);
         // a day without entries goes, too
-        if (at > 0 && entries[at - 1].FilterType == TeamChatFilter.Calendar && (at == entries.Count || entries[at].FilterType == TeamChatFilter.Calendar))
+        if (
+            at > 0
+            && entries[at - 1].FilterType == TeamChatFilter.Calendar
+            && (at == entries.Count || entries[at].FilterType == TeamChatFilter.Calendar)
+        )
             RemoveAt(at - 1);
         FindGift();
     }
@@ -238,7 +260,11 @@ public sealed class GUITeam_ChatTestClass : Component
     private static IEnumerable<TEAMCHAT> PassPosts()
     {
         int season = User.lumenPassSeasonId;
-        if (User.PlayerTeam is not { } team || !User.GetLumenPassSchedule(season, out LumenPassSchedule terms) || terms.endTimestamp <= KServerTime.GetTime())
+        if (
+            User.PlayerTeam is not { } team
+            || !User.GetLumenPassSchedule(season, out LumenPassSchedule terms)
+            || terms.endTimestamp <= KServerTime.GetTime()
+        )
             yield break;
         int joined = User.GetJoinedTimeStamp(MainSystem.userId);
         foreach (TeamMember member in team.members.Where(member => member.buyPassSeasonId == season && member.buyPassTimestamp >= joined))
@@ -249,7 +275,10 @@ public sealed class GUITeam_ChatTestClass : Component
         }
     }
 
-    private void FindGift() => gift = entries.FindLastIndex(static entry => entry.FilterType == TeamChatFilter.LumenPassPurchase && GUITeam_TeamChatLumenPass.CanTake(entry));
+    private void FindGift() =>
+        gift = entries.FindLastIndex(static entry =>
+            entry.FilterType == TeamChatFilter.LumenPassPurchase && GUITeam_TeamChatLumenPass.CanTake(entry)
+        );
 
     private void ShowFilters()
     {
@@ -281,7 +310,8 @@ public sealed class GUITeam_ChatTestClass : Component
         else
             Put<GUITeam_TeamChatReplayAndFriendly>(row => row.SetInfo(entry));
 
-        void Put<T>(Action<T> fill) where T : Component
+        void Put<T>(Action<T> fill)
+            where T : Component
         {
             if (m_ScrollView!.AllocSlot<T>() is not { } row)
                 return;

@@ -23,7 +23,8 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
 
     private static UserData User => MainSystem.userData;
 
-    public static bool CanTake(TEAMCHAT post) => post.uId != MainSystem.userId && User.GetLumenPassTeam().IsCanReward(post.teamLumenPassSeasonId, post.uId);
+    public static bool CanTake(TEAMCHAT post) =>
+        post.uId != MainSystem.userId && User.GetLumenPassTeam().IsCanReward(post.teamLumenPassSeasonId, post.uId);
 
     /// <param name="changed">Runs when the gift is taken, or gone.</param>
     public void SetInfo(TEAMCHAT entry, Action changed)
@@ -46,7 +47,10 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
     [TrellisEventHandler]
     public void OnClick_TryReward()
     {
-        if (!User.GetLumenPassSchedule(post.teamLumenPassSeasonId, out LumenPassSchedule season) || season.endTimestamp <= KServerTime.GetTime())
+        if (
+            !User.GetLumenPassSchedule(post.teamLumenPassSeasonId, out LumenPassSchedule season)
+            || season.endTimestamp <= KServerTime.GetTime()
+        )
         {
             MainSystem.ShowCenterToast(StringTable.Get("TXT_TOAST_TERMINATED_SEASON"));
             changed?.Invoke();

@@ -32,7 +32,11 @@ public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
                 Write("icon_replay", StringTable.Get("TEAM_OFFER_REPLAY"), "TEAM_BTN_WATCH");
                 break;
             default:
-                Write("icon_deck", StringTable.GetFormat("TEAM_OFFER_CARD", entry.exchangeAmount, GUITeam_CardExchangeSlot.NameOf(entry.cardId)), "TEAM_BTN_LOOK");
+                Write(
+                    "icon_deck",
+                    StringTable.GetFormat("TEAM_OFFER_CARD", entry.exchangeAmount, GUITeam_CardExchangeSlot.NameOf(entry.cardId)),
+                    "TEAM_BTN_LOOK"
+                );
                 break;
         }
         Btn_Challenge.OrNone()?.SetTrigger(entry.FilterType == TeamChatFilter.FriendlyMatch && !isMine && TeamHelper.isMatching, true);
@@ -59,13 +63,17 @@ public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
             UISocialReplayPopup.Open(known);
             return;
         }
-        Server.Ask<ReplayListResponse>(new ReplayListRequest([sn]), _ =>
-        {
-            if (User.FindSharedReplayBySn(sn) is { } header)
-                UISocialReplayPopup.Open(header);
-            else
-                MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_NO_REPLAY"));
-        }, Server.Stay);
+        Server.Ask<ReplayListResponse>(
+            new ReplayListRequest([sn]),
+            _ =>
+            {
+                if (User.FindSharedReplayBySn(sn) is { } header)
+                    UISocialReplayPopup.Open(header);
+                else
+                    MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_NO_REPLAY"));
+            },
+            Server.Stay
+        );
     }
 
     private void Write(string sign, string text, string button)

@@ -39,7 +39,10 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
             float wide = isMine ? MathF.Ceiling(Label_Mine_Text.measuredSize.X) : Label_Mine_Text.width;
             Spr_Mine_BG.width = Margin + (int)wide;
             // its bubble ends at the right edge, however short it is
-            Label_Mine_Text.Transform.LocalPosition = Label_Mine_Text.Transform.LocalPosition with { X = RightEdge - wide };
+            Label_Mine_Text.Transform.LocalPosition = Label_Mine_Text.Transform.LocalPosition with
+            {
+                X = RightEdge - wide,
+            };
         }
         // whatever name the line bears: the server only proves who sent it
         Label_Other_Name.Write(MainSystem.userData.GetTeamMember(entry.uId)?.nick ?? entry.Name);
@@ -66,8 +69,16 @@ public sealed class GUITeam_TeamChatNoticeSlot : GUIScrollViewChildBase
 {
     public UILabel? Label_Context;
 
-    public void SetInfo(TEAMCHAT entry) => Label_Context.Write(entry.FilterType != TeamChatFilter.Calendar ? entry.Text
-        : StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_DATE", entry.GetTimeStampToString("yyyy/MM/dd"), StringTable.Get($"DAYOFWEEK_{entry.dateTime.DayOfWeek.ToString().ToUpperInvariant()}")));
+    public void SetInfo(TEAMCHAT entry) =>
+        Label_Context.Write(
+            entry.FilterType != TeamChatFilter.Calendar
+                ? entry.Text
+                : StringTable.GetFormat(
+                    "TEAM_MSG_CHAT_NOTICE_DATE",
+                    entry.GetTimeStampToString("yyyy/MM/dd"),
+                    StringTable.Get($"DAYOFWEEK_{entry.dateTime.DayOfWeek.ToString().ToUpperInvariant()}")
+                )
+        );
 }
 
 /// <summary>A face in place of words.</summary>

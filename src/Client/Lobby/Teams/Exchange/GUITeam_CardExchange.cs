@@ -45,7 +45,8 @@ public sealed class GUITeam_CardExchange : Component
 
     /// <summary>Takes what somebody has given the player, gives up a wish that nobody granted in time, or goes on.</summary>
     /// <param name="then">Runs when nothing of that was to do, or a wish has ended.</param>
-    public static void RefreshMyCardExchange(Action then) => Server.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndMine(then), Server.Stay);
+    public static void RefreshMyCardExchange(Action then) =>
+        Server.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndMine(then), Server.Stay);
 
     private static void EndMine(Action then)
     {
@@ -83,7 +84,9 @@ public sealed class GUITeam_CardExchange : Component
     {
         long now = KServerTime.GetTime();
         wishes = Chat.GetAllTeamChatByContainerType(enumChatContainer.CardExchange);
-        wishes.RemoveAll(wish => User.GetCardExchangeByUid(wish.uId) is not { state: CardExchangeState.PROCEED_EXCHANGE } record || record.expireTimestamp < now);
+        wishes.RemoveAll(wish =>
+            User.GetCardExchangeByUid(wish.uId) is not { state: CardExchangeState.PROCEED_EXCHANGE } record || record.expireTimestamp < now
+        );
         foreach (TEAMCHAT wish in wishes)
             wish.expireTimeStamp = User.GetCardExchangeByUid(wish.uId)!.expireTimestamp;
         Fill(scroll);
@@ -98,20 +101,34 @@ public sealed class GUITeam_CardExchange : Component
             {
                 BeginForHistory();
                 if (own == null && Wait <= 0)
-                    MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange));
+                    MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window =>
+                        window.GetUI<CardBookUI>()?.Begin(CardBookUIType.CardExchange)
+                    );
             });
     }
 
     [TrellisEventHandler]
     public void OnClick_CancelRequest()
     {
-        if (own == null || DB.Instance.FindCardProperty(own.receiveCardId) is not { } card || DB.Instance.FindCardTradePropertyByCardRarity(card.CARD_RARITY) is not { } terms)
+        if (
+            own == null
+            || DB.Instance.FindCardProperty(own.receiveCardId) is not { } card
+            || DB.Instance.FindCardTradePropertyByCardRarity(card.CARD_RARITY) is not { } terms
+        )
             return;
         if (KServerTime.GetTime() < own.startTimestamp + KeepTime)
             MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_CARD_TRADE_KEEP_TIME", TimeUtil.GetOneTimeString(KeepTime)));
         else
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_DESC", StringTable.Get(card.CARD_NAME_ID), terms.REQUEST_COUNT),
-                () => SendCancel(BeginForHistory), null, StringTable.Get("TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_TITLE"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.GetFormat(
+                    "TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_DESC",
+                    StringTable.Get(card.CARD_NAME_ID),
+                    terms.REQUEST_COUNT
+                ),
+                () => SendCancel(BeginForHistory),
+                null,
+                StringTable.Get("TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_TITLE")
+            );
     }
 
     protected override void HookFrame()
@@ -130,24 +147,46 @@ public sealed class GUITeam_CardExchange : Component
         ShowTerms(now);
     }
 
-    private static void Take(Action then) => Server.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest(), reply =>
-    {
-        MainSystem.LogManager.CardTrade(MainSystem.userId, VelmoraSDK.LogManager.Received, reply.modifyCards?.FirstOrDefault(), null, reply);
-        Gifts.Show(reply, REWARD_TYPE.CARD, 0, then, new(StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_DESC"), StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_TITLE")));
-    }, Server.Stay);
+    private static void Take(Action then) =>
+        Server.Ask<TeamCardExchangeCompleteResponse>(
+            new TeamCardExchangeCompleteRequest(),
+            reply =>
+            {
+                MainSystem.LogManager.CardTrade(
+                    MainSystem.userId,
+                    VelmoraSDK.LogManager.Received,
+                    reply.modifyCards?.FirstOrDefault(),
+                    null,
+                    reply
+                );
+                Gifts.Show(
+                    reply,
+                    REWARD_TYPE.CARD,
+                    0,
+                    then,
+                    new(StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_DESC"), StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_TITLE"))
+                );
+            },
+            Server.Stay
+        );
 
-    private static void SendCancel(Action then) => Server.Ask<TeamCardExchangeCancelResponse>(new TeamCardExchangeCancelRequest(), reply =>
-    {
-        // one that the server lets stand can still be granted
-        if (reply.cardExchange is not { state: CardExchangeState.PROCEED_EXCHANGE })
-            Chat.SendCardExchangeCancel(MainSystem.userId);
-        if (reply._error == 0)
-        {
-            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.TakenBack, null, null, null);
-            User.RemoveMyCardExchangeData();
-        }
-        then();
-    }, Server.Stay);
+    private static void SendCancel(Action then) =>
+        Server.Ask<TeamCardExchangeCancelResponse>(
+            new TeamCardExchangeCancelRequest(),
+            reply =>
+            {
+                // one that the server lets stand can still be granted
+                if (reply.cardExchange is not { state: CardExchangeState.PROCEED_EXCHANGE })
+                    Chat.SendCardExchangeCancel(MainSystem.userId);
+                if (reply._error == 0)
+                {
+                    MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.TakenBack, null, null, null);
+                    User.RemoveMyCardExchangeData();
+                }
+                then();
+            },
+            Server.Stay
+        );
 
     private void BeginForHistory()
     {
@@ -159,11 +198,15 @@ public sealed class GUITeam_CardExchange : Component
     private void RecvChatData(TEAMCHAT entry)
     {
         if (entry.FilterType is TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel && !Chat.IsTeamExitProcess)
-            Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndMine(() =>
-            {
-                if (Obj.Active)
-                    Begin(GUIScrollViewScrollType.Stay);
-            }));
+            Server.Refresh<TeamCardExchangeInfoResponse>(
+                new TeamCardExchangeInfoRequest(),
+                _ =>
+                    EndMine(() =>
+                    {
+                        if (Obj.Active)
+                            Begin(GUIScrollViewScrollType.Stay);
+                    })
+            );
     }
 
     private void Fill(GUIScrollViewScrollType scroll)
@@ -181,18 +224,28 @@ public sealed class GUITeam_CardExchange : Component
         Tooltip_Info.OrNone()?.Initialize("", Terms());
         TEAMCHAT[] others = [.. wishes.Where(static wish => wish.uId != MainSystem.userId)];
         Obj_NoRequestList.Show(others.Length == 0);
-        m_ScrollView.OrNone()?.Init(others.Length, (item, index) =>
-        {
-            if (index < others.Length)
-                item.GetContent<GUITeam_CardExchangeSlot>()?.SetInfo(others[index], () => Begin(GUIScrollViewScrollType.Stay));
-        }, null, scroll);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                others.Length,
+                (item, index) =>
+                {
+                    if (index < others.Length)
+                        item.GetContent<GUITeam_CardExchangeSlot>()?.SetInfo(others[index], () => Begin(GUIScrollViewScrollType.Stay));
+                },
+                null,
+                scroll
+            );
     }
 
     /// <summary>What the player may do now, and how long he waits for the rest.</summary>
     private void ShowTerms(long now)
     {
         if (own != null)
-            Label_RemainTime.Say("TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN", TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now)));
+            Label_RemainTime.Say(
+                "TEAM_MSG_CARD_TRADE_MY_REQUEST_TIME_REMAIN",
+                TimeUtil.GetTwoTimeString(long.Max(0, own.expireTimestamp - now))
+            );
         bool canCancel = own != null && now >= own.startTimestamp + KeepTime;
         Btn_CancelRequest_On.Show(canCancel);
         Btn_CancelRequest_Off.Show(own != null && !canCancel);
@@ -208,7 +261,14 @@ public sealed class GUITeam_CardExchange : Component
         int most = DB_OutGame.Instance.FindChargedItemProperty(UserData.CardDonationId)?.CHARGE_MAX ?? 0;
         int left = User.GetCardDonationCount();
         Label_Donation.Say("TEAM_CARD_TRADE_DONATE_COUNT", left, most);
-        Label_DonationRechargeTime.Write(left >= most ? "" : StringTable.GetFormat("TEAM_CARD_TRADE_DONATE_CHARGE_REMAIN", TimeUtil.GetTwoTimeString(int.Max(0, User.GetChargedItemRemainTime(UserData.CardDonationId)))));
+        Label_DonationRechargeTime.Write(
+            left >= most
+                ? ""
+                : StringTable.GetFormat(
+                    "TEAM_CARD_TRADE_DONATE_CHARGE_REMAIN",
+                    TimeUtil.GetTwoTimeString(int.Max(0, User.GetChargedItemRemainTime(UserData.CardDonationId)))
+                )
+        );
     }
 
     /// <summary>How many copies of each rarity one asks for, and what whoever gives them gets.</summary>

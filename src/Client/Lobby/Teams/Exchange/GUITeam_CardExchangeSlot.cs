@@ -5,7 +5,17 @@ using Orvick;
 namespace RuneClash.Lobby;
 
 /// <summary>Whether the player can give, or ask for, a card.</summary>
-public enum enumCardExchangeState { Ok = 0, Need_ChargedCount = 1, Need_CardOwn = 2, Need_CardCount = 3, Full_RewardGoods = 4, Full_CardCount = 5, Need_RequestTime = 6, Error = 7 }
+public enum enumCardExchangeState
+{
+    Ok = 0,
+    Need_ChargedCount = 1,
+    Need_CardOwn = 2,
+    Need_CardCount = 3,
+    Full_RewardGoods = 4,
+    Full_CardCount = 5,
+    Need_RequestTime = 6,
+    Error = 7,
+}
 
 /// <summary>Somebody asks for copies of a card; whoever gives them gets gold.</summary>
 public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
@@ -81,7 +91,16 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         else
         {
             (long uid, Action? then) = (wish.uId, given);
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_DESC", NameOf(wish.cardId), TermsOf(wish.cardId)!.REQUEST_COUNT), () => Give(uid, then), null, StringTable.Get("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_TITLE"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.GetFormat(
+                    "TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_DESC",
+                    NameOf(wish.cardId),
+                    TermsOf(wish.cardId)!.REQUEST_COUNT
+                ),
+                () => Give(uid, then),
+                null,
+                StringTable.Get("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_TITLE")
+            );
         }
     }
 
@@ -90,30 +109,43 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     public void OnClick_Accept_Off()
     {
         if (GetCardExchangeState_Accept(wish.cardId) == enumCardExchangeState.Need_ChargedCount)
-            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_TICKET_USE_ACCEPT_LIMIT", TimeUtil.GetOneTimeString(int.Max(0, User.GetChargedItemRemainTime(UserData.CardDonationId)))));
+            MainSystem.ShowCenterToast(
+                StringTable.GetFormat(
+                    "TEAM_MSG_TICKET_USE_ACCEPT_LIMIT",
+                    TimeUtil.GetOneTimeString(int.Max(0, User.GetChargedItemRemainTime(UserData.CardDonationId)))
+                )
+            );
         else
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_CARD_TRADE_DONATE_ERROR"));
     }
 
-    private static CardTradeProperty? TermsOf(int card) => DB.Instance.FindCardProperty(card) is { } row ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) : null;
+    private static CardTradeProperty? TermsOf(int card) =>
+        DB.Instance.FindCardProperty(card) is { } row ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) : null;
 
-    private static void Give(long uid, Action? then) => Server.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(uid), reply =>
-    {
-        if (reply._error != 0)
-        {
-            MainSystem.ShowCenterToast((Result)reply._error switch
+    private static void Give(long uid, Action? then) =>
+        Server.Ask<TeamCardExchangeAcceptReseponse>(
+            new TeamCardExchangeAcceptRequest(uid),
+            reply =>
             {
-                Result.EXPIRED_CARD_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED"),
-                Result.ALREADY_COMPLETE_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_ALREADY_DONATED"),
-                _ => Client.GetErrorMsg(Result.OK, reply, ""),
-            });
-            GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
-            return;
-        }
-        MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards ?? []], reply);
-        TeamChatManager.Instance.SendCardExchangeCancel(uid);
-        MainSystem.RefreshTopbar();
-        Gifts.Show(reply, null);
-        then?.Invoke();
-    }, () => Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => then?.Invoke()));
+                if (reply._error != 0)
+                {
+                    MainSystem.ShowCenterToast(
+                        (Result)reply._error switch
+                        {
+                            Result.EXPIRED_CARD_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED"),
+                            Result.ALREADY_COMPLETE_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_ALREADY_DONATED"),
+                            _ => Client.GetErrorMsg(Result.OK, reply, ""),
+                        }
+                    );
+                    GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
+                    return;
+                }
+                MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards ?? []], reply);
+                TeamChatManager.Instance.SendCardExchangeCancel(uid);
+                MainSystem.RefreshTopbar();
+                Gifts.Show(reply, null);
+                then?.Invoke();
+            },
+            () => Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => then?.Invoke())
+        );
 }

@@ -30,13 +30,19 @@ public sealed class GUITeam_FriendlyMatch : Component
 
     private static NetworkClientForMatch Match => MainSystem.NetClientForMatch_;
 
-    private static CardProperty? Herald => User.GetSimpleDeckByDeckNo(FriendlyMatchManager.SelectedDeckNo) is { } deck ? DB.Instance.FindCardProperty(deck.hrId) : null;
+    private static CardProperty? Herald =>
+        User.GetSimpleDeckByDeckNo(FriendlyMatchManager.SelectedDeckNo) is { } deck ? DB.Instance.FindCardProperty(deck.hrId) : null;
 
     /// <summary>Asks whether the player really wants to stand up again. A match that is made can't be taken back.</summary>
     public static void OnPopup_CancelFriendlyMatch()
     {
         if (User.gameRoom.gameId == -1)
-            MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.Get("TEAM_POPUP_FRIENDLY_MATCH_REQUEST_CANCEL_DESC"), static () => Match.DisconnectToMatchServer(false), null, StringTable.Get("TEAM_POPUP_FRIENDLY_MATCH_REQUEST_TITLE"));
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.Get("TEAM_POPUP_FRIENDLY_MATCH_REQUEST_CANCEL_DESC"),
+                static () => Match.DisconnectToMatchServer(false),
+                null,
+                StringTable.Get("TEAM_POPUP_FRIENDLY_MATCH_REQUEST_TITLE")
+            );
     }
 
     /// <summary>Tells the server with which deck the match is fought, goes where it is made, and says there who is meant.</summary>
@@ -44,7 +50,12 @@ public sealed class GUITeam_FriendlyMatch : Component
     {
         TeamHelper.isMatching = true;
         GUITeam.Shown?.RefreshMatches();
-        Match.ConnectGameStart(GAME_TYPE.pvp, DB.Instance.ConfigData.GAME_MODE, FriendlyMatchManager.SelectedDeckNo, () => Match.Connect(connected));
+        Match.ConnectGameStart(
+            GAME_TYPE.pvp,
+            DB.Instance.ConfigData.GAME_MODE,
+            FriendlyMatchManager.SelectedDeckNo,
+            () => Match.Connect(connected)
+        );
     }
 
     public void Begin()
@@ -73,7 +84,10 @@ public sealed class GUITeam_FriendlyMatch : Component
             bool isOpen = K.Utils.ContentLock.IsOpenByDeckSlot(i);
             m_DeckBtns[i].OrNone()?.Set(isOpen && i == FriendlyMatchManager.SelectedDeckNo, false);
             // whoever waits has made his choice
-            m_DeckBtns[i].OrNone()?.Obj.Get<GrayButtonController>()?.SetTrigger(TeamHelper.isMatching && i != FriendlyMatchManager.SelectedDeckNo, true);
+            m_DeckBtns[i]
+                .OrNone()
+                ?.Obj.Get<GrayButtonController>()
+                ?.SetTrigger(TeamHelper.isMatching && i != FriendlyMatchManager.SelectedDeckNo, true);
             if (i < m_DeckDisableBtns.Length)
                 m_DeckDisableBtns[i].Show(!isOpen);
         }
@@ -106,7 +120,10 @@ public sealed class GUITeam_FriendlyMatch : Component
             return;
         }
         int current = User.CurrentDeckIndex;
-        User.SetDefaultDeckBySlotIndex(deck, _ => Server.Ask<SelectDeckResponse>(new SelectDeckRequest { deckNo = current }, _ => Choose(deck), Server.Stay));
+        User.SetDefaultDeckBySlotIndex(
+            deck,
+            _ => Server.Ask<SelectDeckResponse>(new SelectDeckRequest { deckNo = current }, _ => Choose(deck), Server.Stay)
+        );
     }
 
     [TrellisEventHandler]
@@ -115,13 +132,17 @@ public sealed class GUITeam_FriendlyMatch : Component
         if (TeamHelper.isMatching)
             OnPopup_CancelFriendlyMatch();
         else if (TeamChatManager.IsOnline("TEAM_MSG_SERVER_FRIENDLY_MATCH_REQUEST_FAIL") && User.CanEnterBattle())
-            User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, static () => Begin(static () =>
-            {
-                FriendlyMatchManager.IsMaster = true;
-                if (TcpServerSelector.Instance.SelectedMatchingSvr is { } server)
-                    Chat.SendFriendyMatch_Team(server.tcpSvr);
-                Match.RequestFriendly(0, true);
-            }));
+            User.ShowServerNoticePopup(
+                ServerNoticeEnum.Maintenance,
+                static () =>
+                    Begin(static () =>
+                    {
+                        FriendlyMatchManager.IsMaster = true;
+                        if (TcpServerSelector.Instance.SelectedMatchingSvr is { } server)
+                            Chat.SendFriendyMatch_Team(server.tcpSvr);
+                        Match.RequestFriendly(0, true);
+                    })
+            );
     }
 
     [TrellisEventHandler]
@@ -145,11 +166,18 @@ public sealed class GUITeam_FriendlyMatch : Component
     {
         offers = Chat.GetAllTeamChatByContainerType(enumChatContainer.FriendlyMatch);
         Obj_NoList.Show(offers.Count == 0);
-        m_ScrollView.OrNone()?.Init(offers.Count, (item, index) =>
-        {
-            if (index < offers.Count)
-                item.GetContent<GUITeam_FriendlyMatchSlot>()?.SetInfo(offers[index]);
-        }, null, scroll);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                offers.Count,
+                (item, index) =>
+                {
+                    if (index < offers.Count)
+                        item.GetContent<GUITeam_FriendlyMatchSlot>()?.SetInfo(offers[index]);
+                },
+                null,
+                scroll
+            );
     }
 
     private void RefreshMyDeck()
@@ -157,7 +185,10 @@ public sealed class GUITeam_FriendlyMatch : Component
         if (Herald is not { } herald)
             return;
         if (m_HrCard.IsAlive())
-            CardPicture.Show(m_HrCard, DB.Instance.FindCardProperty(DB.Instance.FindCardIDBySkin(User.GetSkinId(herald.CARD_ID), herald.CARD_ID)));
+            CardPicture.Show(
+                m_HrCard,
+                DB.Instance.FindCardProperty(DB.Instance.FindCardIDBySkin(User.GetSkinId(herald.CARD_ID), herald.CARD_ID))
+            );
         Pictures.ShowColor(Spr_HrColorMark, herald.CARD_COLOR);
         Label_HrName.Say(herald.CARD_NAME_ID);
     }
@@ -204,12 +235,16 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
         // another deck can only be chosen beside the tables
         if (GUITeam.Shown?.Page != UITeamMainStatus.FriendlyMatch)
             FriendlyMatchManager.SelectedDeckNo = MainSystem.userData.CurrentDeckIndex;
-        MainSystem.userData.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () => GUITeam_FriendlyMatch.Begin(() =>
-        {
-            // not before: whoever waits there would be on no list, and the one who comes might never get to him
-            TeamChatManager.Instance.SendFriendlyMatch_TeamCancel(offer.uId);
-            MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false);
-        }));
+        MainSystem.userData.ShowServerNoticePopup(
+            ServerNoticeEnum.Maintenance,
+            () =>
+                GUITeam_FriendlyMatch.Begin(() =>
+                {
+                    // not before: whoever waits there would be on no list, and the one who comes might never get to him
+                    TeamChatManager.Instance.SendFriendlyMatch_TeamCancel(offer.uId);
+                    MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false);
+                })
+        );
     }
 
     public void SetInfo(TEAMCHAT offer)

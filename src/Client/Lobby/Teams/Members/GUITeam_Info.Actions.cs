@@ -13,94 +13,131 @@ public sealed partial class GUITeam_Info
 
     /// <summary>What is shown may be hours old: the door is looked at first.</summary>
     [TrellisEventHandler]
-    public void OnClick_Join() => GUITeam.WhenAlone(() => Server.Ask<TeamInfoResponse>(new TeamInfoRequest(Shown.tag), reply =>
-    {
-        if (reply.team is not { } team || CurrentData is not { } page)
-        {
-            MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
-            return;
-        }
-        (page.Data, page.m_JoinReq) = (team, reply.joinreq);
-        RefreshUI();
-        if (User.TopRank < team.rankLimit)
-            Refuse("TEAM_MSG_JOIN_FAIL_RANK", team, 2);
-        else if (team.members.Count >= TeamHelper.MAX_TEAM_MEMBER_COUNT)
-            Refuse("TEAM_MSG_JOIN_FAIL_MEMBER", team, 4);
-        else if (team.isPublic || page.Token != "")
-            Join(team, page.Token);
-        else
-            AskToJoin(team);
-    }, Server.Stay));
+    public void OnClick_Join() =>
+        GUITeam.WhenAlone(() =>
+            Server.Ask<TeamInfoResponse>(
+                new TeamInfoRequest(Shown.tag),
+                reply =>
+                {
+                    if (reply.team is not { } team || CurrentData is not { } page)
+                    {
+                        MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
+                        return;
+                    }
+                    (page.Data, page.m_JoinReq) = (team, reply.joinreq);
+                    RefreshUI();
+                    if (User.TopRank < team.rankLimit)
+                        Refuse("TEAM_MSG_JOIN_FAIL_RANK", team, 2);
+                    else if (team.members.Count >= TeamHelper.MAX_TEAM_MEMBER_COUNT)
+                        Refuse("TEAM_MSG_JOIN_FAIL_MEMBER", team, 4);
+                    else if (team.isPublic || page.Token != "")
+                        Join(team, page.Token);
+                    else
+                        AskToJoin(team);
+                },
+                Server.Stay
+            )
+        );
 
     private static void Join(Team team, string token)
     {
         MainSystem.LogManager.selectTeamData = team;
-        Server.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, token), reply =>
-        {
-            if (reply._error != 0)
+        Server.Ask<TeamJoinResponse>(
+            new TeamJoinRequest(team.id, token),
+            reply =>
             {
-                TellCoolDown(reply.deportType, reply.deportTimestamp);
-                return;
-            }
-            MainSystem.LogManager.SendLog_JoinTeam(1, reply.JoinTeamResult, team.id, team.seasonTeamPoint);
-            TalkSystem.Instance.TeamJoin(MainSystem.userId, team.id, TeamChatManager.NoticeOf(JoinNotice, User.nick));
-            CloseAll();
-            GUITeam.Open();
-        }, Server.Stay);
+                if (reply._error != 0)
+                {
+                    TellCoolDown(reply.deportType, reply.deportTimestamp);
+                    return;
+                }
+                MainSystem.LogManager.SendLog_JoinTeam(1, reply.JoinTeamResult, team.id, team.seasonTeamPoint);
+                TalkSystem.Instance.TeamJoin(MainSystem.userId, team.id, TeamChatManager.NoticeOf(JoinNotice, User.nick));
+                CloseAll();
+                GUITeam.Open();
+            },
+            Server.Stay
+        );
     }
 
     /// <summary>A master must hand over his team before he goes; alone he can end it.</summary>
     [TrellisEventHandler]
-    public void OnClick_ExitOrWithdraw() => Server.Ask<TeamInfoResponse>(new TeamInfoRequest(Shown.tag), _ =>
-    {
-        if (User.PlayerTeam is not { } team)
-            return;
-        RefreshUIByUserData();
-        if (TeamHelper.GetMyGrade() != enumTeamGrade.Master)
-            Question("TEAM_POPUP_LEAVE_TITLE", StringTable.GetFormat("TEAM_POPUP_LEAVE_DESC", team.name, TimeUtil.GetOneTimeString(Config?.team_join_cooldown_time ?? 0)), () => Leave(team));
-        else if (team.members.Count > 1)
-            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_FAIL"));
-        else
-            Question("TEAM_POPUP_BREAK_TITLE", StringTable.GetFormat("TEAM_POPUP_BREAK_DESC", team.name), BreakUp);
-    }, Server.Stay);
+    public void OnClick_ExitOrWithdraw() =>
+        Server.Ask<TeamInfoResponse>(
+            new TeamInfoRequest(Shown.tag),
+            _ =>
+            {
+                if (User.PlayerTeam is not { } team)
+                    return;
+                RefreshUIByUserData();
+                if (TeamHelper.GetMyGrade() != enumTeamGrade.Master)
+                    Question(
+                        "TEAM_POPUP_LEAVE_TITLE",
+                        StringTable.GetFormat(
+                            "TEAM_POPUP_LEAVE_DESC",
+                            team.name,
+                            TimeUtil.GetOneTimeString(Config?.team_join_cooldown_time ?? 0)
+                        ),
+                        () => Leave(team)
+                    );
+                else if (team.members.Count > 1)
+                    MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_FAIL"));
+                else
+                    Question("TEAM_POPUP_BREAK_TITLE", StringTable.GetFormat("TEAM_POPUP_BREAK_DESC", team.name), BreakUp);
+            },
+            Server.Stay
+        );
 
     /// <summary>Shows a member the door. What he has asked for goes with him.</summary>
-    public void OnDiscardMember(TeamMember member) => Question("TEAM_POPUP_EXPULSION_TITLE", StringTable.GetFormat("TEAM_POPUP_EXPULSION_DESC", member.nick), () =>
-        Server.Ask<TeamKickResponse>(new TeamKickRequest(Shown.tag, member.uid), reply =>
-        {
-            if (TellError(reply._error))
-            {
-                User.News.TellTeamMembers();
-                return;
-            }
-            TalkSystem.Instance.TeamQuit(member.uid, Shown.id);
-            TeamChatManager chat = TeamChatManager.Instance;
-            chat.SendNotice("TXT_TEAM_KICED", User.nick, member.nick);
-            if (chat.GetMemberFriendlyMatchRequest(member.uid))
-                chat.SendFriendlyMatch_TeamCancel(member.uid);
-            if (chat.GetMemberCardExchangeRequest(member.uid))
-                chat.SendCardExchangeCancel(member.uid);
-            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_EXPULSION_SUCCESS", member.nick));
-            MainSystem.LogManager.SendLog_KickTeam(member.uid);
-            RefreshUIByUserData();
-        }, Server.Stay));
+    public void OnDiscardMember(TeamMember member) =>
+        Question(
+            "TEAM_POPUP_EXPULSION_TITLE",
+            StringTable.GetFormat("TEAM_POPUP_EXPULSION_DESC", member.nick),
+            () =>
+                Server.Ask<TeamKickResponse>(
+                    new TeamKickRequest(Shown.tag, member.uid),
+                    reply =>
+                    {
+                        if (TellError(reply._error))
+                        {
+                            User.News.TellTeamMembers();
+                            return;
+                        }
+                        TalkSystem.Instance.TeamQuit(member.uid, Shown.id);
+                        TeamChatManager chat = TeamChatManager.Instance;
+                        chat.SendNotice("TXT_TEAM_KICED", User.nick, member.nick);
+                        if (chat.GetMemberFriendlyMatchRequest(member.uid))
+                            chat.SendFriendlyMatch_TeamCancel(member.uid);
+                        if (chat.GetMemberCardExchangeRequest(member.uid))
+                            chat.SendCardExchangeCancel(member.uid);
+                        MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_EXPULSION_SUCCESS", member.nick));
+                        MainSystem.LogManager.SendLog_KickTeam(member.uid);
+                        RefreshUIByUserData();
+                    },
+                    Server.Stay
+                )
+        );
 
     /// <summary>There is one master: who makes another one steps back.</summary>
     public void OnChangeMemberGrade(TeamMember member, enumTeamGrade grade)
     {
         MainSystem.LogManager.SetPrevMemeberGrade(member.uid);
         MainSystem.LogManager.selectMemeberUsn = member.uid;
-        Server.Ask<TeamPromoteResponse>(new TeamPromoteRequest(Shown.tag, member.uid, TeamHelper.ConvertTeamGrade(grade)), reply =>
-        {
-            if (TellError(reply._error))
+        Server.Ask<TeamPromoteResponse>(
+            new TeamPromoteRequest(Shown.tag, member.uid, TeamHelper.ConvertTeamGrade(grade)),
+            reply =>
             {
-                User.News.TellTeamMembers();
-                return;
-            }
-            TeamChatManager.Instance.SendNotice("TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE", member.nick, TeamHelper.GetGradeStringKey(grade));
-            MainSystem.LogManager.SendLog_ChangeMemberGrade();
-            RefreshUIByUserData();
-        }, Server.Stay);
+                if (TellError(reply._error))
+                {
+                    User.News.TellTeamMembers();
+                    return;
+                }
+                TeamChatManager.Instance.SendNotice("TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE", member.nick, TeamHelper.GetGradeStringKey(grade));
+                MainSystem.LogManager.SendLog_ChangeMemberGrade();
+                RefreshUIByUserData();
+            },
+            Server.Stay
+        );
     }
 
     [TrellisEventHandler]
@@ -127,18 +164,23 @@ public sealed partial class GUITeam_Info
         team.notice = notice;
         Label_Notice.Write(notice);
         // he is on his way to something else: what would keep him waiting would take it from under his finger
-        MainSystem.HttpClient?.send<TeamNoticeResponse>(new TeamNoticeRequest(team.tag, notice), _ =>
-        {
-            TeamChatManager.Instance.SendTeamMessageChange();
-            RefreshUIByUserData();
-            return true;
-        }, _ =>
-        {
-            team.notice = former;
-            RefreshUI();
-            if (this.IsAlive())
-                MainSystem.ShowCenterToast(StringTable.Get("ERR_CONNECT_FAIL"));
-        }, showIndicator: false);
+        MainSystem.HttpClient?.send<TeamNoticeResponse>(
+            new TeamNoticeRequest(team.tag, notice),
+            _ =>
+            {
+                TeamChatManager.Instance.SendTeamMessageChange();
+                RefreshUIByUserData();
+                return true;
+            },
+            _ =>
+            {
+                team.notice = former;
+                RefreshUI();
+                if (this.IsAlive())
+                    MainSystem.ShowCenterToast(StringTable.Get("ERR_CONNECT_FAIL"));
+            },
+            showIndicator: false
+        );
     }
 
     [TrellisEventHandler]
@@ -148,7 +190,8 @@ public sealed partial class GUITeam_Info
     public void OnClickInvitePopup() => GUITeam_InviteTypeSelect.Open(Shown);
 
     [TrellisEventHandler]
-    public void OnClick_RequestListPopup() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(window => window.GetUI<GUITeam_JoinRequestList>()?.Counted = ShowWaiting);
+    public void OnClick_RequestListPopup() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(window => window.GetUI<GUITeam_JoinRequestList>()?.Counted = ShowWaiting);
 
     internal static bool TellError(int error)
     {
@@ -157,7 +200,8 @@ public sealed partial class GUITeam_Info
         return error != 0;
     }
 
-    private static void Question(string title, string text, Action yes) => MainSystem.GUIMgr.ShowPopupOkCancel(text, yes, null, StringTable.Get(title));
+    private static void Question(string title, string text, Action yes) =>
+        MainSystem.GUIMgr.ShowPopupOkCancel(text, yes, null, StringTable.Get(title));
 
     private static void Refuse(string key, Team team, int result)
     {
@@ -165,33 +209,47 @@ public sealed partial class GUITeam_Info
         MainSystem.LogManager.SendLog_JoinTeam(team.isPublic ? 1 : 0, result, team.id, team.seasonTeamPoint);
     }
 
-    private static void AskToJoin(Team team) => Server.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest(), asked =>
-    {
-        if (asked.list?.Length >= DB.Instance.ConfigData.TEAM_JOIN_REQUEST_MAX)
-        {
-            MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_FAIL_REQUEST_MAX"));
-            return;
-        }
-        MainSystem.LogManager.selectTeamData = team;
-        Server.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id), reply =>
-        {
-            if (reply._error != 0)
+    private static void AskToJoin(Team team) =>
+        Server.Ask<TeamJoinMyRequestListResponse>(
+            new TeamJoinMyRequestListRequest(),
+            asked =>
             {
-                TellCoolDown(reply.deportType, reply.deportTimestamp);
-                return;
-            }
-            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_SUCCESS_REQUEST", reply.teamName));
-            MainSystem.LogManager.SendLog_JoinTeam(0, reply.JoinTeamResult, team.id, team.seasonTeamPoint);
-            CloseAll();
-        }, Server.Stay);
-    }, Server.Stay);
+                if (asked.list?.Length >= DB.Instance.ConfigData.TEAM_JOIN_REQUEST_MAX)
+                {
+                    MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_FAIL_REQUEST_MAX"));
+                    return;
+                }
+                MainSystem.LogManager.selectTeamData = team;
+                Server.Ask<TeamJoinRequestResponse>(
+                    new TeamJoinRequestRequest(team.id),
+                    reply =>
+                    {
+                        if (reply._error != 0)
+                        {
+                            TellCoolDown(reply.deportType, reply.deportTimestamp);
+                            return;
+                        }
+                        MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_JOIN_SUCCESS_REQUEST", reply.teamName));
+                        MainSystem.LogManager.SendLog_JoinTeam(0, reply.JoinTeamResult, team.id, team.seasonTeamPoint);
+                        CloseAll();
+                    },
+                    Server.Stay
+                );
+            },
+            Server.Stay
+        );
 
     /// <summary>Whoever has left a team waits a little before the next.</summary>
     private static void TellCoolDown(enumTeamJoinRejectReason reason, long since)
     {
         bool wasKicked = reason == enumTeamJoinRejectReason.Kicked;
         long left = since + (wasKicked ? Config?.team_rejoin_cooldown_time : Config?.team_join_cooldown_time) ?? 0;
-        MainSystem.ShowCenterToast(StringTable.GetFormat(wasKicked ? "ERR_1291" : "TEAM_MSG_JOIN_COOLTIME_ERROR", TimeUtil.GetOneTimeString(long.Max(0, left - KServerTime.GetTime()))));
+        MainSystem.ShowCenterToast(
+            StringTable.GetFormat(
+                wasKicked ? "ERR_1291" : "TEAM_MSG_JOIN_COOLTIME_ERROR",
+                TimeUtil.GetOneTimeString(long.Max(0, left - KServerTime.GetTime()))
+            )
+        );
     }
 
     /// <summary>With all teams that wait below it.</summary>
@@ -232,14 +290,18 @@ public sealed partial class GUITeam_Info
             chat.SendCardExchangeCancel(MainSystem.userId);
         // the state forgets the team before anything more can be said
         string notice = TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_LEAVE", User.nick);
-        Server.Ask<TeamQuitResponse>(new TeamQuitRequest(team.tag), _ =>
-        {
-            chat.IsTeamExitProcess = false;
-            TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, notice);
-            TalkSystem.Instance.TeamQuit(MainSystem.userId, team.id);
-            MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_LEAVE_SUCCESS", team.name));
-            CloseAll();
-        }, () => chat.IsTeamExitProcess = false);
+        Server.Ask<TeamQuitResponse>(
+            new TeamQuitRequest(team.tag),
+            _ =>
+            {
+                chat.IsTeamExitProcess = false;
+                TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.TEAM_CHAT, notice);
+                TalkSystem.Instance.TeamQuit(MainSystem.userId, team.id);
+                MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_LEAVE_SUCCESS", team.name));
+                CloseAll();
+            },
+            () => chat.IsTeamExitProcess = false
+        );
     }
 
     /// <summary>Somebody may have sat down while the master thought about it.</summary>
@@ -248,10 +310,14 @@ public sealed partial class GUITeam_Info
         if (User.PlayerTeam is { members.Count: > 1 })
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_FAIL"));
         else
-            Server.Ask<TeamDestroyResponse>(new TeamDestroyRequest(), static _ =>
-            {
-                MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_SUCCESS"));
-                CloseAll();
-            }, Server.Stay);
+            Server.Ask<TeamDestroyResponse>(
+                new TeamDestroyRequest(),
+                static _ =>
+                {
+                    MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_BREAK_SUCCESS"));
+                    CloseAll();
+                },
+                Server.Stay
+            );
     }
 }

@@ -32,7 +32,16 @@ public sealed class DuplicatedWindow_TeamInfo
 /// </summary>
 public sealed partial class GUITeam_Info : GUIWindowBase
 {
-    public enum TeamMemberSortType { CONNECT_LASTEST = 0, CONNECT_OLD = 1, RANK_HIGH = 2, RANK_LOW = 3, CONTRIBUTION_HIGH = 4, CONTRIBUTION_LOW = 5, Max = 6 }
+    public enum TeamMemberSortType
+    {
+        CONNECT_LASTEST = 0,
+        CONNECT_OLD = 1,
+        RANK_HIGH = 2,
+        RANK_LOW = 3,
+        CONTRIBUTION_HIGH = 4,
+        CONTRIBUTION_LOW = 5,
+        Max = 6,
+    }
 
     public UILabel? Label_Title;
     public UILabel? Label_Tag;
@@ -80,20 +89,28 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     private static UserData User => MainSystem.userData;
 
     /// <summary>Also while it is closed: its teams wait.</summary>
-    private static GUITeam_Info? Popup => MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()?.Obj.Below<GUITeam_Info>(true) : null;
+    private static GUITeam_Info? Popup =>
+        MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()?.Obj.Below<GUITeam_Info>(true) : null;
 
     private Team Shown => CurrentData?.Data ?? new();
 
     private bool IsOwn => TeamHelper.IsMyTeam(Shown.tag);
 
     /// <summary>Any team, over whatever is shown.</summary>
-    public static void Open(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null, string token = "") => Server.Ask<TeamInfoResponse>(new TeamInfoRequest(tag), reply =>
-    {
-        if (reply.team is { } team)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(window => window.GetUI<GUITeam_Info>()?.Initialize(team, reply.joinreq, true, closeAct, previousDataCountFunc, token));
-        else
-            MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
-    }, Server.Stay);
+    public static void Open(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null, string token = "") =>
+        Server.Ask<TeamInfoResponse>(
+            new TeamInfoRequest(tag),
+            reply =>
+            {
+                if (reply.team is { } team)
+                    MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(window =>
+                        window.GetUI<GUITeam_Info>()?.Initialize(team, reply.joinreq, true, closeAct, previousDataCountFunc, token)
+                    );
+                else
+                    MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
+            },
+            Server.Stay
+        );
 
     /// <summary>For whoever is opened from here: brings the team back.</summary>
     public static void CheckReshowDelegate()
@@ -125,11 +142,27 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         base.onClose();
     }
 
-    public void Initialize(Team team, bool joinReq, bool isSimple, Action? closeAct = null, Func<int>? previousDataCountFunc = null, string token = "")
+    public void Initialize(
+        Team team,
+        bool joinReq,
+        bool isSimple,
+        Action? closeAct = null,
+        Func<int>? previousDataCountFunc = null,
+        string token = ""
+    )
     {
         if (isShown)
             CurrentData?.Drawn = m_ScrollView.OrNone()?.Transform.LocalPosition.Y;
-        stack.Add(new() { Data = team, m_JoinReq = joinReq, Token = token, CloseAct = closeAct, PreviousDataCountFunc = previousDataCountFunc });
+        stack.Add(
+            new()
+            {
+                Data = team,
+                m_JoinReq = joinReq,
+                Token = token,
+                CloseAct = closeAct,
+                PreviousDataCountFunc = previousDataCountFunc,
+            }
+        );
         this.isSimple = isSimple;
         isShown = false;
         RefreshUI();
@@ -170,7 +203,9 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         TeamRankLimitProperty? limit = DB_OutGame.Instance.FindTeamRankLimitPropertyByValue(team.rankLimit);
         Label_RankLimit.Write(limit == null ? "" : StringTable.Get(limit.NAME));
         Pictures.Show(Spr_RankLimit, limit?.ATLAS, limit?.RESOURCE_NAME);
-        Label_Region.Write(DB_OutGame.Instance.FindCountryProperty(team.country) is { } country ? StringTable.Get(country.COUNTRY_NAME) : "");
+        Label_Region.Write(
+            DB_OutGame.Instance.FindCountryProperty(team.country) is { } country ? StringTable.Get(country.COUNTRY_NAME) : ""
+        );
         Label_MemberCount.Say("TEAM_MEMBER_CAPACITY", team.members.Count, TeamHelper.MAX_TEAM_MEMBER_COUNT);
         Label_Notice.Write(RuneClash.Media.BanWordData.Instance.Filter(team.notice));
         // somebody may come while the player writes there
@@ -283,11 +318,18 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     {
         Label_Sort.Say($"TEAM_SORT_MEMBER_{SortType}");
         members = [.. Sorted(team.members, isSimple ? TeamMemberSortType.CONNECT_LASTEST : SortType)];
-        m_ScrollView.OrNone()?.Init(members.Length, (item, index) =>
-        {
-            if (index < members.Length)
-                item.GetContent<GUITeam_MemberSlot>()?.SetInfo(this, members[index], isSimple, isPopup);
-        }, null, isShown ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                members.Length,
+                (item, index) =>
+                {
+                    if (index < members.Length)
+                        item.GetContent<GUITeam_MemberSlot>()?.SetInfo(this, members[index], isSimple, isPopup);
+                },
+                null,
+                isShown ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top
+            );
         if (!isShown && CurrentData is { Drawn: { } drawn } back && m_ScrollView is { } list)
         {
             back.Drawn = null;
@@ -297,15 +339,24 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         isShown = true;
     }
 
-    private static IEnumerable<TeamMember> Sorted(IEnumerable<TeamMember> members, TeamMemberSortType order) => (order switch
-    {
-        TeamMemberSortType.CONNECT_LASTEST => members.OrderByDescending(static member => member.IsConnect).ThenByDescending(static member => member.lastLoginTimestamp),
-        TeamMemberSortType.CONNECT_OLD => members.OrderBy(static member => member.IsConnect).ThenBy(static member => member.lastLoginTimestamp),
-        TeamMemberSortType.RANK_HIGH => members.OrderByDescending(static member => member.point),
-        TeamMemberSortType.RANK_LOW => members.OrderBy(static member => member.point),
-        TeamMemberSortType.CONTRIBUTION_HIGH => members.OrderByDescending(static member => member.contributionPoint).ThenByDescending(static member => member.lastLoginTimestamp),
-        _ => members.OrderBy(static member => member.contributionPoint).ThenBy(static member => member.lastLoginTimestamp),
-    }).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
+    private static IEnumerable<TeamMember> Sorted(IEnumerable<TeamMember> members, TeamMemberSortType order) =>
+        (
+            order switch
+            {
+                TeamMemberSortType.CONNECT_LASTEST => members
+                    .OrderByDescending(static member => member.IsConnect)
+                    .ThenByDescending(static member => member.lastLoginTimestamp),
+                TeamMemberSortType.CONNECT_OLD => members
+                    .OrderBy(static member => member.IsConnect)
+                    .ThenBy(static member => member.lastLoginTimestamp),
+                TeamMemberSortType.RANK_HIGH => members.OrderByDescending(static member => member.point),
+                TeamMemberSortType.RANK_LOW => members.OrderBy(static member => member.point),
+                TeamMemberSortType.CONTRIBUTION_HIGH => members
+                    .OrderByDescending(static member => member.contributionPoint)
+                    .ThenByDescending(static member => member.lastLoginTimestamp),
+                _ => members.OrderBy(static member => member.contributionPoint).ThenBy(static member => member.lastLoginTimestamp),
+            }
+        ).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
 
     /// <summary>Who waits at the door is seen without opening it, and keeps nobody from what he came for.</summary>
     private void CountRequests() => Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting);

@@ -16,28 +16,47 @@ public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
     private Friend[] friends = [];
     private Team team = new();
 
-    public static void Open(Team team) => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInviteTypeSelect>(window => window.GetUI<GUITeam_InviteTypeSelect>()?.Begin(team));
+    public static void Open(Team team) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInviteTypeSelect>(window => window.GetUI<GUITeam_InviteTypeSelect>()?.Begin(team));
 
     [TrellisEventHandler]
-    public void OnClickInvite() => Server.Ask<TeamInviteMassResponse>(new TeamInviteMassRequest(team.tag), _ =>
-    {
-        MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_TEAM_INVITE_SEND", team.name));
-        CloseWindow(true);
-    }, Server.Stay);
+    public void OnClickInvite() =>
+        Server.Ask<TeamInviteMassResponse>(
+            new TeamInviteMassRequest(team.tag),
+            _ =>
+            {
+                MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_TEAM_INVITE_SEND", team.name));
+                CloseWindow(true);
+            },
+            Server.Stay
+        );
 
     [TrellisEventHandler]
-    public void OnClickInviteLink() => Server.Ask<TeamInviteLinkResponse>(new TeamInviteLinkRequest(team.tag), reply =>
-    {
-        NativePlugin.instance.ShareText(StringTable.GetFormat("TEAM_INVITE_CODE", team.name), ShareLink.TeamInvite(MainSystem.Manifest_.share_link, reply.tag, reply.token));
-        CloseWindow(true);
-    }, Server.Stay);
+    public void OnClickInviteLink() =>
+        Server.Ask<TeamInviteLinkResponse>(
+            new TeamInviteLinkRequest(team.tag),
+            reply =>
+            {
+                NativePlugin.instance.ShareText(
+                    StringTable.GetFormat("TEAM_INVITE_CODE", team.name),
+                    ShareLink.TeamInvite(MainSystem.Manifest_.share_link, reply.tag, reply.token)
+                );
+                CloseWindow(true);
+            },
+            Server.Stay
+        );
 
     private void Begin(Team team)
     {
         this.team = team;
         invited.Clear();
         // whoever has a team of his own stays there
-        friends = [.. MainSystem.userData.friendTable.Values.Where(static friend => friend.teamTag.Length == 0).OrderBy(static friend => friend.nick, StringComparer.CurrentCulture)];
+        friends =
+        [
+            .. MainSystem
+                .userData.friendTable.Values.Where(static friend => friend.teamTag.Length == 0)
+                .OrderBy(static friend => friend.nick, StringComparer.CurrentCulture),
+        ];
         Fill(GUIScrollViewScrollType.Top);
     }
 
@@ -45,19 +64,31 @@ public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
     {
         Obj_EmptyList.Show(friends.Length == 0);
         Btn_InviteAll.Show(friends.Length > 0);
-        m_ScrollView.OrNone()?.Init(friends.Length, (item, index) =>
-        {
-            if (index < friends.Length)
-                item.GetContent<GUITeam_InviteList>()?.SetFriend(friends[index], invited.Contains(friends[index].uid), Invite);
-        }, null, scroll);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                friends.Length,
+                (item, index) =>
+                {
+                    if (index < friends.Length)
+                        item.GetContent<GUITeam_InviteList>()?.SetFriend(friends[index], invited.Contains(friends[index].uid), Invite);
+                },
+                null,
+                scroll
+            );
     }
 
-    private void Invite(Friend friend) => Server.Ask<TeamInviteResponse>(new TeamInviteRequest(team.tag, friend.uid), _ =>
-    {
-        invited.Add(friend.uid);
-        MainSystem.ShowCenterToast(StringTable.Get("TXT_FRIEND_ INVITE_SUCCESS"));
-        Fill(GUIScrollViewScrollType.Stay);
-    }, Server.Stay);
+    private void Invite(Friend friend) =>
+        Server.Ask<TeamInviteResponse>(
+            new TeamInviteRequest(team.tag, friend.uid),
+            _ =>
+            {
+                invited.Add(friend.uid);
+                MainSystem.ShowCenterToast(StringTable.Get("TXT_FRIEND_ INVITE_SUCCESS"));
+                Fill(GUIScrollViewScrollType.Stay);
+            },
+            Server.Stay
+        );
 }
 
 /// <summary>A friend who has no team yet.</summary>

@@ -5,7 +5,8 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_TeamMemberPopup : PopupShell
 {
-    public GUIWindow_TeamMemberPopup() : base("ui/Team/GUITeam_MemberPopup") => m_IsUseBlur = false;
+    public GUIWindow_TeamMemberPopup()
+        : base("ui/Team/GUITeam_MemberPopup") => m_IsUseBlur = false;
 }
 
 /// <summary>What can be done about a member, beside where he was touched. Only the master has more than the profile.</summary>
@@ -28,7 +29,9 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
     public static void Open(GUITeam_Info parent, TeamMember member, bool isMaster, bool isPopup)
     {
         Vec3 place = Touch.MouseToTrellisPosition();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMemberPopup>(window => window.GetUI<GUITeam_MemberPopupMenu>()?.Begin(parent, member, isMaster && member.uid != MainSystem.userId, isPopup, place));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMemberPopup>(window =>
+            window.GetUI<GUITeam_MemberPopupMenu>()?.Begin(parent, member, isMaster && member.uid != MainSystem.userId, isPopup, place)
+        );
     }
 
     /// <summary>From a popup the profile leads back to it.</summary>
@@ -37,7 +40,12 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
     {
         CloseWindow(false);
         if (isPopup)
-            SceneLobby.ShowUserInfoUI(member.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo, GUITeam_Info.CheckReshowDelegate, GUITeam_Info.GetStackDataCount);
+            SceneLobby.ShowUserInfoUI(
+                member.uid,
+                OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo,
+                GUITeam_Info.CheckReshowDelegate,
+                GUITeam_Info.GetStackDataCount
+            );
         else
             SceneLobby.ShowUserInfoUI(member.uid, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
     }
@@ -96,10 +104,19 @@ public sealed class GUITeam_ChangeGrade : GUIWindowBase
         enumTeamGrade wish = (enumTeamGrade)grade;
         if (wish == member.Grade)
             return;
-        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat(wish == enumTeamGrade.Master ? "TEAM_POPUP_HAND_OVER_DESC" : "TEAM_POPUP_GRADE_CHANGE_DESC", member.nick, TeamHelper.GetGradeString(wish)), () =>
-        {
-            CloseWindow(true);
-            parent.OrNone()?.OnChangeMemberGrade(member, wish);
-        }, null, StringTable.Get("TEAM_POPUP_GRADE_CHANGE_TITLE"));
+        MainSystem.GUIMgr.ShowPopupOkCancel(
+            StringTable.GetFormat(
+                wish == enumTeamGrade.Master ? "TEAM_POPUP_HAND_OVER_DESC" : "TEAM_POPUP_GRADE_CHANGE_DESC",
+                member.nick,
+                TeamHelper.GetGradeString(wish)
+            ),
+            () =>
+            {
+                CloseWindow(true);
+                parent.OrNone()?.OnChangeMemberGrade(member, wish);
+            },
+            null,
+            StringTable.Get("TEAM_POPUP_GRADE_CHANGE_TITLE")
+        );
     }
 }

@@ -35,10 +35,26 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
         (this.view, this.member, this.isSimple, this.isPopup, answer) = (view, member, isSimple, isPopup, null);
         bool isTeamMate = User.GetIsMyTeamMember(member.uid);
         bool isMine = member.uid == MainSystem.userId;
-        ShowPlayer(member.uid, member.nick, member.seasonRank, member.iconId, (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint), member.point);
+        ShowPlayer(
+            member.uid,
+            member.nick,
+            member.seasonRank,
+            member.iconId,
+            (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint),
+            member.point
+        );
         Switch_IsConnect.Show(isTeamMate && member.IsConnect);
         Label_Grade.Write(TeamHelper.GetGradeString(member.Grade));
-        Pictures.Show(Spr_Grade, "Ui_Common", member.Grade switch { enumTeamGrade.Master => "rank_01", enumTeamGrade.SubMaster => "rank_02", _ => "rank_03" });
+        Pictures.Show(
+            Spr_Grade,
+            "Ui_Common",
+            member.Grade switch
+            {
+                enumTeamGrade.Master => "rank_01",
+                enumTeamGrade.SubMaster => "rank_02",
+                _ => "rank_03",
+            }
+        );
         Label_LoginInfo.Age(() => !isTeamMate ? "" : LastSeen());
         Label_Contribute.Write(isTeamMate ? member.GetContributePointByCurrentSeason().ToCommaString() : "0");
         Obj_Badge.Show(isTeamMate && !isMine && !isSimple && !User.GetCacheTeamMemberSeen(member.uid));
@@ -49,7 +65,14 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
     {
         (view, this.answer) = (null, answer);
         member = new TeamMember { uid = guest.uid };
-        ShowPlayer(guest.uid, guest.nick, guest.seasonRank, guest.iconId, (guest.lastHrId, guest.lastHrSkinId, guest.lastHrMasteryPoint), guest.seasonPoint);
+        ShowPlayer(
+            guest.uid,
+            guest.nick,
+            guest.seasonRank,
+            guest.iconId,
+            (guest.lastHrId, guest.lastHrSkinId, guest.lastHrMasteryPoint),
+            guest.seasonPoint
+        );
     }
 
     [TrellisEventHandler]
@@ -87,7 +110,9 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
     private string LastSeen()
     {
         if (member.IsConnect)
-            return StringTable.Get(TcpUserInfoManager.Instance.FindUserInfo(member.uid) is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE");
+            return StringTable.Get(
+                TcpUserInfoManager.Instance.FindUserInfo(member.uid) is { IsFighting: true } ? "TXT_USER_STATE_INGAME" : "TXT_ONLINE"
+            );
         return member.lastLoginTimestamp == 0 ? "" : TimeUtil.GetTimeString(KServerTime.GetTime(), member.lastLoginTimestamp);
     }
 }
@@ -115,7 +140,8 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
         SendRequest();
     }
 
-    public void SendRequest() => Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => Fill(reply.list), Server.Stay);
+    public void SendRequest() =>
+        Server.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => Fill(reply.list), Server.Stay);
 
     protected override void Follow(bool isOn)
     {
@@ -125,36 +151,53 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
             MainSystem.userData.News.TeamMembers -= LookAgain;
     }
 
-    private void LookAgain() => Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), reply => Fill(reply.list, GUIScrollViewScrollType.Stay));
+    private void LookAgain() =>
+        Server.Refresh<TeamJoinRequestListResponse>(
+            new TeamJoinRequestListRequest(),
+            reply => Fill(reply.list, GUIScrollViewScrollType.Stay)
+        );
 
     internal void Fill(TeamJoinUser[]? list, GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Top)
     {
         guests = list ?? [];
         Counted?.Invoke(guests.Length);
         Obj_EmptyList.Show(guests.Length == 0);
-        m_ScrollView.OrNone()?.Init(guests.Length, (item, index) =>
-        {
-            if (index >= guests.Length)
-                return;
-            TeamJoinUser guest = guests[index];
-            item.GetContent<GUITeam_MemberSlot>()?.SetJoinInfo(guest, accept => Answer(guest, accept));
-        }, null, scroll);
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                guests.Length,
+                (item, index) =>
+                {
+                    if (index >= guests.Length)
+                        return;
+                    TeamJoinUser guest = guests[index];
+                    item.GetContent<GUITeam_MemberSlot>()?.SetJoinInfo(guest, accept => Answer(guest, accept));
+                },
+                null,
+                scroll
+            );
     }
 
     /// <summary>He may have found another team, or thought better of it.</summary>
     private void Answer(TeamJoinUser guest, bool accept)
     {
         MainSystem.LogManager.ApproveMemberUid = guest.uid;
-        Server.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.uid, accept), reply =>
-        {
-            if (reply._error != 0)
-                MainSystem.ShowPopupOk(StringTable.Get("ERR_1307"));
-            else
-                MainSystem.ShowCenterToast(StringTable.GetFormat(accept ? "TEAM_MSG_JOIN_REQUEST_ACCEPT" : "TEAM_MSG_JOIN_REQUEST_REJECT", guest.nick));
-            if (reply._error == 0 && accept && reply.team is { } team)
-                TalkSystem.Instance.TeamJoin(guest.uid, team.id, TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", guest.nick));
-            MainSystem.LogManager.SendLog_ApproveTeam(guest.uid, reply.ApproveTeamResult);
-            Fill(reply.list);
-        }, SendRequest);
+        Server.Ask<TeamJoinRequestAcceptResponse>(
+            new TeamJoinRequestAcceptRequest(guest.uid, accept),
+            reply =>
+            {
+                if (reply._error != 0)
+                    MainSystem.ShowPopupOk(StringTable.Get("ERR_1307"));
+                else
+                    MainSystem.ShowCenterToast(
+                        StringTable.GetFormat(accept ? "TEAM_MSG_JOIN_REQUEST_ACCEPT" : "TEAM_MSG_JOIN_REQUEST_REJECT", guest.nick)
+                    );
+                if (reply._error == 0 && accept && reply.team is { } team)
+                    TalkSystem.Instance.TeamJoin(guest.uid, team.id, TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", guest.nick));
+                MainSystem.LogManager.SendLog_ApproveTeam(guest.uid, reply.ApproveTeamResult);
+                Fill(reply.list);
+            },
+            SendRequest
+        );
     }
 }

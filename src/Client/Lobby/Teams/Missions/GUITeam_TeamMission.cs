@@ -29,15 +29,20 @@ public sealed class GUITeam_TeamMission : Component
         TeamMissionProperty? task = season == null ? null : DB.Instance.FindTeamMissionProperty(season.teamMissionId);
         end = season?.endTimestamp ?? 0;
         int total = TeamHelper.GetCurrentMissionTotalPoint();
-        int most = season == null ? 0 : DB.Instance.FindTeamMissionTierHighestProperty(season.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0;
-        TeamMissionTierProperty? reached = season == null ? null : TeamHelper.FindTeamMissionTierStepPropertyByPoint(season.teamMissionTierTableGroupId, total);
+        int most =
+            season == null ? 0 : DB.Instance.FindTeamMissionTierHighestProperty(season.teamMissionTierTableGroupId)?.MISSION_POINT ?? 0;
+        TeamMissionTierProperty? reached =
+            season == null ? null : TeamHelper.FindTeamMissionTierStepPropertyByPoint(season.teamMissionTierTableGroupId, total);
         float share = most == 0 ? 0 : MathF.Min(1, (float)total / most);
         Label_Name.Write(task == null ? "" : StringTable.Get(task.MISSION_TITLE));
         Label_Desc.Write(task == null ? "" : StringTable.Get(task.MISSION_DESC));
         Label_Score.Say("TEAM_MISSION_UI_POINT", total.ToCommaString(), most.ToCommaString());
         Label_Percent.Say("TEAM_MISSION_UI_GRAPH_PERCENT", (int)(share * 100));
         Gauge.OrNone()?.value = share;
-        Label_Contribute.Say("TEAM_MISSION_SHARE", (User.GetTeamMember(MainSystem.userId)?.GetContributePointByCurrentSeason() ?? 0).ToCommaString());
+        Label_Contribute.Say(
+            "TEAM_MISSION_SHARE",
+            (User.GetTeamMember(MainSystem.userId)?.GetContributePointByCurrentSeason() ?? 0).ToCommaString()
+        );
         Obj_NoReward.Show(reached == null);
         RewardSlot.Show(reached != null);
         Label_RewardStep.Write(reached == null ? "" : StringTable.GetFormat("TEAM_MISSION_STEP_REACHED", reached.MISSION_TIER));
@@ -55,12 +60,13 @@ public sealed class GUITeam_TeamMission : Component
     public void OnClick_RewardInfo() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionTierListPopup>();
 
     /// <summary>One unit for days, two below.</summary>
-    internal static string TimeLeft(long end) => (end - KServerTime.GetTime()) switch
-    {
-        <= 0 => "",
-        > 86400 and var days => TimeUtil.GetOneTimeString(days),
-        var hours => TimeUtil.GetTwoTimeString(hours),
-    };
+    internal static string TimeLeft(long end) =>
+        (end - KServerTime.GetTime()) switch
+        {
+            <= 0 => "",
+            > 86400 and var days => TimeUtil.GetOneTimeString(days),
+            var hours => TimeUtil.GetTwoTimeString(hours),
+        };
 
     /// <summary>After whoever opens its page: no frame is without it.</summary>
     protected override void HookLate() => Label_Time.Write(TimeLeft(end));
@@ -90,7 +96,10 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
     {
         base.onShow(param);
         UserData player = MainSystem.userData;
-        if (player.GetCurrentTeamMissionSchedule() is not { } season || DB.Instance.FindTeamMissionProperty(season.teamMissionId) is not { } task)
+        if (
+            player.GetCurrentTeamMissionSchedule() is not { } season
+            || DB.Instance.FindTeamMissionProperty(season.teamMissionId) is not { } task
+        )
         {
             CloseWindow(false);
             return;
@@ -109,14 +118,28 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
         int[] counts = [mission.white, mission.blue, mission.black, mission.red, mission.green];
         string[] names = ["WHITE", "BLUE", "BLACK", "RED", "GREEN"];
         for (int i = 0; i < MultiSlots.Length && i < counts.Length; i++)
-            MultiSlots[i].OrNone()?.SetInfo(StringTable.Get($"TEAM_MISSION_INFO_POPUP_CURRENT_MISSION_{names[i]}"), counts[i], TeamHelper.GetRealMissionPoint(task.MISSION_TYPE, goal));
+            MultiSlots[i]
+                .OrNone()
+                ?.SetInfo(
+                    StringTable.Get($"TEAM_MISSION_INFO_POPUP_CURRENT_MISSION_{names[i]}"),
+                    counts[i],
+                    TeamHelper.GetRealMissionPoint(task.MISSION_TYPE, goal)
+                );
     }
 
     /// <summary>After whoever opens its page: no frame is without it.</summary>
     protected override void HookLate()
     {
         bool hasNext = next != null && DB.Instance.FindTeamMissionProperty(next.teamMissionId) != null;
-        Label_NextMissionTitle.Write(!hasNext ? "" : StringTable.GetFormat("TEAM_MISSION_NEXT", StringTable.Get(DB.Instance.FindTeamMissionProperty(next!.teamMissionId)!.MISSION_TITLE), GUITeam_TeamMission.TimeLeft(next.startTimestamp)));
+        Label_NextMissionTitle.Write(
+            !hasNext
+                ? ""
+                : StringTable.GetFormat(
+                    "TEAM_MISSION_NEXT",
+                    StringTable.Get(DB.Instance.FindTeamMissionProperty(next!.teamMissionId)!.MISSION_TITLE),
+                    GUITeam_TeamMission.TimeLeft(next.startTimestamp)
+                )
+        );
         if (next != null && next.startTimestamp <= KServerTime.GetTime())
             CloseWindow(false);
     }
@@ -148,15 +171,34 @@ public sealed class GUITeam_MissionTierListPopup : GUIWindowBase
     {
         base.onShow(param);
         TeamMissionSchedule? season = MainSystem.userData.GetCurrentTeamMissionSchedule();
-        TeamMissionTierProperty[] steps = season == null ? [] : [.. DB.Instance.FindTeamMissionTierProperty(season.teamMissionTierTableGroupId).OrderByDescending(static step => step.MISSION_TIER)];
-        TeamMissionTierProperty? reached = season == null ? null : TeamHelper.FindTeamMissionTierStepPropertyByPoint(season.teamMissionTierTableGroupId, TeamHelper.GetCurrentMissionTotalPoint());
+        TeamMissionTierProperty[] steps =
+            season == null
+                ? []
+                :
+                [
+                    .. DB
+                        .Instance.FindTeamMissionTierProperty(season.teamMissionTierTableGroupId)
+                        .OrderByDescending(static step => step.MISSION_TIER),
+                ];
+        TeamMissionTierProperty? reached =
+            season == null
+                ? null
+                : TeamHelper.FindTeamMissionTierStepPropertyByPoint(
+                    season.teamMissionTierTableGroupId,
+                    TeamHelper.GetCurrentMissionTotalPoint()
+                );
         int now = Array.FindIndex(steps, step => step.NUM == reached?.NUM);
         Obj_EmptyList.Show(steps.Length == 0);
-        m_ScrollView.OrNone()?.Init(steps.Length, (item, index) =>
-        {
-            if (index < steps.Length)
-                item.GetContent<GUITeam_MissionTierSlot>()?.SetInfo(steps[index], index == now);
-        });
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                steps.Length,
+                (item, index) =>
+                {
+                    if (index < steps.Length)
+                        item.GetContent<GUITeam_MissionTierSlot>()?.SetInfo(steps[index], index == now);
+                }
+            );
         if (now > 0 && m_ScrollView.IsAlive() && m_ScrollView.EnableScroll(steps.Length))
             m_ScrollView.MoveToIndex(now, true);
     }
@@ -188,13 +230,23 @@ public sealed class GUITeam_ContributeListPopup : GUIWindowBase
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        TeamMember[] members = [.. (MainSystem.userData.PlayerTeam?.members ?? []).OrderByDescending(static member => member.GetContributePointByCurrentSeason())
-            .ThenByDescending(static member => member.seasonRank).ThenBy(static member => member.nick, StringComparer.CurrentCulture)];
-        m_ScrollView.OrNone()?.Init(members.Length, (item, index) =>
-        {
-            if (index < members.Length)
-                item.GetContent<GUITeam_ContributeSlot>()?.SetInfo(index + 1, members[index]);
-        });
+        TeamMember[] members =
+        [
+            .. (MainSystem.userData.PlayerTeam?.members ?? [])
+                .OrderByDescending(static member => member.GetContributePointByCurrentSeason())
+                .ThenByDescending(static member => member.seasonRank)
+                .ThenBy(static member => member.nick, StringComparer.CurrentCulture),
+        ];
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                members.Length,
+                (item, index) =>
+                {
+                    if (index < members.Length)
+                        item.GetContent<GUITeam_ContributeSlot>()?.SetInfo(index + 1, members[index]);
+                }
+            );
     }
 }
 
@@ -215,7 +267,11 @@ public sealed class GUITeam_ContributeSlot : cUIScrollListBase
         GUIRankUserRankSlot.ShowPlace(Label_Rank, Spr_Rank, place);
         Pictures.ShowFace(Spr_PlayerIcon, member.iconId);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, member.seasonRank);
-        Pictures.ShowHerald(Spr_HrIcon, member.lastHrId, member.lastHrSkinId > 0 ? member.lastHrSkinId : DB.Instance.GetDefaultHrSkinId(member.lastHrId));
+        Pictures.ShowHerald(
+            Spr_HrIcon,
+            member.lastHrId,
+            member.lastHrSkinId > 0 ? member.lastHrSkinId : DB.Instance.GetDefaultHrSkinId(member.lastHrId)
+        );
         Pictures.ShowMastery(Spr_MasteryIcon, member.lastHrMasteryPoint);
         Pictures.ShowRank(Spr_Tier, member.seasonRank);
         Label_Name.Write(member.nick);

@@ -37,17 +37,20 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     private static int Price => DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD;
 
     /// <param name="team">None founds one.</param>
-    public static void Open(Team? team) => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamCreate>(window => window.GetUI<GUITeam_PopupCreate>()?.SetMode(team));
+    public static void Open(Team? team) =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamCreate>(window => window.GetUI<GUITeam_PopupCreate>()?.SetMode(team));
 
     /// <summary>The name that the team has makes room for another one, and comes back when there is none.</summary>
     public override void onCreate()
     {
         base.onCreate();
-        m_Input.OrNone()?.SetOnSelectDelegate(isSelected =>
-        {
-            if (team != null && m_Input!.value.Trim() == (isSelected ? team.name : ""))
-                m_Input.value = isSelected ? "" : team.name;
-        });
+        m_Input
+            .OrNone()
+            ?.SetOnSelectDelegate(isSelected =>
+            {
+                if (team != null && m_Input!.value.Trim() == (isSelected ? team.name : ""))
+                    m_Input.value = isSelected ? "" : team.name;
+            });
     }
 
     public void SetMode(Team? team)
@@ -82,11 +85,19 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     public void OnClick_PrivateTeam() => SetPublicTeam(false);
 
     [TrellisEventHandler]
-    public void OnShowStickerUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSelectSticker>(window => window.GetUI<GUITeam_SelectSticker>()?.Begin(sticker, chosen =>
-    {
-        sticker = chosen;
-        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, sticker);
-    }));
+    public void OnShowStickerUI() =>
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSelectSticker>(window =>
+            window
+                .GetUI<GUITeam_SelectSticker>()
+                ?.Begin(
+                    sticker,
+                    chosen =>
+                    {
+                        sticker = chosen;
+                        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, sticker);
+                    }
+                )
+        );
 
     [TrellisEventHandler]
     public void OnConfirm()
@@ -114,8 +125,19 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
             return;
         }
         ShopData? price = ShopManager.Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE).FirstOrDefault();
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGoodsOk>(window => window.GetUI<PopupGoodsOk>()?.Begin(
-            StringTable.Get("TEAM_POPUP_TEAM_NAME_CHANGE_TITLE"), StringTable.GetFormat("TEAM_POPUP_TEAM_NAME_CHANGE_DESC", name), price?.priceId ?? 0, price?.priceAmount ?? 0, () => Rename(name, price), null, null));
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGoodsOk>(window =>
+            window
+                .GetUI<PopupGoodsOk>()
+                ?.Begin(
+                    StringTable.Get("TEAM_POPUP_TEAM_NAME_CHANGE_TITLE"),
+                    StringTable.GetFormat("TEAM_POPUP_TEAM_NAME_CHANGE_DESC", name),
+                    price?.priceId ?? 0,
+                    price?.priceAmount ?? 0,
+                    () => Rename(name, price),
+                    null,
+                    null
+                )
+        );
     }
 
     private void SetPublicTeam(bool isPublic)
@@ -139,9 +161,18 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     {
         string name = m_Input?.value.Trim() ?? "";
         bool isLong = name.Length >= NAME_MIN_LENGTH && CustomInput.GetByteCount(name) <= NAME_MAX_LENGTH;
-        if (isLong && !name.Contains('-') && !name.Any(static letter => letter is >= '\u3131' and <= '\u3163') && BanWordData.Instance.Validate(name, NAME_MIN_LENGTH, NAME_MAX_LENGTH) == NickInputResult.Ok)
+        if (
+            isLong
+            && !name.Contains('-')
+            && !name.Any(static letter => letter is >= '\u3131' and <= '\u3163')
+            && BanWordData.Instance.Validate(name, NAME_MIN_LENGTH, NAME_MAX_LENGTH) == NickInputResult.Ok
+        )
             return true;
-        MainSystem.ShowPopupOk(isLong ? StringTable.Get("TEAM_CREATE_FAIL_NAME_BAD") : StringTable.GetFormat("TEAM_CREATE_FAIL_NAME_LENGTH", NAME_MIN_LENGTH, NAME_MAX_LENGTH));
+        MainSystem.ShowPopupOk(
+            isLong
+                ? StringTable.Get("TEAM_CREATE_FAIL_NAME_BAD")
+                : StringTable.GetFormat("TEAM_CREATE_FAIL_NAME_LENGTH", NAME_MIN_LENGTH, NAME_MAX_LENGTH)
+        );
         m_Input.OrNone()?.value = team?.name ?? "";
         return false;
     }
@@ -157,34 +188,59 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
 
     private void SendCreateTeam()
     {
-        TeamCreateRequest request = new(m_Input!.value.Trim(), Switch_Public?.value != false, GUITeam_TeamSearch.Chosen(countries, m_Region)?.COUNTRY_CODE ?? "", RankLimit, sticker, (int)StringTable.Language_);
-        Server.Ask<TeamCreateResponse>(request, reply =>
-        {
-            if (reply.team is { } founded)
-                TalkSystem.Instance.TeamJoin(MainSystem.userId, founded.id, TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", User.nick));
-            MainSystem.LogManager.CreateTeam();
-            MainSystem.RefreshTopbar();
-            CloseWindow(true);
-            GUITeam.Open();
-        }, Server.Stay);
+        TeamCreateRequest request = new(
+            m_Input!.value.Trim(),
+            Switch_Public?.value != false,
+            GUITeam_TeamSearch.Chosen(countries, m_Region)?.COUNTRY_CODE ?? "",
+            RankLimit,
+            sticker,
+            (int)StringTable.Language_
+        );
+        Server.Ask<TeamCreateResponse>(
+            request,
+            reply =>
+            {
+                if (reply.team is { } founded)
+                    TalkSystem.Instance.TeamJoin(
+                        MainSystem.userId,
+                        founded.id,
+                        TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", User.nick)
+                    );
+                MainSystem.LogManager.CreateTeam();
+                MainSystem.RefreshTopbar();
+                CloseWindow(true);
+                GUITeam.Open();
+            },
+            Server.Stay
+        );
     }
 
     private int RankLimit => GUITeam_TeamSearch.Chosen(limits, m_Tier)?.VALUE ?? 0;
 
-    private void Keep() => Server.Ask<TeamSettingReponse>(new TeamSettingRequest(sticker, Switch_Public?.value != false, RankLimit), _ =>
-    {
-        CloseWindow(true);
-        User.News.TellTeamMembers();
-    }, Server.Stay);
+    private void Keep() =>
+        Server.Ask<TeamSettingReponse>(
+            new TeamSettingRequest(sticker, Switch_Public?.value != false, RankLimit),
+            _ =>
+            {
+                CloseWindow(true);
+                User.News.TellTeamMembers();
+            },
+            Server.Stay
+        );
 
-    private void Rename(string name, ShopData? price) => Server.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest(name, price?.priceId ?? 0, price?.priceAmount ?? 0), reply =>
-    {
-        TeamChatManager.Instance.SendNotice("TEAM_MSG_CHAT_NOTICE_TEAM_NAME_CHANGE", name);
-        MainSystem.LogManager.GoodsBuy(price?.id ?? 0);
-        MainSystem.RefreshTopbar();
-        team = reply.team ?? team;
-        User.News.TellTeamMembers();
-    }, Server.Stay);
+    private void Rename(string name, ShopData? price) =>
+        Server.Ask<TeamNameChangeResponse>(
+            new TeamNameChangeRequest(name, price?.priceId ?? 0, price?.priceAmount ?? 0),
+            reply =>
+            {
+                TeamChatManager.Instance.SendNotice("TEAM_MSG_CHAT_NOTICE_TEAM_NAME_CHANGE", name);
+                MainSystem.LogManager.GoodsBuy(price?.id ?? 0);
+                MainSystem.RefreshTopbar();
+                team = reply.team ?? team;
+                User.News.TellTeamMembers();
+            },
+            Server.Stay
+        );
 }
 
 public sealed class GUIWindow_TeamSelectSticker() : PopupShell("ui/Team/GUITeam_SelectSticker");
@@ -201,11 +257,16 @@ public sealed class GUITeam_SelectSticker : GUIWindowBase
     {
         (chosen, this.choose) = (sticker, choose);
         int[] signs = [.. DB_OutGame.Instance.StickerTable.Keys];
-        m_ScrollView.OrNone()?.Init(signs.Length, (item, index) =>
-        {
-            if (index < signs.Length)
-                item.GetContent<GUITeam_StickerSlot>()?.SetSticker(signs[index], signs[index] == chosen, Select);
-        });
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                signs.Length,
+                (item, index) =>
+                {
+                    if (index < signs.Length)
+                        item.GetContent<GUITeam_StickerSlot>()?.SetSticker(signs[index], signs[index] == chosen, Select);
+                }
+            );
     }
 
     [TrellisEventHandler]

@@ -5,7 +5,12 @@ namespace RuneClash.Lobby;
 /// <summary>For players without a team: those that fit at once, a search, and the way to an own one.</summary>
 public sealed class GUITeam_TeamSearch : Component
 {
-    private enum enumTeamSearchOption { DefaultCountry = 0, SelectCountry = 1, CountryRank = 2 }
+    private enum enumTeamSearchOption
+    {
+        DefaultCountry = 0,
+        SelectCountry = 1,
+        CountryRank = 2,
+    }
 
     private const int RowsSeen = 5;
 
@@ -29,7 +34,13 @@ public sealed class GUITeam_TeamSearch : Component
     /// <summary>The game's countries, and which one is the player's.</summary>
     internal static CountryProperty[] FillCountries(FoldOut? list, string code)
     {
-        CountryProperty[] rows = [.. DB_OutGame.Instance.CountryTable.Values.OrderBy(static row => StringTable.Get(row.COUNTRY_NAME), StringComparer.CurrentCulture)];
+        CountryProperty[] rows =
+        [
+            .. DB_OutGame.Instance.CountryTable.Values.OrderBy(
+                static row => StringTable.Get(row.COUNTRY_NAME),
+                StringComparer.CurrentCulture
+            ),
+        ];
         Fill(list, rows.Select(static row => row.COUNTRY_NAME), Array.FindIndex(rows, row => row.COUNTRY_CODE == code));
         return rows;
     }
@@ -37,7 +48,12 @@ public sealed class GUITeam_TeamSearch : Component
     /// <summary>Ranks that a team can ask for.</summary>
     internal static TeamRankLimitProperty[] FillLimits(FoldOut? list, int value)
     {
-        TeamRankLimitProperty[] rows = [.. DB_OutGame.Instance.TeamRankLimitTable.Values.Where(static row => row.VALUE == 0 || DB.Instance.FindTierRankProperty(row.VALUE) != null)];
+        TeamRankLimitProperty[] rows =
+        [
+            .. DB_OutGame.Instance.TeamRankLimitTable.Values.Where(static row =>
+                row.VALUE == 0 || DB.Instance.FindTierRankProperty(row.VALUE) != null
+            ),
+        ];
         Fill(list, rows.Select(static row => row.NAME), Array.FindIndex(rows, row => row.VALUE == value));
         return rows;
     }
@@ -50,7 +66,9 @@ public sealed class GUITeam_TeamSearch : Component
             m_Input.value = "";
         Label_NoResult.Show(false);
         m_ScrollView.Show(false);
-        Search(new TeamSearchRequest("", (int)enumTeamSearchOption.DefaultCountry, TeamHelper.GetMyCountyCode(), 0, (int)StringTable.Language_));
+        Search(
+            new TeamSearchRequest("", (int)enumTeamSearchOption.DefaultCountry, TeamHelper.GetMyCountyCode(), 0, (int)StringTable.Language_)
+        );
     }
 
     [TrellisEventHandler]
@@ -80,7 +98,8 @@ public sealed class GUITeam_TeamSearch : Component
     [TrellisEventHandler]
     public void OnClick_MyRequestList() => GUITeam.WhenAlone(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamRequestList>());
 
-    internal static T? Chosen<T>(T[] rows, FoldOut? list) where T : class => list is { value: var at } && at < rows.Length ? rows[at] : null;
+    internal static T? Chosen<T>(T[] rows, FoldOut? list)
+        where T : class => list is { value: var at } && at < rows.Length ? rows[at] : null;
 
     private static void Fill(FoldOut? list, IEnumerable<string> keys, int chosen)
     {
@@ -113,11 +132,16 @@ public sealed class GUITeam_TeamSearch : Component
         m_ScrollView.Show(shown.Length > 0);
         if (m_Filled.IsAlive() && m_ScrollView.IsAlive())
             m_Filled.height = int.Clamp(shown.Length, 1, RowsSeen) * (int)m_ScrollView.CellHeight;
-        m_ScrollView.OrNone()?.Init(shown.Length, (item, index) =>
-        {
-            if (index < shown.Length)
-                item.GetContent<GUITeam_SearchTeamSlot>()?.SetInfo(shown[index]);
-        });
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                shown.Length,
+                (item, index) =>
+                {
+                    if (index < shown.Length)
+                        item.GetContent<GUITeam_SearchTeamSlot>()?.SetInfo(shown[index]);
+                }
+            );
     }
 }
 
@@ -217,17 +241,33 @@ public sealed class GUITeam_RequestList : GUIWindowBase
         asked = list ?? [];
         Label_Count.Say("TEAM_JOIN_REQUEST_COUNT", asked.Length, DB.Instance.ConfigData.TEAM_JOIN_REQUEST_MAX);
         Obj_Empty.Show(asked.Length == 0);
-        m_ScrollView.OrNone()?.Init(asked.Length, (item, index) =>
-        {
-            if (index >= asked.Length)
-                return;
-            TeamJoin team = asked[index];
-            item.GetContent<GUITeam_SearchTeamSlot>()?.SetInfo(team, () => TakeBack(team));
-        });
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                asked.Length,
+                (item, index) =>
+                {
+                    if (index >= asked.Length)
+                        return;
+                    TeamJoin team = asked[index];
+                    item.GetContent<GUITeam_SearchTeamSlot>()?.SetInfo(team, () => TakeBack(team));
+                }
+            );
     }
 
     /// <summary>The team may have said yes meanwhile.</summary>
-    private void TakeBack(TeamJoin team) => GUITeam.WhenAlone(() =>
-        MainSystem.GUIMgr.ShowPopupOkCancel(StringTable.GetFormat("TEAM_POPUP_REQUEST_CANCEL_DESC", team.name),
-            () => Server.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id), reply => Fill(reply.list), Server.Stay), null, StringTable.Get("TEAM_BTN_JOIN_REQUEST_CANCEL")));
+    private void TakeBack(TeamJoin team) =>
+        GUITeam.WhenAlone(() =>
+            MainSystem.GUIMgr.ShowPopupOkCancel(
+                StringTable.GetFormat("TEAM_POPUP_REQUEST_CANCEL_DESC", team.name),
+                () =>
+                    Server.Ask<TeamJoinRequestCancelResponse>(
+                        new TeamJoinRequestCancelRequest(team.id),
+                        reply => Fill(reply.list),
+                        Server.Stay
+                    ),
+                null,
+                StringTable.Get("TEAM_BTN_JOIN_REQUEST_CANCEL")
+            )
+        );
 }

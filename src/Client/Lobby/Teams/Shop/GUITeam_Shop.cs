@@ -46,12 +46,25 @@ public sealed class GUITeam_Shop : Component
         bool isNew = KServerTime.GetTime() >= User.GetContentPref(ContentPrefsKey.TEAM_SHOP_REFRESH_NEW_PRODUCE, 0);
         if (isNew)
             User.SetContentPref(ContentPrefsKey.TEAM_SHOP_REFRESH_NEW_PRODUCE, shop.nextRefreshTimestamp);
-        offers = [.. (shop.list ?? []).Where(static offer => offer is { id: not 0 }).OrderBy(static offer => offer.count == 0).ThenBy(static offer => offer.slotNo)];
-        m_ScrollView.OrNone()?.Init(offers.Length, (item, index) =>
-        {
-            if (index < offers.Length)
-                item.GetContent<GUITeam_ShopSlot>()?.SetInfo(offers[index], isNew, () => Begin(GUIScrollViewScrollType.Stay));
-        }, null, scroll);
+        offers =
+        [
+            .. (shop.list ?? [])
+                .Where(static offer => offer is { id: not 0 })
+                .OrderBy(static offer => offer.count == 0)
+                .ThenBy(static offer => offer.slotNo),
+        ];
+        m_ScrollView
+            .OrNone()
+            ?.Init(
+                offers.Length,
+                (item, index) =>
+                {
+                    if (index < offers.Length)
+                        item.GetContent<GUITeam_ShopSlot>()?.SetInfo(offers[index], isNew, () => Begin(GUIScrollViewScrollType.Stay));
+                },
+                null,
+                scroll
+            );
         isNew = false;
     }
 
@@ -97,7 +110,10 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
     public void SetInfo(TeamCardShopCard offer, bool isNew, Action changed)
     {
         (this.offer, this.changed) = (offer, changed);
-        if (DB.Instance.FindCardProperty(offer.id) is not { } card || DB.Instance.FindCardRarityInfoProperty(card.CARD_RARITY) is not { } price)
+        if (
+            DB.Instance.FindCardProperty(offer.id) is not { } card
+            || DB.Instance.FindCardRarityInfoProperty(card.CARD_RARITY) is not { } price
+        )
             return;
         bool isLocked = User.TopRank < card.UNLOCK_RANK;
         Label_Name.Say(card.CARD_NAME_ID);
@@ -117,7 +133,10 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
     [TrellisEventHandler]
     public void OnClick()
     {
-        if (DB.Instance.FindCardProperty(offer.id) is not { } card || DB.Instance.FindCardRarityInfoProperty(card.CARD_RARITY) is not { } price)
+        if (
+            DB.Instance.FindCardProperty(offer.id) is not { } card
+            || DB.Instance.FindCardRarityInfoProperty(card.CARD_RARITY) is not { } price
+        )
             return;
         if (User.TopRank < card.UNLOCK_RANK)
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_TEAM_SHOP_RANK_LACK_ERROR"));
@@ -129,21 +148,29 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
         {
             // the shelf may be filled anew while he looks at the card
             (TeamCardShopCard wanted, Action? then) = (offer, changed);
-            SceneLobby.ShowCardInfoDetail(OutGameCardDatas.Of(offer.id), enumPrevUIType.teamShop, new(REWARD_TYPE.EXCHANGE_TICKET, price.COIN_ID, price.COIN_COUNT, 1, close => Trade(wanted, then, close)));
+            SceneLobby.ShowCardInfoDetail(
+                OutGameCardDatas.Of(offer.id),
+                enumPrevUIType.teamShop,
+                new(REWARD_TYPE.EXCHANGE_TICKET, price.COIN_ID, price.COIN_COUNT, 1, close => Trade(wanted, then, close))
+            );
         }
     }
 
     private static void Trade(TeamCardShopCard offer, Action? then, Action close)
     {
-        Server.Ask<TeamCardShopTradeResponse>(new TeamCardShopTradeRequest(offer.slotNo, offer.id), reply =>
-        {
-            if (reply._error != 0)
-                MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_TEAM_SHOP_PRODUCT_STOCK_ERROR"));
-            else
-                Gifts.ShowChosen(reply, null);
-            MainSystem.LogManager.TeamShop(reply);
-            then?.Invoke();
-        }, Server.Stay);
+        Server.Ask<TeamCardShopTradeResponse>(
+            new TeamCardShopTradeRequest(offer.slotNo, offer.id),
+            reply =>
+            {
+                if (reply._error != 0)
+                    MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_TEAM_SHOP_PRODUCT_STOCK_ERROR"));
+                else
+                    Gifts.ShowChosen(reply, null);
+                MainSystem.LogManager.TeamShop(reply);
+                then?.Invoke();
+            },
+            Server.Stay
+        );
         close();
     }
 }

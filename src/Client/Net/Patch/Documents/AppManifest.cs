@@ -67,10 +67,15 @@ public sealed partial class AppManifest
     {
         /// <summary>The guide that comes with the game. VelmoraGuidePages says what the numbers are.</summary>
         public static VLGuideLink[] Own =>
-        [
-            new() { page = 1, linkId = "RANKS" }, new() { page = 8, linkId = "HERALDS" }, new() { page = 10, linkId = "CARDS" }, new() { page = 11, linkId = "CHALLENGES" },
-            new() { page = 12, linkId = "BOXES" }, new() { page = 14, linkId = "WATCHING" }, new() { page = 17, linkId = "BATTLES" },
-        ];
+            [
+                new() { page = 1, linkId = "RANKS" },
+                new() { page = 8, linkId = "HERALDS" },
+                new() { page = 10, linkId = "CARDS" },
+                new() { page = 11, linkId = "CHALLENGES" },
+                new() { page = 12, linkId = "BOXES" },
+                new() { page = 14, linkId = "WATCHING" },
+                new() { page = 17, linkId = "BATTLES" },
+            ];
 
         public int page;
         public string linkId = "";

@@ -25,7 +25,12 @@ public sealed class BundleCrypto
 {
     private const int prefixLength = 4;
 
-    private static readonly byte[][] prefixTable = [[0x5B, 0x22, 0x2D, 0x2B], [0x22, 0x3C, 0x2A, 0x3D], [0x3F, 0x3A, 0x5F, 0x3E]];
+    private static readonly byte[][] prefixTable =
+    [
+        [0x5B, 0x22, 0x2D, 0x2B],
+        [0x22, 0x3C, 0x2A, 0x3D],
+        [0x3F, 0x3A, 0x5F, 0x3E],
+    ];
 
     private readonly byte[] key;
     private readonly byte[] iv;
@@ -40,9 +45,13 @@ public sealed class BundleCrypto
 
     public static string GetString(byte[] _data) => Encoding.UTF8.GetString(_data);
 
-    public static bool IsStartsWith(byte[] _data, byte[] _prefix) => _data.Length >= prefixLength && _data.AsSpan(0, prefixLength).SequenceEqual(_prefix);
+    public static bool IsStartsWith(byte[] _data, byte[] _prefix) =>
+        _data.Length >= prefixLength && _data.AsSpan(0, prefixLength).SequenceEqual(_prefix);
 
-    public static BundlePasswordEnum GetPasswordType(byte[]? _data) => _data == null ? BundlePasswordEnum.None : (BundlePasswordEnum)(Array.FindIndex(prefixTable, prefix => IsStartsWith(_data, prefix)) + 1);
+    public static BundlePasswordEnum GetPasswordType(byte[]? _data) =>
+        _data == null
+            ? BundlePasswordEnum.None
+            : (BundlePasswordEnum)(Array.FindIndex(prefixTable, prefix => IsStartsWith(_data, prefix)) + 1);
 
     public static byte[] Compress(byte[] _data)
     {
@@ -90,7 +99,11 @@ public sealed class BundleCrypto
     {
         using Aes cipher = Aes.Create();
         cipher.Key = key;
-        return [.. _type == BundlePasswordEnum.None ? new byte[prefixLength] : prefixTable[(int)_type - 1], .. cipher.EncryptCbc(_data, iv)];
+        return
+        [
+            .. _type == BundlePasswordEnum.None ? new byte[prefixLength] : prefixTable[(int)_type - 1],
+            .. cipher.EncryptCbc(_data, iv),
+        ];
     }
 
     public byte[] GetKey() => key;

@@ -40,7 +40,8 @@ public sealed partial class ContentBundle : IDisposable
     /// <param name="content">The packed content, or a part of it.</param>
     /// <returns>What belongs into each bundle: the files' paths in the content, and where they lie now.</returns>
     public static IEnumerable<(string Name, (string Name, string Source)[] Files)> Divide(string content) =>
-        Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
+        Directory
+            .EnumerateFiles(content, "*", SearchOption.AllDirectories)
             .Select(source => (Name: Path.GetRelativePath(content, source).Replace('\\', '/'), Source: source))
             .Where(static file => file.Name[0] != '.') // the packer's own notes
             .OrderBy(static file => file.Name, StringComparer.Ordinal)

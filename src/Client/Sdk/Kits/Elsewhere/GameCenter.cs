@@ -36,7 +36,11 @@ public static class GameCenter
 {
     public delegate void RequestMyProfileDelegate(Result result, GameCenterProfile? gameCenterProfile);
 
-    public delegate void RequestFriendsDelegate(Result result, List<GameCenterProfile>? appFriendProfileList, List<GameCenterProfile>? nonAppFriendProfileList);
+    public delegate void RequestFriendsDelegate(
+        Result result,
+        List<GameCenterProfile>? appFriendProfileList,
+        List<GameCenterProfile>? nonAppFriendProfileList
+    );
 
     public delegate void AuthenticateDelegate(Result result);
 
@@ -44,13 +48,16 @@ public static class GameCenter
 
     public const int CHANNEL_CODE = 6;
 
-    public static void RequestMyProfile(RequestMyProfileDelegate? callback) => Refuse("RequestMyProfile", () => callback?.Invoke(Result.NoSuchChannel, null));
+    public static void RequestMyProfile(RequestMyProfileDelegate? callback) =>
+        Refuse("RequestMyProfile", () => callback?.Invoke(Result.NoSuchChannel, null));
 
-    public static void RequestFriends(RequestFriendsDelegate? callback) => Refuse("RequestFriends", () => callback?.Invoke(Result.NoSuchChannel, null, null));
+    public static void RequestFriends(RequestFriendsDelegate? callback) =>
+        Refuse("RequestFriends", () => callback?.Invoke(Result.NoSuchChannel, null, null));
 
     public static void Authenticate(AuthenticateDelegate? callback) => Refuse("Authenticate", () => callback?.Invoke(Result.NoSuchChannel));
 
-    public static void ObserveAuthStatus(ObserveAuthStatusDelegate? callback) => Refuse("ObserveAuthStatus", () => callback?.Invoke(GameCenterAuthStatus.Logout));
+    public static void ObserveAuthStatus(ObserveAuthStatusDelegate? callback) =>
+        Refuse("ObserveAuthStatus", () => callback?.Invoke(GameCenterAuthStatus.Logout));
 
     public static bool IsAuthenticated()
     {
@@ -68,7 +75,8 @@ public static class GameCenter
 
     public static void ShowAuthenticationTryAlertView() => Refuse("ShowAuthenticationTryAlertView");
 
-    public static void SetIntervalTryAlertView(float interval) => Refuse("SetIntervalTryAlertView" + interval.ToString(CultureInfo.InvariantCulture));
+    public static void SetIntervalTryAlertView(float interval) =>
+        Refuse("SetIntervalTryAlertView" + interval.ToString(CultureInfo.InvariantCulture));
 
     public static void SetEnableAuthenticationView(bool enable) => Refuse("SetEnableAuthenticationView");
 

@@ -7,5 +7,6 @@ public static class Notification
 {
     private static readonly Kit Kit = new("Notification", "com.velmora.gantry.VLGNotificationGantry", "1.0.0.4100");
 
-    public static int GetNewNotificationCount(string serviceCode) => Kit.Get<int>("GetNewNotificationCount", "vlg_notification_getNewNotificationCount", serviceCode);
+    public static int GetNewNotificationCount(string serviceCode) =>
+        Kit.Get<int>("GetNewNotificationCount", "vlg_notification_getNewNotificationCount", serviceCode);
 }

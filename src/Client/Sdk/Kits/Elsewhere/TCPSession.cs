@@ -47,9 +47,7 @@ public static class TCPSession
     {
         private static readonly TCPSessionDelegate instance = new();
 
-        private TCPSessionDelegate()
-        {
-        }
+        private TCPSessionDelegate() { }
 
         public ConnectedDelegate? Connected { get; set; }
 
@@ -69,9 +67,7 @@ public static class TCPSession
     {
         private static readonly TCPSessionExecuteDelegate instance = new();
 
-        private TCPSessionExecuteDelegate()
-        {
-        }
+        private TCPSessionExecuteDelegate() { }
 
         public ReceivedDelegate? Received { get; set; }
 
@@ -94,7 +90,8 @@ public static class TCPSession
         },
     };
 
-    public static int ConnectWithUserData(Dictionary<string, object?>? userData) => Ask<int>("ConnectWithUserData", "vlg_tcpsession_connectWithUserData", Utils.ToJson(userData));
+    public static int ConnectWithUserData(Dictionary<string, object?>? userData) =>
+        Ask<int>("ConnectWithUserData", "vlg_tcpsession_connectWithUserData", Utils.ToJson(userData));
 
     public static bool Disconnect() => Ask<bool>("Disconnect", "vlg_tcpsession_disconnect");
 
@@ -145,13 +142,15 @@ public static class TCPSession
                 reconnected(message.GetInt("cause"));
                 break;
             default:
-                Log.Debug(type switch
-                {
-                    "onConnected" => "Connected is null",
-                    "onDisconnected" => "Disconnected is null",
-                    "onReconnect" => "ChangedState is null",
-                    _ => "[TCPSessionCallback] TODO:Impl" + type,
-                });
+                Log.Debug(
+                    type switch
+                    {
+                        "onConnected" => "Connected is null",
+                        "onDisconnected" => "Disconnected is null",
+                        "onReconnect" => "ChangedState is null",
+                        _ => "[TCPSessionCallback] TODO:Impl" + type,
+                    }
+                );
                 break;
         }
     }

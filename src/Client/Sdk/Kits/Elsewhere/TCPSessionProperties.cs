@@ -5,13 +5,26 @@ namespace VelmoraS;
 /// <summary>Something that the session remembers of its player: a key, or a key with a value of one kind.</summary>
 /// <param name="PropertyType">0 only a key, 1 with a value.</param>
 /// <param name="ValueType">0 text, 1 int, 2 long, 3 flag.</param>
-public record TCPSessionProperty(string? Key, string? StringValueProperty, int IntValueProperty, long LongValueProperty, bool BoolValueProperty, int PropertyType, int ValueType)
+public record TCPSessionProperty(
+    string? Key,
+    string? StringValueProperty,
+    int IntValueProperty,
+    long LongValueProperty,
+    bool BoolValueProperty,
+    int PropertyType,
+    int ValueType
+)
 {
-    public TCPSessionProperty(IDictionary<string, object?> values) : this(Has(values, "Key") ? values.GetString("Key") : null, Has(values, "StringValue") ? values.GetString("StringValue") : null,
-        Has(values, "IntValue") ? values.GetInt("IntValue") : 0, Has(values, "LongValue") ? values.GetLong("LongValue") : 0, Has(values, "BooleanValue") && values.GetBool("BooleanValue"),
-        Has(values, "PropertyType") ? values.GetInt("PropertyType") : 0, Has(values, "ValueType") ? values.GetInt("ValueType") : 0)
-    {
-    }
+    public TCPSessionProperty(IDictionary<string, object?> values)
+        : this(
+            Has(values, "Key") ? values.GetString("Key") : null,
+            Has(values, "StringValue") ? values.GetString("StringValue") : null,
+            Has(values, "IntValue") ? values.GetInt("IntValue") : 0,
+            Has(values, "LongValue") ? values.GetLong("LongValue") : 0,
+            Has(values, "BooleanValue") && values.GetBool("BooleanValue"),
+            Has(values, "PropertyType") ? values.GetInt("PropertyType") : 0,
+            Has(values, "ValueType") ? values.GetInt("ValueType") : 0
+        ) { }
 
     public OrderedDictionary<string, object?> toDictionary()
     {
@@ -28,7 +41,8 @@ public record TCPSessionProperty(string? Key, string? StringValueProperty, int I
         return values;
     }
 
-    public sealed override string ToString() => $"[TCPSessionProperty] Key({Key}), StringValueProperty({StringValueProperty}), IntValueProperty({IntValueProperty}), "
+    public sealed override string ToString() =>
+        $"[TCPSessionProperty] Key({Key}), StringValueProperty({StringValueProperty}), IntValueProperty({IntValueProperty}), "
         + $"LongValueProperty({LongValueProperty}), BoolValueProperty({BoolValueProperty}), PropertyType({PropertyType}), ValueType({ValueType})";
 
     /// <returns>None for a kind that nobody knows.</returns>

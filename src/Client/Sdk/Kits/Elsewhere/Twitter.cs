@@ -2,13 +2,25 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-public sealed record TwitterProfile(string? PlayerID, string? TwitterID, string? Nickname, string? ProfileImageURL, string? FormattedScreenName)
+public sealed record TwitterProfile(
+    string? PlayerID,
+    string? TwitterID,
+    string? Nickname,
+    string? ProfileImageURL,
+    string? FormattedScreenName
+)
 {
     public override string ToString() =>
         $"[TwitterProfile] PlayerID({PlayerID}), TwitterID({TwitterID}), Nickname({Nickname}), ProfileImageURL({ProfileImageURL}), formattedScreenName({FormattedScreenName})";
 
     internal static TwitterProfile From(IDictionary<string, object?> values) =>
-        new(values.GetString("playerId"), values.GetString("twitterId"), values.GetString("nickname"), values.GetString("profileImageURL"), values.GetString("formattedScreenName"));
+        new(
+            values.GetString("playerId"),
+            values.GetString("twitterId"),
+            values.GetString("nickname"),
+            values.GetString("profileImageURL"),
+            values.GetString("formattedScreenName")
+        );
 }
 
 public static class Twitter
@@ -19,8 +31,16 @@ public static class Twitter
 
     private static readonly Kit Kit = new("Twitter", "com.velmora.gantry.VLGTwitterGantry", "2.0.0.4300.1");
 
-    public static void RequestMyProfile(RequestMyProfileDelegate? callback) => Kit.Do("RequestMyProfile", "vlg_twitter_requestMyProfile",
-        Kit.Await("RequestMyProfileCallback", callback, static (call, reply) => call(reply.GetResult(), reply.GetRecord("twitterProfile", TwitterProfile.From))));
+    public static void RequestMyProfile(RequestMyProfileDelegate? callback) =>
+        Kit.Do(
+            "RequestMyProfile",
+            "vlg_twitter_requestMyProfile",
+            Kit.Await(
+                "RequestMyProfileCallback",
+                callback,
+                static (call, reply) => call(reply.GetResult(), reply.GetRecord("twitterProfile", TwitterProfile.From))
+            )
+        );
 
     public static IDictionary<string, object?> GetValues(ISet<string> keys) =>
         JsonTree.ParseObject(Kit.Get<string>("GetValues", "vlg_twitter_getValues", Utils.ToJson(keys))) ?? [];

@@ -67,8 +67,10 @@ public class HrSchedulerProperty : IProperty<int>
     /// <summary>Local seconds since 1970, worked out from the written date when the table gives no stamp.</summary>
     public long GetStartDate()
     {
-        if (START_DATE_TIME_STAMP == 0
-            && DateTime.TryParse(START_DATE, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime start))
+        if (
+            START_DATE_TIME_STAMP == 0
+            && DateTime.TryParse(START_DATE, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime start)
+        )
         {
             START_DATE_TIME_STAMP = (long)(start - new DateTime(1970, 1, 1)).TotalSeconds;
         }

@@ -24,12 +24,13 @@ public class TeamMissionProperty : IProperty<int>
 
     public int GetKey() => TEAM_MISSION_ID;
 
-    public enumTeamMissionUIType GetUIType => MISSION_TYPE switch
-    {
-        enumTeamMission.CardSummon or enumTeamMission.BattleWin => enumTeamMissionUIType.MultipleColor,
-        enumTeamMission.GuardianAttack => enumTeamMissionUIType.CommonColor,
-        _ => enumTeamMissionUIType.Max,
-    };
+    public enumTeamMissionUIType GetUIType =>
+        MISSION_TYPE switch
+        {
+            enumTeamMission.CardSummon or enumTeamMission.BattleWin => enumTeamMissionUIType.MultipleColor,
+            enumTeamMission.GuardianAttack => enumTeamMissionUIType.CommonColor,
+            _ => enumTeamMissionUIType.Max,
+        };
 }
 
 public class TeamMissionTierProperty : IProperty<int>
@@ -56,9 +57,7 @@ public class TeamRankLimitProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-public class TeamShopCoinProperty : CommonProperty
-{
-}
+public class TeamShopCoinProperty : CommonProperty { }
 
 public class CardTradeProperty : IProperty<int>
 {
