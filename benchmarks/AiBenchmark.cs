@@ -4,7 +4,6 @@ using K;
 using K.Logic;
 using K.Logic.BT;
 using K.NetworkPackets;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

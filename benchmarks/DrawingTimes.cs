@@ -3,7 +3,6 @@ using System.Globalization;
 using System.IO;
 using Gantry;
 using Gantry.Device;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

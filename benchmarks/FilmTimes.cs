@@ -1,5 +1,4 @@
 using Gantry;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

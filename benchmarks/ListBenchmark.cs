@@ -16,7 +16,7 @@ public class ListBenchmark
     public void Build()
     {
         Engine.Reset();
-        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Assets = ContentFolder.FindRepositoryFolder("packed");
         SceneObject list = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/list")!);
         view = list.Below<ScrollView>()!;
         WrapList rows = list.Below<WrapList>()!;

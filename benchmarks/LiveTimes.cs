@@ -1,8 +1,6 @@
 using System.Diagnostics;
 using System.IO;
 using System.Threading.Tasks;
-using RuneClash.ContentTool.Host;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 using RuneClash.Tests.Live;
 

@@ -21,7 +21,7 @@ internal static class LobbyTimes
 
     public static int Run()
     {
-        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Assets = ContentFolder.FindRepositoryFolder("packed");
         Log.ToConsole = false;
         long start = Stopwatch.GetTimestamp();
         ShopDemos.Enter(static () => { });

@@ -9,7 +9,6 @@ using K.NetworkPackets;
 using K.Utils;
 using RuneClash.Accounts;
 using RuneClash.App;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 using Card = K.HTTP.Card;
 
@@ -26,7 +25,7 @@ internal static class LoginTimes
 
     public static int Run()
     {
-        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Assets = ContentFolder.FindRepositoryFolder("packed");
         Folders.Data = Directory.CreateTempSubdirectory("player-").FullName;
         Log.ToConsole = false;
         string folder = Directory.CreateTempSubdirectory("home-").FullName;

@@ -1,6 +1,5 @@
 using Gantry;
 using Gantry.Device;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

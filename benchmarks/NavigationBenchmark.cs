@@ -2,7 +2,6 @@ using BenchmarkDotNet.Attributes;
 using K;
 using K.Logic;
 using K.NetworkPackets;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

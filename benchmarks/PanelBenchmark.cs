@@ -18,7 +18,7 @@ public class PanelBenchmark
     public void Build()
     {
         Engine.Reset();
-        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Assets = ContentFolder.FindRepositoryFolder("packed");
         Transform stage = UiRoot.NewStage();
         page = Engine.New("page", stage).Transform;
         Atlas atlas = Assets.Load<Atlas>("ui/atlas/Ui_Common")!;

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Gantry;
 using Gantry.Device;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

@@ -14,7 +14,7 @@ internal static class PlatformTimes
 
     public static int Run()
     {
-        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Assets = ContentFolder.FindRepositoryFolder("packed");
         Folders.Data = Directory.CreateTempSubdirectory("player-").FullName;
         Gantry.Log.ToConsole = false;
         MainSystem.Begin = static () => { };

@@ -4,7 +4,6 @@ using Gantry.Device;
 using K.Logic;
 using RuneClash.App;
 using RuneClash.Battle;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

@@ -2,8 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using System.IO;
 using Gantry;
-using RuneClash.ContentTool.Host;
-using RuneClash.HomeServer;
 using RuneClash.Tests.Live;
 
 namespace RuneClash.Benchmarks;

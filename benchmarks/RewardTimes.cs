@@ -21,7 +21,7 @@ internal static class RewardTimes
 
     public static int Run()
     {
-        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Assets = ContentFolder.FindRepositoryFolder("packed");
         Log.ToConsole = false;
         using GameWindow? window = MeasuredWindow.Open("reward times");
         if (window == null)

@@ -5,8 +5,6 @@ using Gantry;
 using Gantry.Device;
 using K.HTTP;
 using K.NetworkPackets;
-using RuneClash.ContentTool.Host;
-using RuneClash.HomeServer;
 using RuneClash.Lobby;
 using RuneClash.Net;
 

@@ -3,7 +3,6 @@ using System.Reflection;
 using System.Text;
 using BenchmarkDotNet.Attributes;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Benchmarks;
 

@@ -4,7 +4,6 @@ using System.IO;
 using Gantry;
 using Gantry.Device;
 using RuneClash.App;
-using RuneClash.ContentTool.Host;
 using RuneClash.Lobby;
 
 namespace RuneClash.Benchmarks;

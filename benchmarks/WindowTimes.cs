@@ -15,7 +15,7 @@ internal static class WindowTimes
 
     public static int Run()
     {
-        Folders.Assets = ContentTool.Host.ContentFolder.FindRepositoryFolder("packed");
+        Folders.Assets = ContentFolder.FindRepositoryFolder("packed");
         Log.ToConsole = false;
         Opening();
         Chat();

@@ -4,10 +4,8 @@ using System.Threading;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer;
 using RuneClash.HomeServer.Scripted;
-using RuneClash.Tests.Live;
 
 namespace RuneClash.Benchmarks.Server;
 

@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Threading;
 using System.Threading.Tasks;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer;
 using RuneClash.HomeServer.Scripted;
 

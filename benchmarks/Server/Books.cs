@@ -5,8 +5,6 @@ using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using Microsoft.AspNetCore.Http;
-using RuneClash.ContentTool.Host;
-using RuneClash.Economy;
 using RuneClash.HomeServer;
 
 namespace RuneClash.Benchmarks.Server;

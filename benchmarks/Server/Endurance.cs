@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Threading;
 using System.Threading.Tasks;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;

@@ -3,8 +3,6 @@ using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
 using Microsoft.Data.Sqlite;
-using RuneClash.ContentTool.Host;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;

@@ -3,8 +3,6 @@ using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
-using RuneClash.ContentTool.Host;
-using RuneClash.Economy;
 using RuneClash.HomeServer;
 using RuneClash.HomeServer.Scripted;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.IO;
 using K.HTTP;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer;
 using RuneClash.HomeServer.Scripted;
 

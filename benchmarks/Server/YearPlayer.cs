@@ -2,7 +2,6 @@ using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
 using K.Shop;
-using RuneClash.Economy;
 using RuneClash.HomeServer;
 using RuneClash.HomeServer.Scripted;
 using Card = K.HTTP.Card;

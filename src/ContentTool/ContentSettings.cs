@@ -1,6 +1,5 @@
 using System.ComponentModel;
 using System.IO;
-using RuneClash.ContentTool.Host;
 using Spectre.Console;
 using Spectre.Console.Cli;
 

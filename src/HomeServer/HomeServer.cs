@@ -14,7 +14,6 @@ using Microsoft.AspNetCore.Server.Kestrel.Https;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.HomeServer;
 

@@ -4,7 +4,6 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Threading.Tasks;
 using Microsoft.AspNetCore.Connections;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.HomeServer;
 

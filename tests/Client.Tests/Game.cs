@@ -17,10 +17,10 @@ internal sealed class Game : IDisposable
     {
         string folder = OwnFolder.Make("players");
         string house = Path.Combine(folder, "RuneClash-home");
-        HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(house);
-        HomeServer.Scripted.OwnPorts.Take(settings);
+        HomeSettings settings = HomeSettings.Load(house);
+        OwnPorts.Take(settings);
         settings.lessons = false;
-        File.WriteAllText(Path.Combine(house, HomeServer.HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        File.WriteAllText(Path.Combine(house, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         DrawLittle(Path.Combine(folder, "RuneClash"));
         return folder;
     });

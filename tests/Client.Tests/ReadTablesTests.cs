@@ -3,7 +3,6 @@ using System.IO;
 using System.Reflection;
 using K.Logic;
 using RuneClash.ContentTool.Checks;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Tests;
 

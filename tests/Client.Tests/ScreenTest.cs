@@ -1,7 +1,6 @@
 using System.IO;
 using Gantry;
 using RuneClash.ContentTool;
-using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Packing;
 using Trellis;
 

@@ -1,5 +1,4 @@
 using RuneClash.ContentTool.Economy;
-using RuneClash.Economy;
 
 namespace RuneClash.ContentTool.Tests;
 

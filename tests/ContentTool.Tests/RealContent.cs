@@ -1,5 +1,4 @@
 using System.IO;
-using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Tests;

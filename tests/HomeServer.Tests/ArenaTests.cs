@@ -2,7 +2,6 @@ using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

@@ -2,7 +2,6 @@ using System.Text;
 using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

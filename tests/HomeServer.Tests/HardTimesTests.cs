@@ -1,7 +1,6 @@
 using System.IO;
 using System.Threading.Tasks;
 using K.HTTP;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

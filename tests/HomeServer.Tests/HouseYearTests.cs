@@ -2,7 +2,6 @@ using System.Globalization;
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 using Card = K.HTTP.Card;
 

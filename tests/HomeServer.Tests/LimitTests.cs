@@ -6,7 +6,6 @@ using System.Threading.Tasks;
 using K.ChatPackets;
 using K.HTTP;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

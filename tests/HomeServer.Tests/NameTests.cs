@@ -2,16 +2,14 @@ using System.IO;
 using System.Threading.Tasks;
 using K.ChatPackets;
 using K.HTTP;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
-using RuneClash.Media;
 
 namespace RuneClash.HomeServer.Tests;
 
 /// <summary>Words that no one should read, and the harmless ones that only look like them.</summary>
 public sealed class NameTests : ServerTest
 {
-    private static BanWordData Words => ServerTables.Words;
+    private static BannedWords Words => ServerTables.Words;
 
     [Theory]
     [InlineData("Shithead")]
@@ -48,7 +46,7 @@ public sealed class NameTests : ServerTest
     {
         ScriptedClient host = SignIn("host");
         ScriptedClient guest = SignIn("guest");
-        Give(host, static account => account.ItemOf(Economy.Prize.Gold).count = 100_000);
+        Give(host, static account => account.ItemOf(Prize.Gold).count = 100_000);
         Team team = host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Red Café", country = "GB" }).team!;
         Assert.All(
             ["red café", "Red\u00A0Café", "Ｒｅｄ Café", "Red Cafe\u0301"],
@@ -75,7 +73,7 @@ public sealed class NameTests : ServerTest
             static account =>
             {
                 account.pvp.topRank = 20;
-                account.ItemOf(Economy.Prize.Gold).count = 100_000;
+                account.ItemOf(Prize.Gold).count = 100_000;
             }
         );
         Assert.Equal(0, player.Ask<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false))._error);

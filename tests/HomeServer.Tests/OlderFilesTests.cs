@@ -4,7 +4,6 @@ using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using Microsoft.Data.Sqlite;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

@@ -2,7 +2,6 @@ using System.Threading.Tasks;
 using K.HTTP;
 using K.Logic;
 using K.Shop;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 

@@ -2,7 +2,6 @@ using System.IO;
 using System.Net.Http;
 using System.Threading.Tasks;
 using K.HTTP;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

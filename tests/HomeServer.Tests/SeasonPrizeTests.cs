@@ -1,6 +1,5 @@
 using K.HTTP;
 using K.Logic;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

@@ -2,7 +2,6 @@ using System.IO;
 using System.Threading.Tasks;
 using K.HTTP;
 using Microsoft.Data.Sqlite;
-using RuneClash.ContentTool.Host;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

@@ -4,7 +4,6 @@ using K.ChatPackets;
 using K.HTTP;
 using K.Infra;
 using K.Logic;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 using Xunit.Abstractions;
 using TeamJoinRequest = K.HTTP.TeamJoinRequest;

@@ -1,7 +1,6 @@
 using K.HTTP;
 using K.Logic;
 using K.NetworkPackets;
-using RuneClash.Economy;
 using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Gantry;
-using Gantry.Tests;
 
 namespace Trellis.Tests;
 

@@ -1,6 +1,5 @@
 using System.IO;
 using Gantry;
-using Gantry.Tests;
 
 namespace Trellis.Tests;
 

@@ -1,6 +1,5 @@
 using CsCheck;
 using Gantry;
-using Gantry.Tests;
 
 namespace Trellis.Tests;
 

@@ -1,7 +1,6 @@
 using System.IO;
 using CsCheck;
 using Gantry;
-using Gantry.Tests;
 
 namespace Trellis.Tests;
 

@@ -1,5 +1,4 @@
 using Gantry;
-using Gantry.Tests;
 
 namespace Trellis.Tests;
 

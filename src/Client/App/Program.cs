@@ -4,7 +4,6 @@ using System.Runtime.InteropServices;
 using System.Threading;
 using System.Threading.Tasks;
 using Gantry.Device;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 
 namespace RuneClash.App;

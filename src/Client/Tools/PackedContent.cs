@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.IO;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.App;
 

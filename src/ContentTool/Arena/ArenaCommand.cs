@@ -1,6 +1,5 @@
 using System.ComponentModel;
 using System.Threading;
-using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Tables;
 using Spectre.Console;
 using Spectre.Console.Cli;

@@ -4,7 +4,6 @@ using System.Globalization;
 using System.Threading;
 using System.Threading.Tasks;
 using K.NetworkPackets;
-using RuneClash.Economy;
 using Spectre.Console;
 using Spectre.Console.Cli;
 

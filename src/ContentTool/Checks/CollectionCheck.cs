@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using RuneClash.ContentTool.Tables;
-using RuneClash.Economy;
 
 namespace RuneClash.ContentTool.Checks;
 

@@ -3,7 +3,6 @@ using System.Text.RegularExpressions;
 using Gantry;
 using K.Shop;
 using RuneClash.ContentTool.Tables;
-using RuneClash.Economy;
 
 namespace RuneClash.ContentTool.Checks;
 

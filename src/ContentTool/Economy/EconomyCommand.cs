@@ -2,7 +2,6 @@ using System.ComponentModel;
 using System.Globalization;
 using System.Threading;
 using RuneClash.ContentTool.Tables;
-using RuneClash.Economy;
 using Spectre.Console;
 using Spectre.Console.Cli;
 

@@ -1,6 +1,5 @@
 using K.HTTP;
 using K.Shop;
-using RuneClash.Economy;
 using Random = System.Random;
 
 namespace RuneClash.ContentTool.Economy;

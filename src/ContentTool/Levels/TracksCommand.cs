@@ -1,7 +1,6 @@
 using System.ComponentModel;
 using System.IO;
 using System.Threading;
-using RuneClash.ContentTool.Host;
 using SkiaSharp;
 using Spectre.Console;
 using Spectre.Console.Cli;

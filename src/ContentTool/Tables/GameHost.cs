@@ -1,5 +1,3 @@
-using RuneClash.ContentTool.Host;
-
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>Runs the logic on the written content as if it were packed: with the tables that the tool completes.</summary>

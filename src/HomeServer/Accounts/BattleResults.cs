@@ -1,6 +1,5 @@
 using K.HTTP;
 using K.NetworkPackets;
-using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 

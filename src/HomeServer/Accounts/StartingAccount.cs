@@ -1,5 +1,4 @@
 using K.HTTP;
-using RuneClash.Economy;
 using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;

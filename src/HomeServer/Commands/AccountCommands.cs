@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using K.HTTP;
-using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 

@@ -1,6 +1,5 @@
 using K.HTTP;
 using K.Shop;
-using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 

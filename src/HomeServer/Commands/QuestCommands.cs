@@ -1,5 +1,4 @@
 using K.HTTP;
-using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 

@@ -1,7 +1,5 @@
 using K.HTTP;
 using K.Shop;
-using RuneClash.Economy;
-using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 
@@ -18,7 +16,7 @@ public static class ServerTables
     public static HrSchedulerProperty[] Heralds { get; private set; } = [];
 
     /// <summary>Of all languages, for players of all languages read each other's names. In talk each game masks those that are bad by themselves: some are harmless elsewhere.</summary>
-    public static BanWordData Words { get; private set; } = new();
+    public static BannedWords Words { get; private set; } = new();
 
     public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
 
@@ -57,9 +55,9 @@ public static class ServerTables
         }
     }
 
-    private static BanWordData ReadWords()
+    private static BannedWords ReadWords()
     {
-        BanWordData words = new();
+        BannedWords words = new();
         foreach (string language in Languages)
         {
             Read(BanWordType.Id, "ID_LogicA");

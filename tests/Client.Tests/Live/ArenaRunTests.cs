@@ -1,7 +1,6 @@
 extern alias home;
 using System.Threading.Tasks;
 using K.NetworkPackets;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Tests.Live;
 

@@ -25,7 +25,7 @@ public sealed class ArenaWindowTests
     [InlineData(GAME_TYPE.Arena_draft)]
     public async Task From_the_lobby_to_the_box_at_the_end_of_a_run(GAME_TYPE mode)
     {
-        await using TestHouse house = new(mode, Haste, new home::RuneClash.HomeServer.HomeSettings().opponentWait);
+        await using TestHouse house = new(mode, Haste, new HomeSettings().opponentWait);
         Server server = await house.Open();
         Console.WriteLine(Play(server, house, "one", mode, run => mode != GAME_TYPE.Arena_sealed_trial && run.win >= EnoughVictories));
     }

@@ -3,7 +3,6 @@ using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
 using home::RuneClash.HomeServer;
-using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
 namespace RuneClash.Tests.Live;
 

@@ -2,8 +2,6 @@ extern alias home;
 using System.IO;
 using System.Threading.Tasks;
 using K.NetworkPackets;
-using RuneClash.ContentTool.Host;
-using HomeSettings = home::RuneClash.HomeServer.HomeSettings;
 
 namespace RuneClash.Tests.Live;
 

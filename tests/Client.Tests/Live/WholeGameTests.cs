@@ -3,7 +3,6 @@ using System.IO;
 using System.Threading.Tasks;
 using home::RuneClash.HomeServer;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 using PvpInfo = home::K.HTTP.PvpInfo;
 
 namespace RuneClash.Tests.Live;

@@ -1,6 +1,5 @@
 using Gantry;
 using K.HTTP;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 using RuneClash.Tests.Live;
 using RuneClash.Tutorial;

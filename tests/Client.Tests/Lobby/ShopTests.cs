@@ -3,7 +3,6 @@ using K.HTTP;
 using K.Logic;
 using K.Shop;
 using K.Utils;
-using RuneClash.Economy;
 using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Lobby;

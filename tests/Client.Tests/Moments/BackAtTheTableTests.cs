@@ -1,7 +1,6 @@
 using Gantry;
 using K.HTTP;
 using K.NetworkPackets;
-using RuneClash.HomeServer;
 using RuneClash.Lobby;
 using RuneClash.Net;
 using RuneClash.Tests.Live;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.IO;
 using System.Reflection;
 using System.Text.RegularExpressions;
-using RuneClash.ContentTool.Host;
 using RuneClash.Net;
 using RuneClash.Tests.Player;
 

@@ -4,7 +4,6 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using System.Threading;
 using Orvick;
-using RuneClash.ContentTool.Host;
 using RuneClash.Net;
 using RuneClash.Tests.Player;
 

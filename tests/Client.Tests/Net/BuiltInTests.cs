@@ -1,7 +1,6 @@
 using System.IO;
 using Gantry;
 using RuneClash.Battle;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 using RuneClash.Tutorial;
 

@@ -1,4 +1,3 @@
-using RuneClash.HomeServer;
 using Trellis;
 
 namespace RuneClash.Tests;

@@ -5,7 +5,6 @@ using System.Threading;
 using Gantry;
 using K;
 using K.Network;
-using RuneClash.HomeServer;
 
 namespace RuneClash.Tests;
 

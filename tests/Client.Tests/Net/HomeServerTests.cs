@@ -30,7 +30,7 @@ public sealed class HomeServerTests : ScreenTest
     public void Somebody_elses_server_at_the_same_ports_is_left_alone()
     {
         string folder = HomeRun.MakeServerFolder();
-        int port = HomeServer.HomeSettings.Load(folder).httpPort;
+        int port = HomeSettings.Load(folder).httpPort;
         using TcpListener stranger = new(IPAddress.Loopback, port);
         stranger.Start();
         _ = Task.Run(async () =>
@@ -59,17 +59,14 @@ public sealed class HomeServerTests : ScreenTest
     public void On_another_machine_a_copy_of_the_settings_names_the_server(string fingerprint, string text)
     {
         string folder = HomeRun.MakeServerFolder();
-        HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(folder);
+        HomeSettings settings = HomeSettings.Load(folder);
         // an address for examples: no machine has it
         (settings.host, settings.fingerprint) = ("192.0.2.1", fingerprint);
-        System.IO.File.WriteAllText(System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        System.IO.File.WriteAllText(System.IO.Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         using HomeServerLink link = new(folder);
         Assert.False(Opens(link));
         Assert.Null(link.Server);
-        Assert.Equal(
-            StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName)),
-            link.Trouble
-        );
+        Assert.Equal(StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeSettings.FileName)), link.Trouble);
     }
 
     /// <summary>Somebody has edited the settings, or a disk is not there.</summary>
@@ -77,8 +74,8 @@ public sealed class HomeServerTests : ScreenTest
     public void Settings_that_lead_nowhere_are_told_by_what_is_wrong_in_them()
     {
         string folder = HomeRun.MakeServerFolder();
-        string file = System.IO.Path.Combine(folder, HomeServer.HomeSettings.FileName);
-        HomeServer.HomeSettings settings = HomeServer.HomeSettings.Load(folder);
+        string file = System.IO.Path.Combine(folder, HomeSettings.FileName);
+        HomeSettings settings = HomeSettings.Load(folder);
         int port = settings.tcpPort;
         (settings.tcpPort, settings.isNew, settings.accounts) = (70_000, false, System.IO.Path.Combine(folder, "gone"));
         System.IO.File.WriteAllText(file, K.Logic.JsonFields.ToJson(settings));

@@ -3,7 +3,6 @@ using System.Threading;
 using Gantry;
 using K.HTTP;
 using K.Network;
-using RuneClash.HomeServer;
 using RuneClash.Net;
 
 namespace RuneClash.Tests;

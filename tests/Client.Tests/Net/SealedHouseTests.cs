@@ -1,6 +1,4 @@
 using K.Network;
-using RuneClash.HomeServer;
-using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Tests;
 

@@ -3,8 +3,6 @@ using System.IO;
 using System.Threading;
 using Gantry;
 using Microsoft.Data.Sqlite;
-using RuneClash.HomeServer;
-using RuneClash.HomeServer.Scripted;
 using RuneClash.Net;
 using RuneClash.Tests.Live;
 

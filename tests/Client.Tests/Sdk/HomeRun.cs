@@ -1,8 +1,6 @@
 using System.IO;
 using Gantry;
 using K.Logic;
-using RuneClash.HomeServer;
-using RuneClash.HomeServer.Scripted;
 using RuneClash.Sdk;
 using VelmoraS;
 using VelmoraS.Internal;

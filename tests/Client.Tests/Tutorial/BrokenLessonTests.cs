@@ -1,6 +1,5 @@
 using Gantry;
 using K.Logic.BT;
-using RuneClash.HomeServer;
 using RuneClash.Tutorial;
 using Trellis;
 

@@ -1,7 +1,6 @@
 using System;
 using Gantry;
 using RuneClash.Battle;
-using RuneClash.HomeServer;
 using RuneClash.Tests.Live;
 using RuneClash.Tutorial;
 using Trellis;

@@ -1,5 +1,4 @@
 using Gantry;
-using RuneClash.HomeServer;
 using RuneClash.Tutorial;
 using Trellis;
 

@@ -2,7 +2,6 @@ using System.IO;
 using K.Logic;
 using RuneClash.Battle;
 using RuneClash.ContentTool.Arena;
-using RuneClash.ContentTool.Host;
 using RuneClash.Tests.Hud;
 using RuneClash.Tutorial;
 

@@ -1,6 +1,5 @@
 using System.IO;
 using System.Text.RegularExpressions;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Tests;
 

@@ -2,7 +2,6 @@ using System.IO;
 using System.Reflection;
 using System.Reflection.Emit;
 using System.Text.RegularExpressions;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Tests;
 

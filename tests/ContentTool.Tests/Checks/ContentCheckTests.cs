@@ -1,6 +1,5 @@
 using System.IO;
 using RuneClash.ContentTool.Checks;
-using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Tables;
 using Xunit;

@@ -1,5 +1,4 @@
 using System.IO;
-using RuneClash.ContentTool.Host;
 using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Checks;

@@ -1,7 +1,6 @@
 using System.IO;
 using System.Text.Json;
 using System.Text.RegularExpressions;
-using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Tests.Checks;

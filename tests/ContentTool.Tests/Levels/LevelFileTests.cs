@@ -1,7 +1,6 @@
 using System.IO;
 using K.Logic;
 using RuneClash.ContentTool.Checks;
-using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Levels;
 
 namespace RuneClash.ContentTool.Tests.Levels;

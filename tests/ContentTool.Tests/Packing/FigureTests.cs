@@ -1,7 +1,6 @@
 using System.IO;
 using Gantry.Drawing;
 using RuneClash.ContentTool.Figurines;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.ContentTool.Tests.Packing;
 

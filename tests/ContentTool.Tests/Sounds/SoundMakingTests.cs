@@ -3,7 +3,6 @@ using System.IO;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Threading.Tasks;
-using RuneClash.ContentTool.Host;
 using RuneClash.ContentTool.Sounds;
 
 namespace RuneClash.ContentTool.Tests.Sounds;

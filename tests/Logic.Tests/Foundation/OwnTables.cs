@@ -1,6 +1,5 @@
 using System;
 using K.Logic;
-using RuneClash.ContentTool.Host;
 
 namespace RuneClash.Logic.Tests.Foundation;
 

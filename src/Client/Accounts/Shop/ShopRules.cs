@@ -7,62 +7,70 @@ public partial class ShopDaily
     public bool isPurchased => rewardPurchased > 0;
 }
 
-public partial class RewardBase
+public static class RewardBaseRules
 {
-    public bool IsActive() => rewardType != REWARD_TYPE.NONE && rewardValue > 0;
+    extension(RewardBase reward)
+    {
+        public bool IsActive() => reward.rewardType != REWARD_TYPE.NONE && reward.rewardValue > 0;
 
-    public void Reset() => Set(REWARD_TYPE.NONE, 0, 0);
+        public void Reset() => reward.Set(REWARD_TYPE.NONE, 0, 0);
 
-    public void Set(REWARD_TYPE type, int id, int amount) => (rewardType, rewardValue, rewardCount) = (type, id, amount);
+        public void Set(REWARD_TYPE type, int id, int amount) =>
+            (reward.rewardType, reward.rewardValue, reward.rewardCount) = (type, id, amount);
+    }
 }
 
-public partial class ShopPackageList
+public static class ShopPackageRules
 {
-    private const int Minute = 60;
+    private const int SecondsPerMinute = 60;
 
-    /// <summary>In the store; empty for what is paid in gold or gems.</summary>
-    public string itemID => googleId;
-
-    public bool isIAP => googleId.Length > 0;
-
-    public bool isSpot => spotType != 0;
-
-    public bool isRelay => relayBaseID != 0;
-
-    public bool isLimitCount => purchaseMaxCount > 0;
-
-    public long SpecificPeriodSec => specificPeriod * Minute;
-
-    /// <summary>The limit begins anew after each period.</summary>
-    public bool isSpecificPeriod => isLimitCount && SpecificPeriodSec > 0;
-
-    public bool isPurchasedDisplay => purchasedDisplay > 0;
-
-    public bool isRewardItem(REWARD_TYPE type, int id) =>
-        (rewardType == type && rewardValue == id)
-        || Array.Exists(pack ?? [], own => own != null && own.rewardType == type && own.rewardValue == id);
-
-    public List<Reward> GetRewardList() =>
-        pack == null
-            ? [Good(rewardType, rewardValue, rewardCount)]
-            : [.. Array.ConvertAll(pack, static own => Good(own.rewardType, own.rewardValue, own.rewardCount))];
-
-    /// <returns>When the period began that runs at that time; 0 = now. 0 for products without periods.</returns>
-    public long GetStartTime_SpecificPeriod(long now)
+    extension(ShopPackageList product)
     {
-        if (!isSpecificPeriod)
-            return 0;
-        long time = now == 0 ? KServerTime.GetTime() : now;
-        return startTimestamp + (time - startTimestamp) / SpecificPeriodSec * SpecificPeriodSec;
+        /// <summary>Id of the product in the store. Empty for products that cost gold or gems.</summary>
+        public string itemID => product.googleId;
+
+        public bool isIAP => product.googleId.Length > 0;
+
+        public bool isSpot => product.spotType != 0;
+
+        public bool isRelay => product.relayBaseID != 0;
+
+        public bool isLimitCount => product.purchaseMaxCount > 0;
+
+        public long SpecificPeriodSec => product.specificPeriod * SecondsPerMinute;
+
+        /// <summary>The number of purchases is limited for each period, and counted anew in the next one.</summary>
+        public bool isSpecificPeriod => product.isLimitCount && product.SpecificPeriodSec > 0;
+
+        public bool isPurchasedDisplay => product.purchasedDisplay > 0;
+
+        public bool isRewardItem(REWARD_TYPE type, int id) =>
+            (product.rewardType == type && product.rewardValue == id)
+            || Array.Exists(product.pack ?? [], own => own != null && own.rewardType == type && own.rewardValue == id);
+
+        public List<Reward> GetRewardList() =>
+            product.pack == null
+                ? [Good(product.rewardType, product.rewardValue, product.rewardCount)]
+                : [.. Array.ConvertAll(product.pack, static own => Good(own.rewardType, own.rewardValue, own.rewardCount))];
+
+        /// <param name="now">0: the time of the server now.</param>
+        /// <returns>Start of the period in which that time lies. 0 for products without periods.</returns>
+        public long GetStartTime_SpecificPeriod(long now)
+        {
+            if (!product.isSpecificPeriod)
+                return 0;
+            long time = now == 0 ? KServerTime.GetTime() : now;
+            return product.startTimestamp + (time - product.startTimestamp) / product.SpecificPeriodSec * product.SpecificPeriodSec;
+        }
+
+        public void BuyCount(ref int buyCount, long lastBuyTime, long now)
+        {
+            if (product.isSpecificPeriod && lastBuyTime < product.GetStartTime_SpecificPeriod(now))
+                buyCount = 0;
+        }
     }
 
-    public void BuyCount(ref int buyCount, long lastBuyTime, long now)
-    {
-        if (isSpecificPeriod && lastBuyTime < GetStartTime_SpecificPeriod(now))
-            buyCount = 0;
-    }
-
-    /// <summary>Nobody has a use for a second emoticon or portrait.</summary>
+    /// <summary>Emoticons and portraits can be owned only once.</summary>
     private static Reward Good(REWARD_TYPE type, int id, int amount) =>
         new()
         {

@@ -16,11 +16,12 @@ public partial class Modes
     public bool IsReward() => rewardTimestamp is not (0 or Never);
 }
 
-public partial class MatchRewardData
+public static class MatchRewardRules
 {
-    public bool isPassBonus => passBouns > 0;
-
-    public MatchRewardData Clone() => (MatchRewardData)MemberwiseClone();
+    extension(MatchRewardData reward)
+    {
+        public bool isPassBonus => reward.passBouns > 0;
+    }
 }
 
 public partial class Messages

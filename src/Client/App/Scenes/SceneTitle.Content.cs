@@ -79,7 +79,7 @@ public sealed partial class SceneTitle
     {
         Say("TITLE_MSG_CHECK_VERSION_STEP");
         VersionCheckResultEnum result = MainSystem.Manifest_.CheckVersion();
-        bool isServerOlder = MainSystem.Manifest_.IsServerOlder;
+        bool isServerOlder = MainSystem.Manifest_.IsServerOlder();
         if (result != VersionCheckResultEnum.Require)
         {
             // what only keeps players apart is told once a day

@@ -4,7 +4,6 @@ using System.Net.Sockets;
 using System.Security.Authentication;
 using System.Threading;
 using System.Threading.Tasks;
-using RuneClash.HomeServer;
 using Debug = RuneClash.App.Debug;
 
 namespace RuneClash.Net;

@@ -7,7 +7,6 @@ using System.Text;
 using System.Threading.Tasks;
 using K.Network;
 using K.Utils;
-using RuneClash.HomeServer;
 
 namespace K.HTTP;
 

@@ -2,15 +2,18 @@ using System.Globalization;
 
 namespace RuneClash.Net;
 
-public sealed partial class AppEntry
+/// <summary>What the first document that the client reads means for its player.</summary>
+public static class AppEntryRules
 {
     /// <summary>Some are let in during maintenance.</summary>
-    public bool IsWhitePid(string pid) => Array.Exists(maintenance.white_list ?? [], known => known == pid);
+    public static bool IsWhitePid(this AppEntry entry, string pid) =>
+        Array.Exists(entry.maintenance.white_list ?? [], known => known == pid);
 
     /// <summary>Why nobody can play, and until when.</summary>
-    public string GetMaintenanceText(StringTable.enumLanguage language)
+    public static string GetMaintenanceText(this AppEntry entry, StringTable.enumLanguage language)
     {
-        Text? own = Array.Find(
+        AppEntry.Maintenance maintenance = entry.maintenance;
+        AppEntry.Text? own = Array.Find(
             maintenance.text_list ?? [],
             text => text != null && text.lang.Equals($"{language}", StringComparison.OrdinalIgnoreCase)
         );
@@ -19,12 +22,12 @@ public sealed partial class AppEntry
             : string.Format(
                 CultureInfo.InvariantCulture,
                 own.text,
-                TimeOf(maintenance.time_start, own.is_utc),
-                TimeOf(maintenance.time_end, own.is_utc)
+                TimeOf(maintenance, maintenance.time_start, own.is_utc),
+                TimeOf(maintenance, maintenance.time_end, own.is_utc)
             );
     }
 
-    private string TimeOf(string time, bool isUtc)
+    private static string TimeOf(AppEntry.Maintenance maintenance, string time, bool isUtc)
     {
         if (!DateTime.TryParse(time, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out DateTime moment))
             return "(-)";

@@ -14,31 +14,30 @@ public enum VersionCheckResultEnum
     Optional = 2,
 }
 
-public sealed partial class AppManifest
+/// <summary>What the manifest means for this version of the game.</summary>
+public static class AppManifestRules
 {
-    public VersionCheckResultEnum CheckVersion() => CheckVersion(SysInfo.VersionToInt);
+    public static VersionCheckResultEnum CheckVersion(this AppManifest manifest) => manifest.CheckVersion(SysInfo.VersionToInt);
 
-    internal VersionCheckResultEnum CheckVersion(int own)
+    internal static VersionCheckResultEnum CheckVersion(this AppManifest manifest, int own)
     {
-        int require = SysInfo.GetVersionToInt(version.require);
+        int require = SysInfo.GetVersionToInt(manifest.version.require);
         return own < require ? VersionCheckResultEnum.Require
-            : own < int.Max(require, SysInfo.GetVersionToInt(version.optional)) ? VersionCheckResultEnum.Optional
+            : own < int.Max(require, SysInfo.GetVersionToInt(manifest.version.optional)) ? VersionCheckResultEnum.Optional
             : VersionCheckResultEnum.None;
     }
 
     /// <summary>Players of the server's own version would see other battles.</summary>
-    public bool IsServerOlder => SysInfo.GetVersionToInt(web_svr.version) < SysInfo.VersionToInt;
+    public static bool IsServerOlder(this AppManifest manifest) => SysInfo.GetVersionToInt(manifest.web_svr.version) < SysInfo.VersionToInt;
 
     /// <summary>Where newer versions are to be had.</summary>
-    public void OpenMarket()
+    public static void OpenMarket(this AppManifest manifest)
     {
-        if (market_google.Length > 0)
-            Browser.Open(market_google);
+        if (manifest.market_google.Length > 0)
+            Browser.Open(manifest.market_google);
     }
 
-    public sealed partial class Velmora
-    {
-        /// <returns>The guide's page for a screen.</returns>
-        public VLGuideLink? FindLinkPage(int page) => Array.Find(linkPage ?? [], link => link.page == page);
-    }
+    /// <returns>The guide's page for a screen.</returns>
+    public static AppManifest.VLGuideLink? FindLinkPage(this AppManifest.Velmora velmora, int page) =>
+        Array.Find(velmora.linkPage ?? [], link => link.page == page);
 }

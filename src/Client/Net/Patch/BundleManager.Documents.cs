@@ -3,7 +3,6 @@ using System.IO;
 using System.Net.Http;
 using System.Threading.Tasks;
 using K.Utils;
-using RuneClash.HomeServer;
 
 namespace RuneClash.Net;
 

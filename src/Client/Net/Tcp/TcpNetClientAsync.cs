@@ -4,7 +4,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
-using RuneClash.HomeServer;
 
 namespace K.Network;
 

@@ -1,5 +1,3 @@
-using RuneClash.HomeServer;
-
 namespace RuneClash.Sdk;
 
 internal sealed class HomeUtil(HomePlatform home)

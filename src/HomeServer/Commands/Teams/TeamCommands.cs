@@ -1,5 +1,4 @@
 using K.HTTP;
-using RuneClash.Media;
 
 namespace RuneClash.HomeServer;
 
@@ -33,7 +32,7 @@ public static class TeamCommands
         if (account.pvp.topRank < DB.Instance.ConfigData.TEAM_CREATE_RANK_LIMIT)
             throw new Refusal(Result.INSUFFICIENT_RANK);
         Bag bag = new(call);
-        bag.Pay(RuneClash.Economy.Prize.Gold, DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD);
+        bag.Pay(Prize.Gold, DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD);
         long id = call.Accounts.Teams.NextId;
         TeamState team = new()
         {

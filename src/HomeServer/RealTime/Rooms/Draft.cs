@@ -1,5 +1,4 @@
 using K.NetworkPackets;
-using RuneClash.Economy;
 
 namespace RuneClash.HomeServer;
 

@@ -1,0 +1,112 @@
+using System.IO;
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace RuneClash.Shared;
+
+/// <summary>Which password an encrypted piece of content was made with.</summary>
+public enum BundlePasswordEnum
+{
+    None = 0,
+
+    /// <summary>The version of the data.</summary>
+    Prefix1 = 1,
+
+    /// <summary>The version of the application.</summary>
+    Prefix2 = 2,
+
+    /// <summary>The bundle password of the settings.</summary>
+    Prefix3 = 3,
+}
+
+/// <summary>The cipher of content documents: a tag of four bytes that names the password, then AES-256.</summary>
+public sealed class BundleCrypto
+{
+    private const int prefixLength = 4;
+
+    private static readonly byte[][] prefixTable =
+    [
+        [0x5B, 0x22, 0x2D, 0x2B],
+        [0x22, 0x3C, 0x2A, 0x3D],
+        [0x3F, 0x3A, 0x5F, 0x3E],
+    ];
+
+    private readonly byte[] key;
+    private readonly byte[] iv;
+
+    public BundleCrypto(string _password)
+    {
+        key = SHA256.HashData(GetBytes(_password));
+        iv = key[..16];
+    }
+
+    public static byte[] GetBytes(string _s) => Encoding.UTF8.GetBytes(_s);
+
+    public static string GetString(byte[] _data) => Encoding.UTF8.GetString(_data);
+
+    public static bool IsStartsWith(byte[] _data, byte[] _prefix) =>
+        _data.Length >= prefixLength && _data.AsSpan(0, prefixLength).SequenceEqual(_prefix);
+
+    public static BundlePasswordEnum GetPasswordType(byte[]? _data) =>
+        _data == null
+            ? BundlePasswordEnum.None
+            : (BundlePasswordEnum)(Array.FindIndex(prefixTable, prefix => IsStartsWith(_data, prefix)) + 1);
+
+    public static byte[] Compress(byte[] _data)
+    {
+        using MemoryStream packed = new();
+        using (GZipStream zip = new(packed, CompressionLevel.Optimal))
+            zip.Write(_data);
+        return packed.ToArray();
+    }
+
+    /// <returns>None for what was not compressed here.</returns>
+    public static byte[]? Decompress(byte[] _data)
+    {
+        try
+        {
+            using MemoryStream plain = new();
+            using (GZipStream zip = new(new MemoryStream(_data), CompressionMode.Decompress))
+                zip.CopyTo(plain);
+            return plain.ToArray();
+        }
+        catch (InvalidDataException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>The tag is passed over: whoever reads knows the password already.</summary>
+    /// <returns>None when the password is another one or the data are damaged.</returns>
+    public byte[]? Decrypt(byte[] _data)
+    {
+        if (_data.Length <= prefixLength)
+            return null;
+        try
+        {
+            using Aes cipher = Aes.Create();
+            cipher.Key = key;
+            return cipher.DecryptCbc(_data.AsSpan(prefixLength), iv);
+        }
+        catch (CryptographicException)
+        {
+            return null;
+        }
+    }
+
+    public byte[] Encrypt(BundlePasswordEnum _type, byte[] _data)
+    {
+        using Aes cipher = Aes.Create();
+        cipher.Key = key;
+        return
+        [
+            .. _type == BundlePasswordEnum.None ? new byte[prefixLength] : prefixTable[(int)_type - 1],
+            .. cipher.EncryptCbc(_data, iv),
+        ];
+    }
+
+    public byte[] GetKey() => key;
+
+    public byte[] GetIv() => iv;
+}

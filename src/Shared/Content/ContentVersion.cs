@@ -1,0 +1,31 @@
+using System.IO;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace RuneClash.Shared;
+
+/// <summary>Names the data by which battles run: with others, a recorded battle would be another one. Pictures and sounds don't count.</summary>
+public static class ContentVersion
+{
+    private const string Data = "logics";
+
+    /// <param name="content">The packed content.</param>
+    public static string Of(string content)
+    {
+        string folder = Path.Combine(content, Data);
+        if (!Directory.Exists(folder))
+            return "";
+        using IncrementalHash digest = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (
+            (string name, string file) in Directory
+                .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                .Select(file => (Path.GetRelativePath(folder, file).Replace('\\', '/'), file))
+                .OrderBy(static file => file.Item1, StringComparer.Ordinal)
+        )
+        {
+            digest.AppendData(Encoding.UTF8.GetBytes(name));
+            digest.AppendData(File.ReadAllBytes(file));
+        }
+        return Convert.ToHexStringLower(digest.GetHashAndReset())[..8];
+    }
+}

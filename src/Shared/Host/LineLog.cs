@@ -1,0 +1,98 @@
+using System.Globalization;
+using System.Threading;
+using K.Logic;
+
+namespace RuneClash.Shared;
+
+/// <summary>Keeps what the logic reports, line by line, and hands each line on as it comes. Battles on many threads may write to it.</summary>
+public sealed class LineLog : IDebugLog
+{
+    private readonly Lock gate = new();
+    private readonly List<Line> lines = [];
+    private LogicLogLevel lowest = LogicLogLevel.BreadCrumb;
+
+    public event Action<Line>? Written;
+
+    /// <summary>A copy, so that it can be read while battles go on.</summary>
+    public IReadOnlyList<Line> Lines
+    {
+        get
+        {
+            lock (gate)
+                return [.. lines];
+        }
+    }
+
+    public IReadOnlyList<string> Errors => [.. Lines.Where(line => line.Level == LogicLogLevel.ERROR).Select(line => line.Text)];
+
+    public void Clear()
+    {
+        lock (gate)
+            lines.Clear();
+    }
+
+    public override void SetLogLevel(LogicLogLevel lv) => lowest = lv;
+
+    public override void LogFormat(string format, params object?[] args) => Log(Fill(format, args));
+
+    public override void Log(string log) => Add(LogicLogLevel.INFO, log);
+
+    public override void LogWarningFormat(string format, params object?[] args) => LogWarning(Fill(format, args));
+
+    public override void LogWarning(string log) => Add(LogicLogLevel.WARNING, log);
+
+    public override void LogErrorFormat(string format, params object?[] args) => LogError(Fill(format, args));
+
+    public override void LogError(string log) => Add(LogicLogLevel.ERROR, log);
+
+    public override void LogErrorWithCondition(bool condition, string log)
+    {
+        if (condition)
+            LogError(log);
+    }
+
+    public override void LogErrorFormatWithCondition(bool condition, string format, params object?[] args)
+    {
+        if (condition)
+            LogError(Fill(format, args));
+    }
+
+    public override void LogImportant(string log) => Add(LogicLogLevel.NONE, log);
+
+    public override void LogFormatImportant(string format, params object?[] args) => LogImportant(Fill(format, args));
+
+    public override void LogException(Exception e) => LogError(e.ToString());
+
+    public override void LogException(Exception e, string addLog) => LogError(addLog + "\n" + e);
+
+    public override void Assert(bool condition, string log) => LogErrorWithCondition(!condition, log);
+
+    public override void AssertFormat(bool condition, string format, params object?[] args) =>
+        LogErrorFormatWithCondition(!condition, format, args);
+
+    public override void LogForProfile(string log) => Add(LogicLogLevel.BreadCrumb, log);
+
+    /// <summary>Nobody is there to read a popup: it becomes an error line, whatever the flag asks.</summary>
+    public override void ShowPopup(bool printErrorLog, string msg) => LogError("[popup] " + msg);
+
+    public override void ShowPopup(bool printErrorLog, string format, params object?[] args) =>
+        ShowPopup(printErrorLog, Fill(format, args));
+
+    private static string Fill(string format, object?[] args) => string.Format(CultureInfo.InvariantCulture, format, args);
+
+    private void Add(LogicLogLevel level, string text)
+    {
+        if (level < lowest)
+            return;
+        Line line = new(level, text);
+        lock (gate)
+            lines.Add(line);
+        Written?.Invoke(line);
+    }
+
+    /// <summary>Important lines carry the level NONE: no filter holds them back.</summary>
+    public readonly record struct Line(LogicLogLevel Level, string Text)
+    {
+        public override string ToString() => Text;
+    }
+}

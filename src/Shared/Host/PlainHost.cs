@@ -1,0 +1,59 @@
+using System.Collections;
+using K.Logic;
+
+namespace RuneClash.Shared;
+
+/// <summary>
+/// Runs the battle logic without a window: tools, tests and benchmarks start it once and then play as many battles as they like.
+/// <code>PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("content"));</code>
+/// </summary>
+public sealed class PlainHost
+{
+    private const string Previews = "logics/table/card_preview.csv";
+
+    private PlainHost(string contentFolder)
+    {
+        Folder = new ContentFolder(contentFolder);
+        Log = new LineLog();
+        Resources = new PlainResourceLoader(Folder, Log);
+        // packing makes this table; without a window nobody looks at previews
+        if (!Folder.Files.ContainsKey(Previews))
+            Resources.Overrides[Previews] =
+                "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,PHASENAME_3,PHASETIME_3,PHASENAME_4,PHASETIME_4,PHASENAME_5,PHASETIME_5\n";
+    }
+
+    public ContentFolder Folder { get; }
+
+    public LineLog Log { get; }
+
+    public PlainResourceLoader Resources { get; }
+
+    /// <summary>Installs the services and loads every table. The logic has one set of both for the whole program.</summary>
+    public static PlainHost Start(string contentFolder)
+    {
+        PlainHost host = Install(contentFolder);
+        host.LoadTables();
+        return host;
+    }
+
+    /// <summary>Installs the services alone, for those who still want to change texts before the tables are loaded.</summary>
+    public static PlainHost Install(string contentFolder)
+    {
+        PlainHost host = new(contentFolder);
+        LogicMain.Instance.Initialize(
+            host.Resources,
+            new PlainJsonConverter(),
+            host.Log,
+            new LogicProfiler(),
+            new SignalTrackLibrary(),
+            host.Folder.Root
+        );
+        return host;
+    }
+
+    public void LoadTables()
+    {
+        IEnumerator steps = DB.Instance.LoadDBAsync();
+        while (steps.MoveNext()) { }
+    }
+}

@@ -1,0 +1,103 @@
+using System.Collections.Concurrent;
+using Random = System.Random;
+
+namespace RuneClash.Shared;
+
+/// <summary>Unpacks what was won until only goods are left that a player can hold.</summary>
+public sealed class PrizeDraw(RewardTables tables, Random random)
+{
+    /// <summary>Chances in tables count ten-thousandths.</summary>
+    private const int Certain = 10000;
+
+    /// <summary>Cards that may lie in boxes, by rarity and rank.</summary>
+    private readonly ConcurrentDictionary<(enumCardRarity Rarity, int Rank), int[]> opened = new();
+
+    /// <param name="rank">The best one so far: it decides how full boxes are and which cards may lie in them.</param>
+    /// <param name="led">Colours of the player's Heralds: what he wins he can play. Bought boxes hold all colours, as the shop says.</param>
+    public List<Prize> Open(Prize prize, int rank, enumCardColor led = enumCardColor.ALL)
+    {
+        List<Prize> found = [];
+        switch (prize.Type)
+        {
+            case REWARD_TYPE.RANDOM_BOX:
+                for (int i = 0; i < prize.Count; i++)
+                    found.AddRange(OpenBox(prize.Id, rank, led));
+                break;
+            case REWARD_TYPE.PACKAGE:
+                foreach (ShopPackageItemProperty item in tables.ShopPackages[prize.Id])
+                    found.AddRange(Open(new Prize(item.REWARD_TYPE, item.REWARD_VALUE, item.REWARD_COUNT * prize.Count), rank, led));
+                break;
+            default:
+                found.Add(prize);
+                break;
+        }
+        return found;
+    }
+
+    /// <summary>Different cards of that rarity which the rank has already, fewer when there are not so many.</summary>
+    /// <param name="last">They come only when there are too few others.</param>
+    public int[] Pick(enumCardRarity rarity, int rank, int kinds, params int[] last)
+    {
+        int[] open = OpenCards(rarity, rank);
+        random.Shuffle(open);
+        return [.. open.OrderBy(last.Contains).Take(kinds)];
+    }
+
+    /// <summary>For the caller to shuffle.</summary>
+    private int[] OpenCards(enumCardRarity rarity, int rank) =>
+        [
+            .. opened.GetOrAdd(
+                (rarity, rank),
+                static wanted =>
+                    [
+                        .. DB
+                            .Instance.cardTable.Values.Where(card =>
+                                card.USE_ABLE
+                                && card.CARD_RARITY == wanted.Rarity
+                                && card.UNLOCK_RANK > 0
+                                && card.UNLOCK_RANK <= wanted.Rank
+                            )
+                            .Select(static card => card.CARD_ID),
+                    ]
+            ),
+        ];
+
+    private static bool IsLed(int card, enumCardColor led) =>
+        DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
+
+    /// <summary>The first row that fits counts; rank 0 fits everybody. Cards of a rarity that the rank has not yet are paid in gold, which lies on the same pile.</summary>
+    private List<Prize> OpenBox(int box, int rank, enumCardColor led)
+    {
+        if (tables.BoxContents[box].FirstOrDefault(row => row.RANK == rank || row.RANK == 0) is not { } content)
+            return [];
+        int gold = random.Next(content.GOLD_MIN, content.GOLD_MAX + 1);
+        List<Prize> found = [];
+        int stacks = tables.Boxes[box].ITEM_DIVIDED_COUNT;
+        for (enumCardRarity rarity = enumCardRarity.COMMON; rarity <= enumCardRarity.MYTHIC; rarity++, stacks = Math.Max(1, stacks / 2))
+        {
+            int place = (int)rarity - 1;
+            int count = content.CARD_COUNT[place] + (random.Next(Certain) < content.BONUS_RATIO[place] ? 1 : 0);
+            if (OpenCards(rarity, rank).Length > 0)
+                found.AddRange(DrawCards(rarity, count, stacks, rank, led));
+            else
+                gold += count * (DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0);
+        }
+        return [Prize.OfGold(gold), .. found];
+    }
+
+    /// <summary>Copies of a few different cards.</summary>
+    private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank, enumCardColor led)
+    {
+        int[] open = OpenCards(rarity, rank);
+        if (led != enumCardColor.ALL && Array.FindAll(open, card => IsLed(card, led)) is { Length: > 0 } own)
+            open = own;
+        random.Shuffle(open);
+        stacks = Math.Min(Math.Min(stacks, count), open.Length);
+        for (int i = 0; i < stacks; i++)
+        {
+            int share = count / (stacks - i);
+            count -= share;
+            yield return new Prize(REWARD_TYPE.CARD, open[i], share);
+        }
+    }
+}

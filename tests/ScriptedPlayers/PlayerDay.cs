@@ -1,0 +1,198 @@
+using System.Net.Http;
+using K.HTTP;
+
+namespace RuneClash.HomeServer.Scripted;
+
+/// <summary>
+/// A new player's first day, one deed after the other. Whatever happens to the server between them or in the middle of one, each must
+/// have been done whole and once, or not at all.
+/// </summary>
+internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
+{
+    private readonly ScriptedClient client = new(door, pid);
+    private Dictionary<int, ShopPackageList> products = [];
+    private long shopHash;
+    private int next;
+    private Deed? doing;
+    private bool isAnswered;
+    private Belongings? before;
+
+    /// <summary>When his day is over he fights a battle, too.</summary>
+    public bool IsFighter { get; init; }
+
+    /// <summary>Deeds that the server had done, or not, when it was killed in the middle.</summary>
+    public int Kept { get; private set; }
+
+    public int Undone { get; private set; }
+
+    /// <summary>Battles whose rewards he has.</summary>
+    public int Battles { get; private set; }
+
+    /// <summary>What he had at first, and what each deed has changed since.</summary>
+    public Belongings? First { get; private set; }
+
+    public List<(string Deed, Dictionary<string, long> Changes)> Done { get; } = [];
+
+    private Func<LoginResponse, Deed>[] Deeds =>
+        [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
+
+    /// <summary>Goes on where it was, also after the server was away; throws when it is away now, and when something is lost or doubled.</summary>
+    public void GoOn()
+    {
+        if (doing is { Battle: null } cut && !isAnswered)
+            AskAgain(cut);
+        while (true)
+        {
+            SignIn();
+            if (next >= Deeds.Length)
+                return;
+            if (products.Count == 0)
+            {
+                ShopPackageListResponse shop = client.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
+                (products, shopHash) = (shop.shopPackageList!.ToDictionary(static product => product.id), shop.shopPackageHash);
+            }
+            Do(Deeds[next](client.Login!));
+        }
+    }
+
+    /// <param name="ended">Told when he reports the end to the server.</param>
+    public void Fight(Action ended)
+    {
+        while (Battles == 0)
+        {
+            SignIn();
+            if (Battles > 0)
+                return;
+            (doing, isAnswered) = (
+                new Deed(new AIEndRequest(), ("battles", 1), ("friendships", null)) { Battle = ["rank points", "victories", "letters"] },
+                false
+            );
+            if (!client.TryFight(ended))
+                continue;
+            client.Ask<AIEndResponse>(doing.Request);
+            isAnswered = true;
+        }
+    }
+
+    /// <summary>Nothing may have changed since the day was over.</summary>
+    public void LookBack() => SignIn();
+
+    /// <summary>Sees what there is while the clock is wrong, and does what can be done on any day.</summary>
+    public void LookIn()
+    {
+        if (before == null)
+            return;
+        client.SignIn();
+        client.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
+        // whether the last deed was done shows when the clock is right again
+        if (doing == null && next < Deeds.Length && products.Count > 0 && Deeds[next](client.Login!) is { IsOfAnyDay: true } deed)
+            Do(deed);
+    }
+
+    public void Dispose() => client.Dispose();
+
+    private void Do(Deed deed)
+    {
+        (doing, isAnswered) = (deed, false);
+        Response reply = client.Ask<Response>(deed.Request);
+        isAnswered = true;
+        if (reply._error != 0)
+            throw new InvalidOperationException($"{pid}: {deed.Request._command} was refused with {reply._error}.");
+    }
+
+    /// <summary>A client whose reply was lost repeats the request. A server that was killed meanwhile doesn't know the session any more.</summary>
+    private void AskAgain(Deed cut)
+    {
+        if (client.AskAgain<Response>(cut.Request)._error != (int)Result.SESSION_EXPIRED)
+            throw new InvalidOperationException($"{pid}: a server that began anew took an old session for {cut.Request._command}.");
+    }
+
+    private void SignIn()
+    {
+        client.SignIn();
+        Belongings now = new(client.Login!);
+        Dictionary<string, long> changes = before == null ? [] : now.Since(before);
+        bool isDone = doing != null && doing.IsWhole(changes);
+        if (!isDone && (changes.Count > 0 || isAnswered))
+            throw new InvalidOperationException(
+                $"{pid}: {doing?.Request._command ?? "nothing"} was {(isAnswered ? "done" : "begun")} and this changed: {string.Join(", ", changes)}."
+            );
+        if (doing != null && !isAnswered)
+            (Kept, Undone) = (Kept + (isDone ? 1 : 0), Undone + (isDone ? 0 : 1));
+        if (isDone)
+        {
+            (next, Battles) = doing!.Battle != null ? (next, Battles + 1) : (next + 1, Battles);
+            Done.Add((doing.Request._command, changes));
+        }
+        First ??= now;
+        (before, doing, isAnswered) = (now, null, false);
+    }
+
+    private static Deed TakePresent(LoginResponse login) => new(new EventAttendanceRewardGetRequest(), ("presents", 1)) { HasGoods = true };
+
+    private static Deed OpenLetters(LoginResponse login)
+    {
+        long[] letters = [.. login.messages!.Where(Belongings.IsOwn).Select(static letter => letter.sn)];
+        return new Deed(new MessagereadmultipleRequest { sns = letters }, ("letters", -letters.Length)) { HasGoods = true };
+    }
+
+    private static Deed Name(LoginResponse login) => new(new NickChangeRequest { nick = "Wren" }, ("name", null)) { IsOfAnyDay = true };
+
+    private static Deed FoundTeam(LoginResponse login) =>
+        new(new TeamCreateRequest { name = $"Team {login.user!.uid}" }, ("team", null), ($"item {Prize.Gold}", null)) { IsOfAnyDay = true };
+
+    private static Deed Raise(LoginResponse login)
+    {
+        Card card = login.cards!.First(static card => card is { level: 1, count: > 1 });
+        return new Deed(
+            new CardUpgradeRequest(card.cardBaseId, false),
+            ($"level of {card.cardBaseId}", 1),
+            ($"copies of {card.cardBaseId}", null),
+            ($"item {Prize.Gold}", null)
+        )
+        {
+            IsOfAnyDay = true,
+        };
+    }
+
+    private Deed BuyGold(LoginResponse login)
+    {
+        ShopPackageList product = products.Values.First(static product =>
+            product.priceValue > 0
+            && product.priceItemTableItemCode == Prize.Gems
+            && product.rewardValue == Prize.Gold
+            && product.purchaseMaxCount == 0
+        );
+        return new Deed(
+            new ShopPackageBuyRequest { shopId = product.id, shopPackageHash = shopHash },
+            ($"item {Prize.Gems}", -product.priceValue),
+            ($"item {Prize.Gold}", product.rewardCount),
+            ($"product {product.id}", 1)
+        )
+        {
+            IsOfAnyDay = true,
+        };
+    }
+
+    private Deed BuyCopies(LoginResponse login)
+    {
+        ShopDaily place = login.shopDailys!.First(static place =>
+            place.rewardType == K.Logic.REWARD_TYPE.CARD && place.rewardPurchased == 0
+        );
+        ShopPackageList price = products[place.dailyShopId];
+        ShopDailyBuyRequest request = new(
+            place.slotNo,
+            (int)place.rewardType,
+            place.rewardId,
+            price.priceItemTableItemCode,
+            price.priceValue,
+            false
+        );
+        return new Deed(
+            request,
+            ($"item {price.priceItemTableItemCode}", -price.priceValue),
+            ($"copies of {place.rewardId}", place.rewardAmount),
+            ($"place {place.slotNo}", 1)
+        );
+    }
+}
