@@ -227,7 +227,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     [GeneratedRegex(@"\b[A-Z]\w+|\bkey\b")]
     private static partial Regex Name();
 
-    [GeneratedRegex(@"Prefs\.(?:Get|Set|Has|Delete)\w+\(((?:[^(),]|\([^()]*\))+)")]
+    [GeneratedRegex(@"Prefs\.(?:Get|Set|Has|Delete)\w+\(\s*((?:[^(),]|\([^()]*\))+)")]
     private static partial Regex StoredKey();
 
     [GeneratedRegex("\"([^\"]+)\"")]

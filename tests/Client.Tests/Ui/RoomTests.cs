@@ -72,7 +72,12 @@ public sealed partial class RoomTests
                 file => Path.GetRelativePath(client, file).Replace('\\', '/'),
                 static file => NotCode().Replace(File.ReadAllText(file), "")
             );
+        // The game adds members to the records that it exchanges with the server, but they belong to no folder of the client.
+        Dictionary<string, string> records = Directory
+            .EnumerateFiles(Repository.Find("src/Records")!, "*.cs")
+            .ToDictionary(static file => Path.GetFileName(file), File.ReadAllText);
         ILookup<string, int> homes = files
+            .Concat(records)
             .SelectMany(static file =>
                 TypeName()
                     .Matches(file.Value)
@@ -100,10 +105,27 @@ public sealed partial class RoomTests
         Assert.True(uses.Count == 0, string.Join('\n', uses));
     }
 
+    [Fact]
+    public void No_project_compiles_files_from_the_folder_of_another()
+    {
+        string root = Repository.Find("")!;
+        string[] projects =
+        [
+            .. ((string[])["src", "tests", "benchmarks"]).SelectMany(folder =>
+                Directory.EnumerateFiles(Path.Combine(root, folder), "*.csproj", SearchOption.AllDirectories)
+            ),
+        ];
+        Assert.NotEmpty(projects);
+        Assert.DoesNotContain(projects, static project => ForeignFile().IsMatch(File.ReadAllText(project)));
+    }
+
     private static int RoomOf(string file) => Array.IndexOf(Rooms, file.Split('/')[0]);
 
     [GeneratedRegex("""//.*|"(\\.|[^"\\\n])*"|^(global )?using [^(\n]*;|^namespace .*""", RegexOptions.Multiline)]
     private static partial Regex NotCode();
+
+    [GeneratedRegex("""<Compile\s+Include="([^"]*;)?\.\./""")]
+    private static partial Regex ForeignFile();
 
     [GeneratedRegex(@"^([ \t]*)(?:[a-z]+ )*(?:class|struct|interface|enum|record) (\w+)", RegexOptions.Multiline)]
     private static partial Regex TypeName();
