@@ -5,10 +5,13 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Battles between two AI players with the decks of the tables: who meets whom, and how it ended. The same with and without a window.</summary>
+/// <summary>
+/// Chooses decks for a battle between two AI players and describes its result. The client and <c>ContentTool battle</c> both use it, so
+/// that one seed gives the same battle in both.
+/// </summary>
 public static class AiDuel
 {
-    /// <summary>Seeds in a row go through all pairs of Heralds.</summary>
+    /// <summary>The Heralds for a seed. Consecutive seeds go through all pairs of Heralds.</summary>
     public static (int Blue, int Red) HeraldsOf(int seed)
     {
         List<CardProperty> heralds = DB.Instance.FindAllHRBaseCardList();
@@ -16,11 +19,13 @@ public static class AiDuel
         return (heralds[(int)column].CARD_ID, heralds[(int)(row % (uint)heralds.Count)].CARD_ID);
     }
 
-    /// <summary>None when the tables give an AI player no deck for that Herald.</summary>
+    /// <summary>The AI player's deck for a Herald. null if the tables have none for this difficulty.</summary>
     public static AI_INFO_TRAINING? RowOf(int heraldId, enumDifficulty difficulty) =>
         DB.Instance.GetTrainingInfoList(heraldId)?.Find(info => info.DIFFICULTY == difficulty);
 
-    /// <param name="against">Whose levels this opponent follows; none leaves those of the tables.</param>
+    /// <param name="against">
+    /// The opponent's deck: the new deck's cards and Herald get at least its levels. null keeps the levels of the tables.
+    /// </param>
     public static CardDeck DeckOf(AI_INFO_TRAINING row, CardDeck? against = null)
     {
         int level = LevelOf(against);
@@ -33,7 +38,7 @@ public static class AiDuel
         return NewDeck(row.HR_ID, [.. cards], Math.Max(row.HR_LEVEL, against?.hr?.level ?? 1));
     }
 
-    /// <summary>How far the cards of a deck are raised, on average: who raised them still meets his match.</summary>
+    /// <summary>Average level of the cards in a deck, rounded. 1 for null and for an empty deck.</summary>
     public static int LevelOf(CardDeck? deck)
     {
         if (deck?.cards is not { Length: > 0 } cards)
@@ -72,7 +77,9 @@ public static class AiDuel
             _ => "nobody",
         };
 
-    /// <summary>Who won, when, and the sum of all that stood in the field: equal lines, equal battles.</summary>
+    /// <summary>
+    /// Winner, number of frames and hash of the final state. Two battles with the same line went the same way.
+    /// </summary>
     public static string LineOf(GameMain match)
     {
         List<MatchValue> state = [];

@@ -14,19 +14,19 @@ public sealed class HeadlessMatchSetup
     public enumGameMode Mode { get; init; } = enumGameMode.SCORE;
     public enumPlayMode PlayMode { get; init; } = enumPlayMode.Training;
 
-    /// <summary>The commands of a battle that was played before.</summary>
+    /// <summary>Commands of a recorded battle. They are executed again at the same play times.</summary>
     public GamePacket[]? Commands { get; init; }
 
-    /// <summary>Such a battle is played silently up to here before the match is handed out.</summary>
+    /// <summary>Play time in milliseconds up to which the battle runs before <see cref="HeadlessMatch.Start"/> returns.</summary>
     public int StartTimeMs { get; init; }
 
     public HeadlessAi? BlueAi { get; init; }
     public HeadlessAi? RedAi { get; init; }
 
-    /// <summary>The board on which a card is trained.</summary>
+    /// <summary>Settings of the card training that is played. null for other battles.</summary>
     public TrainingConfigData? Training { get; private init; }
 
-    /// <summary>The training of a card as the game plays it; whoever plays need not read first what is asked.</summary>
+    /// <summary>Setup for the training of a card, with the same settings as in the client.</summary>
     public static HeadlessMatchSetup Of(TrainingConfigData board, GamePacket[]? commands = null) =>
         new()
         {
@@ -55,12 +55,12 @@ public sealed class HeadlessMatchSetup
 }
 
 /// <summary>
-/// A battle without a window, as fast as the machine can. One thread plays one match at a time; several threads can
-/// play different ones side by side once the tables are loaded.
+/// A battle without a window, which runs as fast as the computer can. Each thread can play one match at a time. Several threads can play
+/// different matches at the same time after the tables are loaded.
 /// </summary>
 public sealed class HeadlessMatch : IDisposable
 {
-    /// <summary>A battle that does not come to its end is broken.</summary>
+    /// <summary>30 minutes of play time. A battle that takes longer has a fault, because its time limit should have ended it.</summary>
     private const int MaxFrames = 30 * 60 * GameConfig.FramesPerSecond;
 
     private BT_Root? script;
@@ -74,16 +74,19 @@ public sealed class HeadlessMatch : IDisposable
     public bool IsOver => Main.IsGameOver;
     public enumGameResult Result => Main.Rule_.GameResult;
 
-    /// <summary>Every command that was given so far: with the same set-up they make the same battle.</summary>
+    /// <summary>All commands that were given so far. The same setup and commands give the same battle again.</summary>
     public GamePacket[] Commands => [.. Main.InputQueue_.GetRunList()];
 
-    /// <summary>Takes down the battle that was and begins another one, as the game does with its one match object.</summary>
+    /// <summary>
+    /// Clears the last battle and sets up another one. The client uses its one <see cref="GameMain"/> for many battles in the same way.
+    /// </summary>
     public void Start(HeadlessMatchSetup setup)
     {
         if (Main.PlayMode_ != enumPlayMode.Max)
             Dispose();
 
-        // The AI players' whims are not part of the match's chance; the same seed shall still give the same battle.
+        // The AI players take random numbers from here and not from the match's random table. The same seed must still give the same
+        // battle.
         K.Utils.Random.SetSeed(setup.Seed);
 
         Main.SetCardTrainingData(setup.Training);
@@ -141,7 +144,9 @@ public sealed class HeadlessMatch : IDisposable
         Main.Release();
     }
 
-    /// <summary>Boards may have ground that opens to cards in the last minutes. In a window the battle's scene sees to it.</summary>
+    /// <summary>
+    /// On some boards more squares accept cards in the last minutes. In the client <c>SceneGame</c> handles these events.
+    /// </summary>
     private void OpenGround(enumGameTimeEvent timeEvent)
     {
         if (timeEvent == enumGameTimeEvent.ManaDoubleTime)
@@ -154,11 +159,13 @@ public sealed class HeadlessMatch : IDisposable
     {
         BT_Root tree = script = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetTutorialPath() + board.SCRIPT);
         tree.Initialize(Main.UserManager_.BottomUser);
+        // Ends each page of text at once, because nobody reads it here.
         tree.on_BT_ActionUI += static page => page.EndBTProcess();
         tree.on_BT_GoalClear += star => Main.OnSetGoalCurIndex(star.btData.success);
         tree.on_BT_ForceFinish += end => Main.Rule_.ForceSetGameOver(Main.IsGameOver ? Result : end.btData.result);
         training = new(Main, passed => tree.OnUpdateSequenceProcess(passed, Main));
         training.Update();
+        // The script waits until the player closes the description of the card.
         Main.Trigger_.UiEvent_.onTriggerUI?.Invoke(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
         training.Update();
     }

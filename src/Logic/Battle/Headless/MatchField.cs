@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>A member that must hold the same everywhere, by the name that a reader finds it under: Class.member.</summary>
+/// <summary>A field or property that must have the same value on all machines. Its name is <c>Class.member</c>.</summary>
 public sealed class MatchField
 {
     private static readonly ConcurrentDictionary<string, MatchField> Known = new(StringComparer.Ordinal);
@@ -24,10 +24,10 @@ public sealed class MatchField
 
     internal ulong NameHash { get; }
 
-    /// <summary>One object for each name, so that values can be compared at once.</summary>
+    /// <summary>Returns the same object for the same name, so that fields can be compared by reference.</summary>
     public static MatchField Of(string name, Type type) => Known.GetOrAdd(name, static (name, type) => new MatchField(name, type), type);
 
-    /// <summary>What the bits of a value mean.</summary>
+    /// <summary>The text for a value of this field, which is given as its bits.</summary>
     public string Describe(long bits)
     {
         if (type == typeof(float))

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The hash of every frame of a run, and on request what stood behind it.</summary>
+/// <summary>The hash of the match's state after each frame and, if <c>keepValues</c> is set, the values themselves.</summary>
 public sealed class MatchRecording
 {
     private readonly List<MatchValue> current = [];
@@ -11,7 +11,7 @@ public sealed class MatchRecording
 
     public List<ulong> Hashes { get; } = [];
 
-    /// <summary>The values of each frame. A whole battle takes some hundred megabytes.</summary>
+    /// <summary>The values of each frame, or null if only hashes are kept. A whole battle takes some hundred megabytes.</summary>
     public List<MatchValue[]>? Values { get; }
 
     public void Add(GameMain match)
@@ -22,8 +22,8 @@ public sealed class MatchRecording
     }
 }
 
-/// <summary>Where two runs of a battle first part.</summary>
-/// <param name="Unit">The row of the unit to which the value belongs; 0 when it belongs to none.</param>
+/// <summary>The first frame, and if known the first value, in which two runs of a battle differ.</summary>
+/// <param name="Unit">The <c>UnitId</c> of the unit that has the value, or 0 if no unit has it.</param>
 public sealed record MatchDifference(int Frame, MatchValue? First, MatchValue? Second, int Unit = 0)
 {
     public override string ToString() =>
@@ -38,8 +38,8 @@ public sealed record MatchDifference(int Frame, MatchValue? First, MatchValue? S
 public static class MatchComparer
 {
     /// <summary>
-    /// The first frame that differs, and the first value in it when both recordings kept theirs. Null when the runs
-    /// are the same.
+    /// Finds the first frame that differs, and the first different value in it if both recordings have kept their values. Returns null if
+    /// the runs are the same.
     /// </summary>
     public static MatchDifference? FindFirstDifference(MatchRecording first, MatchRecording second)
     {
@@ -52,7 +52,10 @@ public static class MatchComparer
         return first.Hashes.Count == second.Hashes.Count ? null : new MatchDifference(frames, null, null);
     }
 
-    /// <summary>Plays two battles side by side up to the first value in which they differ, without keeping any frame.</summary>
+    /// <summary>
+    /// Steps two battles at the same time up to the first value that differs. No frames are kept. Returns null if they end without a
+    /// difference.
+    /// </summary>
     public static MatchDifference? FindFirstDifference(HeadlessMatch first, HeadlessMatch second)
     {
         List<MatchValue> firstValues = new();
@@ -72,7 +75,7 @@ public static class MatchComparer
         return null;
     }
 
-    /// <summary>The first value of a frame that differs; null when all are the same.</summary>
+    /// <summary>Finds the first value of a frame that differs. Returns null if all values are the same.</summary>
     public static MatchDifference? FindDifference(int frame, IReadOnlyList<MatchValue> first, IReadOnlyList<MatchValue> second)
     {
         MatchDifference difference = FindValue(frame, first, second);
@@ -91,7 +94,10 @@ public static class MatchComparer
         return new MatchDifference(frame, null, null);
     }
 
-    /// <summary>A unit's values stand together, its row's number among them.</summary>
+    /// <summary>
+    /// The <c>UnitId</c> of the unit that has the value at <c>index</c>, or 0 if no unit has it. All values of one owner stand together in
+    /// the list.
+    /// </summary>
     private static int UnitAt(IReadOnlyList<MatchValue> values, int index)
     {
         int start = index;

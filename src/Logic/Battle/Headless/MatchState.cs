@@ -3,22 +3,23 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>One value of a frame: of which user or entity, and its bits.</summary>
+/// <summary>One value of a frame. <c>Owner</c> is the id of the entity or user that has it.</summary>
 public readonly record struct MatchValue(MatchField Field, long Owner, long Bits)
 {
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Field.Name} of {Owner} = {Field.Describe(Bits)}");
 }
 
 /// <summary>
-/// Reads what must be the same in every run of a battle as plain numbers, and sums it up in one. What that is, the members say
-/// themselves: <see cref="SameEverywhereAttribute"/>.
+/// Reads all members of a match that are marked with <see cref="SameEverywhereAttribute"/>, and calculates a hash of them. If two clients
+/// get different hashes, their battles have diverged.
 /// </summary>
 public static class MatchState
 {
+    // Offset basis and prime of the 64-bit FNV-1a hash.
     internal const ulong HashStart = 14695981039346656037;
     internal const ulong HashFactor = 1099511628211;
 
-    /// <summary>Fills the list anew. A list that is used again and again soon stops growing.</summary>
+    /// <summary>Replaces the content of the list. Use the same list again to avoid new allocations.</summary>
     public static void Read(GameMain match, List<MatchValue> values)
     {
         values.Clear();

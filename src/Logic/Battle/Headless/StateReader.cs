@@ -7,7 +7,10 @@ using System.Reflection;
 
 namespace K.Logic;
 
-/// <summary>Reads the marked members of one class, in the order of their names. Made once for each class.</summary>
+/// <summary>
+/// Reads the members of one class that are marked with <see cref="SameEverywhereAttribute"/>, and all fields of a struct, in the order of
+/// their names. There is one reader for each type.
+/// </summary>
 internal sealed class StateReader
 {
     private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -56,13 +59,15 @@ internal sealed class StateReader
 
     private sealed class Member
     {
-        /// <summary>Numbers, flags and enumerations come out as their bits.</summary>
+        /// <summary>
+        /// Reads a number, bool or enum as its bits. null if the member has another type: <see cref="readObject"/> is set then.
+        /// </summary>
         private readonly Func<object, long>? readBits;
         private readonly Func<object, object?>? readObject;
 
         public Member(Type owner, MemberInfo member, Type type)
         {
-            // Generated names of automatic properties say nothing to a reader.
+            // The field of an automatic property is called <Name>k__BackingField. Reports show only Name.
             string name = member.Name.StartsWith('<') ? member.Name[1..member.Name.IndexOf('>', StringComparison.Ordinal)] : member.Name;
             Field = MatchField.Of($"{owner.Name.Split('`')[0]}.{name}", type);
 

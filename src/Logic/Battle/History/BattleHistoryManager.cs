@@ -6,8 +6,8 @@ using System.Text;
 namespace K.Logic;
 
 /// <summary>
-/// The diagnostic trace of one battle. Two clients that play the same battle compare their files line by line to
-/// find where they parted. Files and the local time are the host's: its subclass supplies them.
+/// The diagnostic trace of one battle. To find where the battles of two clients diverged, compare their files line by line. A subclass has
+/// to provide the access to files and the local time.
 /// </summary>
 public class BattleHistoryManager
 {
@@ -60,7 +60,7 @@ public class BattleHistoryManager
         gameMain_ = null;
     }
 
-    /// <summary>Writes the trace and forgets it. Empty when there was nothing to write or it could not be written.</summary>
+    /// <summary>Writes the trace to a file, clears it and returns the path. Returns "" if the trace is empty or can't be written.</summary>
     public string SaveBattleHistory_Internal(string path, string fileName, bool compress)
     {
         if (historys.Count == 0)
@@ -84,10 +84,10 @@ public class BattleHistoryManager
         return fullPath;
     }
 
-    /// <summary>The host's local time.</summary>
+    /// <summary>Local time for the file's name and header. The battle itself must not read a clock.</summary>
     protected virtual DateTime LocalTime() => DateTime.UnixEpoch;
 
-    /// <summary>Writes a text file in the place of one that may be there. False when that failed.</summary>
+    /// <summary>Writes a text file and replaces an existing one. Returns false if that fails.</summary>
     protected virtual bool WriteFile(string path, string text)
     {
         LogicMain.DebugLog_.LogErrorFormat("[E] BattleHistory : no access to files. {0}", [path]);

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace K.Logic.Ballance;
 
-/// <summary>What a battle tells about its cards: who lived how long, fought whom and with what result.</summary>
+/// <summary>Statistics of a battle: the players' decks and results, and for each unit its lifetime, opponents and damage.</summary>
 public sealed partial class Statistics
 {
     public const bool IsSupport = true;

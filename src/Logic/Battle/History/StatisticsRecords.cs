@@ -54,7 +54,10 @@ public sealed partial class Statistics
         }
     }
 
-    /// <summary>One unit's life: walking until its first skill, fighting from then on. Times in ms of play time.</summary>
+    /// <summary>
+    /// Statistics of one unit. The time up to its first skill counts as <see cref="moveTime"/>, the rest as <see cref="combatTime"/>. Times
+    /// are in milliseconds.
+    /// </summary>
     public sealed class UnitData
     {
         public int entityid;
@@ -72,7 +75,7 @@ public sealed partial class Statistics
         public int eid;
         public OrderedDictionary<int, Engage> engageTable = [];
 
-        /// <summary>The record of an opponent, or null for one too many.</summary>
+        /// <summary>The damage record for an opponent. null for a new opponent when the list is full.</summary>
         public Engage? GetEngage(Unit other)
         {
             if (engageTable.TryGetValue(other.EntityId, out Engage? engage) || engageTable.Count > UnitEngageMaxCount)

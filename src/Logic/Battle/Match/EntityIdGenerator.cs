@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Ids of battlefield objects in the order of their creation, the same on every client.</summary>
+/// <summary>Numbers the objects on the battlefield in the order of their creation, so their ids are the same on all clients.</summary>
 public sealed class EntityIdGenerator
 {
     private const int FirstDummyId = 900000;

@@ -4,7 +4,7 @@ using K.Logic.BT;
 namespace K.Logic;
 
 /// <summary>
-/// Tells listeners outside the simulation, above all the tutorials, what happens. It outlives a match: listeners
+/// Reports events of the battle to listeners outside of it, mainly to tutorials. The object is used for many matches, so listeners have to
 /// remove themselves.
 /// </summary>
 public sealed class GameEventTrigger
@@ -34,7 +34,10 @@ public sealed class GameEventTrigger
         public Action<UnitCardData, bool>? onCardTouched;
     }
 
-    /// <summary>Questions that one function answers: the application sets it before any tutorial runs.</summary>
+    /// <summary>
+    /// Conditions of tutorial scripts that only the client can check. It sets these functions, and those in <see cref="UIEvent"/>, when it
+    /// starts.
+    /// </summary>
     public sealed class SceneEvent
     {
         public Func<BT_TriggerScene, bool>? onEnterScene;

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The play clock: how far the battle should have come. In a networked match it never runs further ahead of
-/// the server than one ping cycle.
+/// The play clock. It determines up to which frame the battle should run. In a networked match it is never ahead of the server's play time
+/// by more than one ping cycle.
 /// </summary>
 public sealed class GameFrameController
 {
@@ -20,7 +20,7 @@ public sealed class GameFrameController
     public float gameSpeed_ = 1;
     public Action<float>? OnChangedGameSpeed;
 
-    /// <summary>The host's steady clock; it never jumps when the wall clock is corrected.</summary>
+    /// <summary>Milliseconds of a clock that is not affected when the system time is changed.</summary>
     public long CurTimeMs => gameMain_?.ClockMs() ?? 0;
 
     public long RealPlayTimeMs => realPlayTimeMs_;
@@ -107,7 +107,9 @@ public sealed class GameFrameController
         delayGameTime = 0;
     }
 
-    /// <summary>True while the play time has not come to a new frame. The target frame never goes back.</summary>
+    /// <summary>
+    /// Returns true if the next frame is not due yet. Otherwise sets <see cref="CurPlayFrameCount"/> to the frame that is due.
+    /// </summary>
     public bool IsSkipFrame()
     {
         int frame = ConvertTimeMsToFrameCount((int)realPlayTimeMs_);

@@ -7,9 +7,9 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// One match: it owns all that a battle consists of and starts, steps and clears it. The same object serves one
-/// battle after another. A subclass may put its own managers in place of the plain ones, but they must not change
-/// how the battle goes: every client has to see the same one.
+/// One match. It owns all parts of a battle and sets up, updates and clears them. The same object is used for many battles, one after
+/// another. Subclasses may use their own managers, but these must not change the course of the battle, because it has to be the same on all
+/// clients.
 /// </summary>
 public partial class GameMain
 {
@@ -72,8 +72,8 @@ public partial class GameMain
     public string roomId = "-";
 
     /// <summary>
-    /// The host's steady clock in milliseconds, from which the play clock runs. Without one the play clock stands
-    /// still and whoever drives the match steps the frames himself.
+    /// A monotonic clock in milliseconds, which drives the play clock. By default it stands still, and the caller has to run each frame with
+    /// <see cref="GameSimulator.NextUpdate"/>.
     /// </summary>
     public Func<long> ClockMs = () => 0;
 
@@ -101,9 +101,7 @@ public partial class GameMain
         gameUI = new GameUI();
     }
 
-    /// <summary>
-    /// Sets up a battle. A list of commands makes it a replay, or one that is stepped into while it runs.
-    /// </summary>
+    /// <summary>Sets up a battle. With <paramref name="_inputQueue"/> it is a replay, or a running battle that this client joins.</summary>
     public void InitializeGameMain(
         Platform _playform,
         enumPlayMode _mode,
@@ -191,7 +189,7 @@ public partial class GameMain
 
     public virtual void ShowErrorPopup(string msg) { }
 
-    /// <summary>Whose side is shown at the bottom of the screen.</summary>
+    /// <summary>Id of the player whose side is shown at the bottom of the screen.</summary>
     public virtual long GetBottomUser() => mainUserId;
 
     public void SetupBattleHistory(string _saveRootDir) => battleHistory.Initialize(this, _saveRootDir);
@@ -209,8 +207,8 @@ public partial class GameMain
     public GameSimulator.UpdateResult OnUpdate() => simulator.OnUpdate();
 
     /// <summary>
-    /// Takes the battle down. Safe at any time, also before one was set up. Nobody outside listens to the battle's rules,
-    /// so <paramref name="_clearListener"/> has no effect.
+    /// Clears the battle. This is safe at any time, also before a battle was set up. <paramref name="_clearListener"/> has no effect,
+    /// because <see cref="Release"/> removes the listeners.
     /// </summary>
     public void Clear(bool _isDestory, bool _clearListener)
     {
@@ -235,7 +233,7 @@ public partial class GameMain
         ballanceStati.Clear();
     }
 
-    /// <summary>Drops every reference back to this match.</summary>
+    /// <summary>Removes the references that the parts of the battle have to this match.</summary>
     public void Release()
     {
         userAiManager?.Release();

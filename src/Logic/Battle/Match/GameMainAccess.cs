@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>What the rest of the battle asks its match for.</summary>
+/// <summary>Gives other classes access to the parts, the mode and the counters of the match.</summary>
 public partial class GameMain
 {
     public GameSimulator Simulator_ => simulator;
@@ -44,7 +44,7 @@ public partial class GameMain
         set => arMode = value;
     }
 
-    /// <summary>Inputs come from a server, whose play time caps this client's.</summary>
+    /// <summary>The commands come from a server, and the battle can't run ahead of the server's play time.</summary>
     public bool IsMulti =>
         playMode
             is enumPlayMode.MultiWithAI
@@ -56,7 +56,9 @@ public partial class GameMain
                 or enumPlayMode.Observe
                 or enumPlayMode.LumenTV;
 
-    /// <summary>One client plays the computer, too, and its commands go through the server like a person's.</summary>
+    /// <summary>
+    /// The opponent is an AI player that runs on this client. Its commands go through the server like those of a human player.
+    /// </summary>
     public bool IsWithAiOfClient => playMode is enumPlayMode.MultiWithAI or enumPlayMode.ArenaSealedTrial;
 
     public bool IsMultiUser =>
@@ -88,7 +90,7 @@ public partial class GameMain
 
     public bool IsCharPreview => playMode == enumPlayMode.PreviewSimulator;
 
-    /// <summary>The hand does not accept the local player's cards.</summary>
+    /// <summary>The local player can't play cards.</summary>
     public bool IsCantControl => IsReplay || IsObserve || playMode == enumPlayMode.Simulation;
 
     public bool IsArena =>
@@ -111,7 +113,7 @@ public partial class GameMain
 
     public bool IsStartedGame => simulator != null && simulator.CurrentPlayTimeMs > 0;
 
-    /// <summary>True while the simulation stands still, whatever the name says.</summary>
+    /// <summary>True while the simulation is paused, despite the name.</summary>
     public bool IsPlayingGame => simulator != null && simulator.IsUpdatePaused;
 
     public int CardUseCount => myCardUseCount.Count;

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// Drives one match in fixed frames: as many per call as the play clock asks for, at most nine.
-/// Subclasses may add to a frame only what leaves the battle as it is.
+/// Runs one match in frames of a fixed duration. <see cref="OnUpdate"/> runs as many frames as the play clock requires, at most nine.
+/// Subclasses may do more in a frame, but must not change the battle.
 /// </summary>
 public class GameSimulator
 {
@@ -31,7 +31,7 @@ public class GameSimulator
         TimeLimit = 4,
     }
 
-    /// <summary>True while a battle is caught up with: no effects and no sounds.</summary>
+    /// <summary>True while a running battle is played up to the present. No effects and sounds are shown then.</summary>
     public bool DoingSkipAhead { get; set; }
 
     public int CurrentFrameCount => currentFrameCount_;
@@ -86,7 +86,7 @@ public class GameSimulator
         DoingSkipAhead = false;
     }
 
-    /// <summary>Jumps to another play time without playing what lies between.</summary>
+    /// <summary>Changes the play time without running the frames in between.</summary>
     public void ChangeGameTime(int _playTimeMs)
     {
         int frame = GameFrameController.ConvertTimeMsToFrameCount(_playTimeMs);
@@ -98,8 +98,8 @@ public class GameSimulator
     }
 
     /// <summary>
-    /// Starts the battle. One that is already under way is played silently up to
-    /// <paramref name="_currentTimeMs"/>; the AI players act again from <paramref name="_userai_activeTimeMs"/> on.
+    /// Starts the battle. If it is already under way, all frames up to <paramref name="_currentTimeMs"/> run at once, without effects and
+    /// sounds. The AI players are paused for that and act again from <paramref name="_userai_activeTimeMs"/> on.
     /// </summary>
     public virtual void Play(int _currentTimeMs, int _userai_activeTimeMs)
     {
@@ -134,7 +134,7 @@ public class GameSimulator
         GameConfig.Instance.LoadActors = true;
     }
 
-    /// <summary>Called once for each picture on the screen.</summary>
+    /// <summary>Called once per rendered frame.</summary>
     public UpdateResult OnUpdate()
     {
         if (updatePaused_)
@@ -154,7 +154,7 @@ public class GameSimulator
         return frames < 2 ? UpdateResult.Ok : UpdateResult.Busy;
     }
 
-    /// <summary>One fixed frame.</summary>
+    /// <summary>Runs one frame.</summary>
     public void NextUpdate()
     {
         if (beforeCurrentFrame == currentFrameCount_)
@@ -166,7 +166,7 @@ public class GameSimulator
         }
         finally
         {
-            // A frame that broke off must not run twice: half of it has happened.
+            // Count the frame also after an exception. A part of it is done and must not be repeated.
             beforeCurrentFrame = currentFrameCount_;
             UpdateFrameCount();
         }
@@ -197,7 +197,10 @@ public class GameSimulator
         gameMain_.UnitManager_.OnLateUpdate(deltaTime);
     }
 
-    /// <summary>The host receives what the servers sent here, so that it counts for the frame that follows.</summary>
+    /// <summary>
+    /// Called before each frame. The client handles the messages from its servers here, so that their commands can take effect in this
+    /// frame.
+    /// </summary>
     public virtual void OnUpdateTcpNetwork() { }
 
     public void OnUpdate_Inputs(float deltaTime)
@@ -243,7 +246,7 @@ public class GameSimulator
                 GameUser? user = gameMain_.UserManager_.FindUser(command.userid);
                 if (user == null || !IsNearField(command))
                     return false;
-                // he may have fallen, or have spent his points, while the command was on its way
+                // The Herald may have died, or the player may have spent the skill points, since the command was sent.
                 bool canPay = user.HasSkillPointForUseHrSkill;
                 if (canPay)
                     user.UseInstantHrSkill();
@@ -255,8 +258,8 @@ public class GameSimulator
     }
 
     /// <summary>
-    /// No hand drops a card more than a field's width outside the field; whoever asks for it has made the command up.
-    /// All clients have the same field, so all of them refuse it alike.
+    /// Rejects cards that are played more than a field's width outside the field. The client never sends such a command, so it must be
+    /// forged. The field is the same on all clients, so all of them reject the command.
     /// </summary>
     private bool IsNearField(GamePacket command)
     {

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>What the battle tells the battle screen. Silent unless a host subclasses it.</summary>
+/// <summary>Called by the battle to update the battle screen. Does nothing here. The client overrides the methods.</summary>
 public class GameUI
 {
     public virtual void OnAfter_ConsumeSkillPoint(GameUser _user, SkillProperty _skillProp) { }

@@ -42,7 +42,7 @@ public enum enumGoal
     Success = 2,
 }
 
-/// <summary>A variant of the rules under trial; the battle itself never asks for it.</summary>
+/// <summary>An experimental variant of the rules. The battle never reads it.</summary>
 public enum enumPrototypeMode
 {
     None = 0,

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// All the chance of one match: numbers drawn once from the match's seed and taken in order.
-/// A long battle starts over with the first one.
+/// All random numbers of one match. They are generated from the match's seed and used in order, so they are the same on all clients. After
+/// the last number the first one follows again.
 /// </summary>
 public sealed class RandomTable
 {

@@ -4,11 +4,12 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// A battle in which one card is trained; a script brings all the others. It goes by the battle's own frames, so that the same commands
-/// lead to the same end everywhere.
+/// Runs the script of a card training. The script plays the opponent's cards and checks the player's goals. It is updated in the frames of
+/// the battle, so that the same commands give the same result on every machine.
 /// </summary>
 public sealed class TrainingBattle
 {
+    // User ids of the player and of the opponent, whose cards the script plays.
     public const long Pupil = 1001;
 
     private const long Teacher = 1002;
@@ -17,8 +18,8 @@ public sealed class TrainingBattle
     private readonly Action<float> script;
     private bool isBegun;
 
-    /// <param name="match">Is about to be played.</param>
-    /// <param name="script">Takes the seconds that have passed.</param>
+    /// <param name="match">A match that is set up but not started.</param>
+    /// <param name="script">Updates the script. The argument is the time in seconds since the last call.</param>
     public TrainingBattle(GameMain match, Action<float> script)
     {
         (this.match, this.script) = (match, script);
@@ -28,7 +29,10 @@ public sealed class TrainingBattle
     public static PlayerList.Player[] PlayersOf(TrainingConfigData board) =>
         [Player(Pupil, enumTeam.Blue, board.MY_HR, board.GetMyDeck()), Player(Teacher, enumTeam.Red, board.ENEMY_HR, board.GetEnemyDeck())];
 
-    /// <summary>Called between frames. The script goes on where the battle stands still: until it lets it begin, and when it is over.</summary>
+    /// <summary>
+    /// Call this between frames. It updates the script while no frames do so: until the script has started the battle, and after the
+    /// battle's end.
+    /// </summary>
     public void Update()
     {
         if (isBegun && !match.IsGameOver)

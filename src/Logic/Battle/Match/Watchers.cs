@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The door from the battle to those who only watch it: views, the hand on the screen, tutorials. One that fails is logged, and
-/// the battle goes on as on every other machine.
+/// Calls delegates of views and tutorials, which only watch the battle. Their exceptions are logged and don't interrupt the battle, because
+/// it must go on as on the other machines.
 /// </summary>
 public static class Watchers
 {

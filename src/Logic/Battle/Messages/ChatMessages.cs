@@ -42,9 +42,9 @@ public enum CmdNo
     NEED_TEAM_MEMBER_UPDATE = 129,
 }
 
-// Records that are only built from arguments have an empty constructor too: the JSON reader needs one.
+// The JSON reader needs a constructor without parameters, also in classes that are otherwise only created with arguments.
 
-/// <summary>What a friend or team member is doing in a game.</summary>
+/// <summary>The battle that a friend or team member plays or watches.</summary>
 public class UserIngameStatus
 {
     public string cmd = "";
@@ -65,7 +65,7 @@ public class Friend
     public UserIngameStatus? ingame;
 }
 
-/// <summary>Tells what somebody does now.</summary>
+/// <summary>Tells whether a user is online, and which battle he plays or watches.</summary>
 public abstract class Presence : Command
 {
     public long uid;
@@ -104,7 +104,7 @@ public class PingAck : Command
     public PingAck()
         : base(CmdNo.PING_ACK) { }
 
-    /// <summary>Both arguments belong to the call alone: the message carries nothing.</summary>
+    /// <summary>The message has no content. The parameters are not used.</summary>
     public PingAck(long uid, string sid)
         : this() { }
 }
@@ -212,7 +212,7 @@ public class TeamChat : Command
         this.content = content;
     }
 
-    /// <summary>Lets the members of the team reach the game server of a friendly match.</summary>
+    /// <summary>Adds the address of the server on which members of the team can join a friendly match.</summary>
     public void SetMatchingServerInfo(int port, string host, string name, string region, int serverId) =>
         matchingServerId = string.Format(
             CultureInfo.InvariantCulture,
@@ -234,7 +234,9 @@ public class TeamChatRead : Command
         : base(cmd) { }
 }
 
-/// <summary>A room that is none keeps what the client has of it.</summary>
+/// <summary>
+/// What was written in the team's chat rooms. If one of the lists is null, the client keeps the lines that it has of that room.
+/// </summary>
 public class TeamChatHistory : Command
 {
     public HistoryEntry[]? history;

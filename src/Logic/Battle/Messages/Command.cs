@@ -1,6 +1,8 @@
 namespace K.NetworkPackets;
 
-/// <summary>One message of the game's servers. Its public field names are the JSON keys.</summary>
+/// <summary>
+/// Base class of the messages between the client and the real-time servers. The names of public fields are the JSON keys.
+/// </summary>
 public class Command
 {
     public int _cmdno;

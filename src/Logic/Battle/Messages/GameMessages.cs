@@ -45,7 +45,7 @@ public class DoneLoading : Command
     public DoneLoading() => _cmdno = (int)CmdNo.doneloading;
 }
 
-/// <summary>A battle command on its way; the relaying server adds its play time.</summary>
+/// <summary>Sends a battle command. When the server passes it on to the players, it adds the play time.</summary>
 public class Move : Command
 {
     public GamePacket? gamePacket;
@@ -95,7 +95,7 @@ public class CardUseCount
     public int cost;
 }
 
-/// <summary>One side of a game over report.</summary>
+/// <summary>The results of one side in <see cref="GameOver"/>.</summary>
 public class TcpGameOver
 {
     public int dmgToOpponent;

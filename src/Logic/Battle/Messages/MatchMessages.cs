@@ -79,7 +79,7 @@ public class MatchMade : Command
     public virtual void PostProcess() { }
 }
 
-/// <summary>Nobody was found in time: the opponent is an AI player.</summary>
+/// <summary>No other player was found in time, so the opponent is an AI player.</summary>
 public class MatchMadeAI : MatchMade
 {
     public AIInfo? aiinfo;

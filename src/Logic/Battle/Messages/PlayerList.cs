@@ -2,7 +2,7 @@ using K.Logic;
 
 namespace K.NetworkPackets;
 
-/// <summary>The start of a match: seed, rules and both players.</summary>
+/// <summary>Starts a match. Contains the random seed, the rules and both players.</summary>
 public class PlayerList : Command
 {
     public int randomseed;
@@ -28,7 +28,7 @@ public class PlayerList : Command
         public string teamName = "";
         public int modeElo;
 
-        /// <summary>The Herald's level follows the player's rank, whatever the card says.</summary>
+        /// <summary>Sets the Herald's level by the player's rank. The level in the deck is ignored.</summary>
         public void PostProcess()
         {
             if (deck?.hr != null)

@@ -3,7 +3,7 @@ using K.MatchPackets;
 
 namespace K.NetworkPackets;
 
-/// <summary>All a client needs to step into a running battle: who plays, and every command so far.</summary>
+/// <summary>All that a client needs to join a running battle: the players and every command so far.</summary>
 public abstract class RunningBattle : Command
 {
     public long playtime_msec;
@@ -21,7 +21,9 @@ public class ResumeData : RunningBattle
     public ResumeData() => _cmdno = (int)CmdNo.resumedata;
 }
 
-/// <summary>Built with the number of its base; a received one carries the server's own (28).</summary>
+/// <summary>
+/// The constructor sets the command number of <see cref="ResumeData"/>. The server replaces it by <see cref="CmdNo.resumedata_withai"/>.
+/// </summary>
 public class ResumeDataWithAI : ResumeData
 {
     public AIInfo? matchai;
@@ -36,7 +38,7 @@ public class ResumeDataWithAI : ResumeData
     }
 }
 
-/// <summary>What a spectator gets in the place of <see cref="ResumeData"/>.</summary>
+/// <summary>The same message as <see cref="ResumeData"/>, as spectators read it.</summary>
 public class ObserveData : RunningBattle { }
 
 public class ObserveDataWithAI : ObserveData
