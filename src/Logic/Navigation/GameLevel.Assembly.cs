@@ -5,11 +5,11 @@ namespace K.Logic;
 
 public partial class GameLevel
 {
-    /// <summary>Rows of the other half that the camera sees without moving.</summary>
+    /// <summary>Rows of each half that are visible without moving the camera.</summary>
     private const int VisibleRows = 15;
     private const int FirstTier = 1;
 
-    /// <summary>Picks both players' maps, reads them and joins them.</summary>
+    /// <summary>Chooses the maps of both players, loads them and joins them.</summary>
     public virtual void Load()
     {
         GameUser? blue = FindPlayer(enumTeam.Blue);
@@ -19,7 +19,7 @@ public partial class GameLevel
         RedTeamLevelId = GetMapID(red, gameTier);
         SetPlane((red?.Tier ?? FirstTier) == gameTier ? RedTeamLevelId : BlueTeamLevelId);
 
-        // Mirroring changes what was read, so each side gets its own copy even of the same map.
+        // Joining the halves changes the loaded data, so each side gets its own copy, even of the same map.
         blue_PathNodeLoadData = null;
         red_PathNodeLoadData = null;
         Load(BlueTeamLevelId, true);
@@ -102,7 +102,7 @@ public partial class GameLevel
         BasicWalkableCheck(half);
     }
 
-    /// <summary>Nobody walks through a decoration.</summary>
+    /// <summary>Makes the squares with a decoration unwalkable. Removes tiles that lie outside of the half.</summary>
     private void BasicWalkableCheck(PathNodeSaveData half)
     {
         for (int i = half.tilePreference.Count - 1; i >= 0; i--)
@@ -158,7 +158,7 @@ public partial class GameLevel
 
     private static float CameraBound(int rows) => Math.Max(rows - VisibleRows, 0) * 0.42f + 5f;
 
-    /// <summary>Moves a half to its place in the joined grid and copies which squares are open.</summary>
+    /// <summary>Moves the squares and tiles of a half to their place in the joined grid, and copies which squares are walkable.</summary>
     private void PlaceHalf(PathNodeSaveData half, enumTeam team, PathNode[] merged, int width, int firstRow)
     {
         if (half.pathNodes == null)
@@ -198,7 +198,7 @@ public partial class GameLevel
 
     private static void Arrange(PathNodeSaveData half, enumTeam team, int shift, int firstRow, ref int x, ref int y)
     {
-        // Turned within the half's own size first, then moved.
+        // The red half is first turned by 180 degrees within its own size, and then moved.
         if (team == enumTeam.Red)
         {
             x = half.width - 1 - x;
@@ -227,7 +227,7 @@ public partial class GameLevel
         }
     }
 
-    /// <summary>Sideways means the owner's right on both halves.</summary>
+    /// <summary>Moves a position to the right, as its owner sees the field.</summary>
     private static Vector3 Sideways(enumTeam team, Vector3 position, float offset) =>
         new(position.x + (team == enumTeam.Blue ? offset : -offset), position.y, position.z);
 
@@ -295,7 +295,7 @@ public partial class GameLevel
         unit.uniqueName = marker.uniqueName;
     }
 
-    /// <summary>Points of one group stand by their index; equals stay in the order of the file.</summary>
+    /// <summary>Adds a point to its group, sorted by <c>pathIndex</c>. Points with the same index keep the order of the file.</summary>
     private void AddPathGroup(enumTeam team, PathNodePreference_PathGroup marker, PathNodeTile tile, Vector3 position)
     {
         Dictionary<int, List<PathNodePathGroup>> groups = team == enumTeam.Blue ? blue_groupPathDic : red_groupPathDic;

@@ -5,7 +5,7 @@ namespace K.Logic;
 
 public partial class GameLevel
 {
-    /// <summary>What a cell of the drop maps says, one bit each.</summary>
+    /// <summary>The bits of a cell in <see cref="Dragable"/>, <see cref="BasicDragable"/> and <see cref="InitBasicDragable"/>.</summary>
     public enum enumDragableType
     {
         None = 0,
@@ -22,7 +22,7 @@ public partial class GameLevel
         ActiveWhenExtraTime = 1024,
     }
 
-    /// <summary>A cell that opens for a team on some event.</summary>
+    /// <summary>A cell on which a team can drop cards after an event.</summary>
     public class DynamicDragableInfoKey : IEquatable<DynamicDragableInfoKey>
     {
         public enumTeam team;
@@ -93,7 +93,7 @@ public partial class GameLevel
 
     public static int RemoveBitDragable(int bits, int value) => bits & ~value;
 
-    /// <summary>The one reusable look-up key, valid until the next call.</summary>
+    /// <summary>Sets and returns the one key for look-ups. It is valid until the next call.</summary>
     public DynamicDragableInfoKey MakeDynamicDragAreaInfoKey(enumTeam team, enumDragableType dragType, int x, int y)
     {
         dynamicDragAreaKeyBuffer.team = team;

@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The battlefield of one match: two players' halves joined into one grid, with everything that stands on it.
-/// The blue half has the low rows; the red one is turned by half a turn and follows above it.
+/// The battlefield of one match. It joins the two players' halves into one grid and has the objects that stand on it. The blue half has the
+/// lower row numbers. The red half is turned by 180 degrees and placed behind it.
 /// </summary>
 public partial class GameLevel
 {
@@ -33,22 +33,33 @@ public partial class GameLevel
     public Dictionary<int, List<PathNodePathGroup>> blue_groupPathDic = new();
     public Dictionary<int, List<PathNodePathGroup>> red_groupPathDic = new();
 
-    /// <summary>The drop maps, by column, then row: as the level began and on events, all that ever opened, and what holds now.</summary>
+    /// <summary>
+    /// The cells in which each team can drop cards, as the level and the events so far define them. Indexed by column, then row.
+    /// </summary>
     public int[][]? InitBasicDragable;
+
+    /// <summary>As <see cref="InitBasicDragable"/>, but without squares that are not walkable now.</summary>
     public int[][]? BasicDragable;
+
+    /// <summary>The cells in which cards can be dropped now, with the circles of <see cref="SpawnArea"/>.</summary>
     public int[][]? Dragable;
 
-    /// <summary>The cells that open on an event. Nothing is ever removed, so the order of a walk is that of the level.</summary>
+    /// <summary>
+    /// Cells that open after an event. Never remove entries: they are processed in the order of the level, and a <c>Dictionary</c> keeps
+    /// this order only if nothing is removed.
+    /// </summary>
     public Dictionary<DynamicDragableInfoKey, DynamicDragableInfoValue> dynamicDragAreaInfoDic = new();
     public Dictionary<UniqueNameKey, int> uniqueNameToEntityID = new();
     public GameLevelPathGroup pathGroupConnector = new();
 
-    /// <summary>The half read last.</summary>
+    /// <summary>Map id and file of the half that was loaded last.</summary>
     public int levelId = -1;
     public string filePath = "";
 
-    /// <summary>How far the camera may go on the blue and on the red side.</summary>
+    /// <summary>How far the camera can move towards the blue side.</summary>
     public float BoundZ1;
+
+    /// <summary>How far the camera can move towards the red side.</summary>
     public float BoundZ2;
 
     public virtual void Release()
@@ -63,10 +74,10 @@ public partial class GameLevel
         Dragable = null;
     }
 
-    /// <summary>Shows the ground of a map; the logic itself has none.</summary>
+    /// <summary>Shows the ground of a map. The client overrides it.</summary>
     public virtual void SetPlane(int mapId) { }
 
-    /// <summary>Places the decoration of a closed square.</summary>
+    /// <summary>Places the decoration of a blocked square. The client overrides it.</summary>
     public virtual void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) { }
 
     public virtual void AddRVOObstacleVertForDebug(List<RVO.Vector2> vertices) { }
@@ -84,7 +95,7 @@ public partial class GameLevel
         targetRedWayUnitTransformArray = MakeRoute(red_OwnerWayList, blue_EnemyWayList);
     }
 
-    /// <summary>A team walks its own half first, then the other one.</summary>
+    /// <summary>The way points of a team: first those in its own half, then those in the other half.</summary>
     private static WayTransform[] MakeRoute(List<PathNodeWay> ownHalf, List<PathNodeWay> otherHalf)
     {
         WayTransform[] route = new WayTransform[ownHalf.Count + otherHalf.Count];

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>One player's half of a battlefield as the level file holds it.</summary>
+/// <summary>One player's half of a battlefield, as it is stored in a level file.</summary>
 public sealed class PathNodeSaveData
 {
     public int depth;
@@ -18,7 +18,10 @@ public sealed class PathNodeSaveData
     public List<PathNodePreference_UnitSpawn> preference_UnitSpawn = new();
     public List<PathNodePreference_PathGroup> preference_PathGroup = new();
 
-    /// <summary>Its own squares and tiles, which may be turned and moved; what stands on the tiles is shared.</summary>
+    /// <summary>
+    /// Copies the squares and tiles, because <see cref="GameLevel"/> moves them. The markers of the tiles are shared, because nothing
+    /// changes them.
+    /// </summary>
     public PathNodeSaveData Copy()
     {
         PathNodeSaveData copy = (PathNodeSaveData)MemberwiseClone();
@@ -28,7 +31,7 @@ public sealed class PathNodeSaveData
     }
 }
 
-/// <summary>A marked square with everything that was put on it.</summary>
+/// <summary>A square with markers.</summary>
 public sealed class PathNodeTile
 {
     public int x;
@@ -77,7 +80,7 @@ public sealed class NodeColor
     public float b = 1f;
 }
 
-/// <summary>What every marker begins with; the battle reads only what the kinds below add.</summary>
+/// <summary>The common part of all markers. The battle reads only the fields of the derived classes.</summary>
 public class PathNodePreference
 {
     public string preferenceName = "";
@@ -88,20 +91,20 @@ public class PathNodePreference
     public PathNodePreference Clone() => (PathNodePreference)MemberwiseClone();
 }
 
-/// <summary>A decoration that nobody walks through.</summary>
+/// <summary>A decoration that blocks its square.</summary>
 public sealed class PathNodePreference_BlockTile : PathNodePreference
 {
     public string objectPath = "";
 }
 
-/// <summary>Cards may be dropped here, always or from some event on.</summary>
+/// <summary>Cards can be dropped here, from the start or after an event.</summary>
 public sealed class PathNodePreference_Drag : PathNodePreference
 {
     public enumPathNodeDragType dragType = enumPathNodeDragType.Normal;
     public string stringArg1 = "";
 }
 
-/// <summary>A stage on the owner's or the opponent's way across the map.</summary>
+/// <summary>A way point on the route of the owner's or the opponent's units.</summary>
 public sealed class PathNodePreference_WayPoint : PathNodePreference
 {
     public enumTeamSub teamSub;
@@ -109,7 +112,7 @@ public sealed class PathNodePreference_WayPoint : PathNodePreference
     public float XOffset;
 }
 
-/// <summary>A tower, another unit of the owner or a neutral one that stands here from the start.</summary>
+/// <summary>A tower, another unit of the owner or a neutral unit that stands here from the start.</summary>
 public sealed class PathNodePreference_UnitSpawn : PathNodePreference
 {
     public bool defeatWhenDestroy;

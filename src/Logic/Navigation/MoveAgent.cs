@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>Moves one unit: its path finder says where to, its avoidance agent gets it through the crowd.</summary>
+/// <summary>
+/// Moves one unit. <see cref="PathFinder"/> gives the direction, and <see cref="RvoAgent"/> avoids collisions with other units.
+/// </summary>
 public sealed class MoveAgent
 {
     private PathFinder? finder;
@@ -9,10 +11,10 @@ public sealed class MoveAgent
     private RvoAgent? avoider;
     private Unit walker = null!;
 
-    /// <summary>Only units that can move have one.</summary>
+    /// <summary>null if the unit can't move.</summary>
     public PathFinder? pathfinder => finder;
 
-    /// <summary>Only units that take up room have one.</summary>
+    /// <summary>null if the unit has no size and so can't collide.</summary>
     public RvoAgent? rvoAgent => avoider;
 
     public void Init(Unit unit)
@@ -73,7 +75,9 @@ public sealed class MoveAgent
 
     public void ResetPathFinding() => finder?.Reset();
 
-    /// <summary>Steers towards the next point of the path; while there is none, the last direction holds.</summary>
+    /// <summary>
+    /// Passes the direction to the next point of the path on to the collision avoidance. The last direction is kept while there is no path.
+    /// </summary>
     public void OnUpdate_Destination()
     {
         if (finder == null || avoider == null)

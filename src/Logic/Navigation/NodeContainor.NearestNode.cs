@@ -3,12 +3,14 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// What stands in for a square that cannot be used. Each search has its own order of candidates and its own
-/// rule for equals; both belong to the battle.
+/// Searches for the nearest usable square. Each search has its own order, and its own rule for squares with the same distance. A change of
+/// either would change battles.
 /// </summary>
 public sealed partial class NodeContainor
 {
-    /// <summary>The walkable square at or around a position, on the unit's side of it.</summary>
+    /// <summary>
+    /// Returns the square at a position if it is walkable, else the walkable square around it that is nearest to the unit.
+    /// </summary>
     public PathNode? FindClosestNode_Around(Vector3 targetPos, Unit unit)
     {
         ConvertToNodeXY_ClampMapSize(targetPos, out int x, out int y);
@@ -16,10 +18,12 @@ public sealed partial class NodeContainor
         return node is { walkable: true } ? node : FindTargetAroundNode(targetPos, x, y, depth, unit);
     }
 
-    /// <summary>The first ring with a usable square gives the one nearest to the unit.</summary>
+    /// <summary>
+    /// Searches rings of growing size around the target. Returns the square nearest to the unit in the first ring with a usable one.
+    /// </summary>
     public PathNode? FindTargetAroundNode(Vector3 targetPos, int targetNodeX, int targetNodeY, int range, Unit unit)
     {
-        // A position on the border of two squares gets rings around the border.
+        // If the position lies exactly between two squares, the rings are one square smaller, so that their centre is between the two.
         int borderX = targetPos.x % 1f == 0f ? -1 : 0;
         int borderZ = targetPos.z % 1f == 0f ? -1 : 0;
         bool fromTop =
@@ -52,7 +56,9 @@ public sealed partial class NodeContainor
         }
     }
 
-    /// <summary>The walkable square near the target that the seeker reaches first.</summary>
+    /// <summary>
+    /// Returns the walkable square nearest to the seeker, within a radius around the target. The radius grows until there is one.
+    /// </summary>
     public PathNode? FindClosestNode_withInRadius_n_CloseNode(Vector3 seekerPos, Vector3 targetPos, float radius)
     {
         ConvertToNodeXY_ClampMapSize(targetPos, out int centreX, out int centreY);
@@ -60,7 +66,7 @@ public sealed partial class NodeContainor
         if (longerSide == 0)
             return null;
         float targetDistance = (targetPos - seekerPos).magnitude;
-        // nowhere is near to a place that is no number
+        // With NaN every comparison below is false, so no square would ever be found.
         if (float.IsNaN(targetDistance + radius))
             return null;
         while (true)
@@ -94,7 +100,7 @@ public sealed partial class NodeContainor
         }
     }
 
-    /// <summary>The nearest square where a card fits into its owner's drop area.</summary>
+    /// <summary>Returns the square nearest to a position where a card fits into the team's drop area.</summary>
     public PathNode? FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
         enumUnitMoveType moveType,
         Vector3 targetPos,
@@ -131,7 +137,9 @@ public sealed partial class NodeContainor
         return closest;
     }
 
-    /// <summary>The node itself when the whole footprint around it accepts the team's drops; past the edge nothing does.</summary>
+    /// <summary>
+    /// Returns the node if the team can drop cards on all squares within the radius, else null. This also fails at the edge of the map.
+    /// </summary>
     public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(
         enumUnitMoveType moveType,
         PathNode? node,
@@ -154,7 +162,10 @@ public sealed partial class NodeContainor
         return node;
     }
 
-    /// <summary>The first walkable square in growing diamonds, looking towards the enemy first.</summary>
+    /// <summary>
+    /// Returns the first walkable square around a position. The search goes through diamonds of growing size and starts in the direction of
+    /// the enemy.
+    /// </summary>
     public PathNode? FindWalkableNode(enumTeam team, Vector3 pos, int radius) =>
         team == enumTeam.Red ? FindWalkableNode_RedTeam(pos, radius) : FindWalkableNode_BlueTeam(pos, radius);
 

@@ -4,14 +4,20 @@ namespace K.Logic;
 
 public sealed partial class NodeContainor
 {
-    /// <summary>A closed block of squares: LT has the greatest x and z, RB the least.</summary>
+    /// <summary>
+    /// A rectangle of squares that are not walkable. <see cref="LT"/> is the corner with the largest x and z, <see cref="RB"/> the one with
+    /// the smallest.
+    /// </summary>
     public struct RVOObstacleRect
     {
         public RVO.Vector2 LT;
         public RVO.Vector2 RB;
     }
 
-    /// <summary>Makes walls for the crowd out of the closed squares, as few as runs of equal length allow.</summary>
+    /// <summary>
+    /// Adds obstacles for the squares that are not walkable to the collision avoidance. Neighbouring runs of the same length become one
+    /// rectangle.
+    /// </summary>
     public void Callback_ObstacleNode(GameMain gameMain)
     {
         List<RVOObstacleRect> rects = new();

@@ -5,8 +5,8 @@ using System.Runtime.CompilerServices;
 namespace K.Logic;
 
 /// <summary>
-/// The path search. There is no estimate of the way that is left, on purpose: one would choose other paths.
-/// Equal costs never change places, and a node keeps the first parent that reached it.
+/// Path search with Dijkstra's algorithm. Don't add an estimate of the remaining distance (A*): it would choose other paths of the same
+/// cost, and so change battles. Nodes with the same cost are not swapped, and a node keeps the first of several parents with the same cost.
 /// </summary>
 public sealed partial class NodeContainor
 {
@@ -22,10 +22,10 @@ public sealed partial class NodeContainor
 
     private struct SearchNode
     {
-        /// <summary>Cost of the way from the start.</summary>
+        /// <summary>Cost of the path from the start to this node.</summary>
         public float GroundCost;
 
-        /// <summary>How many times its length a step onto the node costs this unit.</summary>
+        /// <summary>Factor for the cost of a step onto this node. It depends on the unit that searches.</summary>
         public float StepFactor;
         public int Parent;
         public int SortedIndex;
@@ -37,7 +37,9 @@ public sealed partial class NodeContainor
     private readonly BetterList<PathQueue> pathQueue = new();
     private readonly List<Vector3> returnPath = new(100);
 
-    /// <summary>The grid as the search walks it: row after row, with a rim of nothing, so that every square has eight neighbours.</summary>
+    /// <summary>
+    /// The squares of the grid, row after row. A border of null surrounds them, so that every square has eight neighbours.
+    /// </summary>
     private PathNode?[] searchGrid = [];
     private SearchNode[] searchNodes = [];
     private int[] neighbourOffsets = [];
@@ -79,7 +81,7 @@ public sealed partial class NodeContainor
         this.pathQueue.Remove(pathQueue);
     }
 
-    /// <summary>Serves one request a frame.</summary>
+    /// <summary>Handles one request per frame.</summary>
     public void OnUpdate()
     {
         if (pathQueue.size == 0)
@@ -98,7 +100,7 @@ public sealed partial class NodeContainor
         pathQueue.pathClacComplete(pathQueue.path);
     }
 
-    /// <summary>Without a usable start or end, or with both on one square, the path is the straight line.</summary>
+    /// <summary>Finds a path. It is a straight line if there is no usable start or end, or if both are on the same square.</summary>
     public void FindPath(Unit unit, enumUnitMoveType moveType, Vector3 startPosition, Vector3 endPosition, List<Vector3> path)
     {
         bool flies = moveType == enumUnitMoveType.FLY;
@@ -137,19 +139,22 @@ public sealed partial class NodeContainor
             NeighbourCheck(index, walker);
         }
 
-        // Walled off: as near as there is a way, then straight on until the crowd's walls stop the unit.
+        // The end can't be reached. Go to the reachable node nearest to it, and from there straight on until an obstacle stops the unit.
         CollectPath(FindNearestReached(startIndex, end.position), path);
         path.Add(end.position);
     }
 
-    /// <summary>Of all nodes that the search came to, the one nearest to a place; of equals the one with the cheapest way.</summary>
+    /// <summary>
+    /// Returns the node nearest to a place among all that the search has reached. Of several with the same distance it is the one with the
+    /// lowest path cost.
+    /// </summary>
     private int FindNearestReached(int startIndex, Vector3 place)
     {
         int nearest = startIndex;
         float nearestDistSq = (searchGrid[startIndex]!.position - place).sqrMagnitude;
         for (int i = 0; i < searchNodes.Length; i++)
         {
-            // What nobody can enter is closed as well, but no way leads there.
+            // Without a parent a node was not reached, or can't be entered by the unit.
             if (searchNodes[i].Parent <= 0)
                 continue;
             float distSq = (searchGrid[i]!.position - place).sqrMagnitude;
@@ -171,7 +176,7 @@ public sealed partial class NodeContainor
             path.Add(returnPath[i]);
     }
 
-    /// <summary>What the search asks of the unit again and again.</summary>
+    /// <summary>The values of the unit that the search needs for every node.</summary>
     private readonly struct Walker
     {
         public readonly Unit Unit;
@@ -233,24 +238,32 @@ public sealed partial class NodeContainor
                 next.State = SearchState.Closed;
                 continue;
             }
-            // Every surcharge multiplies, so one look at the node serves all steps onto it.
+            // All surcharges are factors. So this is calculated only once, and not for each neighbour from which the node is reached.
             next.StepFactor = CalcMovementCost(1f, walker.Unit, walker.Mass, walker.MovingOverlapRadius, node);
             next.Parent = current;
             BHInsertNode(current + offset, currentCost + length * next.StepFactor);
         }
     }
 
-    /// <summary>Whether the unit could still step from one square of its path to the next: somebody may have built at the corner between them.</summary>
+    /// <summary>
+    /// Returns true if the unit can still step from one square of its path to the next. A new building may have blocked a diagonal step.
+    /// </summary>
     public bool CanStep(Unit unit, PathNode from, PathNode to) =>
         Math.Abs(from.x - to.x) != 1
         || Math.Abs(from.y - to.y) != 1
         || CanSqueezeThrough(SearchIndex(from.x, to.y), SearchIndex(to.x, from.y), new Walker(unit, unit.UnitProp.MOVETYPE));
 
-    /// <summary>Closed squares that meet at a corner, as where a building stands by the river, leave no way between them.</summary>
+    /// <summary>
+    /// Returns true if the unit can enter at least one of the two squares beside a diagonal step. Otherwise it would pass between two
+    /// blocked squares that touch at a corner.
+    /// </summary>
     private bool CanSqueezeThrough(int one, int other, in Walker walker) =>
         (searchGrid[one] is { } first && walker.CanEnter(first)) || (searchGrid[other] is { } second && walker.CanEnter(second));
 
-    /// <summary>What a step onto a node costs: more where a heavy unit fights, along structures and through gaps.</summary>
+    /// <summary>
+    /// The cost of a step onto a node. It is higher if another unit with at least the same mass uses skills there, next to buildings, and
+    /// in gaps that are narrower than the unit.
+    /// </summary>
     public float CalcMovementCost(float movementCost, Unit unit, float selfMass, float selfMovingOverlapRadius, PathNode node)
     {
         if (!unit.IsGroundMoveType())
@@ -278,7 +291,7 @@ public sealed partial class NodeContainor
         BHSortNode(index, groundCost);
     }
 
-    /// <summary>Gives an open node a lower cost and lets it rise.</summary>
+    /// <summary>Sets a lower cost for an open node and moves it up in the heap.</summary>
     private void BHSortNode(int index, float groundCost)
     {
         SearchNode[] nodes = searchNodes;
@@ -299,14 +312,16 @@ public sealed partial class NodeContainor
         nodes[index].GroundCost = groundCost;
     }
 
-    /// <summary>Takes the cheapest open node; of equal children the left one moves up.</summary>
+    /// <summary>
+    /// Removes the open node with the lowest cost from the heap and returns it. Of two children with the same cost the left one moves up.
+    /// </summary>
     private int BHGetLowest()
     {
         SearchNode[] nodes = searchNodes;
         OpenNode[] heap = sortedOpenList;
         int lowest = heap[0].Index;
         OpenNode sinking = heap[--openCount];
-        // The freed place ends the list, so that a last child without a sister needs no question of its own.
+        // The place behind the last node gets an infinite cost. So the loop can compare two children, even if the second one doesn't exist.
         heap[openCount] = new OpenNode(-1, float.PositiveInfinity);
         int place = 0;
         for (int child = 1; child < openCount; child = 2 * place + 1)

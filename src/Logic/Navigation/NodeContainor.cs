@@ -4,14 +4,14 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The walking grid of one match: columns along the world's x, rows along its z, one square a world unit.
-/// A node's id is x + y * width.
+/// The walking grid of one match. Columns run along the world's x, and rows along its z. Each square is one world unit wide. A node's id is
+/// x + y * width.
 /// </summary>
 public sealed partial class NodeContainor
 {
     private const int PreviewSize = 100;
 
-    /// <summary>A place on the very edge belongs to no square.</summary>
+    /// <summary>Keeps units from standing exactly on the edge of the field, because no square covers it.</summary>
     private const double EdgeMargin = 0.01;
 
     private readonly GameMain match;
@@ -21,13 +21,15 @@ public sealed partial class NodeContainor
     private float originX;
     private float originZ;
 
-    /// <summary>As far as anybody may go.</summary>
+    /// <summary>The area that units can't leave.</summary>
     private (double Left, double Bottom, double Right, double Top) edge;
 
-    /// <summary>Where the first and the second third of the map's width end.</summary>
+    /// <summary>The x positions at which the first and the second third of the map's width end.</summary>
     private (float First, float Second) thirds;
 
-    /// <summary>Stands in for every square of a grid that has none, so that a broken map stops nobody's battle.</summary>
+    /// <summary>
+    /// Returned by <see cref="FindClosestNode"/> if the grid has no squares, so that a broken map doesn't stop the battle.
+    /// </summary>
     private readonly PathNode nowhere = new(-1, 0, 0, 0f, 0f, 0f, false, null);
 
     public NodeContainor(GameMain gameMain) => match = gameMain;
@@ -51,12 +53,12 @@ public sealed partial class NodeContainor
 
     public float NodeSizeHalf => nodeHalfSize;
 
-    /// <summary>The square of the node size, whatever the name says.</summary>
+    /// <summary>The square of the node size, despite the name.</summary>
     public float NodeSize_Sqrt { get; private set; }
 
     public float WidthSize { get; private set; }
 
-    /// <summary>By column, then row.</summary>
+    /// <summary>Indexed by column, then row.</summary>
     public PathNode[][]? mapNode { get; private set; }
 
     public void Init(int depth, int width, int nodeSize, PathNode[] nodes)
@@ -81,7 +83,7 @@ public sealed partial class NodeContainor
         float firstThird = -WidthSize * 0.5f + WidthSize / 3f;
         thirds = (firstThird, firstThird + WidthSize / 3f);
         InitSearch(mapNode);
-        // A request left over from the last battle would put off everybody's first path by a frame.
+        // A request that is left over from the last battle would delay the first path search of this one by a frame.
         pathQueue.Clear();
     }
 
@@ -105,7 +107,7 @@ public sealed partial class NodeContainor
             );
     }
 
-    /// <summary>An open field for showing single cards.</summary>
+    /// <summary>Creates an open field, on which single cards are previewed.</summary>
     public void Init_Preview(int width = PreviewSize, int depth = PreviewSize)
     {
         PathNode[] nodes = new PathNode[width * depth];
@@ -135,7 +137,7 @@ public sealed partial class NodeContainor
         ReleaseSearch();
     }
 
-    /// <summary>The square under a position, and whether the grid has it.</summary>
+    /// <summary>Calculates the square at a position. Returns false if it is outside of the grid.</summary>
     public bool ConvertToNodeXY(Vector3 pos, out int x, out int y)
     {
         x = (int)MathF.Floor(pos.x + nodeHalfSize - originX);
@@ -150,7 +152,7 @@ public sealed partial class NodeContainor
         y = Math.Max(Math.Min(y, depth - 1), 0);
     }
 
-    /// <summary>Whether a place lies outside the field, and the nearest one within.</summary>
+    /// <summary>Returns true if a position is outside of the field. The other results are the nearest position inside.</summary>
     public bool IsBeyondEdge(double x, double z, out double nearestX, out double nearestZ)
     {
         nearestX = x;
@@ -162,7 +164,7 @@ public sealed partial class NodeContainor
         return true;
     }
 
-    /// <summary>World x of a column counted from a side's own left.</summary>
+    /// <summary>World x of a column. Columns are counted from the left, as the team sees the field.</summary>
     public float GetWidthPos(enumTeam team, int column)
     {
         if (mapNode is not { Length: > 0 } map)
@@ -170,7 +172,7 @@ public sealed partial class NodeContainor
         return team == enumTeam.Blue ? map[0][0].xCoord + (column * nodeSize) : map[^1][0].xCoord - (column * nodeSize);
     }
 
-    /// <summary>World z of a row counted from a side's own end.</summary>
+    /// <summary>World z of a row. Rows are counted from the team's own end of the field.</summary>
     public float GetDepthPos(enumTeam team, int row)
     {
         if (mapNode is not { Length: > 0 } map)
@@ -184,7 +186,7 @@ public sealed partial class NodeContainor
         z = nodeY + originZ;
     }
 
-    /// <summary>The square under a unit and how many squares around it the unit may touch.</summary>
+    /// <summary>Calculates the square under a unit, and how many squares the unit may reach in each direction from there.</summary>
     public void CalcNodePositionAndOccupiedMinMax(Vector3 position, float overlapRadius, out int x, out int y, out int minmax)
     {
         ConvertToNodeXY_ClampMapSize(position, out x, out y);
@@ -215,7 +217,7 @@ public sealed partial class NodeContainor
         return null;
     }
 
-    /// <summary>How often a square has been closed or opened: who has seen all of them need not look again.</summary>
+    /// <summary>Counts the changes of <see cref="PathNode.walkable"/>, so that a caller can find out whether there were any.</summary>
     public int WalkableChanges { get; private set; }
 
     public void SetWalkable(PathNode node, bool walkable)
@@ -233,7 +235,9 @@ public sealed partial class NodeContainor
 
     public bool IsRvoObstacle_OR_InvalidPos(Vector3 pos) => !ConvertToNodeXY(pos, out int x, out int y) || IsRvoObstacleNode(x, y);
 
-    /// <summary>Which sixth of the map a unit stands in: three columns on the blue side, then three on the red one.</summary>
+    /// <summary>
+    /// Returns the sixth of the map in which a unit stands: 0 to 2 from left to right on the blue side, 3 to 5 on the red side.
+    /// </summary>
     public int GetFieldIndex(Unit unit)
     {
         Vector3 pos = unit.Position;

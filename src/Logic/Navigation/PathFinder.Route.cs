@@ -3,14 +3,15 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The route across the map: way points with one sort index are lanes of one stage, and a unit never goes back
-/// a stage. Walkers take the nearest lane ahead, flyers go straight to the last stage.
+/// Chooses the next way point of the route across the map. Way points with the same sort index are alternatives, and form one stage of the
+/// route. A unit never returns to an earlier stage. Walking units take the nearest way point ahead, and flying ones go straight to the last
+/// stage.
 /// </summary>
 public sealed partial class PathFinder
 {
     private const float MaxAngleFromForward = 60f;
 
-    /// <summary>A controlled unit takes the other team's route.</summary>
+    /// <summary>The way points of the unit's own team. A unit that is controlled by the enemy uses those of the other team.</summary>
     private WayTransform[] Route => ownerUnit.AllyTeamWithConfuse == ownerUnit.Team ? allyWayArray : enemyWayArray;
 
     private int SetWaySortIndex()
@@ -49,7 +50,7 @@ public sealed partial class PathFinder
         return sortIndex;
     }
 
-    /// <summary>The nearest lane of the present stage that is not reached yet.</summary>
+    /// <summary>Returns the index of the nearest way point of the current stage that the unit has not reached yet.</summary>
     private int OpponentWayIndex()
     {
         WayTransform[] route = Route;

@@ -3,10 +3,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Decides where a unit heads, gets a way there and says in which direction it goes on.</summary>
+/// <summary>Chooses the destination of a unit, gets a path to it, and returns the direction for each frame.</summary>
 public sealed partial class PathFinder
 {
-    /// <summary>Squares that an earlier way crossed in vain.</summary>
+    /// <summary>Squares of paths on which the unit got stuck.</summary>
     public sealed class FailedPath
     {
         private readonly Dictionary<int, PathNode> failedNodes = new();
@@ -25,8 +25,10 @@ public sealed partial class PathFinder
         public bool ContainNode(PathNode node) => failedNodes.ContainsKey(node.ID);
     }
 
-    /// <summary>How far a building may be away to stand in somebody's way, and how wide its middle is to either side.</summary>
+    /// <summary>A building is in the way if the gap between it and the unit is smaller than this.</summary>
     private const float NearBuilding = 1f;
+
+    /// <summary>Half of the width of the strip through a building's middle, for <see cref="StandsBehindMiddleOfBuilding"/>.</summary>
     private const float MiddleOfBuilding = 0.1f;
 
     private static readonly Vector3[] WallCheckDirections = [new(-1f, 0f, 0f), new(1f, 0f, 0f), new(0f, 0f, -1f), new(0f, 0f, 1f)];
@@ -44,14 +46,16 @@ public sealed partial class PathFinder
     private bool findingPath;
     private PathQueue? pathQueue;
 
-    /// <summary>Holds straight ways while the request keeps the first list for its result.</summary>
+    /// <summary>
+    /// A straight path. It has its own list, because the first one belongs to <see cref="pathQueue"/>, which fills it again.
+    /// </summary>
     private List<Vector3>? directPath;
 
     public bool targetReached { get; set; }
 
     public FailedPath failedPath => failed;
 
-    /// <summary>A request waits in the grid's queue.</summary>
+    /// <summary>True while a request waits in the queue of <see cref="NodeContainor"/>.</summary>
     public bool FindingPath => findingPath;
 
     public GameMain gameMain_ => ownerUnit.GameMain_;
@@ -60,7 +64,7 @@ public sealed partial class PathFinder
 
     private float WalkDistanceEachFrame => GameConfig.Instance.DeltaTimePerOneFrame_HighFrame * ownerUnit.Status.WalkSpeed;
 
-    /// <summary>Anything nearer than this counts as reached.</summary>
+    /// <summary>A point that is nearer than this counts as reached.</summary>
     private float Reach => WalkDistanceEachFrame + (Grid.NodeSizeHalf + ownerUnit.Radius);
 
     public void Init(Unit owner)
@@ -104,7 +108,10 @@ public sealed partial class PathFinder
             Grid.UnRegisterPathQueue(pathQueue);
     }
 
-    /// <summary>Looks for a way to the target, else to where a buff sends the unit, else along the team's route.</summary>
+    /// <summary>
+    /// Searches for a path to the unit's target. Without a target the unit goes to <see cref="Unit.MoveTargetPos"/>, which an ability has
+    /// set, or else along the team's route.
+    /// </summary>
     public void SearchPath()
     {
         bool flies = ownerUnit.UnitProp.MOVETYPE == enumUnitMoveType.FLY;
@@ -155,7 +162,7 @@ public sealed partial class PathFinder
         return Grid.FindClosestNode_Around(target, ownerUnit)?.position ?? target;
     }
 
-    /// <summary>In plain sight the way is the straight line, at once and without the queue.</summary>
+    /// <summary>If no obstacle is in the way, sets a straight path at once and returns true. No request is needed then.</summary>
     private bool IfDirectMovePathThenPathComplete(Vector3 targetPosition)
     {
         if (!ownerUnit.QueryVisibilityFromMyPosition(targetPosition, out _) || StandsBehindMiddleOfBuilding(targetPosition))
@@ -170,8 +177,8 @@ public sealed partial class PathFinder
     }
 
     /// <summary>
-    /// The crowd leads everybody round a building on the nearer side. Who runs at its very middle has none, and would
-    /// run on the spot for seconds.
+    /// Units pass a building on the side that is nearer to them. A unit that runs straight at its middle has no nearer side and would be
+    /// stuck there for seconds, so it needs a path around the building.
     /// </summary>
     private bool StandsBehindMiddleOfBuilding(Vector3 targetPosition)
     {
@@ -222,7 +229,9 @@ public sealed partial class PathFinder
         ConfigureNewPath();
     }
 
-    /// <summary>Keeps the unit's disc clear of walls and starts at the stretch nearest to it.</summary>
+    /// <summary>
+    /// Moves the points of the path away from walls by the unit's radius. Starts with the section of the path that is nearest to the unit.
+    /// </summary>
     private void ConfigureNewPath()
     {
         if (Grid.NodeSizeHalf < ownerUnit.MovingOverlapRadius)
@@ -254,7 +263,7 @@ public sealed partial class PathFinder
         float radius = ownerUnit.MovingOverlapRadius;
         for (int i = 0; i < WallCheckDirections.Length; i++)
         {
-            // What lies behind no longer matters.
+            // Walls behind the unit don't matter.
             if (
                 Vector3.Dot(pathDir, WallCheckDirections[i]) >= 0f
                 && !ownerUnit.QueryVisibility(pathNodePos, pathNodePos + WallCheckDirections[i] * radius, radius, out Vector3 contact)
@@ -271,7 +280,7 @@ public sealed partial class PathFinder
         return (double)lengthSq <= 1e-6 ? 0f : Vector3.Dot(point - lineStart, line) / lengthSq;
     }
 
-    /// <summary>The direction of this frame; false without a path and at its end.</summary>
+    /// <summary>Calculates the direction for this frame. Returns false if there is no path or if its end is reached.</summary>
     public bool NextMovePosition(out Vector3 direction)
     {
         direction = Vector3.zero;

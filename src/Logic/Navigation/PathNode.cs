@@ -2,10 +2,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>One square of the walking grid; also the node record of a map file.</summary>
+/// <summary>One square of the walking grid. Level files contain it, too.</summary>
 public sealed class PathNode
 {
-    /// <summary>The widest unit that still fits past one structure.</summary>
+    /// <summary>The largest size of a unit that can pass beside a building.</summary>
     public sealed class UnitCanPassUnitSizeByTakeNodeInfo
     {
         public int unitEntityID;
@@ -53,7 +53,9 @@ public sealed class PathNode
         this.parent = parent;
     }
 
-    /// <summary>A shallow copy, for squares on which nobody stands yet: lists would be shared with the original.</summary>
+    /// <summary>
+    /// Makes a shallow copy. Use it only before the battle, because the copy shares the lists of the units on the square.
+    /// </summary>
     public PathNode Clone() => (PathNode)MemberwiseClone();
 
     public int GetMakingEdgeUnitCount() => makingEdgeUnitEntityList?.Count ?? 0;

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The squares of one ring, each once: from the start corner along x, then along y, and back the same way.
-/// Where several squares are equally good, this order decides, so it is the same everywhere.
+/// Lists the squares of a ring, each once: from the start corner along x, then along y, and back in the same way. If several squares are
+/// equally good, this order decides. So don't change it, because battles have to be the same on all machines.
 /// </summary>
 internal struct PathNodeRing
 {
@@ -25,7 +25,9 @@ internal struct PathNodeRing
         left = 2 * (Math.Abs(endX - startX) + Math.Abs(endY - startY));
     }
 
-    /// <summary>The ring n squares around a centre, from its low corner along +x.</summary>
+    /// <summary>
+    /// The ring at a distance of n squares around a centre. It starts at the corner with the lowest x and y, and goes along +x.
+    /// </summary>
     public static PathNodeRing Around(int centreX, int centreY, int n) => new(centreX - n, centreY - n, centreX + n, centreY + n);
 
     public bool Next(out int nodeX, out int nodeY)

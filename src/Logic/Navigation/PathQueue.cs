@@ -4,7 +4,7 @@ namespace K.Logic;
 
 public delegate void PathClacComplete(List<Vector3> path);
 
-/// <summary>One unit's standing request for a way across the grid.</summary>
+/// <summary>A unit's request for a path. The same object is used for all of its requests.</summary>
 public sealed class PathQueue
 {
     public Unit requestUnit = null!;
@@ -13,6 +13,9 @@ public sealed class PathQueue
     public List<Vector3> path = null!;
     public PathClacComplete? pathClacComplete;
 
-    /// <summary>Waits in the grid's queue. Asking once more meanwhile changes where to, not when.</summary>
+    /// <summary>
+    /// True while the request waits in the queue of <see cref="NodeContainor"/>. If the unit makes another request meanwhile, the
+    /// destination changes, but not the place in the queue.
+    /// </summary>
     internal bool isWaiting;
 }

@@ -3,20 +3,23 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Ties one unit to its agent in the crowd: hands over where the unit wants to go, brings back where it got to,
-/// and makes it slim for a while when it is stuck.
+/// Connects a unit with its agent in the collision avoidance. It sets the agent's preferred velocity, copies its position to the unit, and
+/// reduces its radius for a while if the unit is stuck.
 /// </summary>
 public sealed class RvoAgent
 {
     private const float NeighborMargin = 5f;
 
-    /// <summary>Wanting more than it can makes a unit press on; the crowd clamps it to its walk speed.</summary>
+    /// <summary>
+    /// Factor for the preferred speed. It makes units advance faster while they avoid others. The result is still limited to the walk
+    /// speed.
+    /// </summary>
     private const double RVOAvoidResultVelocityAmp = 1.5;
     private const int stuckWaitFrameCount = 15;
     private const int safeRadiusKeepFrameCount = 180;
     private const float StuckSpeedRatio = 0.1f;
 
-    /// <summary>How much of its step a stuck unit makes to its right.</summary>
+    /// <summary>Share of its movement by which a stuck unit moves to its right.</summary>
     private const float SidestepRatio = 0.1f;
     private const float MaxTurnFromDesired = 45f;
     private const float TurnBlend = 0.1f;
@@ -30,20 +33,22 @@ public sealed class RvoAgent
     private float currentRVORadius = 0.3f;
     private Unit unit = null!;
 
-    /// <summary>The frame in which slowness was first seen, 0 when it was not.</summary>
+    /// <summary>The frame in which the unit was first found to be slow. 0 if it is not.</summary>
     private int lastStuckCheckFrameStamp;
 
-    /// <summary>The frame in which the unit was found stuck and made slim, 0 when it is not.</summary>
+    /// <summary>The frame in which the unit was found to be stuck and its radius was reduced. 0 if it is not stuck.</summary>
     private int lastSafeRadiusSetFrameStamp;
     private float maxStuckSafeRadius;
 
     [SameEverywhere]
     private Vector3 desiredDir;
 
-    /// <summary>Where the crowd put the unit in the last frame.</summary>
+    /// <summary>The position that the collision avoidance gave the unit in the last frame.</summary>
     public Vector3 beforeUnitPosiiton;
 
-    /// <summary>Changes whenever an earlier agent leaves the crowd, so it is read anew for every call.</summary>
+    /// <summary>
+    /// Index of the agent in the collision avoidance. Don't store it, because it changes when an agent with a lower index is removed.
+    /// </summary>
     public int RvoAgentId => agent.id_;
 
     public float Radius => currentRVORadius;
@@ -103,7 +108,7 @@ public sealed class RvoAgent
         CheckAndSetAsCanNotMoveRVO();
     }
 
-    /// <summary>What cannot move makes way for nobody, while everybody makes way for it.</summary>
+    /// <summary>Units that can't move don't avoid others. The others avoid them.</summary>
     public void CheckAndSetAsCanNotMoveRVO()
     {
         if (isEnabled && !unit.canMoveUnit)
@@ -185,7 +190,7 @@ public sealed class RvoAgent
         Vector3 direction = desiredDir.Normalized;
         float speed = WalkSpeed;
         CheckStructureAttackUnitStuck();
-        // Two who meet head-on in the very same line brake for each other for good, unless both step aside.
+        // Two units that run straight at each other would block each other for good, so a stuck unit also steps aside.
         if (lastSafeRadiusSetFrameStamp > 0)
             direction += new Vector3(direction.z, 0f, -direction.x) * SidestepRatio;
         agent.Want(new RVO.Vector2(direction.x * speed * RVOAvoidResultVelocityAmp, direction.z * speed * RVOAvoidResultVelocityAmp));
@@ -225,7 +230,7 @@ public sealed class RvoAgent
         return actual.Magnitude / WalkSpeed < StuckSpeedRatio || wanted.Normalize * actual.Normalize < 0.0;
     }
 
-    /// <summary>Brings the simulated position to the unit and turns it towards its motion.</summary>
+    /// <summary>Copies the agent's position to the unit, and turns the unit in the direction of its movement.</summary>
     public void OnUpdate(float deltaTime)
     {
         if (isDestroyed)
@@ -253,7 +258,7 @@ public sealed class RvoAgent
     private KnownYaw lastDesiredYaw;
     private KnownYaw lastYaw;
 
-    /// <summary>Who walks straight on asks for the same yaw in every frame.</summary>
+    /// <summary>Stores the yaw of the last direction, because a unit that walks straight on needs the same one in every frame.</summary>
     private struct KnownYaw
     {
         private (int X, int Z)? known;
@@ -261,7 +266,7 @@ public sealed class RvoAgent
 
         public float Towards(float x, float z)
         {
-            // By their bits: zero has two signs, and they count.
+            // Compares the bits, because 0 and -0 give different angles.
             (int, int) direction = (BitConverter.SingleToInt32Bits(x), BitConverter.SingleToInt32Bits(z));
             if (known != direction)
             {
@@ -278,7 +283,7 @@ public sealed class RvoAgent
         isDestroyed = true;
     }
 
-    /// <summary>Whose walkers the unit stops: everybody's or one team's.</summary>
+    /// <summary>Sets which team's units this unit blocks.</summary>
     public void SetBlockRVOLayerByTeam(enumTeam blockTeam)
     {
         const int bothTeams = RVO.Agent.LayerBlockBlue | RVO.Agent.LayerBlockRed;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Turns the closed squares of a map into walls for the crowd.</summary>
+/// <summary>Adds the squares that are not walkable to the collision avoidance as obstacles.</summary>
 public static class RvoObstacleHelper
 {
     public static void SetupObstacle(GameMain gameMain)

@@ -9,13 +9,15 @@ public partial class SpawnArea
     private const byte CellForbidden = 2;
     private static readonly enumTeam[] MapTeams = [enumTeam.Blue, enumTeam.Red, enumTeam.Neutral];
 
-    /// <summary>Per team, what its circles do to each cell.</summary>
+    /// <summary>
+    /// For each team: what its circles do to each cell. <see cref="CellOpened"/>, <see cref="CellForbidden"/>, or 0 outside of the circles.
+    /// </summary>
     private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
 
-    /// <summary>Per team, where its circles lay when its cells were last worked out, and on which ground.</summary>
+    /// <summary>For each team: the state of the ground, and the cells around all circles, when its cells were last calculated.</summary>
     private readonly Dictionary<enumTeam, (int Ground, Box Circles)> worked = new();
 
-    /// <summary>Changes with every cell that opens for good.</summary>
+    /// <summary>Counts the events that opened cells for good.</summary>
     private int openings;
 
     private void ResetCircleMaps()
@@ -45,7 +47,7 @@ public partial class SpawnArea
         RefreshArea(team, ref level.Dragable, ref level.BasicDragable, level.InitBasicDragable, dragableAreaList, forbidAreaList);
     }
 
-    /// <summary>At most once a frame, unless the battle is running ahead.</summary>
+    /// <summary>Refreshes the areas at most once per frame, except while a running battle is played up to the present.</summary>
     public void RefreshAreaAll(bool force)
     {
         GameSimulator simulator = gameMain_.Simulator_;
@@ -92,7 +94,10 @@ public partial class SpawnArea
         }
     }
 
-    /// <summary>A team may drop where its ground is open and no forbidden circle lies, and where a drop circle of its own lies.</summary>
+    /// <summary>
+    /// Calculates where a team can drop cards. On its own ground every walkable cell is allowed unless a forbidden circle covers it.
+    /// Elsewhere only the walkable cells in the team's own circles are allowed.
+    /// </summary>
     public virtual void RefreshArea(
         enumTeam team,
         ref int[][]? dragableMap,
@@ -139,7 +144,10 @@ public partial class SpawnArea
         }
     }
 
-    /// <summary>On the same ground nothing changes but where circles lie and lay: a Herald's moves with him twice a second.</summary>
+    /// <summary>
+    /// Returns the cells that have to be calculated again. While the ground is unchanged these are only the cells around the old and new
+    /// circles. This saves time, because the circle around a Herald moves twice per second.
+    /// </summary>
     private Box TakeStaleCells(enumTeam team, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
     {
         Box circles = Box.None;
@@ -166,7 +174,7 @@ public partial class SpawnArea
         );
     }
 
-    /// <summary>Columns and rows, both ends within.</summary>
+    /// <summary>A range of columns and rows. All limits are inclusive.</summary>
     private readonly record struct Box(int Left, int Right, int Bottom, int Top)
     {
         public static readonly Box None = new(int.MaxValue, -1, int.MaxValue, -1);
@@ -176,8 +184,7 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Opens the cells that wait for an event. An opening shows at once, even when something else has refreshed
-    /// the areas in this frame already.
+    /// Opens the cells that wait for one of these events. The areas are refreshed at once, even if that has already happened in this frame.
     /// </summary>
     public virtual void RefreshInitDragableMapOnGameEventByDynamicDragInfo(int refreshMask)
     {

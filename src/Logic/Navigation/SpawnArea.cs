@@ -4,32 +4,32 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Where each team may drop its cards now: what the level allows, plus the circles that abilities and the Herald
-/// open, less those that abilities close.
+/// The areas in which each team can drop cards at present. They consist of the ground that the level allows and the circles that abilities
+/// and the Herald open, without the circles that abilities forbid.
 /// </summary>
 public partial class SpawnArea
 {
-    /// <summary>A circle in which drops are opened or forbidden.</summary>
+    /// <summary>A circle in which dropping cards is allowed or forbidden.</summary>
     public sealed class SpawnAreaData
     {
         public Vector3 pos;
         public float radius;
         public int index;
 
-        /// <summary>Seconds left; 0 or less: no limit.</summary>
+        /// <summary>Seconds left. 0 or less means that the time is not limited.</summary>
         public float time;
 
-        /// <summary>Drops left; 0 or less: no limit.</summary>
+        /// <summary>Number of drops left. 0 or less means that the number is not limited.</summary>
         public int count;
     }
 
-    /// <summary>One team's circles, in the order in which they came.</summary>
+    /// <summary>The circles of one team, in the order in which they were added.</summary>
     private sealed class TeamAreas
     {
         public readonly OrderedDictionary<int, SpawnAreaData> Dragable = new();
         public readonly OrderedDictionary<int, SpawnAreaData> Forbid = new();
 
-        /// <summary>A circle came since the last full refresh.</summary>
+        /// <summary>True if a circle was added since the last refresh of all teams.</summary>
         public bool Changed;
 
         public void Clear()
@@ -100,7 +100,7 @@ public partial class SpawnArea
 
     public SpawnAreaData CreateSpawnAreaData() => new() { index = GetSpawnAreaDataSequenceId() };
 
-    /// <summary>Every call gives a new number.</summary>
+    /// <summary>Returns a new number with every call.</summary>
     public int GetSpawnAreaDataSequenceId() => ++spwanAreaDataSequenceId;
 
     public void ResetSpawnAreaDataSequenceId() => spwanAreaDataSequenceId = FirstSequenceId;
@@ -127,14 +127,17 @@ public partial class SpawnArea
 
     public void RemoveForbidDragableArea(enumTeam team, int index) => Areas(team)?.Forbid.Remove(index);
 
-    /// <summary>The Herald's circle, when there is one, and the team's drop circles; valid until the next call.</summary>
+    /// <summary>
+    /// Returns the circle around the team's Herald, if he lives, and the circles in which the team can drop cards. The list is valid until
+    /// the next call.
+    /// </summary>
     public List<SpawnAreaData> GetSummonRange(enumTeam team)
     {
         FillSummonRange(team, returnBufferList);
         return returnBufferList;
     }
 
-    /// <summary>The team's forbidden circles; valid until the next call.</summary>
+    /// <summary>Returns the circles in which the team can't drop cards. The list is valid until the next call.</summary>
     public List<SpawnAreaData> GetForbidRange(enumTeam team)
     {
         FillForbidRange(team, returnBufferList);
@@ -148,7 +151,7 @@ public partial class SpawnArea
         AddAll(Areas(team)?.Dragable, list);
     }
 
-    /// <summary>Adds the circle around the team's Herald while he lives.</summary>
+    /// <summary>Adds the circle around the team's Herald. Returns false if he is not on the field.</summary>
     public bool GetHrSummonRange(enumTeam team, List<SpawnAreaData> list)
     {
         GameUser? owner =
@@ -175,7 +178,7 @@ public partial class SpawnArea
             list.Add(circles!.GetAt(i).Value);
     }
 
-    /// <summary>Lets the team's circles age; true when one ended.</summary>
+    /// <summary>Reduces the time left of the team's circles. Returns true if one of them has ended.</summary>
     public bool CheckDuration_DragableArea(enumTeam team, float deltaTime)
     {
         if (Areas(team) is not { } areas)
@@ -202,7 +205,9 @@ public partial class SpawnArea
         return ended;
     }
 
-    /// <summary>Counts a drop against the first circle around it; true when one is used up.</summary>
+    /// <summary>
+    /// Counts a drop for the first circle that covers the position. Returns true if this was the last drop that the circle allowed.
+    /// </summary>
     public bool CheckCountDragableArea(enumTeam team, Vector3 summonPos)
     {
         if (Areas(team) is not { } areas)
@@ -256,7 +261,7 @@ public partial class SpawnArea
             RefreshArea(topUser!.Team, false);
     }
 
-    /// <summary>A Herald walks, so its circle is drawn anew as long as it lives.</summary>
+    /// <summary>The circle around a Herald moves with him, so it is refreshed regularly while he lives.</summary>
     private bool NeedsPeriodicRefresh(GameUser? user, bool changed)
     {
         if (user == null || !(user.IsHrActive || CheckRefreshArea(user.Team) || changed))
@@ -266,7 +271,7 @@ public partial class SpawnArea
         return true;
     }
 
-    /// <summary>Whether a card may be dropped; the position moves to the square it then lands on.</summary>
+    /// <summary>Returns true if a card can be dropped. <paramref name="dragPos"/> is moved to the square on which the card lands.</summary>
     public bool FigureOutCanDrop(GameUser owner, CardProperty cardProp, UnitProperty? unitProp, ref Vector3 dragPos)
     {
         PathNode? node;
@@ -297,7 +302,10 @@ public partial class SpawnArea
         return true;
     }
 
-    /// <summary>Heralds and buildings need ground that is their own, not a circle that opened for a while.</summary>
+    /// <summary>
+    /// Heralds and buildings can only be placed on the team's own ground, not in circles that are open for a while. Card trainings and
+    /// tutorials make no difference between the two.
+    /// </summary>
     public bool CheckUseSpawnBasic(CardProperty cardProp, GameMain gameMain) =>
         cardProp.IsUseSpawnBasic() && !gameMain.IsCardTraining && !gameMain.IsTutorial;
 }

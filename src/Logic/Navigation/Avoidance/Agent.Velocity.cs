@@ -5,10 +5,13 @@ namespace RVO;
 
 public sealed partial class Agent
 {
-    /// <summary>How much of an avoidance the lighter of two takes before they touch.</summary>
+    /// <summary>
+    /// Share of an avoidance that an agent takes when the other one has more mass. Agents with the same mass, and agents that already
+    /// overlap, take half each.
+    /// </summary>
     private const double ShareOfLighter = 0.99;
 
-    /// <summary>Far more than any rounding.</summary>
+    /// <summary>Margin for rounding errors in <see cref="IsLeftInPeace"/>. It is much larger than they can get.</summary>
     private const double BrinkFactor = 1.001;
 
     internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
@@ -31,8 +34,8 @@ public sealed partial class Agent
     }
 
     /// <summary>
-    /// Whether the agent stands, wants to stand, and nobody can reach it before the horizon: then no line would move it.
-    /// Who is on the brink is left to the lines.
+    /// Shortcut for an agent that stands, wants to stand, and can't be reached by another agent within the time horizon. No line would
+    /// change its velocity. Returns false in borderline cases, so that the lines decide.
     /// </summary>
     private bool IsLeftInPeace()
     {
@@ -76,7 +79,8 @@ public sealed partial class Agent
         double s = (-relativePosition1 * obstacleVector) / RVOMath.absSq(obstacleVector);
         double distSqLine = RVOMath.absSq(-relativePosition1 - s * obstacleVector);
 
-        // Already touching: no velocity may lead further in.
+        // In the next three cases the agent touches a corner or the edge already. A line through zero velocity keeps it from moving further
+        // in.
         if (s < 0.0 && distSq1 <= radiusSq)
         {
             if (obstacle1.convex_)
@@ -85,7 +89,7 @@ public sealed partial class Agent
         }
         if (s > 1.0 && distSq2 <= radiusSq)
         {
-            // A corner that also belongs to the neighbouring edge is left to that edge.
+            // If the agent is outside of the next edge, which starts at this corner, that edge adds the line.
             if (obstacle2.convex_ && RVOMath.det(relativePosition2, obstacle2.direction_) >= 0.0)
                 orcaLines.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition2.y_, relativePosition2.x_)), Vector2.ZERO));
             return;
@@ -96,7 +100,8 @@ public sealed partial class Agent
             return;
         }
 
-        // The legs of the forbidden cone. Seen from the side, both start at one corner.
+        // The two sides ("legs") of the cone of forbidden velocities. If the agent stands in line with the edge, both legs start at the
+        // corner that is nearer to it.
         Vector2 leftLegDirection;
         Vector2 rightLegDirection;
         if (s < 0.0 && distSqLine <= radiusSq)
@@ -121,7 +126,8 @@ public sealed partial class Agent
             rightLegDirection = obstacle2.convex_ ? RightLeg(relativePosition2, distSq2, radiusSq) : obstacle1.direction_;
         }
 
-        // A leg never points into the neighbouring edge: there that edge's own line takes over.
+        // If a leg would point into the neighbouring edge, it follows that edge instead. No line is added for such a leg, because the
+        // neighbouring edge adds its own.
         bool isLeftLegForeign = false;
         bool isRightLegForeign = false;
         Obstacle leftNeighbor = obstacle1.previous_;
@@ -156,7 +162,8 @@ public sealed partial class Agent
             return;
         }
 
-        // The nearest of cut-off line, left leg and right leg is what the present velocity would cross.
+        // Add a line for the border of the forbidden velocities that is nearest to the current velocity: the cutoff line, the left leg or
+        // the right leg.
         double distSqCutoff =
             t < 0.0 || t > 1.0 || sameCorner ? double.PositiveInfinity : RVOMath.absSq(velocity_ - (leftCutoff + t * cutoffVector));
         double distSqLeft = tLeft < 0.0 ? double.PositiveInfinity : RVOMath.absSq(velocity_ - (leftCutoff + tLeft * leftLegDirection));
@@ -173,7 +180,7 @@ public sealed partial class Agent
             AddLegLine(-rightLegDirection, rightCutoff, invTimeHorizonObst);
     }
 
-    /// <summary>Whether the lines so far already keep the agent off an edge between these two points.</summary>
+    /// <summary>Returns true if one of the lines already keeps the agent away from the edge between these two points.</summary>
     private bool IsCovered(Vector2 end1, Vector2 end2, double radius)
     {
         for (int j = 0; j < orcaLines.Count; j++)
@@ -264,7 +271,8 @@ public sealed partial class Agent
             {
                 if (distSq == 0.0)
                 {
-                    // On the very same spot everybody has a way of his own out. Cut to single precision, on which all machines agree.
+                    // At exactly the same position each agent moves in a direction that depends on its id. The direction is rounded to
+                    // float, because the last bits of a double can differ between machines.
                     if (!hasOwnWay)
                     {
                         ownWay = new Vector2((float)Math.Sin(id_ / 728.0), (float)Math.Cos(id_ / 728.0));

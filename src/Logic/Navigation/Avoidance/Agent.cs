@@ -6,7 +6,7 @@ using K.Logic;
 
 namespace RVO;
 
-/// <summary>One disc of the crowd.</summary>
+/// <summary>One agent of the collision avoidance: a disc that moves on the ground.</summary>
 public sealed partial class Agent
 {
     public const int LayerGround = 4;
@@ -18,7 +18,10 @@ public sealed partial class Agent
     public List<KeyValuePair<double, Agent>>? agentNeighbors_;
     public List<KeyValuePair<double, Obstacle>>? obstacleNeighbors_;
 
-    /// <summary>Where it may go without a collision; lent by the simulator, which asks one agent after the other.</summary>
+    /// <summary>
+    /// The lines that limit the agent's new velocity. All agents share this list of <see cref="Simulator"/>, because they are calculated
+    /// one after another.
+    /// </summary>
     private List<Line> orcaLines = null!;
 
     [SameEverywhere]
@@ -42,10 +45,10 @@ public sealed partial class Agent
     public Vector2 newVelocity_;
     public int uniqueId_;
 
-    /// <summary>From here and with these values it last looked for walls.</summary>
+    /// <summary>Position and squared range of the last search for obstacles. The range is NaN before the first search.</summary>
     private (Vector2 Pos, double RangeSq) wallSearch = (Vector2.ZERO, double.NaN);
 
-    /// <summary>With these values the agent stayed where it was.</summary>
+    /// <summary>The values with which the last calculation left the agent standing. null if it moves.</summary>
     private (Vector2 Pos, double Radius, double MaxSpeed, int Layer)? rest;
 
     public Vector2 position_
@@ -58,7 +61,7 @@ public sealed partial class Agent
 
     public void SetUnit(Unit unit) => this.unit = unit;
 
-    /// <summary>The velocity it would take if it were alone.</summary>
+    /// <summary>Sets the velocity that the agent takes if nothing is in its way.</summary>
     public void Want(Vector2 velocity)
     {
         prefVelocity_ = velocity;
@@ -83,7 +86,7 @@ public sealed partial class Agent
 
     public void UpdateLayerGroundBit() => groundLayerBit_ = layerBit_ & GroundLayerMask;
 
-    /// <summary>Tells the unit whose walkers it stops: everybody's, unless it blocks one team only.</summary>
+    /// <summary>Tells the unit which team's units it blocks. This is <c>All</c>, unless only one of the two layers is set.</summary>
     public void UpdateNeedTeamCheckTarget()
     {
         if (unit == null)
@@ -96,7 +99,10 @@ public sealed partial class Agent
             : enumTeam.Red;
     }
 
-    /// <summary>Towers make way for nobody and walls never move: as long as nothing about them changes, they stay at rest.</summary>
+    /// <summary>
+    /// Returns true if the agent needs no new calculation. This holds for agents that avoid nobody, like towers, while they stand and none
+    /// of the values has changed. Obstacles never move.
+    /// </summary>
     internal bool IsStillAtRest() =>
         rest is { } known
         && maxNeighbors_ == 0
@@ -113,7 +119,10 @@ public sealed partial class Agent
                 ? (pos, radius_, maxSpeed_, groundLayerBit_)
                 : null;
 
-    /// <summary>Zero has two signs, and all machines must agree on them.</summary>
+    /// <summary>
+    /// Compares the bits, because 0 and -0 count as equal otherwise. They can lead to different results, which have to be the same on all
+    /// machines.
+    /// </summary>
     private static bool SameBits(Vector2 a, Vector2 b) =>
         BitConverter.DoubleToInt64Bits(a.x_) == BitConverter.DoubleToInt64Bits(b.x_)
         && BitConverter.DoubleToInt64Bits(a.y_) == BitConverter.DoubleToInt64Bits(b.y_);
@@ -126,7 +135,7 @@ public sealed partial class Agent
         double wallRangeSq = radius_ > 0.0 ? RVOMath.sqr(radius_ + timeHorizonObst_ * maxSpeed_) : 0.0;
         if (wallSearch.RangeSq != wallRangeSq || !SameBits(wallSearch.Pos, pos))
         {
-            // Walls never move: who stands still has the same ones beside him.
+            // Obstacles never move, so the list stays valid while the agent stands still.
             wallSearch = (pos, wallRangeSq);
             obstacleNeighbors_.Clear();
             if (radius_ > 0.0)
@@ -139,7 +148,7 @@ public sealed partial class Agent
             kdTree.ComputeAgentNeighbors(this, RVOMath.sqr(neighborDist_));
     }
 
-    /// <summary>Whether this agent makes way for the other one.</summary>
+    /// <summary>Returns true if this agent has to avoid the other one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool Avoids(Agent other) =>
         (groundLayerBit_ & other.groundLayerBit_) != 0
@@ -171,7 +180,7 @@ public sealed partial class Agent
             InsertSorted(obstacleNeighbors_!, distSq, obstacle);
     }
 
-    /// <summary>Nearest first; who came first stays first at equal distances.</summary>
+    /// <summary>Keeps the list sorted by distance, nearest first. The new item goes behind others with the same distance.</summary>
     private static void InsertSorted<T>(List<KeyValuePair<double, T>> list, double distSq, T item)
     {
         list.Add(default);

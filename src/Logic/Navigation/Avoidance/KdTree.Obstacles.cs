@@ -5,7 +5,9 @@ namespace RVO;
 
 public sealed partial class KdTree
 {
-    /// <summary>One wall edge; what lies left of its line is below it on the left, the rest on the right.</summary>
+    /// <summary>
+    /// One edge of an obstacle. <see cref="left_"/> has the edges to the left of its line, <see cref="right_"/> those to the right.
+    /// </summary>
     private sealed class ObstacleTreeNode
     {
         public Obstacle obstacle_ = null!;
@@ -22,7 +24,9 @@ public sealed partial class KdTree
 
     private ObstacleTreeNode? obstacleTree;
 
-    /// <summary>Edges that cross another edge's line are cut there; the new corners join the list.</summary>
+    /// <summary>
+    /// Builds the tree. Edges that cross the line of another edge are cut in two there, and the new corners are added to the list.
+    /// </summary>
     internal void BuildObstacleTree(List<Obstacle> obstacles) => obstacleTree = BuildObstacleTree(new List<Obstacle>(obstacles), obstacles);
 
     private static ObstacleTreeNode? BuildObstacleTree(List<Obstacle> obstacles, List<Obstacle> all)
@@ -77,7 +81,7 @@ public sealed partial class KdTree
         return Side.Both;
     }
 
-    /// <summary>The edge whose line leaves the most even and smallest halves.</summary>
+    /// <summary>Returns the index of the edge whose line divides the others most evenly.</summary>
     private static int FindOptimalSplit(List<Obstacle> obstacles)
     {
         int optimalSplit = 0;
@@ -148,7 +152,8 @@ public sealed partial class KdTree
         double distSqLine = RVOMath.sqr(agentLeftOfLine) / RVOMath.absSq(obstacle2.point_ - obstacle1.point_);
         if (distSqLine < rangeSq)
         {
-            // Only the outer side of a wall stops anybody.
+            // The corners run counter-clockwise, so an agent outside of the obstacle is to the right of the edge. Only edges that face the
+            // agent can block it.
             if (agentLeftOfLine < 0.0)
                 agent.InsertObstacleNeighbor(obstacle1, rangeSq);
             QueryObstacleTree(agent, rangeSq, agentLeftOfLine >= 0.0 ? node.right_ : node.left_);
@@ -177,13 +182,15 @@ public sealed partial class KdTree
             return QueryVisibility(q1, q2, radius, ref intersect, node.right_)
                 && (farFromLine || QueryVisibility(q1, q2, radius, ref intersect, node.left_));
 
-        // From the inner side one sees through a wall, from the outer side only past its ends.
+        // An edge blocks only movements that start on its right, which is the outside of the obstacle.
         if (q1LeftOfI < 0.0 && IsBlockedBy(obstacle1.point_, obstacle2.point_, q1, q2, radius, ref intersect))
             return false;
         return QueryVisibility(q1, q2, radius, ref intersect, node.left_) && QueryVisibility(q1, q2, radius, ref intersect, node.right_);
     }
 
-    /// <summary>Whether a disc on its way from q1 to q2 meets the edge, and where it then stands.</summary>
+    /// <summary>
+    /// Returns true if a disc that moves from q1 to q2 touches the edge. <paramref name="intersect"/> is where it stops then.
+    /// </summary>
     private static bool IsBlockedBy(Vector2 end1, Vector2 end2, Vector2 q1, Vector2 q2, double radius, ref Vector2 intersect)
     {
         double point1LeftOfQ = RVOMath.leftOf(q1, q2, end1);

@@ -6,7 +6,7 @@ namespace RVO;
 
 public sealed partial class KdTree
 {
-    /// <summary>Which units a target search takes.</summary>
+    /// <summary>The conditions that a unit has to meet in a target search.</summary>
     public struct QueryTargetOption
     {
         public enumTargetUnitType targetUnitType;
@@ -50,7 +50,9 @@ public sealed partial class KdTree
             };
     }
 
-    /// <summary>A reusable search for the units around a point, in the tree's order and without a limit.</summary>
+    /// <summary>
+    /// A reusable search for units around a point. The number of results is not limited, and they are in the order of the tree.
+    /// </summary>
     public sealed class FindNeighbor
     {
         public List<Unit> neighbors_;

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace RVO;
 
-/// <summary>Finds who stands near a point.</summary>
+/// <summary>Finds the agents and obstacles near a position.</summary>
 public sealed partial class KdTree
 {
     private const int MAX_LEAF_SIZE = 10;
@@ -29,7 +29,10 @@ public sealed partial class KdTree
             : 0.0;
     }
 
-    /// <summary>An agent beside the place it had when the tree was built: most who are looked at are too far away to be touched.</summary>
+    /// <summary>
+    /// An agent with a copy of its position. Most agents are too far away to matter. The copy shows that without reading the object of the
+    /// agent, which would be slower.
+    /// </summary>
     private struct PlacedAgent
     {
         public Vector2 pos_;

@@ -1,6 +1,6 @@
 namespace RVO;
 
-/// <summary>A border of allowed velocities: everything left of it is free.</summary>
+/// <summary>A limit for the velocity of an agent. All velocities to the left of the line are allowed.</summary>
 public struct Line
 {
     public Vector2 direction;

@@ -4,12 +4,14 @@ using System.Collections.Generic;
 namespace RVO;
 
 /// <summary>
-/// Picks the velocity nearest to the wanted one among those that every line allows,
-/// or, where they allow none, the one that breaks them least.
+/// Finds the velocity nearest to the preferred one that all lines allow. If there is none, it finds the velocity that violates the lines
+/// least.
 /// </summary>
 internal static class LinearProgram
 {
-    /// <summary>The best velocity on one line, as far as the lines before it and the top speed allow any.</summary>
+    /// <summary>
+    /// Finds the best velocity on one line, within the maximum speed and the limits of the lines before it. Returns false if there is none.
+    /// </summary>
     private static bool SolveOnLine(
         List<Line> lines,
         int lineNo,
@@ -67,7 +69,7 @@ internal static class LinearProgram
         return true;
     }
 
-    /// <summary>Returns the first line that leaves no velocity, or the number of lines when all are kept.</summary>
+    /// <summary>Returns the index of the first line that leaves no allowed velocity, or the number of lines if all are kept.</summary>
     public static int Solve(List<Line> lines, double radius, double radiusSq, Vector2 optVelocity, bool directionOpt, ref Vector2 result)
     {
         if (directionOpt)
@@ -92,7 +94,10 @@ internal static class LinearProgram
         return lines.Count;
     }
 
-    /// <summary>Gives way evenly on the lines between agents; walls are never given up.</summary>
+    /// <summary>
+    /// Called when <see cref="Solve"/> has failed at <paramref name="beginLine"/>. Makes the largest violation of a line between agents as
+    /// small as possible. The lines of obstacles, which come first, are always kept.
+    /// </summary>
     public static void SolveLeastBad(
         List<Line> lines,
         int numObstLines,
@@ -131,7 +136,7 @@ internal static class LinearProgram
             }
 
             Vector2 before = result;
-            // This has a solution by construction; where rounding says otherwise, the old one is kept.
+            // These lines always leave a solution. If rounding errors hide it, keep the result so far.
             if (
                 Solve(projLines, radius, radius * radius, new Vector2(-line.direction.y_, line.direction.x_), true, ref result)
                 < projLines.Count

@@ -1,6 +1,6 @@
 namespace RVO;
 
-/// <summary>One corner of a wall and the edge from it to the next corner.</summary>
+/// <summary>One corner of an obstacle, and the edge from it to the next corner.</summary>
 public sealed class Obstacle
 {
     public Obstacle next_ = null!;

@@ -2,10 +2,10 @@ using System;
 
 namespace RVO;
 
-/// <summary>Plane geometry of the crowd.</summary>
+/// <summary>Vector functions of the collision avoidance.</summary>
 public static class RVOMath
 {
-    /// <summary>The single-precision 0.00001, widened.</summary>
+    /// <summary>The float 0.00001 converted to double, which is not the same as the double 0.00001.</summary>
     public const double RVO_EPSILON = 0.00001f;
 
     public static double sqr(double a) => a * a;
@@ -33,12 +33,15 @@ public static class RVOMath
         return absSq(c - (a + r * (b - a)));
     }
 
-    /// <summary>Above 0 when c lies left of the line from a to b, below 0 when it lies right of it.</summary>
+    /// <summary>Greater than 0 if c is to the left of the line from a to b, and less than 0 if it is to the right.</summary>
     public static double leftOf(Vector2 a, Vector2 b, Vector2 c) => det(a - c, b - a);
 
     public static bool equalsToZero(double a) => Math.Abs(a) <= RVO_EPSILON;
 
-    /// <summary>Below 0 when the first pair comes before the second: the first numbers decide, then the second ones.</summary>
+    /// <summary>
+    /// Compares the pairs by their first numbers, and by the second ones if those are equal. Returns less than 0 if the first pair is
+    /// smaller.
+    /// </summary>
     public static int compareFloatPair(double a1, double a2, double b1, double b2)
     {
         if (a1 != b1)

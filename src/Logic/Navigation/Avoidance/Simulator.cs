@@ -3,12 +3,15 @@ using K.Logic;
 
 namespace RVO;
 
-/// <summary>Keeps moving units apart: everybody takes a share of each avoidance.</summary>
+/// <summary>
+/// Keeps moving units from running into each other. RVO stands for reciprocal velocity obstacles: two agents that approach each other share
+/// the avoidance.
+/// </summary>
 public sealed class Simulator
 {
     public const int AgentCapacity = 300;
 
-    /// <summary>Nearer than this (squared) a new unit counts as standing on another one.</summary>
+    /// <summary>Squared distance within which <see cref="revisionNonOverlapPos"/> looks for the nearest agent.</summary>
     private const float SamePlaceDistSq = 0.01f;
     private const float FanOutStep = 0.1f;
 
@@ -98,7 +101,9 @@ public sealed class Simulator
         return agent.id_;
     }
 
-    /// <summary>A wall; its corners run counter-clockwise around what is closed.</summary>
+    /// <summary>
+    /// Adds an obstacle and returns the index of its first corner. The corners have to run counter-clockwise around the closed area.
+    /// </summary>
     public int addObstacle(IList<Vector2> vertices, int layerBit)
     {
         if (vertices.Count < 2)
@@ -187,7 +192,7 @@ public sealed class Simulator
             agents_[i].id_ = i;
     }
 
-    /// <summary>Nobody keeps a removed agent among his neighbours past the frame.</summary>
+    /// <summary>Removes the agents that have left in this frame from the neighbour lists of the others.</summary>
     public void LateUpdateProcess()
     {
         if (removedAgentUniqueIds.Count == 0)
@@ -205,8 +210,8 @@ public sealed class Simulator
     }
 
     /// <summary>
-    /// Moves a place on which somebody stands to a free one beside it. Agents on the very same spot can stay
-    /// together for good, so the places of one frame fan out: +x, +z, -x, -z, then a step further.
+    /// Moves a new unit's position aside if an agent stands exactly there, because two agents at the same position could stay together for
+    /// good. The positions of one frame are moved by +x, +z, -x and -z in turn, and then by a larger distance.
     /// </summary>
     public void revisionNonOverlapPos(ref K.Vector3 pos)
     {
@@ -264,7 +269,10 @@ public sealed class Simulator
         return false;
     }
 
-    /// <summary>Whether a disc gets from q1 to q2 without touching a wall; if not, where it first stops.</summary>
+    /// <summary>
+    /// Returns true if a disc can move from q1 to q2 without touching an obstacle. Otherwise <paramref name="intersect"/> is where it
+    /// stops.
+    /// </summary>
     public bool queryVisibility(K.Vector2 q1, K.Vector2 q2, float radius, out K.Vector2 intersect)
     {
         Vector2 contact = Vector2.ZERO;

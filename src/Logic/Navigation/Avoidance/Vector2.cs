@@ -2,7 +2,7 @@ using System;
 
 namespace RVO;
 
-/// <summary>A point of the ground in double precision: x is the world's x, y its z.</summary>
+/// <summary>A position or velocity on the ground in double precision. <c>x_</c> is the world's x, and <c>y_</c> its z.</summary>
 public readonly struct Vector2
 {
     public static readonly Vector2 ZERO = new(0.0, 0.0);
