@@ -30,7 +30,7 @@ public static class ContainerExtension
 
     public static bool Valid<T>(this T[][] array, int x, int y) => x >= 0 && y >= 0 && x < array.Length && y < array[x].Length;
 
-    /// <summary>For grids whose size the caller knows; the array itself is not read.</summary>
+    /// <summary>For grids of a known size. The array itself is not checked.</summary>
     public static bool Valid<T>(this T[][] array, int x, int y, int xLength, int yLength) => x >= 0 && y >= 0 && x < xLength && y < yLength;
 
     public static bool ClampValid<T>(this T[][] array, ref int x, ref int y)
@@ -51,7 +51,7 @@ public static class ContainerExtension
         return false;
     }
 
-    /// <summary>The list that stands under a key; the first time an empty one is put there.</summary>
+    /// <summary>Returns the list of a key. Adds an empty one if there is none.</summary>
     public static List<T> GroupOf<TKey, T>(this IDictionary<TKey, List<T>> groups, TKey key)
     {
         if (!groups.TryGetValue(key, out List<T>? group))
@@ -62,7 +62,7 @@ public static class ContainerExtension
         return group;
     }
 
-    /// <summary>The only source of deck order: every client must come to the same one from the same seed.</summary>
+    /// <summary>Shuffles the cards of a deck. The same seed gives the same order on every client.</summary>
     public static void Shuffle<T>(this IList<T> list, int randomSeed)
     {
         Random random = new(randomSeed);

@@ -1,9 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The numbers that the simulation fixes in code: the same on every client, and changing one changes every battle.</summary>
+/// <summary>Constants of the simulation. They have to be the same on all clients, and changing one of them changes all battles.</summary>
 public class GameConfig
 {
-    /// <summary>The pace of the simulation and of all that is written in frames.</summary>
+    /// <summary>Frames per second of the simulation. Durations that are given in frames refer to it, too.</summary>
     public const int FramesPerSecond = 30;
 
     private static readonly GameConfig instance = Make();
@@ -11,13 +11,13 @@ public class GameConfig
     public float FramePerSec_LowFrame = 10f;
     public float FramePerSec_HighFrame = FramesPerSecond;
 
-    /// <summary>Signal and animation frames are written in this rate.</summary>
+    /// <summary>Frames per second in which signals and animations are defined.</summary>
     public float AnimationFramePerSec = FramesPerSecond;
 
-    /// <summary>Play in a networked match runs at most this far ahead of the server's time.</summary>
+    /// <summary>In a networked match the play clock can be ahead of the server's play time by at most these milliseconds.</summary>
     public int Tcp_pingCycleTimeMs = 450;
 
-    /// <summary>From a player's touch to the effect of his command.</summary>
+    /// <summary>Milliseconds from a player's input to the effect of the command.</summary>
     public int UnitCreateDelayMs = 500;
 
     public float AniFrameRateOnGame;
@@ -30,13 +30,15 @@ public class GameConfig
     public int DeckCount_4 = 10;
     public float GroundY;
 
-    /// <summary>Whether new units and projectiles get something to be seen by; off while a battle is caught up with.</summary>
+    /// <summary>
+    /// Whether units and projectiles are shown and play sounds. false while a running battle is played up to the present.
+    /// </summary>
     public bool LoadActors;
 
-    /// <summary>One bit for each <see cref="enumTeam"/> whose displays are shown.</summary>
+    /// <summary>The teams whose displays are shown: one bit for each <see cref="enumTeam"/>.</summary>
     public int HudVisibleState;
 
-    // Slot ids of a deck: the Herald, the extra card, cards transformed in battle, and places without a card.
+    // Slot ids of a deck: the Herald, the extra card, the first card that is transformed in battle, and the first slot without a card.
     public int HrDeckIndex = 101;
     public int ExtraDeckIndex = 201;
     public int TransformDeckIndex = 300;
@@ -69,7 +71,7 @@ public class GameConfig
 
     public bool IsEmptyDeckIndex(int _slotuniqueindex) => _slotuniqueindex >= EmptyDeckIndex;
 
-    /// <summary>One Herald and seven cards, whatever the rank.</summary>
+    /// <summary>One Herald and seven cards, for all ranks.</summary>
     public int GetDeckCountByTierRankIdx(int tierRankIdx) => 8;
 
     public void SetHudTeamState(enumTeam _team, bool _visible)
@@ -85,7 +87,7 @@ public class GameConfig
     }
 
     /// <summary>
-    /// Answers by a bit that nobody sets, so always no. The unit display reads "no" as full opacity: an honest answer here
+    /// Always false, because nothing sets bit 4. The display above a unit reads false as full opacity, so don't return the real state: that
     /// would hide the displays that are switched on.
     /// </summary>
     public bool IsVisibleHudTeamState(enumTeam _team) => Utils.BitCompare.ContainsAllBit(HudVisibleState, 1 << 4);

@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>Every mana cost lies within the gauge.</summary>
+/// <summary>Limits mana costs to the size of the mana gauge.</summary>
 public static class ManaCost
 {
     public const int Max = 10;

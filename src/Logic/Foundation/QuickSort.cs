@@ -3,8 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The one comparison sort of the battle. It does not keep equal elements in their order, but every machine
-/// that sorts the same list ends with the same order, so nothing in the simulation may sort any other way.
+/// The only way to sort in the battle. Equal elements can change their order, but they end in the same order on every machine.
 /// </summary>
 public static class QuickSort
 {

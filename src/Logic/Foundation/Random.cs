@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A small linear congruential generator: the same numbers on every machine.</summary>
+/// <summary>A linear congruential generator. The same seed gives the same numbers on every machine.</summary>
 public class Random
 {
     public int m_Value;
@@ -22,6 +22,8 @@ public class Random
         return Abs(m_Value);
     }
 
-    /// <summary>From <paramref name="aMin"/> up to, but not including, <paramref name="aMax"/>, which must be the larger one.</summary>
+    /// <summary>
+    /// Returns a number from <paramref name="aMin"/> up to, but not including, <paramref name="aMax"/>, which has to be greater.
+    /// </summary>
     public int Range(int aMin, int aMax) => aMin + (Next() % (aMax - aMin));
 }

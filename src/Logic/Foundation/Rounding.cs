@@ -2,9 +2,9 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>How the battle turns fractions into whole numbers.</summary>
+/// <summary>Rounds numbers in the battle.</summary>
 public static class Rounding
 {
-    /// <summary>The nearest whole number; a half goes away from zero.</summary>
+    /// <summary>Rounds to the nearest whole number, and 0.5 away from zero.</summary>
     public static int HalfAwayFromZero(float value) => (int)Math.Round((double)value, MidpointRounding.AwayFromZero);
 }

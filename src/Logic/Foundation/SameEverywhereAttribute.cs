@@ -3,9 +3,9 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Marks state that decides how the battle goes on, so that it must be the same on every machine that plays it.
-/// <see cref="MatchState"/> reads the marked members of the match, of the objects they hold, and of each entry of a list or an
-/// ordered table; of a struct it reads all fields. Never mark what only one machine knows, nor the way back to an owner.
+/// Marks fields and properties that influence the battle, and so have to be the same on all machines. <see cref="MatchState"/> reads the
+/// marked members of the match, of the objects that they refer to, and of the entries of lists and ordered dictionaries. Of a struct it
+/// reads all fields. Don't mark values that only one machine knows, or references back to an owner.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property, Inherited = false)]
 public sealed class SameEverywhereAttribute : Attribute;

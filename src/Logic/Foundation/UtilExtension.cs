@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>Small rules about sides, colours, targets and hits that many parts of the game share.</summary>
+/// <summary>Methods for teams, colours, targets and projectiles that many parts of the game use.</summary>
 public static class UtilExtension
 {
     public static readonly Vector3 red_BaseEuler = new(0f, 180f, 0f);
@@ -20,7 +20,7 @@ public static class UtilExtension
 
     public static bool ContainTeam(this enumTeam target, enumTeam team) => target == enumTeam.All || target == team;
 
-    /// <summary>The way a side looks and walks.</summary>
+    /// <summary>The direction in which a team's units look and walk.</summary>
     public static Vector3 TeamDir(this enumTeam team) => new(0f, 0f, TeamMovingDirZ(team));
 
     public static int TeamMovingDirZ(this enumTeam team) =>
@@ -31,7 +31,7 @@ public static class UtilExtension
             _ => 0,
         };
 
-    /// <summary>The end of the field where a side is at home.</summary>
+    /// <summary>The sign of z in the team's own half of the field.</summary>
     public static int TeamPositionDirZ(this enumTeam team) => -TeamMovingDirZ(team);
 
     public static bool IsInTeamArea(this enumTeam team, float z) =>
@@ -115,14 +115,14 @@ public static class UtilExtension
             _ => true,
         };
 
-    /// <summary>Whether the projectile looks for victims all along its way.</summary>
+    /// <summary>Returns true if the projectile searches for targets during its whole flight.</summary>
     public static bool isConstantlyCheck(this enumProjectileHitType hitType) => hitType != enumProjectileHitType.DestroyHitTarget;
 
-    /// <summary>Whether its way ends with a hit.</summary>
+    /// <summary>Returns true if the projectile ends with a hit.</summary>
     public static bool isHitArriveCheck(this enumProjectileHitType hitType) =>
         hitType is enumProjectileHitType.DestroyHitTarget or enumProjectileHitType.DestroyHitAny;
 
-    /// <summary>Whether it hits the same unit only once.</summary>
+    /// <summary>Returns true if the projectile can hit the same unit only once.</summary>
     public static bool isDuplicateCheck(this enumProjectileHitType hitType) => hitType == enumProjectileHitType.PenetrationOnce;
 
     private static string Numbered(string format, int number) => string.Format(CultureInfo.InvariantCulture, format, number);

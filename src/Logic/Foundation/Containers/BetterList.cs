@@ -3,7 +3,10 @@ using System.Collections.Generic;
 
 namespace K;
 
-/// <summary>A list that never gives its room back, for lists that are filled anew every frame. Walk <see cref="buffer"/> up to <see cref="size"/>.</summary>
+/// <summary>
+/// A list that keeps its memory when it is cleared, for lists that are filled again in every frame. Its items are in <see cref="buffer"/>,
+/// up to <see cref="size"/>.
+/// </summary>
 public class BetterList<T>
 {
     private const int FirstCapacity = 32;
@@ -11,7 +14,7 @@ public class BetterList<T>
     public T[]? buffer;
     public int size;
 
-    /// <summary>Callers keep the index below <see cref="size"/>.</summary>
+    /// <summary>The index is not checked against <see cref="size"/>.</summary>
     public T this[int i]
     {
         get => buffer![i];
@@ -59,6 +62,6 @@ public class BetterList<T>
         buffer[size] = default!;
     }
 
-    /// <summary>Keeps the room and what lies in it.</summary>
+    /// <summary>Keeps the memory and the references to the former items.</summary>
     public void Clear() => size = 0;
 }

@@ -4,7 +4,7 @@ namespace K;
 
 public interface IListMap { }
 
-/// <summary>A dictionary whose entries can also be reached by the order in which they came.</summary>
+/// <summary>A dictionary whose entries can also be accessed by index, in the order in which they were added.</summary>
 public class ListMap<K, V> : IListMap
     where K : notnull
 {

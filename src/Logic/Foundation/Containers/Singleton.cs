@@ -1,6 +1,8 @@
 namespace K.Template;
 
-/// <summary>One shared object, made when first asked for. No lock: the first access belongs to the main thread.</summary>
+/// <summary>
+/// One shared object, which is created at the first access. That access has to happen on the main thread, because there is no lock.
+/// </summary>
 public class Singleton<T>
     where T : class, new()
 {

@@ -11,7 +11,9 @@ public enum LogicLogLevel
     NONE = 4,
 }
 
-/// <summary>The host's log. Every operation returns at once and may be called from any step of the simulation.</summary>
+/// <summary>
+/// The log of the program that runs the battle. All methods return at once and can be called from any part of the simulation.
+/// </summary>
 public abstract class IDebugLog
 {
     public abstract void SetLogLevel(LogicLogLevel lv);
@@ -32,7 +34,7 @@ public abstract class IDebugLog
 
     public abstract void LogErrorFormatWithCondition(bool condition, string format, params object?[] args);
 
-    /// <summary>Written whatever the level.</summary>
+    /// <summary>Written regardless of the log level.</summary>
     public abstract void LogImportant(string log);
 
     public abstract void LogFormatImportant(string format, params object?[] args);
@@ -47,7 +49,10 @@ public abstract class IDebugLog
 
     public abstract void LogForProfile(string log);
 
-    /// <summary>Reports what must never happen in play. It must not stop the simulation; the flag asks for an error line as well.</summary>
+    /// <summary>
+    /// Reports a fault that must never happen in a battle. The battle has to go on. With <paramref name="printErrorLog"/> the message is
+    /// also logged as an error.
+    /// </summary>
     public abstract void ShowPopup(bool printErrorLog, string msg);
 
     public abstract void ShowPopup(bool printErrorLog, string format, params object?[] args);

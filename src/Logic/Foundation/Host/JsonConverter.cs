@@ -1,10 +1,13 @@
 namespace K.Logic;
 
-/// <summary>Turns records into JSON and back by their public fields.</summary>
+/// <summary>Converts records to JSON and back. Only public fields are stored.</summary>
 public abstract class JsonConverter
 {
     public abstract string ToJson(object obj);
 
-    /// <summary>Keys without a field are passed over, fields without a key keep what the constructor set. Unreadable text gives none.</summary>
+    /// <summary>
+    /// Ignores keys without a field. Fields without a key keep the value that the constructor has set. Returns null if the text can't be
+    /// read.
+    /// </summary>
     public abstract T? FromJson<T>(string json);
 }

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>The services that the host lends to the logic. Installed once at the start of the program, before any table is read.</summary>
+/// <summary>
+/// The services that a program provides to the logic. Call <see cref="Initialize"/> once at the start, before any table is read.
+/// </summary>
 public class LogicMain
 {
     private static readonly IDebugLog Silent = new SilentLog();
@@ -22,7 +24,7 @@ public class LogicMain
 
     public static SignalAnimaitonTrackManager SignalTrackMgr => Instance.signalTrackManager!;
 
-    /// <summary>Never none: without a host's logger the lines go nowhere.</summary>
+    /// <summary>Never null. Ignores all messages until <see cref="Initialize"/> has set a log.</summary>
     public static IDebugLog DebugLog_ => Instance.debugLogger ?? Silent;
 
     public static LogicProfiler? Profiler => Instance.profiler;
@@ -45,7 +47,9 @@ public class LogicMain
         this.profiler = profiler;
     }
 
-    /// <summary>Logs a product whose last digit shows at a glance whether a machine rounds as the others do.</summary>
+    /// <summary>
+    /// Logs the result of a calculation with floats. If its last digit differs from other machines, this machine rounds differently.
+    /// </summary>
     public void TestFloatPrecision()
     {
         if (debugLogger == null)

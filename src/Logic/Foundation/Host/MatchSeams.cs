@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A host may subclass it to time sections.</summary>
+/// <summary>Measures how long parts of the code take. Does nothing unless a subclass overrides it.</summary>
 public class LogicProfiler
 {
     public virtual void BeginSample_KProfile(string name) { }
@@ -8,7 +8,7 @@ public class LogicProfiler
     public virtual void EndSample() { }
 }
 
-/// <summary>Switches for testers, all off unless a host subclasses it.</summary>
+/// <summary>Switches for testers. All of them are off unless a subclass overrides them.</summary>
 public class LogicDebugHelper
 {
     public virtual bool IsDisable_SummonAbility() => false;

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Where the logic's files lie below the content root, and how their text is read. The host owns the files.</summary>
+/// <summary>The paths of the logic's files below the content folder. A subclass reads the files.</summary>
 public abstract class ResourceLoader
 {
     public string dataPath = "";
@@ -13,7 +13,7 @@ public abstract class ResourceLoader
 
     public virtual string GetCurvePath(string _fileName) => $"logics/curve/{_fileName}.json";
 
-    /// <summary>A folder; callers append the name and ".json". So do those of the next two.</summary>
+    /// <summary>The folder of the AI players' behaviour trees. Add the file's name and ".json" to this path and to the next two.</summary>
     public virtual string GetAiPath() => "logics/ai/";
 
     public virtual string GetTutorialPath() => "tutorial/Senario/";
@@ -25,6 +25,8 @@ public abstract class ResourceLoader
 
     public virtual void Initialize() { }
 
-    /// <summary>The whole text, or the empty text when there is no such file; never none. Misses are logged when <paramref name="debugMsg"/> is set.</summary>
+    /// <summary>
+    /// Returns the whole text of a file, or "" if it doesn't exist. With <paramref name="debugMsg"/> a missing file is logged.
+    /// </summary>
     public abstract string LoadAssetText(string path, bool debugMsg);
 }

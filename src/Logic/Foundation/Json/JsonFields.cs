@@ -7,9 +7,9 @@ using System.Text.Json;
 namespace K.Logic;
 
 /// <summary>
-/// Records as JSON by their public fields: exact names, the base class's first, enumerations as numbers. Reading is forgiving:
-/// unknown keys and values of the wrong kind are passed over, missing keys keep what the constructor set. So a record that
-/// wants an empty list rather than none makes it in its constructor. [NonSerialized] keeps a field out.
+/// Converts records to JSON and back. Public fields are stored under their exact names, those of the base class first, and enums as
+/// numbers. Fields with [NonSerialized] are left out. When reading, unknown keys and values of the wrong type are ignored. Fields without a
+/// key keep the value that the constructor has set, so a list that must not be null has to be created there.
 /// </summary>
 public static class JsonFields
 {
@@ -22,16 +22,18 @@ public static class JsonFields
     };
     private static readonly JsonReaderOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    /// <summary>Of each thread: growing a new one for every record costs more than writing it.</summary>
+    /// <summary>
+    /// A buffer for the next record of this thread. Without it, most of the time would be spent on enlarging new buffers.
+    /// </summary>
     [ThreadStatic]
     private static ArrayBufferWriter<byte>? spare;
 
-    /// <summary>Fields that hold nothing are left out. Nothing at all gives the empty text.</summary>
+    /// <summary>Fields that are null are left out. Returns "" for null.</summary>
     public static string ToJson(object? record)
     {
         if (record == null || JsonShape.Of(record.GetType()) is not { } shape)
             return "";
-        // taken while it is in use: a record may write another one
+        // Remove the buffer while it is in use, because writing this record may call <c>ToJson</c> for another one.
         ArrayBufferWriter<byte> buffer = spare ?? new();
         spare = null;
         using (Utf8JsonWriter writer = new(buffer, Compact))
@@ -43,7 +45,7 @@ public static class JsonFields
         return text;
     }
 
-    /// <summary>None for the empty text and for text that is no JSON of this kind; the log says where it broke.</summary>
+    /// <summary>Returns null for an empty text and for a text that can't be read as this type. The log tells why.</summary>
     public static T? FromJson<T>(string? json) => FromJson(typeof(T), json) is T record ? record : default;
 
     public static object? FromJson(Type type, string? json)
@@ -56,13 +58,14 @@ public static class JsonFields
         }
         catch (InvalidOperationException)
         {
+            // The text contains half of a surrogate pair.
             return Read(type, JsonSurrogates.ReplaceHalves(json));
         }
     }
 
     /// <summary>
-    /// Lets a type that has no fitting fields of its own travel as another one, as an engine's vector does as {x, y, z}.
-    /// Call it before the first record with such a field is read or written.
+    /// Stores a type as another one, for example an engine's vector as a record with x, y and z. Call this before the first record with
+    /// such a field is read or written.
     /// </summary>
     public static void StoreAs<T, TStored>(Func<T, TStored> store, Func<TStored, T> restore)
         where T : notnull
@@ -78,7 +81,7 @@ public static class JsonFields
             reader.Read();
             if (JsonShape.Of(type) is not { } shape || !shape.TryRead(ref reader, null, out object? value))
                 return null;
-            // What follows the record must not be half a document.
+            // Reads the rest of the text, because it throws an exception if the text is incomplete.
             while (reader.Read()) { }
             return value;
         }

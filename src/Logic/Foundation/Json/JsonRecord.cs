@@ -73,7 +73,10 @@ internal sealed class JsonRecord : JsonShape
         return [.. found];
     }
 
-    /// <summary>Files mostly keep the order of the fields, so the search begins behind the last one found.</summary>
+    /// <summary>
+    /// Finds the field of the current key, or returns -1. Most files have the keys in the order of the fields, so the search starts behind
+    /// the last field that was found.
+    /// </summary>
     private int Find(ref Utf8JsonReader reader, int next)
     {
         for (int i = 0; i < fields!.Length; i++)

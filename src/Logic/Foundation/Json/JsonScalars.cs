@@ -33,7 +33,7 @@ internal sealed class JsonFlag : JsonShape
     public override void Write(Utf8JsonWriter writer, object value) => writer.WriteBooleanValue((bool)value);
 }
 
-/// <summary>A float or a double. JSON has no word for "no number", so that and the infinities travel as texts.</summary>
+/// <summary>A float or double. JSON has no numbers for NaN and infinity, so these are stored as strings.</summary>
 internal sealed class JsonFraction(bool single) : JsonShape
 {
     public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
@@ -84,7 +84,7 @@ internal sealed class JsonFraction(bool single) : JsonShape
     }
 }
 
-/// <summary>Whole numbers of every width, and enumerations by their number.</summary>
+/// <summary>Whole numbers of all sizes. Enums are stored as their number.</summary>
 internal sealed class JsonInteger(Type type) : JsonShape
 {
     private readonly TypeCode width = Type.GetTypeCode(type);
@@ -101,7 +101,7 @@ internal sealed class JsonInteger(Type type) : JsonShape
                 value = type.IsEnum ? Enum.ToObject(type, large) : large;
                 return true;
             }
-            // Some writers put 1.0 where a whole number is meant.
+            // Some programs write a whole number as 1.0.
             double written = reader.GetDouble();
             if (written != Math.Floor(written) || Math.Abs(written) >= 9.2e18)
                 return false;

@@ -5,19 +5,20 @@ using System.Text.Json;
 
 namespace K.Logic;
 
-/// <summary>How the values of one type are read and written. Made once for each type.</summary>
+/// <summary>Reads and writes the values of one type. There is one object for each type.</summary>
 internal abstract class JsonShape
 {
     private static readonly ConcurrentDictionary<Type, JsonShape?> Known = new();
 
-    /// <summary>None for types that never travel: delegates, interfaces, maps, bare objects.</summary>
+    /// <summary>Returns null for types that can't be stored: delegates, interfaces, dictionaries and <c>object</c>.</summary>
     public static JsonShape? Of(Type type) => Known.GetOrAdd(type, Make);
 
     public static void Set(Type type, JsonShape shape) => Known[type] = shape;
 
     /// <summary>
-    /// Reads the value that begins at the reader's token and leaves the reader on its last one, whether it fits or not.
-    /// <paramref name="existing"/> is what the field holds already, to be filled rather than replaced where that makes sense.
+    /// Reads the value that begins at the reader's current token, and moves the reader to the value's last token. Returns false if the
+    /// value doesn't fit the type. <paramref name="existing"/> is the present value of the field, which records and lists fill instead of
+    /// creating a new object.
     /// </summary>
     public abstract bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value);
 

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace K.Logic;
 
-/// <summary>A type that travels in the shape of another.</summary>
+/// <summary>Stores a type as another one.</summary>
 internal sealed class JsonStandIn<T, TStored>(Func<T, TStored> store, Func<TStored, T> restore) : JsonShape
     where T : notnull
     where TStored : notnull

@@ -4,12 +4,14 @@ using System.Text;
 
 namespace K.Logic;
 
-/// <summary>A text that was cut in the middle of an emoji keeps one half of it, and no reader takes that.</summary>
+/// <summary>
+/// Repairs texts that were cut in the middle of an emoji and end with half of a surrogate pair. JSON readers reject these.
+/// </summary>
 internal static class JsonSurrogates
 {
     private const string EscapedReplacement = "\\ufffd";
 
-    /// <summary>The same JSON with a replacement character for each half.</summary>
+    /// <summary>Replaces each half of a surrogate pair by the Unicode replacement character.</summary>
     public static string ReplaceHalves(string json)
     {
         StringBuilder text = new(json.Length);
@@ -17,7 +19,7 @@ internal static class JsonSurrogates
         {
             if (!TryReadUnit(json, i, out char unit, out int length))
             {
-                // Another escape: its second character must not be taken for the start of one.
+                // Copies another escape sequence with both of its characters, because the second one may be a backslash.
                 int taken = Math.Min(json[i] == '\\' ? 2 : 1, json.Length - i);
                 text.Append(json, i, taken);
                 i += taken;
@@ -37,7 +39,7 @@ internal static class JsonSurrogates
         return text.ToString();
     }
 
-    /// <summary>A character as it stands or as \uXXXX; false for the other escapes.</summary>
+    /// <summary>Reads one UTF-16 unit, written as a character or as \uXXXX. Returns false for other escape sequences.</summary>
     private static bool TryReadUnit(string json, int at, out char unit, out int length)
     {
         unit = at < json.Length ? json[at] : '\0';

@@ -9,17 +9,17 @@ using System.Text.Json;
 namespace K.Logic;
 
 /// <summary>
-/// JSON without a record type: objects become ordered dictionaries, arrays lists, numbers long or double.
-/// For texts whose keys are looked up one by one, and to cut one member out of a larger text.
+/// Reads JSON without a record type. Objects become ordered dictionaries, arrays become lists, and numbers become long or double. Use it to
+/// look up single keys, or to cut one value out of a larger text.
 /// </summary>
 public static class JsonTree
 {
     private static readonly JsonDocumentOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    /// <summary>None when the text is no JSON object.</summary>
+    /// <summary>Returns null if the text is no JSON object.</summary>
     public static OrderedDictionary<string, object?>? ParseObject(string? json) => Parse(json) as OrderedDictionary<string, object?>;
 
-    /// <summary>None when the text is no JSON.</summary>
+    /// <summary>Returns null if the text is no JSON.</summary>
     public static object? Parse(string? json)
     {
         if (string.IsNullOrEmpty(json))
@@ -38,7 +38,10 @@ public static class JsonTree
         }
     }
 
-    /// <summary>Writes dictionaries with text keys, lists, texts, numbers, flags and none. <paramref name="spaced"/> puts a blank after each ',' and ':'.</summary>
+    /// <summary>
+    /// Writes dictionaries with string keys, lists, strings, numbers, bools and null. <paramref name="spaced"/> adds a space after each ','
+    /// and ':'.
+    /// </summary>
     public static string Write(object? value, bool spaced = false)
     {
         StringBuilder text = new();
@@ -46,7 +49,9 @@ public static class JsonTree
         return text.ToString();
     }
 
-    /// <summary>A value as plain text: texts as they are, whole numbers in decimal, flags as True or False.</summary>
+    /// <summary>
+    /// Converts a value to text: strings are returned unchanged, bools become "True" or "False", and objects and lists become JSON.
+    /// </summary>
     public static string ToText(object? value) =>
         value switch
         {

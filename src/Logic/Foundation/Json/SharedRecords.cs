@@ -3,12 +3,12 @@ using System.Collections.Concurrent;
 
 namespace K.Logic;
 
-/// <summary>Records read from the game's own texts, kept for the next battle. All battles share them: whoever gets one must not change it.</summary>
+/// <summary>Caches records that were read from the game's files. All battles share them, so don't change them.</summary>
 internal static class SharedRecords
 {
     private static readonly ConcurrentDictionary<(Type Type, string Text), object> Known = new();
 
-    /// <summary>Text that holds no such record is read anew each time, and complained about each time.</summary>
+    /// <summary>A text that can't be read is not cached. It is read and logged again each time.</summary>
     public static T? FromJson<T>(string text)
         where T : class
     {

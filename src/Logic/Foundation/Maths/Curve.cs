@@ -1,8 +1,8 @@
 namespace K;
 
 /// <summary>
-/// Cubic pieces between keys over the time 0 to 1. Units are moved along such curves, so the polynomial stands here in the
-/// one expanded form whose rounding all clients share.
+/// A curve between keys, with times from 0 to 1. Each section is a cubic polynomial. Units move along such curves, so the results have to
+/// be the same on all clients. Don't rearrange the calculation, because that changes how it rounds.
 /// </summary>
 public struct Curve
 {
@@ -13,7 +13,7 @@ public struct Curve
         this.keys = keys;
     }
 
-    /// <summary>Eases in at <paramref name="min"/> and out at <paramref name="max"/>.</summary>
+    /// <summary>Starts at <paramref name="min"/> and ends at <paramref name="max"/>. It is flat at both ends.</summary>
     public Curve(float min, float max)
     {
         keys = [new Keyframe(0f, min), new Keyframe(1f, max)];
@@ -23,7 +23,9 @@ public struct Curve
 
     public readonly bool IsNull => keys == null || keys.Length == 0;
 
-    /// <summary>Picks the piece for a time. Times outside 0 to 1 run on along the first or last piece; a key that is missing stays all zero.</summary>
+    /// <summary>
+    /// Finds the keys before and after a time. Before 0 and after 1 the first or last section continues. A missing key has only zeros.
+    /// </summary>
     public readonly void EvaluateKeyFrame(float t, out Keyframe cur, out Keyframe next)
     {
         cur = default;

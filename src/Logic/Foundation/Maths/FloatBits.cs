@@ -2,7 +2,7 @@ using System;
 
 namespace K;
 
-/// <summary>Hashes made of the bit pattern, the same on every machine and runtime.</summary>
+/// <summary>Hash codes that are calculated from the bits of a number, so they are the same on every machine.</summary>
 internal static class FloatBits
 {
     public static int Hash(float value) => BitConverter.SingleToInt32Bits(value);

@@ -7,7 +7,9 @@ public enum enumJsonType
     Max = 2,
 }
 
-/// <summary>What a data document holds. A host reads its own kind of record and turns it into the logic's in <see cref="PostSaveProcess"/>.</summary>
+/// <summary>
+/// The content of a data file. The client reads its own subclass and converts it to that of the logic with <see cref="PostSaveProcess"/>.
+/// </summary>
 public class JsonBase
 {
     public enumJsonType jsonType;
@@ -24,7 +26,7 @@ public class JsonCurve : JsonBase
     public Curve curve;
 }
 
-/// <summary>A curve document as it stands in its file.</summary>
+/// <summary>The outermost object of a curve file.</summary>
 public class JsonContainor
 {
     public enumJsonType jsonType;

@@ -3,7 +3,10 @@ using System.Globalization;
 
 namespace K;
 
-/// <summary>A rotation kept in doubles. Where a step works in single, the cast says so; the casts and the order are part of the result.</summary>
+/// <summary>
+/// A rotation in double precision. Some steps use single precision, as the casts show. Don't change the casts or the order of the steps,
+/// because the results have to be the same on all machines.
+/// </summary>
 public struct Quaternion : IEquatable<Quaternion>
 {
     public const float kEpsilon = 1e-6f;
@@ -31,7 +34,10 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public readonly Vector3 Xyz => new((float)x, (float)y, (float)z);
 
-    /// <summary>In degrees. Setting and getting agree for turns about the vertical axis alone, which is how the battle uses them.</summary>
+    /// <summary>
+    /// In degrees. Reading returns the same angles that were set only if the rotation is about the vertical axis. The battle uses no
+    /// others.
+    /// </summary>
     public Vector3 eulerAngles
     {
         readonly get => Internal_ToEulerRad(this);
@@ -80,7 +86,7 @@ public struct Quaternion : IEquatable<Quaternion>
         );
     }
 
-    /// <summary>Brings an angle into 0 to 360; 360 itself stays.</summary>
+    /// <summary>Adds or subtracts full turns until the angle is from 0 to 360. 360 is not changed to 0.</summary>
     public static float NormalizeAngle(float a)
     {
         while (a > 360f)
@@ -171,8 +177,8 @@ public struct Quaternion : IEquatable<Quaternion>
     }
 
     /// <summary>
-    /// The yaw of <see cref="LookRotation(Vector3, Vector3)"/> along the ground, to the last bit: the same steps without those that
-    /// only carry zeros. Every walker asks for it in each frame.
+    /// The yaw of a direction on the ground. It has exactly the same result as <see cref="YawOf"/> of <see cref="LookRotation(Vector3,
+    /// Vector3)"/>, but leaves out the steps with zeros. Every walking unit calls it in each frame.
     /// </summary>
     public static float YawTowards(float x, float z)
     {
@@ -194,7 +200,7 @@ public struct Quaternion : IEquatable<Quaternion>
             if (sine != 0.0)
                 return NormalizeAngle((float)System.Math.Atan2(sine, 1.0 - ((qy * qy) + (qy * qy))) * radToDeg);
         }
-        // Straight ahead, straight back and nowhere: there the signs of the zeros count.
+        // For directions along the z axis, and for a vector of length 0, the result depends on the signs of zeros. So calculate all steps.
         return YawOf(LookRotation(new Vector3(x, 0f, z), Vector3.up));
     }
 
@@ -226,7 +232,7 @@ public struct Quaternion : IEquatable<Quaternion>
         );
     }
 
-    /// <summary>Takes degrees, whatever the name says.</summary>
+    /// <summary>The angles are in degrees, despite the name.</summary>
     public static Quaternion Internal_FromEulerRad(Vector3 e)
     {
         float hz = (e.z * degToRad) * 0.5f;
@@ -246,7 +252,7 @@ public struct Quaternion : IEquatable<Quaternion>
         );
     }
 
-    /// <summary>Gives degrees, whatever the name says.</summary>
+    /// <summary>Returns degrees, despite the name.</summary>
     public static Vector3 Internal_ToEulerRad(Quaternion q)
     {
         double test = (q.x * q.w) - (q.y * q.z);

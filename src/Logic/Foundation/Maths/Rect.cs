@@ -1,6 +1,6 @@
 namespace K;
 
-/// <summary>A rectangle that its holders share: who changes it changes it for all.</summary>
+/// <summary>A rectangle. It is a class, so a change affects everyone who has a reference to it.</summary>
 public class Rect
 {
     public float m_XMin;

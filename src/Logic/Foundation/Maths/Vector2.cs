@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace K;
 
-/// <summary>A pair of singles. Every operation rounds by itself, in the written order, so that two machines agree to the bit.</summary>
+/// <summary>Two floats. Each operation rounds its result, in the written order, so that all machines get the same bits.</summary>
 public struct Vector2 : IEquatable<Vector2>
 {
     public const float kEpsilon = 1e-5f;
@@ -27,7 +27,7 @@ public struct Vector2 : IEquatable<Vector2>
 
     public static Vector2 operator -(Vector2 a, Vector2 b) => new(a.x - b.x, a.y - b.y);
 
-    /// <summary>Near enough to count as the same place; <see cref="Equals(Vector2)"/> is exact.</summary>
+    /// <summary>Returns true if the two are nearly the same. <see cref="Equals(Vector2)"/> compares exactly.</summary>
     public static bool operator ==(Vector2 a, Vector2 b) => SqrMagnitude(a - b) < kEpsilon * kEpsilon;
 
     public static bool operator !=(Vector2 a, Vector2 b) => !(a == b);

@@ -5,8 +5,8 @@ using K.Logic;
 namespace K;
 
 /// <summary>
-/// Position, direction or size on the battlefield. Every operation rounds to single by itself and in the written order:
-/// regrouping a sum here would part two clients that play the same battle.
+/// A position, direction or size on the battlefield. Each operation rounds its result to float, in the written order. Don't rearrange the
+/// sums, because battles would no longer be the same on all clients.
 /// </summary>
 public struct Vector3 : IEquatable<Vector3>
 {
@@ -51,7 +51,7 @@ public struct Vector3 : IEquatable<Vector3>
 
     public static Vector3 operator /(Vector3 a, float d) => new(a.x / d, a.y / d, a.z / d);
 
-    /// <summary>Near enough to count as the same place; <see cref="Equals(Vector3)"/> is exact.</summary>
+    /// <summary>Returns true if the two are nearly the same. <see cref="Equals(Vector3)"/> compares exactly.</summary>
     public static bool operator ==(Vector3 a, Vector3 b) => SqrMagnitude(a - b) < kEpsilon * kEpsilon;
 
     public static bool operator !=(Vector3 a, Vector3 b) => !(a == b);
@@ -60,7 +60,7 @@ public struct Vector3 : IEquatable<Vector3>
 
     public static float Magnitude(Vector3 a) => MathF.Sqrt(SqrMagnitude(a));
 
-    /// <summary>The vector of length one; a vector too short to have a direction gives zero.</summary>
+    /// <summary>Returns the vector with a length of 1, or zero if the vector is too short to have a direction.</summary>
     public static Vector3 Normalize(Vector3 v)
     {
         float length = Magnitude(v);
@@ -95,7 +95,10 @@ public struct Vector3 : IEquatable<Vector3>
         return (float)System.Math.Acos((double)c) * RadToDeg;
     }
 
-    /// <summary>Angle on the ground, 0 to 360 degrees. The side is told by the sign of <paramref name="to"/>'s x alone.</summary>
+    /// <summary>
+    /// The angle between two directions on the ground, from 0 to 360 degrees. It is greater than 180 if <paramref name="to"/> has a
+    /// negative x.
+    /// </summary>
     public static float Angle360(Vector3 from, Vector3 to)
     {
         if (Vector_Extension.Equal(from, to))
@@ -111,7 +114,7 @@ public struct Vector3 : IEquatable<Vector3>
         return to.x < 0f ? 360f - angle : angle;
     }
 
-    /// <summary>Turns a direction on the ground; the result always lies flat.</summary>
+    /// <summary>Turns a direction on the ground by an angle in degrees. The result has a y of 0.</summary>
     public static Vector3 VectorByAngle(Vector3 from, float angle)
     {
         float r = (float)DegreeToRadian(angle);

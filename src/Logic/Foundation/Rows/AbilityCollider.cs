@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>An application area, as a key that groups the abilities of a skill.</summary>
+/// <summary>The area in which an ability is applied. A skill groups its abilities by it.</summary>
 public class AbilityCollider
 {
     public enumApplyTarget applyTarget = enumApplyTarget.None;

@@ -7,7 +7,7 @@ public enum enumAbilityBuffType
     DEBUFF = 2,
 }
 
-/// <summary>Around or to whom an ability is applied.</summary>
+/// <summary>The unit to which an ability is applied, or around which its area lies.</summary>
 public enum enumApplyTarget
 {
     None = 1,
@@ -23,7 +23,7 @@ public enum enumApplyShape
     Sector = 4,
 }
 
-/// <summary>Which side an area touches, seen from the caster's ally team.</summary>
+/// <summary>Which teams' units an ability affects, as seen from the unit that uses it.</summary>
 public enum enumApplyFaction
 {
     ALL = 1,
@@ -32,7 +32,7 @@ public enum enumApplyFaction
     ALLY_NOT_SELF = 4,
 }
 
-/// <summary>What a new buff must exceed to replace the active one of its group and kind.</summary>
+/// <summary>The value that has to be greater, if a new buff is to replace the active one of the same group and kind.</summary>
 public enum enumCompareValue
 {
     None = 0,

@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>What one skill adds to one of its abilities: its length in ms and four values whose meaning depends on the kind.</summary>
+/// <summary>
+/// What a skill sets for one of its abilities: the duration in milliseconds, and four values. <see cref="enumAbility"/> tells what they
+/// mean.
+/// </summary>
 public sealed class AbilityParameter
 {
     public int abilityID;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>One effect of a skill: what it does, where it applies and how it meets a running effect of its group.</summary>
+/// <summary>An ability of a skill: what it does, which units it affects, and which active buff it can replace.</summary>
 public class AbilityProperty : IProperty<int>
 {
     public int ABILITY_ID;
@@ -27,7 +27,7 @@ public class AbilityProperty : IProperty<int>
 
     public AbilityProperty Clone() => (AbilityProperty)MemberwiseClone();
 
-    /// <summary>Only summons still reach a unit that is dead.</summary>
+    /// <summary>Returns true for summons. They are the only abilities that can be applied to a dead unit.</summary>
     public bool CanUseableWhenDie() => ABILITY_TYPE is enumAbility.SUMMON_TABLE or enumAbility.DEATH_SUMMON;
 
     public bool HasApplyShape() => APPLY_SHAPE != enumApplyShape.None && APPLY_RADIUS > 0f;

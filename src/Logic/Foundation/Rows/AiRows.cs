@@ -16,14 +16,14 @@ public enum enumAIType
 {
     NONE = 0,
 
-    /// <summary>Played by a behaviour tree.</summary>
+    /// <summary>The AI player uses a behaviour tree.</summary>
     BT = 1,
 
-    /// <summary>Played by an agent outside the game.</summary>
+    /// <summary>A program outside the game decides for the AI player.</summary>
     VANTOR = 2,
 }
 
-/// <summary>What a card is worth to an AI player against each unit on the field.</summary>
+/// <summary>Scores by which AI players choose a card: how useful it is against each unit on the field.</summary>
 public class AI_ScoreProperty
 {
     public OrderedDictionary<string, OrderedDictionary<int, int>>? scoreTable;
@@ -45,7 +45,7 @@ public class AI_EtcProperty : IProperty<string>
     public string GetKey() => CARD_GROUPID;
 }
 
-/// <summary>One opponent to train against, with his deck.</summary>
+/// <summary>An AI opponent for training matches, with his deck.</summary>
 public class AI_INFO_TRAINING : IProperty<int>
 {
     public enumDifficulty DIFFICULTY;
@@ -93,8 +93,8 @@ public class AI_INFO_TRAINING : IProperty<int>
         };
 
     /// <summary>
-    /// The deck, each card in the place of its column. Fill the columns from the first on: a gap leaves an empty place and
-    /// pushes the last cards out.
+    /// The cards of the deck, in the order of the columns. Don't leave a column empty before the last card: that gives an empty slot, and
+    /// the last card is lost.
     /// </summary>
     public DeckSlot?[] GetDeckSlot()
     {

@@ -13,7 +13,7 @@ public enum enumCardType
     GUARDIAN = 6,
 }
 
-/// <summary>Five colours as bits, and a name for every mixture.</summary>
+/// <summary>Five colours, one bit each, and names for all of their combinations.</summary>
 [Flags]
 public enum enumCardColor
 {
@@ -61,7 +61,7 @@ public enum enumCardRarity
     MAX = 10,
 }
 
-/// <summary>The kind word that a card's tooltip shows with its name.</summary>
+/// <summary>The type of a card, as its tooltip shows it next to the name.</summary>
 public enum enumCardNameType
 {
     HR = 1,

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>What a player puts into a deck and plays.</summary>
+/// <summary>A card that players can have in their decks.</summary>
 public class CardProperty : IProperty<int>
 {
     public enum XManaState
@@ -41,10 +41,13 @@ public class CardProperty : IProperty<int>
     public int USEMATERIAL;
     public string CARD_MATERIAL = "";
 
-    /// <summary>The card whose kicker this one is; found while loading.</summary>
+    /// <summary>The card that can turn into this one (see <see cref="KICKER_CARD_ID"/>), or 0. Set while the tables are loaded.</summary>
     public int PREV_KICKER_CARD_ID;
 
-    /// <summary>[level - 1][extra mana]: the upgrade row, or none. Built while loading.</summary>
+    /// <summary>
+    /// The upgrade rows, indexed by level - 1 and extra mana. An entry is null if the table has no row for it. Set while the tables are
+    /// loaded.
+    /// </summary>
     public UpGradeProperty?[][]? UPGRADE_PROP_ARRAY;
 
     public XManaState xManaState;
@@ -65,7 +68,7 @@ public class CardProperty : IProperty<int>
 
     public bool IsExistPrevKickerCard() => PREV_KICKER_CARD_ID > 0;
 
-    /// <summary>The level's upgrade rows by extra mana.</summary>
+    /// <summary>Returns the upgrade rows of a level, indexed by extra mana.</summary>
     public UpGradeProperty?[]? GetUpgradePropertyArrayWithLevel(int level)
     {
         int index = level - 1;
@@ -113,7 +116,7 @@ public class CardProperty : IProperty<int>
         return 0;
     }
 
-    /// <summary>Adds every extra cost that the mana reaches. The caller empties the list.</summary>
+    /// <summary>Adds each amount of extra mana that the player can pay to the list. The list is not cleared before.</summary>
     public void GetAvailableXManaCost(List<int> outList, int currentLevel, float currentMana, int emblemEffectCost)
     {
         UpGradeProperty?[]? byCost = GetUpgradePropertyArrayWithLevel(currentLevel);
@@ -124,7 +127,7 @@ public class CardProperty : IProperty<int>
         }
     }
 
-    /// <summary>True when extra mana makes the card another one.</summary>
+    /// <summary>Returns true if the card summons another unit when it is played with extra mana.</summary>
     public bool IsXMANA()
     {
         if (xManaState == XManaState.None)
@@ -132,7 +135,7 @@ public class CardProperty : IProperty<int>
         return xManaState == XManaState.XManaCard;
     }
 
-    /// <summary>Name of the tree by which an AI player places the card.</summary>
+    /// <summary>The name of the behaviour tree with which AI players choose a place for the card.</summary>
     public string CardAIFileName() => CARD_BASE_ID.ToString(CultureInfo.InvariantCulture);
 
     public string HrSkillAIFileName() => CARD_BASE_ID.ToString(CultureInfo.InvariantCulture) + "_hrs.json";
@@ -143,7 +146,7 @@ public class CardProperty : IProperty<int>
             return "TXT_TUTO_CARD_DESC_HR_SKILL";
         return CARD_TYPE switch
         {
-            // The leading blank belongs to the key in the string table.
+            // In the string table this key begins with a space, too.
             enumCardType.HERALD => " TXT_TUTO_CARD_DESC_HR",
             enumCardType.CREATURE or enumCardType.BUILDING or enumCardType.SPELL => "TXT_TUTO_CARD_DESC_CREATURE",
             _ => "",

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>The small battle that shows what a card does, in named phases.</summary>
+/// <summary>The preview of a card. It is a small battle in several phases that shows what the card does.</summary>
 public class CardPreviewProperty : IProperty<int>
 {
     public int CARD_ID;
@@ -38,14 +38,14 @@ public class CardPreviewProperty : IProperty<int>
     }
 }
 
-/// <summary>Pictures, templates and colours by which the screens show a Herald.</summary>
+/// <summary>Images, layouts and colours with which the screens show a Herald.</summary>
 public class CardPortraitProperty : IProperty<int>
 {
     public int CARD_ID;
     public string TEXTURE_PATH = "";
     public string LOBBY_PREFAB = "";
 
-    /// <summary>"red_green_blue", each 0 to 255. So is <see cref="SELECT_COLOR"/>.</summary>
+    /// <summary>Red, green and blue from 0 to 255, separated by underscores. <see cref="SELECT_COLOR"/> has the same format.</summary>
     public string LOBBY_COLOR = "";
 
     public string DECK_ATLAS = "Ui_Deck";

@@ -7,7 +7,7 @@ public class DeckProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-/// <summary>The deck that a new player finds in one of his deck tabs.</summary>
+/// <summary>The cards that a new player has in one of his decks.</summary>
 public class DeckDefaultProperty : IProperty<int>
 {
     public int NO;

@@ -4,8 +4,8 @@ using System.Globalization;
 namespace K.Logic;
 
 /// <summary>
-/// Where the units of one card stand. A position is a cell of a 10 by 10 grid, column + 10 * row, with the summoned
-/// point in its centre and the front in the rows below it.
+/// The positions of the units of one card. A position is a cell of a grid with 10 columns and 10 rows: column + 10 * row. The card is
+/// played at column 5, row 5. Rows with lower numbers are nearer to the enemy.
 /// </summary>
 public class FormationProperty : IProperty<int>
 {
@@ -15,7 +15,9 @@ public class FormationProperty : IProperty<int>
     public float INTERVAL;
     public int FORMATION_COUNT;
 
-    /// <summary>Which of the card's units stands on a position, where the text names one.</summary>
+    /// <summary>
+    /// For positions that the text assigns to a certain unit of the card: the number of the unit, from 1 to 3. null if there are none.
+    /// </summary>
     public Dictionary<int, int>? formation_unitIndex_Table;
 
     public List<int>? formationList;
@@ -66,7 +68,7 @@ public class FormationProperty : IProperty<int>
 
     public void SetFormationCount() => FORMATION_COUNT = formationList?.Count ?? 0;
 
-    /// <summary>World place of one unit; the two sides face each other.</summary>
+    /// <summary>World position of one unit. The formations of the two teams face each other.</summary>
     public Vector3 GetCreatePos(int formationDataIndex, enumTeam ownerTeam, float pivotX, float pivotZ)
     {
         int position = FormationList[formationDataIndex];
@@ -76,7 +78,7 @@ public class FormationProperty : IProperty<int>
         return new Vector3(x + pivotX, GameConfig.Instance.GroundY, z + pivotZ);
     }
 
-    /// <summary>World place of one unit around an owner who may look anywhere.</summary>
+    /// <summary>World position of one unit around an owner, which can face in any direction.</summary>
     public Vector3 GetCreatePosWithTransform(int formationDataIndex, UnitTransform? ownerRot)
     {
         int position = FormationList[formationDataIndex];
@@ -93,7 +95,7 @@ public class FormationProperty : IProperty<int>
         return (ownerRot.LocalRotation_ * offset) + ownerRot.Position_;
     }
 
-    /// <summary>2 or 3 for the second or third unit of the card, 1 for its first, 0 when the text says nothing.</summary>
+    /// <summary>Number of the card's unit that stands at a position, from 1 to 3. 0 if the text doesn't assign one.</summary>
     public int GetCreateUnitIndex(int formationDataIndex) =>
         formation_unitIndex_Table is not null && formation_unitIndex_Table.TryGetValue(FormationList[formationDataIndex], out int unitIndex)
             ? unitIndex

@@ -49,7 +49,9 @@ public partial class GameConfigData
 
     public int GetCardPathMS(bool isObserve) => isObserve ? GetObserveCardPathMS() : GetReplayCardPathMS();
 
-    /// <summary>How far spectators stay behind the battle: far enough to still show every hand movement.</summary>
+    /// <summary>
+    /// Milliseconds by which spectators see the battle later. It is at least long enough to show all movements of the players' hands.
+    /// </summary>
     public int GetObserveDelayMS()
     {
         int select = GetObserveCardSelectMS();
@@ -81,7 +83,7 @@ public partial class GameConfigData
         : maxHP >= HPGAUGE_2 ? 2
         : 1;
 
-    /// <summary>True when this unit type plays random variants of the animation.</summary>
+    /// <summary>Returns true if units of this type play random variants of the animation.</summary>
     public bool IsSeriesAction(enumUnitType unitType, enumUnitAni aniType)
     {
         List<UseSeriesRandomActionUseCondition> conditions = SeriesConditions();

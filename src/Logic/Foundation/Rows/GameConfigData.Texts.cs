@@ -11,7 +11,7 @@ public partial class GameConfigData
     private Curve hitScaleJsonY;
     private Curve hitScaleJsonZ;
 
-    /// <summary>World points from which projectiles without a muzzle of their own start.</summary>
+    /// <summary>World positions from which projectiles start if they have no muzzle.</summary>
     public Vector3[] FIRE_OFFSET =>
         fireOffset ??= [
             ToPoint(FIRE_OFFSET_0),
@@ -30,7 +30,7 @@ public partial class GameConfigData
 
     public float[] SKILL_GUIDE_ENEMY_RGBA => skillGuideEnemy_RGBA ??= ToColor(SKILL_GUIDE_ENEMY_COLOR);
 
-    /// <summary>The point named "FIRE_OFFSET_n".</summary>
+    /// <summary>The position for a name like "FIRE_OFFSET_3".</summary>
     public Vector3 GetFireOffest(string name)
     {
         string[] parts = name.Split('_');

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The tunable numbers of the game, one field for each key of the game_config table; what the table leaves out keeps the
-/// value given here. A match cannot run before the table sets its lengths and its mana.
+/// The settings of the game, with one field for each key of the game_config table. Keys that are missing in the table keep the value given
+/// here. The durations of a match and the mana values have no defaults and have to be in the table.
 /// </summary>
 public partial class GameConfigData : IBattleTimeConfigData
 {

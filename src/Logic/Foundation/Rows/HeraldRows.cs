@@ -7,7 +7,7 @@ public enum enumSkinTakeType
     SHOP = 2,
 }
 
-/// <summary>A line that a Herald says at some moment of the battle.</summary>
+/// <summary>A line that a Herald says at a certain moment of the battle.</summary>
 public class DialogueHrProperty : IProperty<int>
 {
     public enum DialogueType
@@ -38,7 +38,9 @@ public class HRSkinProperty : IProperty<int>
     public string CARD_SKIN_DESC = "";
     public string SKIN_PREFIX = "";
 
-    /// <summary>True for the looks that every Herald has from the start, which stand in no file.</summary>
+    /// <summary>
+    /// True for the skin that each Herald has from the start. It is not in the table, but created while the tables are loaded.
+    /// </summary>
     public bool isDefault;
 
     public enumSkinTakeType TAKE_TYPE;

@@ -1,11 +1,13 @@
 namespace K.Logic;
 
-/// <summary>Where a match takes its lengths from, in whole seconds.</summary>
+/// <summary>Provides the durations of a match in seconds.</summary>
 public interface IBattleTimeConfigData
 {
     int GetBasicTime(enumGameMode mode);
 
-    /// <summary>How long before the end of the basic time mana begins to flow faster; 0 or less means never.</summary>
+    /// <summary>
+    /// Seconds before the end of the basic time from which on players get mana faster. 0 or less means that this never happens.
+    /// </summary>
     int GetManaDoubleTime(enumGameMode mode);
 
     int GetExtraTime(enumGameMode mode);

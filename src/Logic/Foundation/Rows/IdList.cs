@@ -4,7 +4,9 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>Id lists inside one cell, which cannot hold commas: "3-5-7". Pieces that are no numbers are passed over.</summary>
+/// <summary>
+/// Reads a list of ids from one cell of a table, for example "3-5-7". Cells can't contain commas. Parts that are no numbers are ignored.
+/// </summary>
 internal static class IdList
 {
     public static List<int> Parse(string text, char separator)

@@ -2,16 +2,16 @@ namespace K.Logic;
 
 public enum enumProjectileHitType
 {
-    /// <summary>Hits its target on arrival.</summary>
+    /// <summary>Hits its target when it arrives there.</summary>
     DestroyHitTarget = 0,
 
-    /// <summary>Ends at the first it meets.</summary>
+    /// <summary>Hits the first unit on its way and ends there.</summary>
     DestroyHitAny = 1,
 
-    /// <summary>Flies on and hits again and again.</summary>
+    /// <summary>Flies on after a hit, and can hit the same unit again.</summary>
     Penetration = 2,
 
-    /// <summary>Flies on and hits everybody once.</summary>
+    /// <summary>Flies on after a hit, but hits each unit only once.</summary>
     PenetrationOnce = 3,
 }
 
@@ -35,12 +35,12 @@ public enum enumProjectileType
     Max = 17,
 }
 
-/// <summary>Where a chain looks for its next target.</summary>
+/// <summary>Where a chain projectile searches for its next target.</summary>
 public enum enumChainProjectileRangeType
 {
-    /// <summary>Around the place of the first shot.</summary>
+    /// <summary>Around the position from which the first projectile was shot.</summary>
     Self = 0,
 
-    /// <summary>Around the unit just hit.</summary>
+    /// <summary>Around the unit that was hit last.</summary>
     Target = 1,
 }

@@ -2,7 +2,10 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>What a match is about: the main tower's life, or destroyed tower groups.</summary>
+/// <summary>
+/// What decides a match when the time is up: the hit points that the towers have left, or the number of destroyed groups of towers. The
+/// fall of a main tower decides every match at once.
+/// </summary>
 public enum enumGameMode
 {
     None = 0,
@@ -18,7 +21,7 @@ public enum enumGameResult
     RedWin = 3,
 }
 
-/// <summary>How the loser is shown.</summary>
+/// <summary>Which towers the screen shows at the end, because they decided the match.</summary>
 public enum DefeatType
 {
     None = 0,

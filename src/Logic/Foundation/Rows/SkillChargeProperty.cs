@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>A skill that loads while its unit walks.</summary>
+/// <summary>A skill that is charged while its unit walks.</summary>
 public class SkillChargeProperty : IProperty<int>
 {
     public int CHARGE_ID;

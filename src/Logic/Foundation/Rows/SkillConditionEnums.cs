@@ -1,6 +1,6 @@
 namespace K.Logic.Skill;
 
-/// <summary>What a skill condition tests.</summary>
+/// <summary>What a condition of a skill checks.</summary>
 public enum Conditions
 {
     None = 0,
@@ -38,7 +38,7 @@ public enum Operator
     Less = 5,
 }
 
-/// <summary>What becomes of a list of conditions once its skill has been used.</summary>
+/// <summary>What happens to the conditions of a skill after it was used.</summary>
 public enum Frequence
 {
     OnceAndResetWhenFail = 1,
@@ -57,12 +57,12 @@ public enum Result
 
 public enum RunState
 {
-    /// <summary>Checked; a success is stored.</summary>
+    /// <summary>The conditions are checked, and a success is stored.</summary>
     Running = 1,
 
-    /// <summary>Not checked, deaf to events.</summary>
+    /// <summary>The conditions are not checked, and events are ignored.</summary>
     Stopped = 2,
 
-    /// <summary>Checked, but a success counts only after a check has failed once.</summary>
+    /// <summary>The conditions are checked, but a success counts only after a check has failed.</summary>
     CheckResetWhenFail = 3,
 }

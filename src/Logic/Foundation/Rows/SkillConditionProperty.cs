@@ -2,7 +2,7 @@ using K.Logic.Skill;
 
 namespace K.Logic;
 
-/// <summary>When a skill may be used: up to three conditions that must all hold.</summary>
+/// <summary>The conditions under which a skill can be used. Up to three conditions have to be met at the same time.</summary>
 public class SkillConditionProperty : IProperty<int>
 {
     public int CONDITION_ID;

@@ -10,7 +10,7 @@ public enum enumJumpType
     Jump = 1,
 }
 
-/// <summary>The guide that is drawn while the skill's card is dragged.</summary>
+/// <summary>The guide that is shown while the player drags the skill's card.</summary>
 public enum enumGuideType
 {
     None = 0,
@@ -21,7 +21,7 @@ public enum enumGuideType
     HR_Ability_ID2 = 5,
 }
 
-/// <summary>What a unit does: at whom, how often, and up to four abilities with their values.</summary>
+/// <summary>A skill of a unit: its targets, its cool time, and up to four abilities with their values.</summary>
 public class SkillProperty : IProperty<int>
 {
     private const float Unlimited = 999f;
@@ -89,10 +89,10 @@ public class SkillProperty : IProperty<int>
     public int SUB_SKILL_ID;
     public int SUB_SKILL_USE_FRAME;
 
-    /// <summary>Ability ids by the area they reach. Built while loading.</summary>
+    /// <summary>The ids of the abilities, grouped by the area in which they are applied. Set while the tables are loaded.</summary>
     public OrderedDictionary<AbilityCollider, List<int>>? cache_AbilityColl;
 
-    /// <summary>The four abilities with their values. Built while loading.</summary>
+    /// <summary>The four abilities with their values. Set while the tables are loaded.</summary>
     public AbilityParameter[]? cache_AbilityParameter;
 
     public enumTargetOrder TargetOrder => TARGET_ORDER;
@@ -155,7 +155,10 @@ public class SkillProperty : IProperty<int>
         AddToCollider(db, ABILITY_ID4);
     }
 
-    /// <summary>The values of the first slot that holds the ability: the shared object itself, or a copy to change at will.</summary>
+    /// <summary>
+    /// Returns the values of the first slot with this ability: the shared object if <paramref name="isRef"/> is set, else a copy that can
+    /// be changed.
+    /// </summary>
     public AbilityParameter? GetAbilityParamByAbilityID(int abilityID, bool isRef)
     {
         for (int i = 0; cache_AbilityParameter is not null && i < cache_AbilityParameter.Length; i++)
@@ -177,7 +180,7 @@ public class SkillProperty : IProperty<int>
         return copies;
     }
 
-    /// <summary>Reach of the widest ability, but never below 1. Projectiles take their step and reach from it.</summary>
+    /// <summary>The largest radius of all abilities, but at least 1. Projectiles use it as their step and range.</summary>
     public float MinRadius()
     {
         float radius = 1f;

@@ -17,7 +17,7 @@ public enum enumSlotStringFormat
     only_string = 2,
 }
 
-/// <summary>Which facts the details of a card list, and in which order.</summary>
+/// <summary>Which facts about a card its details show, and in which order.</summary>
 public class SlotLayoutProperty : IProperty<int>
 {
     public int ID;
@@ -56,7 +56,7 @@ public class SlotLayoutProperty : IProperty<int>
         }
     }
 
-    /// <summary>One entry for each id; none where the id names no row.</summary>
+    /// <summary>One entry for each id, or null if no row has this id.</summary>
     public List<SlotInfoProperty?> SlotInfoList
     {
         get
@@ -77,7 +77,7 @@ public class SlotLayoutProperty : IProperty<int>
     public SlotLayoutProperty Clone() => (SlotLayoutProperty)MemberwiseClone();
 }
 
-/// <summary>One fact about a card, with its value at each card level.</summary>
+/// <summary>A fact about a card, with its value at each card level.</summary>
 public class SlotInfoProperty : IProperty<int>
 {
     public int ID;

@@ -2,7 +2,9 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>A battle that a table row sets up: the cards of both sides, and how long it lasts in every game mode.</summary>
+/// <summary>
+/// A battle that is defined by a row of a table: the cards of both sides, and the durations, which are the same in all game modes.
+/// </summary>
 public abstract class StagedBattle : IProperty<int>, IBattleTimeConfigData
 {
     public int ID;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The skill that a sacrifice of so many units fires.</summary>
+/// <summary>The skill that is used when this number of units was sacrificed.</summary>
 public class SacrificeProperty : IProperty<int>
 {
     public int SACRIFICE_GROUP_ID;
@@ -13,7 +13,7 @@ public class SacrificeProperty : IProperty<int>
     public int GetKey() => SACRIFICE_GROUP_ID;
 }
 
-/// <summary>Units that a skill brings onto the field.</summary>
+/// <summary>A unit that a skill summons. Rows of the same group are summoned together.</summary>
 public class SummonProperty : IProperty<int>
 {
     public int SUMMON_ID;
@@ -25,7 +25,7 @@ public class SummonProperty : IProperty<int>
     public int MAP_DEPTH;
     public int MAP_WIDTH;
 
-    /// <summary>Seconds before the unit acts.</summary>
+    /// <summary>Seconds until the unit becomes active.</summary>
     public float SUMMON_DELAY;
 
     public int GetKey() => SUMMON_GROUP_ID;

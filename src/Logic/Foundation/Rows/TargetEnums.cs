@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Which of several possible targets a skill prefers.</summary>
+/// <summary>Which target a skill chooses if there are several.</summary>
 public enum enumTargetOrder
 {
     CLOSE = 1,
@@ -14,7 +14,7 @@ public enum enumTargetOrder
     CLOSE_WITHOUT_ABILITY_HP_HIGHEST = 9,
 }
 
-/// <summary>Which side a skill aims at, as seen from the searching unit.</summary>
+/// <summary>Which teams' units a skill can target, as seen from the unit that uses it.</summary>
 public enum enumTargetFaction
 {
     ALL = 1,
@@ -45,7 +45,7 @@ public enum enumTargetMoveType
     FLY = 3,
 }
 
-/// <summary>The reach class of a hit; damage reductions look at it.</summary>
+/// <summary>The range class of an attack. Abilities can reduce the damage of one class only.</summary>
 public enum enumRangeType
 {
     NONE = 1,

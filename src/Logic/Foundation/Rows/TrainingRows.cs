@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Settings of one stage in which a card is trained.</summary>
+/// <summary>Settings of a battle in which a card is trained.</summary>
 public class TrainingConfigData : StagedBattle
 {
     public int GOAL_COUNT;
@@ -9,7 +9,7 @@ public class TrainingConfigData : StagedBattle
     public string SCRIPT = "";
 }
 
-/// <summary>One entry of the card-training catalogue.</summary>
+/// <summary>A stage in the list of card trainings.</summary>
 public class TrainingData : IProperty<int>
 {
     public int ID;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Where a tutorial may start.</summary>
+/// <summary>Moments at which a tutorial can start.</summary>
 public enum enumTutorialCheckPoint
 {
     None = -2,
@@ -45,7 +45,7 @@ public enum enumTutorialEvent
     GoToInGame = 1,
 }
 
-/// <summary>One tutorial of the catalogue.</summary>
+/// <summary>A tutorial, and when it starts.</summary>
 public class TutorialProperty : IProperty<int>
 {
     public int ID;
@@ -72,7 +72,7 @@ public class TutorialProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-/// <summary>One line that a tutorial speaks.</summary>
+/// <summary>A text that a tutorial shows or speaks.</summary>
 public class TutorialScriptProperty : IProperty<int>
 {
     public int ID;

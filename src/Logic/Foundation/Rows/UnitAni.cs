@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The actions that every model may have, besides those its skills name.</summary>
+/// <summary>Animations that every model can have, besides those of its skills.</summary>
 public enum enumUnitAni
 {
     None = 0,
@@ -20,7 +20,7 @@ public enum enumUnitAni
     timeover = 14,
 }
 
-/// <summary>Which of the unit's speeds an action follows.</summary>
+/// <summary>Whether an animation gets faster with the unit's walk speed or with its attack speed.</summary>
 public enum enumUnitAniCategory
 {
     None = 0,

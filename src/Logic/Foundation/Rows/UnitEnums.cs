@@ -12,7 +12,7 @@ public enum enumUnitType
     PROJECTILE = 7,
 }
 
-/// <summary>Which enemies a unit goes for.</summary>
+/// <summary>Which enemies a unit attacks.</summary>
 public enum enumEnemyType
 {
     NONE = 1,
@@ -22,7 +22,9 @@ public enum enumEnemyType
     HERALD = 5,
 }
 
-/// <summary>Size of the display above a unit; the last two also mark the side and main towers.</summary>
+/// <summary>
+/// The size of the display above a unit. <see cref="Tower"/> and <see cref="Nexus"/> also mark the side towers and the main tower.
+/// </summary>
 public enum enumUnitHUDType
 {
     None = 0,
@@ -48,7 +50,7 @@ public enum enumScaleType
     Projectile = 2,
 }
 
-/// <summary>The skill that the wait gauge above a unit follows.</summary>
+/// <summary>The skill whose waiting time the gauge above a unit shows.</summary>
 public enum enumTimerSkill
 {
     NONE = 0,
@@ -62,7 +64,7 @@ public enum enumTimerSkill
     SKILL_ONDIE = 8,
 }
 
-/// <summary>How that gauge fills.</summary>
+/// <summary>How the gauge for <see cref="enumTimerSkill"/> is filled.</summary>
 public enum enumTimerType
 {
     NONE = 0,

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>What a card puts on the battlefield.</summary>
+/// <summary>A type of unit that cards, levels and skills can put on the battlefield.</summary>
 public class UnitProperty : IProperty<int>
 {
     public delegate void SkillPropDelegate(SkillProperty skillProp);
@@ -56,7 +56,7 @@ public class UnitProperty : IProperty<int>
 
     private int[]? mIMMUNE_ABILITY_GROUP_IDs;
 
-    /// <summary>The ability groups that cannot touch the unit; none when the row names none.</summary>
+    /// <summary>Groups of abilities that don't affect the unit. null if the row has none.</summary>
     public int[]? IMMUNE_ABILITY_GROUP_IDs
     {
         get
@@ -115,7 +115,7 @@ public class UnitProperty : IProperty<int>
 
     public enumScaleType GetScaleType() => (enumScaleType)SCALE_TYPE;
 
-    /// <summary>Visits every skill that the unit can come to use.</summary>
+    /// <summary>Calls <paramref name="callback"/> for every skill that the unit can use.</summary>
     public void GetSkillProp(SkillPropDelegate callback)
     {
         for (int i = 0; i < SkillSlots; i++)
@@ -125,7 +125,10 @@ public class UnitProperty : IProperty<int>
         }
     }
 
-    /// <summary>Visits the skills that draw a guide while they are dragged, each followed by its guided sub-skill.</summary>
+    /// <summary>
+    /// Calls <paramref name="callback"/> for the skills that show a guide while their card is dragged, and for their sub-skills with a
+    /// guide.
+    /// </summary>
     public void GetSkillGuide(SkillPropDelegate callback)
     {
         for (int i = 0; i < SkillSlots; i++)

@@ -1,13 +1,13 @@
 namespace K.Logic;
 
-/// <summary>How the units of a card find their places.</summary>
+/// <summary>Where the units of a card appear: at the place where it is played, or at fixed squares of the map.</summary>
 public enum enumSUMMONTYPE
 {
     Free = 1,
     Snap = 2,
 }
 
-/// <summary>The unit that a card brings at one level.</summary>
+/// <summary>The unit that a card summons at a certain level.</summary>
 public class BaseUpGradeProperty : IProperty<int>
 {
     public int CARD_ID;
@@ -37,7 +37,7 @@ public class UpGradeProperty : BaseUpGradeProperty
 
     public static int GetUnitCount => 3;
 
-    /// <summary>Map places (width, depth) of the three units.</summary>
+    /// <summary>The squares (column and row) of the three units, for <see cref="enumSUMMONTYPE.Snap"/>.</summary>
     public Vector2[] SnapPos =>
         snapPos ??= [
             new Vector2(SNAP_WIDTH_1, SNAP_DEPTH_1),

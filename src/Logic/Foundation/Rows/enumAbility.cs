@@ -1,272 +1,297 @@
 namespace K.Logic;
 
 /// <summary>
-/// What an ability does to the unit it reaches. A skill's row gives each of its four abilities a duration and four values:
-/// VALUE11 to VALUE14 are VALUE1 to VALUE4 of its first ability. Shares are ten-thousandths (10000 is all), times milliseconds;
-/// what is not named here is not read. A kind with a duration stays on the unit as a buff, 0 as long as it lives.
+/// The kinds of abilities: what an ability does to a unit. A skill's row gives each of its four abilities a duration and four values.
+/// VALUE11 to VALUE14 are VALUE1 to VALUE4 of the first ability. Values that are not mentioned below are not used. Shares are given in
+/// ten-thousandths, so 10000 is the whole, and times in milliseconds. An ability with a duration stays on the unit as a buff. With duration
+/// 0 the buff stays until the unit dies.
 /// </summary>
 public enum enumAbility
 {
     UnKnown = 0,
 
     /// <summary>
-    /// A blow. VALUE1: share of the attacker's attack power; VALUE2: the same against towers, where 0 leaves 1 hit point of
-    /// damage.
+    /// Damages the unit. VALUE1: share of the attacker's attack power. VALUE2: the same if the unit is a tower. 0 causes 1 point of damage.
     /// </summary>
     ATTACK_DAMAGE = 1001,
 
-    /// <summary>Neither walks nor fights. No values.</summary>
+    /// <summary>The unit can't walk or attack. No values.</summary>
     STUN = 1002,
 
     /// <summary>
-    /// Pushed away. VALUE1: nodes; VALUE2: time in hundredths of a frame, 0 by distance; VALUE3: number of the curve.
+    /// Pushes the unit away. VALUE1: distance in nodes. VALUE2: duration in hundredths of a frame, or 0 for a duration that depends on the
+    /// distance. VALUE3: id of the curve for the movement.
     /// </summary>
     KNOCKBACK = 1003,
 
-    /// <summary>Stands frozen in its pose. No values.</summary>
+    /// <summary>The unit freezes in its pose and can't walk or attack. No values.</summary>
     FREEZE = 1004,
 
-    /// <summary>Staggers about. VALUE1: time between two turns.</summary>
+    /// <summary>The unit walks in random directions. VALUE1: time after which it changes direction.</summary>
     CONFUSE = 1005,
 
-    /// <summary>Takes no damage. No values.</summary>
+    /// <summary>The unit takes no damage. No values.</summary>
     IMMORTAL = 1006,
 
-    /// <summary>Does nothing any more.</summary>
+    /// <summary>Has no effect any more.</summary>
     deprecated_SUMMON = 1007,
 
-    /// <summary>No enemy aims at it. VALUE1: ended by 3 being hurt, 4 using a skill, 1 both.</summary>
+    /// <summary>Enemies can't target the unit. VALUE1: what ends the ability: 3 damage, 4 using a skill, 1 both.</summary>
     HIDING = 1008,
 
-    /// <summary>Dies as soon as its skill has ended. VALUE1: 1 the body stays.</summary>
+    /// <summary>The unit dies as soon as it has used its skill. VALUE1: 1 if the body stays.</summary>
     SELF_BOMB = 1009,
 
-    /// <summary>The player sees the enemy's next card. The values are for the screen.</summary>
+    /// <summary>The player sees the enemy's next card. The values are for the display only.</summary>
     LOOK_NEXT_CARD = 1010,
 
-    /// <summary>Enemies around turn on it at once. VALUE1: radius in tenths.</summary>
+    /// <summary>Enemies in the area attack this unit at once. VALUE1: radius in tenths.</summary>
     TAUNT = 1011,
 
     /// <summary>
-    /// A blow that heals the attacker. VALUE1: share of his attack power; VALUE2: share of his full hit points that he gains.
+    /// Damages the unit and heals the attacker. VALUE1: share of the attacker's attack power. VALUE2: share of his maximum hit points that
+    /// he gets.
     /// </summary>
     DRAIN = 1012,
 
-    /// <summary>Hits harder. VALUE1: share added to the attack power; VALUE2: kept, but read by nothing.</summary>
+    /// <summary>Increases the attack power. VALUE1: share that is added. VALUE2 is stored, but nothing reads it.</summary>
     FRENZY = 1013,
 
-    /// <summary>Units of the level use a skill. VALUE1: their group in the level; VALUE2: the skill's slot.</summary>
+    /// <summary>Units of the level use a skill. VALUE1: their group in the level. VALUE2: slot of the skill.</summary>
     LAND_POWER = 1014,
 
-    /// <summary>Fights for the other side. No values.</summary>
+    /// <summary>The unit fights for the other team. No values.</summary>
     CONTROL = 1015,
 
-    /// <summary>VALUE1: hit points lost.</summary>
+    /// <summary>Damages the unit. VALUE1: hit points.</summary>
     FIXED_DAMAGE = 1016,
 
     /// <summary>
-    /// Damage in ticks. VALUE1: share; VALUE2: time between ticks; VALUE3: share of the victim's 1 hit points left, 2 full hit
-    /// points, 3 attack power.
+    /// Damages the unit repeatedly. VALUE1: share. VALUE2: time between two hits. VALUE3: what the share refers to: 1 the unit's present
+    /// hit points, 2 its maximum hit points, 3 its attack power.
     /// </summary>
     DOT_DAMAGE = 1017,
 
-    /// <summary>Healing in ticks. VALUE1: hit points a tick; VALUE2: time between ticks.</summary>
+    /// <summary>Heals the unit repeatedly. VALUE1: hit points each time. VALUE2: time in between.</summary>
     DOT_HEAL = 1018,
 
-    /// <summary>VALUE1: hit points gained.</summary>
+    /// <summary>Heals the unit. VALUE1: hit points.</summary>
     HEAL = 1019,
 
-    /// <summary>Takes blows instead of the unit, the last one whole. VALUE1: how many; VALUE2: hit points in all.</summary>
+    /// <summary>
+    /// Absorbs damage until one of the limits is reached. The last hit is absorbed completely. VALUE1: number of hits. VALUE2: hit points.
+    /// 0 means no limit.
+    /// </summary>
     BARRIER = 1020,
 
-    /// <summary>Ends all curses. No values.</summary>
+    /// <summary>Ends all debuffs of the unit. No values.</summary>
     DISPEL_DEBUFF = 1021,
 
-    /// <summary>Ends all blessings. No values.</summary>
+    /// <summary>Ends all buffs of the unit, but not its debuffs. No values.</summary>
     DISPEL_BUFF = 1022,
 
     /// <summary>
-    /// Comes back after its death. VALUE1: skill used on its return; VALUE2: time lying dead; VALUE3: share of the hit points
-    /// it comes back with, 0 no return.
+    /// The unit returns after its death. VALUE1: id of the skill that it uses then. VALUE2: time until it returns. VALUE3: share of its hit
+    /// points that it has then. 0 means that it doesn't return.
     /// </summary>
     REVIVE = 1024,
 
-    /// <summary>VALUE1: share added to the pace of its blows; below 0 slower.</summary>
+    /// <summary>Changes the attack speed. VALUE1: share that is added. Less than 0 makes the unit slower.</summary>
     ATTACK_SPEED_CHANGE = 1025,
 
-    /// <summary>VALUE1: share added to its walking pace, below 0 slower; VALUE2: speed added, in ten-thousandths.</summary>
+    /// <summary>
+    /// Changes the walk speed. VALUE1: share that is added. Less than 0 makes the unit slower. VALUE2: speed that is added, in
+    /// ten-thousandths.
+    /// </summary>
     MOVE_SPEED_CHANGE = 1026,
 
     /// <summary>
-    /// Drawn through the air to the caster. VALUE1: nodes left between the two; VALUE2: nodes a second; VALUE3: greatest
-    /// height.
+    /// Pulls the unit through the air to the attacker. VALUE1: distance that is left between them, in nodes. VALUE2: speed in nodes per
+    /// second. VALUE3: maximum height.
     /// </summary>
     PULL = 1028,
 
-    /// <summary>No values.</summary>
+    /// <summary>Stays on the unit as a buff, but has no effect. No values.</summary>
     LEAP = 1029,
 
     /// <summary>
-    /// Marks units; then the caster eats marked ones of his own side and uses the skill that their number earns. VALUE1: group
-    /// in the table of sacrifices.
+    /// Marks units, and then kills marked units of the own team. The number of victims decides which skill the unit uses after that.
+    /// VALUE1: group in the sacrifice table.
     /// </summary>
     SACRIFICE = 1030,
 
-    /// <summary>Looks for another target. No values.</summary>
+    /// <summary>The unit searches for another target. No values.</summary>
     TARGET_RESET = 1031,
 
     /// <summary>
-    /// Spells fail on it. VALUE1: those of 1 everybody, 2 its own side, 3 the enemy; VALUE2: how many; VALUE3: only this kind
-    /// of ability, 0 any.
+    /// Spells don't affect the unit. VALUE1: whose spells: 1 all, 2 those of its own team, 3 those of the enemy. VALUE2: number of spells.
+    /// VALUE3: only this kind of ability, or 0 for all.
     /// </summary>
     SPELL_VOID = 1032,
 
     /// <summary>
-    /// Takes less damage. VALUE1: only blows of this range type, 1 any; VALUE2: only from this type of unit; VALUE3: share that
-    /// is kept off.
+    /// Reduces the damage that the unit takes. VALUE1: only from attacks of this <see cref="enumRangeType"/>, or 1 for all. VALUE2: only
+    /// from this <see cref="enumTargetUnitType"/>. VALUE3: share by which the damage is reduced.
     /// </summary>
     DAMAGE_REDUCE = 1033,
 
-    /// <summary>More hit points at the most. VALUE1: VALUE2 is 1 hit points, 2 a share; VALUE2: how much.</summary>
+    /// <summary>
+    /// Increases the maximum hit points. VALUE1: whether VALUE2 is given in hit points (1) or as a share (2). VALUE2: increase.
+    /// </summary>
     HP_INCREASE = 1034,
 
-    /// <summary>VALUE1: share of the full hit points gained.</summary>
+    /// <summary>Heals the unit. VALUE1: share of its maximum hit points.</summary>
     HEAL_RATIO = 1035,
 
-    /// <summary>Looks larger. VALUE1: share of its size.</summary>
+    /// <summary>Shows the unit larger. VALUE1: share that is added to its size.</summary>
     SCALE_MODEL = 1036,
 
-    /// <summary>Takes its own other body. VALUE1: that unit; VALUE2: 1 its buffs stay; VALUE3: how its cool times start.</summary>
+    /// <summary>
+    /// The unit turns into another one. VALUE1: id of that unit. VALUE2: 1 if it keeps its buffs. VALUE3: which cool time its skills begin
+    /// with: 0 the first one, 1 the usual one.
+    /// </summary>
     TRANSFORM = 1037,
 
-    /// <summary>Mana for its player in ticks. VALUE1: mana a tick; VALUE2: time between ticks.</summary>
+    /// <summary>The player gets mana repeatedly. VALUE1: mana each time. VALUE2: time in between.</summary>
     DOT_MANA_GAIN = 1038,
 
-    /// <summary>Its player may drop cards around it. VALUE1: how many, 0 any number; VALUE2: radius.</summary>
+    /// <summary>The player can play creature cards around the unit. VALUE1: number of cards, or 0 for any number. VALUE2: radius.</summary>
     ADD_DRAGABLE_AREA = 1039,
 
-    /// <summary>Its walk is shown as a dash. No values.</summary>
+    /// <summary>The unit plays its dash animation while it walks. No values.</summary>
     DASH = 1040,
 
     /// <summary>
-    /// Brings units. VALUE1: group in the table of summons; VALUE2: no unit comes where one of this type stands, 0 anywhere.
+    /// Summons units. VALUE1: group in the summon table. VALUE2: <see cref="enumUnitType"/> of units that block a square for the summoned
+    /// ones, or 0 if none do.
     /// </summary>
     SUMMON_TABLE = 1041,
 
-    /// <summary>Keeps off curses or blessings. VALUE1: which buff type; VALUE2: how often, 0 always.</summary>
+    /// <summary>
+    /// Protects the unit from buffs or debuffs. VALUE1: <see cref="enumAbilityBuffType"/>. VALUE2: how many it blocks, or 0 for all.
+    /// </summary>
     BARRIER_BUFFTYPE = 1042,
 
     /// <summary>
-    /// Walks to a unit. VALUE1: that one's faction; VALUE2: which unit, 0 any; VALUE3: nodes at which it has arrived.
+    /// The unit walks to another one. VALUE1: <see cref="enumTargetFaction"/> of that unit. VALUE2: its id, or 0 for the nearest unit of
+    /// any type. VALUE3: distance in nodes at which the walk ends.
     /// </summary>
     TOSUBJECT_MOVE = 1043,
 
-    /// <summary>Its player loses all mana. No values.</summary>
+    /// <summary>The player loses all mana. No values.</summary>
     MANA_DRAIN = 1044,
 
-    /// <summary>VALUE1: its player's mana comes at this share of the usual pace.</summary>
+    /// <summary>Changes how fast the player gets mana. VALUE1: share of the usual speed.</summary>
     CHANGE_MANAGAIN = 1045,
 
     /// <summary>
-    /// VALUE1: its player waits this share of the usual time for the next card; VALUE2: for so many cards, 0 as long as it
-    /// lasts.
+    /// Changes how long the player waits for the next card. VALUE1: share of the usual time. VALUE2: number of cards, or 0 for all until
+    /// the ability ends.
     /// </summary>
     CHANGE_HANDGAIN = 1046,
 
     /// <summary>
-    /// The cards in the player's hand change their cost. VALUE1: 1 only cards of type VALUE2; VALUE2: card type; VALUE3: mana
-    /// added.
+    /// Changes the costs of the cards in the player's hand. VALUE1: 1 if only one type of cards is affected. VALUE2: that type, as <see
+    /// cref="enumCardType"/>. VALUE3: mana that is added.
     /// </summary>
     CHANGE_COST = 1047,
 
-    /// <summary>Gives a part of each blow back. VALUE1: how often, 0 always; VALUE2: share.</summary>
+    /// <summary>Returns a part of the damage to the attacker. VALUE1: number of hits, or 0 for all. VALUE2: share.</summary>
     REFLECT_DAMAGE = 1048,
 
-    /// <summary>Something else stands up where it dies. VALUE1: unit; VALUE2: formation; VALUE3: faction.</summary>
+    /// <summary>Another unit is summoned where this one dies. VALUE1: id of that unit. VALUE2: formation. VALUE3: faction.</summary>
     DEATH_SUMMON = 1049,
 
-    /// <summary>No card that is dropped freely may come around it. VALUE1: by 1 its own side, 2 the enemy; VALUE2: radius.</summary>
+    /// <summary>Forbids playing creature cards around the unit. VALUE1: for whom: 1 its own team, 2 the enemy. VALUE2: radius.</summary>
     FORBID_SUMMON_AREA = 1050,
 
-    /// <summary>Stands still until it ends. No values.</summary>
+    /// <summary>The unit stands still until the ability ends. No values.</summary>
     STATE_IDLE = 1051,
 
-    /// <summary>Walks to whoever summoned it. VALUE1: nodes at which it has arrived.</summary>
+    /// <summary>The unit walks to the unit that has summoned it. VALUE1: distance in nodes at which the walk ends.</summary>
     TOSUMMONER_MOVE = 1052,
 
-    /// <summary>VALUE1: of the hit points 1 left, 2 at the most; VALUE2: share lost; VALUE3: the same for structures.</summary>
+    /// <summary>
+    /// Damages the unit. VALUE1: what the share refers to: 1 its present hit points, 2 its maximum hit points. VALUE2: share. VALUE3: the
+    /// same if the unit is a structure.
+    /// </summary>
     PERCENT_DAMAGE = 1053,
 
     /// <summary>
-    /// Vanishes and appears elsewhere. VALUE1: 1 a place on the map, 2 sideways, 3 along its lane, 4 seen from its main tower;
-    /// VALUE2 and VALUE3: x and z in nodes.
+    /// The unit disappears and returns at another position. VALUE1: how the position is given: 1 on the map, 2 along x towards the middle
+    /// of the map, 3 along z towards the middle, 4 relative to its main tower. VALUE2 and VALUE3: x and z in nodes.
     /// </summary>
     TELEPORT = 1054,
 
-    /// <summary>Another unit dies with it. VALUE1: of 1 its own side, 2 the enemy; VALUE2: which unit.</summary>
+    /// <summary>
+    /// Other units die together with this one. VALUE1: whose units: 1 those of its own team, 2 those of the enemy. VALUE2: id of these
+    /// units.
+    /// </summary>
     BOTH_DIE = 1055,
 
-    /// <summary>VALUE1: the most that its <see cref="DOT_BARRIER"/> holds from now on.</summary>
+    /// <summary>Changes the maximum of the unit's <see cref="DOT_BARRIER"/>. VALUE1: new maximum.</summary>
     MAX_BARRIER = 1057,
 
     /// <summary>
-    /// A coat that grows and takes blows whole while anything is left of it. VALUE1: share of the most, a tick; VALUE2: time
-    /// between ticks; VALUE3: time without a blow before it grows; VALUE4: the most it holds.
+    /// A barrier that grows over time. It absorbs each hit completely while anything is left of it. VALUE1: share of the maximum by which
+    /// it grows each time. VALUE2: time in between. VALUE3: time without a hit after which it grows. VALUE4: maximum in hit points.
     /// </summary>
     DOT_BARRIER = 1058,
 
     /// <summary>
-    /// Bursts: damage by its own hit points to others, and dies. VALUE1: of its 1 full hit points, 2 hit points left; VALUE2:
-    /// share; VALUE3: skill whose targets are hit.
+    /// The unit dies and damages others. VALUE1: what the share refers to: 1 its maximum hit points, 2 its present ones. VALUE2: share.
+    /// VALUE3: id of the skill that chooses the victims.
     /// </summary>
     TARGET_STAT_DAMAGE = 1059,
 
     /// <summary>
-    /// Thorns: it takes only a share of each blow, and whoever strikes it takes as much, tick by tick; the rest is gone. VALUE1: time
-    /// between ticks; VALUE2: that share.
+    /// The unit takes only a share of each hit's damage. The attacker takes the same amount repeatedly (<see cref="DOT_REFLECT_DAMAGE"/>).
+    /// VALUE1: time between two such hits. VALUE2: share.
     /// </summary>
     GIVE_DOT_REFLECT_DAMAGE = 1060,
 
     /// <summary>
-    /// What thorns leave on the attacker; made by them, not by tables. VALUE1: time between ticks; VALUE3: hit points a tick.
+    /// The repeated damage that <see cref="GIVE_DOT_REFLECT_DAMAGE"/> causes to an attacker. Don't use it in tables. VALUE1: time between
+    /// two hits. VALUE3: hit points each time.
     /// </summary>
     DOT_REFLECT_DAMAGE = 1061,
 
-    /// <summary>Turned into another unit for a while. VALUE1: that unit for walkers; VALUE2: for flyers.</summary>
+    /// <summary>Turns the unit into another one for a while. VALUE1: id of that unit, if this one walks. VALUE2: id if it flies.</summary>
     deprecated_TARGET_TRANSFORM = 1062,
 
     /// <summary>
-    /// Closes the ground around it. VALUE1: for 1 everybody, 2 its own side, 3 the enemy; VALUE2: nodes to each side; VALUE3:
-    /// behind; VALUE4: in front.
+    /// Blocks the squares around the unit. VALUE1: for whom: 1 all, 2 its own team, 3 the enemy. VALUE2: number of squares to each side.
+    /// VALUE3: number of squares behind it. VALUE4: number of squares in front of it.
     /// </summary>
     BLOCK_PATH_NODE = 1063,
 
-    /// <summary>VALUE1: so much less mana fits into its player's gauge.</summary>
+    /// <summary>Reduces the maximum of the player's mana. VALUE1: mana.</summary>
     MAX_MANA_REDUCE = 1064,
 
-    /// <summary>Fights nobody but the caster. No values.</summary>
+    /// <summary>The unit attacks only the unit that has used this ability on it. No values.</summary>
     TAUNT_NEW = 1065,
 
     /// <summary>
-    /// Dashes in a straight line. VALUE1: 1 sideways, 2 ahead, 3 to its target; VALUE2: distance; VALUE3: speed; VALUE4: aura
-    /// skill that goes along.
+    /// The unit dashes in a straight line. VALUE1: direction: 1 sideways, 2 forward, 3 to its target. VALUE2: distance. VALUE3: speed.
+    /// VALUE4: id of an aura skill that is active during the dash.
     /// </summary>
     RUSH = 1066,
 
-    /// <summary>Walks to where the caster stands now. No values.</summary>
+    /// <summary>The unit walks to the place where the unit that uses this ability stands now. No values.</summary>
     MOVE_TO_THIS_UNIT_POS = 1067,
 
-    /// <summary>From here on, kinds that act on a player's cards.</summary>
+    /// <summary>Kinds from here on change a player's cards.</summary>
     UserAbiliyMin = 5000,
 
-    /// <summary>The player sees the enemy's cards. The values are for the screen.</summary>
+    /// <summary>The player sees the enemy's cards. The values are for the display only.</summary>
     LOOK_CARD = 5003,
 
     /// <summary>
-    /// An extra card as long as whoever grants it lives. VALUE1: 1 a copy of the next card, 2 a certain one; VALUE2: which.
+    /// The player gets an extra card while the unit with this ability lives. VALUE1: 1 for a copy of his next card, 2 for a certain card.
+    /// VALUE2: id of that card.
     /// </summary>
     COPY_CARD = 5004,
 
-    /// <summary>The whole hand turns into one card. VALUE1: which.</summary>
+    /// <summary>All cards in the player's hand turn into one card. VALUE1: id of that card.</summary>
     CHANGE_CARD = 5005,
 }

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>Fingerprints of the table texts. They tell which data a recorded battle was played with.</summary>
+/// <summary>Hashes of the tables. They show with which data a recorded battle was played.</summary>
 public partial class DB
 {
     public string CardTableHash { get; private set; } = "";
@@ -78,7 +78,9 @@ public partial class DB
         string Hash(TableType table) => StringExtension.MakeMD5(texts.GetValueOrDefault(table, ""));
     }
 
-    /// <summary>All fingerprints in the order that the logs keep; two of them are always empty.</summary>
+    /// <summary>
+    /// All hashes, in the order that the logs use. The hashes of the card portraits and of the game levels are always empty.
+    /// </summary>
     public string MakeLogHashData() =>
         string.Join(
             ',',

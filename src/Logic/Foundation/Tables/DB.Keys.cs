@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Rows and row groups by their key. A key without a row gives none; that is never an error.</summary>
+/// <summary>Finds rows, and groups of rows, by their key. The methods return null for an unknown key and don't log an error.</summary>
 public partial class DB
 {
     public CardProperty? FindCardProperty(int cardId) => cardTable.GetValueOrDefault(cardId);

@@ -3,10 +3,12 @@ using System.Linq;
 
 namespace K.Logic;
 
-/// <summary>Finders that give a new list, which then belongs to the caller.</summary>
+/// <summary>Searches that return a new list, which the caller can change.</summary>
 public partial class DB
 {
-    /// <summary>One card for each base card that a rank unlocks.</summary>
+    /// <summary>
+    /// The cards that a rank unlocks, without Heralds. If several have the same base card, only the first one is returned.
+    /// </summary>
     public List<CardProperty> FindCardPropertyListWithUnlockRank(int unlockRank)
     {
         List<CardProperty> cards = [];
@@ -42,7 +44,7 @@ public partial class DB
 
     public List<CardProperty> FindAllHRBaseCardList() => [.. cardTable.Values.Where(IsHeraldBaseCard)];
 
-    /// <summary>The highest tier comes first.</summary>
+    /// <summary>Sorted by tier, with the highest one first.</summary>
     public List<TeamMissionTierProperty> FindTeamMissionTierProperty(int groupId) =>
         Sorted(teamMissionTierTable.Values.Where(row => row.GROUP_ID == groupId), default(SortTeamMissionTier));
 

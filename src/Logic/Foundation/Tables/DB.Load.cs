@@ -10,8 +10,8 @@ public partial class DB
     private readonly StringBuilder upgradeTableError = new();
 
     /// <summary>
-    /// Loads everything, about one table each time the routine is resumed, so that the caller can show progress.
-    /// Caches are built right after the tables they need; no finder may be asked before the step that fills its table.
+    /// Loads all tables. The caller has to resume the routine after about each table, and can show the progress in between. Values that are
+    /// calculated from a table are set right after it was loaded. Don't use a search method before its table is loaded.
     /// </summary>
     public IEnumerator LoadDBAsync()
     {
@@ -166,7 +166,7 @@ public partial class DB
         LogicMain.DebugLog_.LogImportant("[I] DB load completed");
     }
 
-    /// <summary>The lines of the tutorials are read when the first tutorial needs them.</summary>
+    /// <summary>Loads the texts of the tutorials. Called when a tutorial needs them for the first time.</summary>
     public void LoadTutorial()
     {
         if (tutorialScriptTable.Count == 0)
@@ -220,7 +220,7 @@ public partial class DB
         }
     }
 
-    /// <summary>Gives each card its upgrade rows by level and extra mana, so that playing a card is one look-up.</summary>
+    /// <summary>Gives each card its upgrade rows, indexed by level and extra mana, so that no search is needed when it is played.</summary>
     private void FillUpgradeArrays(OrderedDictionary<int, List<UpGradeProperty>> upgrades)
     {
         upgradeTableError.Clear();
@@ -268,7 +268,7 @@ public partial class DB
         }
     }
 
-    /// <summary>Every playable Herald owns the look of his own card, which stands in no file.</summary>
+    /// <summary>Adds the default skin of each playable Herald, which is not in the table.</summary>
     private void AddDefaultSkins()
     {
         foreach (CardProperty card in cardTable.Values)

@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace K.Logic;
 
-/// <summary>Tier ranks, their rewards and titles.</summary>
+/// <summary>Searches for ranks, their rewards and titles.</summary>
 public partial class DB
 {
     private readonly RowIndex<int, TierRankProperty> rankById = new(
@@ -40,7 +40,10 @@ public partial class DB
 
     public int GetMaxTierRankID() => FindTopMostRankTable()?.ID ?? 0;
 
-    /// <summary>The rank that holds a number of points: the last one, tier by tier, that the points reach.</summary>
+    /// <summary>
+    /// Finds the rank for a number of points: the highest one that the points reach. The search ends at the first tier with a rank that
+    /// they don't reach.
+    /// </summary>
     public TierRankProperty? FindTierRankProperty_Point(int point)
     {
         TierRankProperty? result = null;
@@ -85,7 +88,10 @@ public partial class DB
 
     public int FindRankRewardPropertyLastGrade() => FindRankRewardPropertyLastRankType()?.RANK_VALUE ?? 0;
 
-    /// <summary>The season reward of a player: by his place on the ladder when he has one that counts, else by his rank.</summary>
+    /// <summary>
+    /// The player's season reward. It depends on <paramref name="grade"/>, his place in the ranking, if there are rewards for this place,
+    /// and else on his rank.
+    /// </summary>
     public RankRewardProperty? GetCurrentRankRewardTable(int grade, int rankId)
     {
         List<RankRewardProperty> places = [.. rankRewardTable.Values.Where(row => row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank)];
@@ -98,11 +104,13 @@ public partial class DB
 
     public TierTitleProperty? FindTierTitleDataByRewardValue(int value) => titleByReward.Find(this, value);
 
-    /// <summary>Whether a climb from min to max points earns a title.</summary>
+    /// <summary>Returns true if a player gets a title when his points rise from <paramref name="min"/> to <paramref name="max"/>.</summary>
     public bool IsTierTitleDataExist(int min, int max) =>
         tierTitleTable.Values.Any(row => min < row.UNLOCK_RANK_POINT && row.UNLOCK_RANK_POINT <= max);
 
-    /// <summary>The highest title that the points reach; with a rank id, only among the titles of that rank.</summary>
+    /// <summary>
+    /// The highest title that the points reach. If <paramref name="rankId"/> is not 0, only titles of this rank are searched.
+    /// </summary>
     public TierTitleProperty? FindTierTitleDataForDeco(int point, int rankId)
     {
         TierTitleProperty? result = null;

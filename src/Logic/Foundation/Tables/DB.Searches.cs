@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace K.Logic;
 
-/// <summary>Searches by other columns than the key, and the small rules that the tables encode.</summary>
+/// <summary>Searches by other columns than the key, and values that are calculated from several rows.</summary>
 public partial class DB
 {
     private readonly RowIndex<enumAbility, AbilityProperty> abilityByType = new(
@@ -26,7 +26,7 @@ public partial class DB
     public AbilityProperty? FindAbilityPropertyWithType(enumAbility abilityType) =>
         abilityType == 0 ? null : abilityByType.Find(this, abilityType);
 
-    /// <summary>The first card that brings the unit at any level or cost, or 0.</summary>
+    /// <summary>Id of the first card that summons the unit at any level or cost, or 0.</summary>
     public int GetCardIdListWithUnitId(int unitId) => cardByUnit.Find(this, unitId);
 
     public UpGradeHRProperty? FindUpGradeHRProperty(int cardid, int level) => WithLevel(FindUpGradeHRPropertyList(cardid), level);
@@ -58,7 +58,7 @@ public partial class DB
         return info == null ? null : FindTeamShopCoinProperty(info.COIN_ID);
     }
 
-    /// <summary>The look that shows a Herald as this card, or 0.</summary>
+    /// <summary>Id of the skin that shows its Herald as this card, or 0.</summary>
     public int FindSkinIDByCardId(int cardId)
     {
         if (cardId <= 0 || FindCardProperty(cardId) is not { CARD_TYPE: enumCardType.HERALD } card)
@@ -66,14 +66,14 @@ public partial class DB
         return GetHRSkinPropertyList(card.CARD_BASE_ID)?.Find(skin => skin.REPLACE_CARD_ID == cardId)?.SKIN_ID ?? 0;
     }
 
-    /// <summary>The card that shows a Herald in that look.</summary>
+    /// <summary>Id of the card that shows a Herald with this skin.</summary>
     public int FindCardIDBySkin(int skinId, int hrBaseId) => GetHRSkinProperty(skinId)?.REPLACE_CARD_ID ?? hrBaseId;
 
     public int GetDefaultHrSkinId(int hrBaseId) => hrBaseId;
 
     public TutorialDialogueProperty? FindTutorialDialogueProperty(int id) => null;
 
-    /// <summary>The row for the largest number of victims that the count reaches.</summary>
+    /// <summary>The row with the largest number of sacrificed units that the count reaches.</summary>
     public SacrificeProperty? FindSacrificeProperty(int sacrificeGroupId, int try_SacrifieCount)
     {
         SacrificeProperty? best = null;
@@ -104,7 +104,7 @@ public partial class DB
         return level == 1 ? configData.MAX_LEVEL : level;
     }
 
-    /// <summary>How many copies of a card its highest level takes.</summary>
+    /// <summary>Number of copies of a card that are needed for its highest level.</summary>
     public int GeMaxLevelNeedCardCount(int cardBaseId) =>
         FindCardProperty(cardBaseId) is { } card ? CardsForLevels(card.CARD_RARITY, GetMaxLevel(cardBaseId)) : 0;
 
@@ -112,10 +112,10 @@ public partial class DB
 
     public int GetCardCumulativeCount(enumCardRarity rarity) => CardsForLevels(rarity, configData.MAX_LEVEL);
 
-    /// <summary>The stored curve, or an even rise from 0 to 1 for an unknown id.</summary>
+    /// <summary>The curve with this id, or one that rises from 0 to 1 if the id is unknown.</summary>
     public Curve GetJsonKCurve(int id) => jsonCurveTable.GetValueOrDefault(id)?.curve ?? Curve.zeroToOne;
 
-    /// <summary>The field on which a player of this tier and colour fights.</summary>
+    /// <summary>Id of the map on which a player of this tier and colour fights.</summary>
     public int FindMapId(int tierId, enumCardColor mapColor)
     {
         if (FindTierProperty(tierId) is not { } tier)

@@ -4,7 +4,7 @@ using System.Linq;
 namespace K.Logic;
 
 /// <summary>
-/// Opponents to train against. They are chosen before a battle, so chance by the clock is welcome here.
+/// Chooses opponents for training matches. This happens before a battle, so the random numbers can differ between machines.
 /// </summary>
 public partial class DB
 {

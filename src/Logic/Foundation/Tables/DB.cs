@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Every table of the game, read once at the start and only looked up from then on, so that many battles may share it.
-/// Tables keep the order of their files: several finders give the first row that fits.
+/// All tables of the game. They are loaded once at the start and don't change after that, so several battles can use them at the same time.
+/// The tables keep the order of their files, because several searches return the first row that matches.
 /// </summary>
 public partial class DB
 {
@@ -59,7 +59,7 @@ public partial class DB
     public AI_ScoreProperty aiScore_Survive = new();
     public AI_ScoreProperty aiScore_Destroy = new();
 
-    /// <summary>All tier ranks by their index.</summary>
+    /// <summary>All ranks, sorted by their index.</summary>
     public List<TierRankProperty> tierRankCacheTable = [];
 
     public List<int> useableMapIds = [];

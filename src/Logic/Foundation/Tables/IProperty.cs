@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A table row that knows the key under which it is kept.</summary>
+/// <summary>A row of a table. It knows the key by which it can be found.</summary>
 public interface IProperty<out TKey>
 {
     TKey GetKey();

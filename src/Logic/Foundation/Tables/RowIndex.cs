@@ -5,8 +5,9 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Finds the first row of a table with a given value in another column than the key. It is built when first asked and again
-/// when the table was replaced or has grown. Battles on other threads may ask at the same time: the finished map is swapped in whole.
+/// Finds the first row of a table that has a certain value in a column other than the key. The index is built at the first search, and
+/// again if the table was replaced or has grown. Several threads can search at the same time, because a new index replaces the old one only
+/// when it is complete.
 /// </summary>
 internal sealed class RowIndex<TKey, TValue>(Func<DB, ICollection> tableOf, Func<DB, IEnumerable<KeyValuePair<TKey, TValue>>> read)
     where TKey : notnull

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace K.Logic;
 
-/// <summary>One public field or property of a row type, ready to take the cells of a column.</summary>
+/// <summary>A public field or property of a row type. It stores the cells of a column.</summary>
 public sealed class RowMember
 {
     private const BindingFlags PublicMembers = BindingFlags.Public | BindingFlags.Instance;
@@ -34,12 +34,12 @@ public sealed class RowMember
 
     public bool IsField => fieldInfo is not null;
 
-    /// <summary>An array takes one cell for each element.</summary>
+    /// <summary>If true, the member has one column for each of its elements.</summary>
     public bool IsArray { get; }
 
     public Type CellType { get; }
 
-    /// <summary>The members of a row type by name; a field hides a property that is called the same.</summary>
+    /// <summary>The members of a row type by name. If a field and a property have the same name, the field is used.</summary>
     public static Dictionary<string, RowMember> Of(Type rowType) =>
         ByType.GetOrAdd(
             rowType,

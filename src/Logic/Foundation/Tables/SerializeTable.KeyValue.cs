@@ -5,11 +5,13 @@ namespace K.Logic;
 
 public static partial class SerializeTable
 {
-    /// <summary>Reads lines of "KEY,value" into the members of one record; members without a line keep their defaults.</summary>
+    /// <summary>Reads lines like "KEY,value" into the members of one record. Members without a line keep their default.</summary>
     public static T LoadForColumnKeyValue<T>(string filePath, out string text)
         where T : class, new() => ReadValueWithDic<T>(ReadToDictionary(filePath, out text));
 
-    /// <summary>Only the first comma of a line separates; later ones belong to the value. The header line is passed over.</summary>
+    /// <summary>
+    /// Splits each line at its first comma, so that values can contain commas. The first line is a header and is skipped.
+    /// </summary>
     public static Dictionary<string, string> ReadToDictionary(string filePath, out string text)
     {
         Dictionary<string, string> pairs = new(StringComparer.Ordinal);

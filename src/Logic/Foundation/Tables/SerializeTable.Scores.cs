@@ -6,7 +6,9 @@ namespace K.Logic;
 
 public static partial class SerializeTable
 {
-    /// <summary>Reads a table of scores: ids along the top, a key before each line. None when it cannot be read.</summary>
+    /// <summary>
+    /// Reads a table of scores. Its header consists of ids, and each line begins with a key. Returns null if it can't be read.
+    /// </summary>
     public static OrderedDictionary<string, OrderedDictionary<int, int>>? LoadScoreTable(TableType tableType, out string text)
     {
         string path = tableType.ToString();
@@ -29,7 +31,7 @@ public static partial class SerializeTable
         }
     }
 
-    /// <summary>Empty cells and words give no score. An id that comes twice for one key fails the whole text.</summary>
+    /// <summary>Cells without a number give no score. If an id occurs twice for the same key, an exception is thrown.</summary>
     public static OrderedDictionary<string, OrderedDictionary<int, int>>? SerializeScoreTableKeyString(string data)
     {
         TableLines lines = new(data);

@@ -6,15 +6,15 @@ using System.Linq;
 namespace K.Logic;
 
 /// <summary>
-/// Reads the game's comma-separated tables into rows: a header line of member names, then one row a line. There is no
-/// quoting, so a cell never holds a comma. A column that the file lacks keeps what the row's constructor set; an empty cell
-/// overwrites it. Every failure is reported and leaves the caller with what could be read.
+/// Reads tables with comma-separated cells. The first line has the names of members, and each other line is a row. There are no quotes, so
+/// a cell can't contain a comma. If a column is missing, its member keeps the value that the constructor has set. An empty cell replaces
+/// that value by 0 or "". Failures are logged, and the caller gets the rows that could be read.
 /// </summary>
 public static partial class SerializeTable
 {
     public static readonly string[] eol = ["\r\n", "\n"];
 
-    /// <summary>Hears of every failure before the log does.</summary>
+    /// <summary>Called with the message of each failure, before it is logged.</summary>
     public static Action<string>? loadFailedAction;
 
     public static void Load<TKey, T>(TableType tableType, out OrderedDictionary<TKey, T> table, out string text)
@@ -27,7 +27,7 @@ public static partial class SerializeTable
         table = loaded ?? table;
     }
 
-    /// <summary>For tables in which a key may stand many times.</summary>
+    /// <summary>For tables with several rows for the same key.</summary>
     public static void Load<TKey, T>(TableType tableType, out OrderedDictionary<TKey, List<T>> table, out string text)
         where TKey : notnull
         where T : class, IProperty<TKey>, new()
@@ -38,7 +38,7 @@ public static partial class SerializeTable
         table = loaded ?? table;
     }
 
-    /// <summary>Of rows with the same key the first stays.</summary>
+    /// <summary>If several rows have the same key, only the first one is used.</summary>
     public static void Load<TKey, T>(string assetText, string debugKey, out OrderedDictionary<TKey, T> table)
         where TKey : notnull
         where T : class, IProperty<TKey>, new()
@@ -77,7 +77,9 @@ public static partial class SerializeTable
             table.GroupOf(row.GetKey()).Add(row);
     }
 
-    /// <summary>One row for each data line. A line too short for one of its columns fails the whole text with a <see cref="FormatException"/>.</summary>
+    /// <summary>
+    /// Reads one row from each line. Throws a <see cref="FormatException"/> if a line has too few cells for one of the members.
+    /// </summary>
     public static void Serialize<T>(string data, out T[] rows)
         where T : class, new()
     {
@@ -94,8 +96,8 @@ public static partial class SerializeTable
     }
 
     /// <summary>
-    /// Finds the member for each header cell: by its name, else by its name without digits and '-', so that LEVEL1, LEVEL2 …
-    /// fill one array called LEVEL. Columns that nobody wants stay unbound.
+    /// Finds the member for each cell of the header by its name. If there is none, digits and '-' are removed from the name, so that
+    /// LEVEL1, LEVEL2 and so on fill an array called LEVEL. Other columns are ignored.
     /// </summary>
     public static BoundColumn[] ReadColumn(Type rowType, ReadOnlySpan<char> headerLine)
     {
@@ -121,7 +123,7 @@ public static partial class SerializeTable
         return columns.ToArray();
     }
 
-    /// <summary>Turns a cell into a value of the given type; a cell that does not fit fails with a <see cref="FormatException"/>.</summary>
+    /// <summary>Converts a cell to a type. Throws a <see cref="FormatException"/> if that isn't possible.</summary>
     public static object ReadValue(Type type, ReadOnlySpan<char> cell)
     {
         if (type == typeof(string))
@@ -217,7 +219,7 @@ public static partial class SerializeTable
         }
         if (!reportedOverflow && rest.ContainsAnyExcept(", "))
         {
-            // One line says enough: a stray comma in the header shifts every row below it.
+            // Report this only once: a surplus comma in the header causes it in every row.
             reportedOverflow = true;
             LoadFailCallback(
                 $"Cells beyond the header are ignored.\n[read csv error] table: {typeof(T).Name} column_value: {rest}, row={lineIndex + 1}, col={columns.Length}",
@@ -250,6 +252,6 @@ public static partial class SerializeTable
             ? number != 0
             : cell.Trim().Equals("true", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The member that a column fills, and which of its elements when it is an array.</summary>
+    /// <summary>The member that a column fills. If it is an array, <c>Element</c> is the index of the element.</summary>
     public readonly record struct BoundColumn(RowMember? Member, int Element);
 }

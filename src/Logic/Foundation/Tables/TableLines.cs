@@ -3,7 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Walks the lines of a table text. Empty lines count only towards <see cref="FileLine"/>, the number an editor shows.
+/// Goes through the lines of a table and skips empty ones. <see cref="FileLine"/> is the line number that an editor shows.
 /// </summary>
 internal ref struct TableLines
 {
@@ -17,13 +17,14 @@ internal ref struct TableLines
         rest = text.AsSpan();
         if (rest.Length > 0 && rest[0] == ByteOrderMark)
             rest = rest[1..];
-        // Old editors end lines with a carriage return alone; beside line feeds it is an ordinary character.
+        // Some old editors write only a carriage return at the end of a line. In files with line feeds a carriage return doesn't end a
+        // line.
         end = rest.Contains('\n') ? '\n' : '\r';
     }
 
     public ReadOnlySpan<char> Current { get; private set; }
 
-    /// <summary>0 for the header, then 1, 2, … for the lines with content.</summary>
+    /// <summary>0 for the header, then 1, 2 and so on. Empty lines are not counted.</summary>
     public int Index { get; private set; } = -1;
 
     public int FileLine { get; private set; }

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Every table; the name of a value is the name of its file.</summary>
+/// <summary>All tables. Each file has the name of its value.</summary>
 public enum TableType
 {
     None = 0,
@@ -53,7 +53,7 @@ public enum TableType
     team_mission_tier = 47,
     accumulate_item = 48,
 
-    // Around the battle: read by the screens, never by the logic.
+    // Tables for the screens outside of the battle. The logic never reads them.
     reward_sort = 1000,
     country = 1001,
     selection = 1002,

@@ -8,6 +8,6 @@ public static class BitCompare
 
     public static bool ContainsAllBit(int target, int bitValue) => (target & bitValue) == bitValue;
 
-    /// <summary>True when any one bit is shared.</summary>
+    /// <summary>Returns true if the two have at least one bit in common.</summary>
     public static bool Contain(int target, int standard) => (target & standard) != 0;
 }

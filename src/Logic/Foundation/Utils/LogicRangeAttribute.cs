@@ -2,7 +2,7 @@ using System;
 
 namespace K;
 
-/// <summary>Notes the range a data field is meant to keep.</summary>
+/// <summary>Documents the range of a data field. Nothing checks it.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class LogicRangeAttribute : Attribute
 {

@@ -14,7 +14,9 @@ public static class Math
         : f > max ? max
         : f;
 
-    /// <summary>The lower bound is asked first, so bounds the wrong way round give the lower one.</summary>
+    /// <summary>
+    /// Unlike System.Math.Clamp, this doesn't throw an exception if <paramref name="min"/> is greater than <paramref name="max"/>.
+    /// </summary>
     public static int Clamp(int f, int min, int max) =>
         f < min ? min
         : max < f ? max

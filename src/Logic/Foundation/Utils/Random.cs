@@ -4,16 +4,16 @@ using System.Diagnostics.CodeAnalysis;
 namespace K.Utils;
 
 /// <summary>
-/// Chance started by the clock: for picking an opponent, an emoticon, a server.
-/// The simulation must not use it; its numbers come from the match's random table.
+/// Random numbers that can differ between machines, for example to choose an opponent, or for the decisions of AI players. The rules of the
+/// battle must not use them, but only the match's <see cref="RandomTable"/>.
 /// </summary>
 public static class Random
 {
-    // Each thread draws for itself: tools run many battles side by side.
+    // Each thread has its own generator, because tools run many battles at the same time.
     [ThreadStatic]
     private static Logic.Random? random;
 
-    /// <summary>Makes this thread's draws repeatable, for tests and runs without a player.</summary>
+    /// <summary>Makes this thread's numbers repeatable, for tests and for battles between AI players.</summary>
     public static void SetSeed(int seed) => random = new Logic.Random(seed);
 
     public static int RandomRange(int min, int max)

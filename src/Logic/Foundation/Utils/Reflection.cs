@@ -6,7 +6,7 @@ using K.Logic;
 
 namespace K.Utils;
 
-/// <summary>Reaches a record's public fields by name, the way the table reader binds its columns.</summary>
+/// <summary>Reads public fields of a record by their names.</summary>
 public static class Reflection
 {
     public static T? GetFieldInfo<T>(object? data, string fieldName, Action? errorAction = null)
@@ -49,7 +49,10 @@ public static class Reflection
         }
     }
 
-    /// <summary>What makes one of them when nothing is given, also by a constructor whose parameters are all optional. None where something must be given.</summary>
+    /// <summary>
+    /// Returns a function that creates an object of a type. All parameters of its constructor have to be optional. Returns null if there is
+    /// no such constructor.
+    /// </summary>
     public static Func<object>? FindMaker(Type type)
     {
         const BindingFlags Any = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance;

@@ -6,11 +6,11 @@ namespace K.Utils;
 
 public static class StringExtension
 {
-    /// <summary>Cuts at the whole separator text; empty pieces stay.</summary>
+    /// <summary>Splits a text at each occurrence of the whole separator. Empty parts are kept.</summary>
     public static string[] Split(string s, string joinor) => s.Split(joinor, StringSplitOptions.None);
 
     public static void Clear(StringBuilder sb) => sb.Remove(0, sb.Length);
 
-    /// <summary>Fingerprint of a text as 32 lower-case hexadecimal digits. Not for secrets.</summary>
+    /// <summary>The MD5 hash of a text, as 32 lower-case hexadecimal digits. Don't use it for secrets.</summary>
     public static string MakeMD5(string str) => Convert.ToHexStringLower(MD5.HashData(Encoding.ASCII.GetBytes(str)));
 }

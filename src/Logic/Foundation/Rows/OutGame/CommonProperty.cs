@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>What most rows around the battle share: a number, a name, a picture and a text.</summary>
+/// <summary>The columns that many tables for the screens outside of the battle have in common.</summary>
 public class CommonProperty : IProperty<int>
 {
     public int ID;

@@ -1,40 +1,42 @@
 namespace K.Logic;
 
-// The house's own calendar, letters and guests. Only the server reads them.
+// Tables of the home server: its calendar, its letters to players, and its AI players. Only the server reads them.
 
-/// <summary>When the house writes, and gives.</summary>
+/// <summary>The event for which the server sends a letter to a player. VALUE of the letter gives the number.</summary>
 public enum LETTER_OCCASION
 {
     None = 0,
 
-    /// <summary>On that day since the first one.</summary>
+    /// <summary>Days since the account was created, which is day 1.</summary>
     Days = 1,
     Battles = 2,
     Wins = 3,
 
-    /// <summary>A rank is reached for the first time.</summary>
+    /// <summary>The player has reached this rank for the first time.</summary>
     Rank = 4,
 
-    /// <summary>So many battles were lost one after the other. Once a day; all other letters come once.</summary>
+    /// <summary>
+    /// The player has lost this number of battles in a row. This letter can come once a day, and most of the others only once.
+    /// </summary>
     LostInARow = 5,
 
-    /// <summary>Somebody comes back after so many days. Each time.</summary>
+    /// <summary>The player returns after this number of days. The letter comes each time.</summary>
     Away = 6,
 
-    /// <summary>That feast begins. Each year.</summary>
+    /// <summary>The event with this id in the event calendar begins. The letter comes each year.</summary>
     Feast = 7,
 
-    /// <summary>Arena runs in which all battles were won that can be.</summary>
+    /// <summary>Number of arena runs in which the player has won all battles.</summary>
     ArenaCleared = 8,
 
-    /// <summary>Cards that can't be raised any more.</summary>
+    /// <summary>Number of cards that have reached their highest level.</summary>
     FinishedCards = 9,
 
-    /// <summary>Heralds at the last grade of mastery.</summary>
+    /// <summary>Number of Heralds with the highest grade of mastery.</summary>
     OldFriends = 10,
 }
 
-/// <summary>A letter with a gift. Its words are TXT_MAIL_TITLE_ and TXT_MAIL_DESC_ with its number.</summary>
+/// <summary>A letter with a gift. The keys of its texts are TXT_MAIL_TITLE_ and TXT_MAIL_DESC_, followed by its id.</summary>
 public class LetterProperty : IProperty<int>
 {
     public int ID;
@@ -47,7 +49,7 @@ public class LetterProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-/// <summary>A gift for whoever knows the code: capital letters and digits, without gaps.</summary>
+/// <summary>A gift for players who enter the code. Codes consist of capital letters and digits, without spaces.</summary>
 public class CouponProperty : IProperty<int>
 {
     public int ID;
@@ -59,35 +61,35 @@ public class CouponProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-/// <summary>A feast that returns each year on its date, or in each season on a day of one of its weeks.</summary>
+/// <summary>An event that takes place each year on a date, or in each season on a day of one of its weeks.</summary>
 public class EventCalendarProperty : IProperty<int>
 {
     public int ID;
 
-    /// <summary>Month and day, such as 1220; 0 = by week and weekday.</summary>
+    /// <summary>Month and day, for example 1220. 0 if <see cref="WEEK"/> and <see cref="FIRST_DAY"/> give the start.</summary>
     public int START;
 
-    /// <summary>Of the season, from 1.</summary>
+    /// <summary>Week of the season, from 1.</summary>
     public int WEEK;
 
-    /// <summary>1 = Monday.</summary>
+    /// <summary>Weekday from 1 (Monday) to 7.</summary>
     public int FIRST_DAY;
     public int DAYS;
 
-    /// <summary>A row of t_event that runs meanwhile, with its value; 0 = none.</summary>
+    /// <summary>The row of t_event that is active during the event, or 0. <see cref="EVENT_VALUE"/> is its value.</summary>
     public int EVENT_TYPE;
     public int EVENT_VALUE;
 
-    /// <summary>A calendar of gifts in attendance; 0 = none.</summary>
+    /// <summary>The attendance calendar that gives gifts during the event, or 0.</summary>
     public int ATTENDANCE_ID;
 
-    /// <summary>What the shop offers as long as it lasts; 0 = nothing.</summary>
+    /// <summary>The product that the shop offers during the event, or 0.</summary>
     public int SHOP_ID;
 
     public int GetKey() => ID;
 }
 
-/// <summary>When an arena is open: a week of the season, from that weekday on.</summary>
+/// <summary>When an arena is open: in which week of the season, from which weekday on, and for how many days.</summary>
 public class ModeTimetableProperty : IProperty<int>
 {
     public int ID;
@@ -99,7 +101,7 @@ public class ModeTimetableProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-/// <summary>A guest of the house: a computer's player who stands in the rankings and sits down against others.</summary>
+/// <summary>An AI player of the home server. It appears in the rankings and plays against other players.</summary>
 public class HousePlayerProperty : IProperty<int>
 {
     public int ID;
@@ -108,32 +110,32 @@ public class HousePlayerProperty : IProperty<int>
     public int HR_SKIN_ID;
     public int ICON_ID;
 
-    /// <summary>Of the deck that his profile shows. At the table he plays as well as whoever sits opposite.</summary>
+    /// <summary>Difficulty of the deck in the player's profile. In a match the strength is adjusted to the opponent.</summary>
     public enumDifficulty DIFFICULTY;
 
-    /// <summary>Rank points at the end of a season.</summary>
+    /// <summary>Rank points that the player reaches by the end of a season.</summary>
     public int BEST_POINT;
 
-    /// <summary>On each day on which he plays.</summary>
+    /// <summary>Number of battles on each day on which the player plays.</summary>
     public int BATTLES;
 
-    /// <summary>Weekdays as digits, 1 = Monday.</summary>
+    /// <summary>The weekdays on which the player plays, as digits from 1 (Monday) to 7.</summary>
     public string DAYS = "";
     public int HOUR_FROM;
     public int HOUR_TO;
 
-    /// <summary>That he says something, in hundredths.</summary>
+    /// <summary>Probability in percent that the player sends an emoticon.</summary>
     public int EMOTICON_CHANCE;
     public int EMOTICON_WIN;
     public int EMOTICON_LOSE;
 
-    /// <summary>How he plays, for whoever builds his deck. No player reads it.</summary>
+    /// <summary>Describes how the player plays. It is a note for authors of decks, and the game never shows it.</summary>
     public string HABIT = "";
 
     public int GetKey() => ID;
 }
 
-/// <summary>What a tutorial brings, once.</summary>
+/// <summary>A reward for finishing a tutorial. Each player gets it once.</summary>
 public class TutorialRewardProperty : IProperty<int>
 {
     public int ID;

@@ -64,7 +64,7 @@ public class HrSchedulerProperty : IProperty<int>
 
     public bool USE_ABLE => USEABLE == 1;
 
-    /// <summary>Local seconds since 1970, worked out from the written date when the table gives no stamp.</summary>
+    /// <summary>Start in seconds since 1970. It is calculated from START_DATE if the table has no time stamp.</summary>
     public long GetStartDate()
     {
         if (

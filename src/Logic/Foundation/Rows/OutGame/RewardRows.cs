@@ -6,26 +6,26 @@ public enum QUEST_TYPE
     Common_Daily = 5,
 }
 
-/// <summary>What a quest counts.</summary>
+/// <summary>What a quest counts. <see cref="QuestProperty.GOAL_VALUE"/> can restrict it.</summary>
 public enum QUEST_GOAL
 {
     None = 0,
     Battles = 1,
     Wins = 2,
 
-    /// <summary>Of the colours in the goal's value, or any.</summary>
+    /// <summary>Cards of the colours in GOAL_VALUE, or all cards if it is 0.</summary>
     CardsPlayed = 3,
     CardsRaised = 4,
     Towers = 5,
 
-    /// <summary>Cards whose kind is in the goal's value: 1 shifted by <see cref="enumCardType"/>.</summary>
+    /// <summary>Cards of the types in GOAL_VALUE, which has the bit 1 &lt;&lt; <see cref="enumCardType"/> for each of them.</summary>
     KindsPlayed = 6,
 
-    /// <summary>Cards whose cost is in the goal's value: 1 shifted by the cost.</summary>
+    /// <summary>Cards with the costs in GOAL_VALUE, which has the bit 1 &lt;&lt; cost for each of them.</summary>
     CostsPlayed = 7,
     MainTowers = 8,
 
-    /// <summary>Battles with a Herald of the colours in the goal's value.</summary>
+    /// <summary>Battles with a Herald of one of the colours in GOAL_VALUE.</summary>
     HeraldBattles = 9,
 }
 
@@ -115,7 +115,7 @@ public class HRMasteryProperty : IProperty<int>
     public string FRAME = "";
     public string DESC = "";
 
-    /// <summary>By so many percent a defeat with that Herald costs less.</summary>
+    /// <summary>Percentage by which the player loses fewer points when he is defeated with a Herald of this grade.</summary>
     public int LOSE_CORRECTION;
 
     public int GetKey() => GRADE;

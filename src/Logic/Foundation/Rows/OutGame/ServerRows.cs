@@ -1,14 +1,14 @@
 namespace K.Logic;
 
-// Tables that only the server reads: it prices and rewards by them, and the client hears the outcome.
+// Tables with prices and rewards that only the server reads.
 
-/// <summary>What a battle brings at a rank.</summary>
+/// <summary>The points that a player of a rank gets for a battle.</summary>
 public class BattleRewardProperty : IProperty<int>
 {
     public int RANK;
     public int WIN_POINT;
 
-    /// <summary>Below 0: points are lost.</summary>
+    /// <summary>Less than 0 if the player loses points.</summary>
     public int LOSE_POINT;
     public int WIN_PASS_POINT;
     public int LOSE_PASS_POINT;
@@ -18,7 +18,7 @@ public class BattleRewardProperty : IProperty<int>
     public int GetKey() => RANK;
 }
 
-/// <summary>A day of a calendar of gifts.</summary>
+/// <summary>The gift for one day of an attendance calendar.</summary>
 public class AttendanceProperty : IProperty<int>
 {
     public int ATTENDANCE_TYPE;
@@ -31,7 +31,7 @@ public class AttendanceProperty : IProperty<int>
     public int GetKey() => ATTENDANCE_TYPE;
 }
 
-/// <summary>One thing in a package of the shop.</summary>
+/// <summary>One item of a package in the shop.</summary>
 public class ShopPackageItemProperty : IProperty<int>
 {
     public int SHOP_ID;
@@ -42,7 +42,10 @@ public class ShopPackageItemProperty : IProperty<int>
     public int GetKey() => SHOP_ID;
 }
 
-/// <summary>A place in the shop of the day: a drawn card of that rarity at the price of its product, or what the product itself gives.</summary>
+/// <summary>
+/// A slot of the daily shop. It offers a random card of this rarity for the price of the product, or the content of the product if there is
+/// no such card.
+/// </summary>
 public class ShopDailyProperty : IProperty<int>
 {
     public int SLOT_NO;
