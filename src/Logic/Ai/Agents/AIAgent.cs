@@ -9,7 +9,10 @@ public sealed class BattleStatus
     public void Initilize() => result = 0;
 }
 
-/// <summary>Drives one player for an agent from outside: shows it the match and turns its answer into an ordinary command.</summary>
+/// <summary>
+/// Lets a program outside of the game play one side. It gives the state of the match to an <see cref="IAI"/>, and turns its decisions into
+/// commands.
+/// </summary>
 public sealed class AIAgent
 {
     private readonly AICardLock cardLock = new();
@@ -57,7 +60,7 @@ public sealed class AIAgent
             PerformAction(gameMain, action);
     }
 
-    /// <summary>An agent's answer is input from outside: all of it is checked here.</summary>
+    /// <summary>The action comes from outside of the game, so all of its values are checked here.</summary>
     public API_Result PerformAction(GameMain? gameMain, Action action)
     {
         if (gameMain == null)
@@ -99,7 +102,8 @@ public sealed class AIAgent
                     return API_Result.Err_NotActive_Hr;
                 if (!float.IsFinite(action.position_x) || !float.IsFinite(action.position_z))
                     return API_Result.Err_DragablePositionIsNull;
-                // The Herald pays when he uses the skill: taking the points here would charge twice, and no replay would know.
+                // The skill points are taken when the Herald uses the skill. Taking them here as well would charge them twice, and only on
+                // this machine.
                 if (!user.CheckCanConsumeSkillPoint(skill.HRSKILL_COST))
                     return API_Result.Err_NotEnoughHrSkillPoint;
                 command = GameUserAction.CreateHrSkillReserve(user.UserId, true, action.position_x, action.position_z);
@@ -120,7 +124,7 @@ public sealed class AIAgent
                 if (card == null)
                     return API_Result.Err_CardSlotEmpty;
                 int cost = card.isCanXMana ? action.xmanaCost : card.ActuallyCost;
-                // a card that takes any price would be gone for none, and nobody would come
+                // A card with variable costs (X mana) that is played for less than its minimum would be lost without summoning a unit.
                 if (cost < (card.isCanXMana ? card.CardProp!.FindMinimumCost(card.Level) : 0) || user.GetAvailableCost() < cost)
                     return API_Result.Err_NotEnoughMana;
                 if (!MoveToDropPlace(gameMain, card, ref x, ref z))
@@ -135,7 +139,9 @@ public sealed class AIAgent
         }
     }
 
-    /// <summary>An agent drops cards where a player could, or not at all.</summary>
+    /// <summary>
+    /// Moves the position to the square on which the card would land if a player dropped it there. Returns false if he couldn't.
+    /// </summary>
     private bool MoveToDropPlace(GameMain gameMain, UnitCardData card, ref float x, ref float z)
     {
         Vector3 position = new(x, GameConfig.Instance.GroundY, z);
@@ -145,7 +151,7 @@ public sealed class AIAgent
         return true;
     }
 
-    /// <summary>Only what the player holds can be played: the deck itself would answer for every slot.</summary>
+    /// <summary>Finds a card among those that the player holds now. The deck also contains all others.</summary>
     private UnitCardData? FindOfferedCard(GameMain gameMain, AvailableAction.Type type, int slotId)
     {
         GameCardDataManager? cards = gameMain.GetGameCardDataMgr(gameUser!.UserId);

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.AI_ML;
 
-/// <summary>One thing that an agent may do now.</summary>
+/// <summary>An action that an agent can take now.</summary>
 public sealed class AvailableAction
 {
     public enum Type
@@ -95,7 +95,7 @@ public sealed class AvailableAction
     private static int GetHalfRadius(UnitCardData card) => (int)(System.Math.Max(1f, card.CardProp?.RADIUS ?? 0f) * 0.5f);
 }
 
-/// <summary>Everything that an agent may do now, with the cells where each card may be dropped.</summary>
+/// <summary>All actions that an agent can take now, with the cells in which each card can be dropped.</summary>
 public sealed class AvailableActions
 {
     private const int CellCapacity = 2000;
@@ -208,11 +208,14 @@ public sealed class AvailableActions
         };
     }
 
-    /// <summary>Cells of one kind for one footprint, worked out once for each decision and shared by all cards alike.</summary>
+    /// <summary>
+    /// Returns the cells in which a card of this size can be dropped. The list is calculated once for each decision and shared by all cards
+    /// of the same kind and size.
+    /// </summary>
     internal List<int> GetCells(AvailableAction.DragableType dragable, List<int> cells, int halfRadius)
     {
         int key = (int)dragable * 10 + halfRadius;
-        // Every snapping card has places of its own.
+        // Cards with fixed positions don't share a list, because each of them has other cells.
         if (dragable == AvailableAction.DragableType.DragableSnap || !dragableApplyRadiusPositions.TryGetValue(key, out List<int>? result))
             dragableApplyRadiusPositions[key] = result = new List<int>(CellCapacity);
         if (result.Count > 0)
@@ -229,7 +232,9 @@ public sealed class AvailableActions
         return result;
     }
 
-    /// <summary>The three places to which such a card snaps. A negative coordinate stands for a whole row or column.</summary>
+    /// <summary>
+    /// Returns the fixed cells of a card. If a coordinate of a position is negative, the position stands for a whole row or column.
+    /// </summary>
     private List<int> GetDragableSnap(List<int> cells, UnitCardData card)
     {
         if (dragableSnapPositionsDic.TryGetValue(card.CardId, out List<int>? snap))

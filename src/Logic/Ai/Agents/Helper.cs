@@ -2,7 +2,9 @@ using System.Collections.Generic;
 
 namespace K.Logic.AI_ML;
 
-/// <summary>Agents name a place by the index of its cell: x × depth + z. The walking grid itself counts the other way round.</summary>
+/// <summary>
+/// Calculates cell indices for agents. The index of a cell is x * depth + z. It is not <see cref="PathNode.ID"/>, which is x + z * width.
+/// </summary>
 public static class Helper
 {
     public static int GetPositionIndex(int x, int z, int zCount) => z + x * zCount;
@@ -57,8 +59,8 @@ public static class Helper
     }
 
     /// <summary>
-    /// Keeps the cells round which the whole square of this range may be dropped on. The square is cut at the field's side
-    /// edges by index alone, so a cell there also tests cells of the next row.
+    /// Adds the cells that have only allowed cells within this range. At both ends of a column the index continues in the next column, so
+    /// cells there are tested, too.
     /// </summary>
     public static void GetAvailableIndexs_Range(List<int> result, HashSet<int> allowed, List<int> cells, int range, int depth)
     {

@@ -2,24 +2,24 @@ using K.NetworkPackets;
 
 namespace K.Logic.AI_ML;
 
-/// <summary>An agent from outside that plays one side of a match.</summary>
+/// <summary>A program outside of the game that plays one side of a match.</summary>
 public interface IAI
 {
     void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer);
 
-    /// <summary>Asked in every frame; nothing is gathered while the answer is no.</summary>
+    /// <summary>Called in every frame. While it returns false, no observations are collected.</summary>
     bool CanAction(GameMain gameMain);
 
     Action? DoAction(Observations observations, AvailableActions availableActions);
 }
 
-/// <summary>What an agent wants to do.</summary>
+/// <summary>The decision of an agent.</summary>
 public sealed class Action
 {
     public int type;
     public int slotId;
 
-    /// <summary>Cell of the drop point: x × depth + z.</summary>
+    /// <summary>Cell in which the card is dropped: x * depth + z.</summary>
     public int position;
     public int xmanaCost;
     public long userId;

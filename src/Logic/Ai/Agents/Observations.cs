@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.AI_ML;
 
-/// <summary>What an agent sees of a match. Refilled in place at every decision.</summary>
+/// <summary>The state of a match, as an agent gets it. The same object is filled again for each decision.</summary>
 public sealed class Observations
 {
     public List<Unit> units = new(200);

@@ -9,7 +9,7 @@ public enum EngineTypes
     VANTOR_AIEngine20191023 = 4,
 }
 
-/// <summary>Holds the place of an outside engine that is not part of the client: such an opponent never plays a card.</summary>
+/// <summary>A placeholder for an AI engine that is not part of the game. This opponent never plays a card.</summary>
 public sealed class VantorAI(string policyPrefix, EngineTypes engineType) : IAI
 {
     public readonly EngineTypes engineType = engineType;

@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// One scripted deed in the battle. A deed that can't be done yet answers false and is tried again in the next update.
-/// Types without a case here are done by whoever runs the script, on the tree's event.
+/// A step of a script that changes the battle. If it isn't possible yet, it is tried again in the next update. Types without a case here
+/// are handled by the listener of <see cref="BT_Root.on_BT_Action"/>.
 /// </summary>
 public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
 {
@@ -112,7 +112,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         btRoot.SetValue_Float(keyZ.Length != 0 ? keyZ : defaultKey + "Z", position.Value.z);
     }
 
-    /// <summary>Whose units a script makes. The preview stage has no real players, only two sides with fixed ids.</summary>
+    /// <summary>The side for which a script creates units. The preview of a card has no players, only two sides with fixed ids.</summary>
     private static (enumTeam Team, long UserId, float BaseWayZ) GetSide(GameMain gameMain, bool mine)
     {
         if (gameMain.IsCharPreview)
@@ -144,7 +144,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         int level = btData.intParam5 >= 1 ? btData.intParam5 : 1;
         int growCost = btData.intParam4 == 0 ? 1 : System.Math.Min(btData.intParam4, card.FindMaximumCost(level));
         Vector3 position = CellPosition(gameMain, btData.intParam2, btData.intParam3, team == enumTeam.Red);
-        // The unit's own name is also the key of its x: without such a value it stands where the cell says.
+        // stringParam1 is the name of the unit and also the key of a value for its x. Without such a value the unit gets the x of the cell.
         if (btRoot!.HasValue_Float(btData.stringParam1))
             position.x = btRoot.GetValue_Float(btData.stringParam1);
         if (btData.stringParam2.Length != 0)

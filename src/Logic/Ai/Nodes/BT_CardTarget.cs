@@ -2,12 +2,12 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>Plays the card that the judge recommended: finds a unit to aim at and a place near it.</summary>
+/// <summary>Plays the card that the judge tree has recommended. It chooses a unit as the target and a position near it.</summary>
 public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(data)
 {
     private const int AnyUnit = -1;
 
-    /// <summary>So near to each other, units fall to the same spell.</summary>
+    /// <summary>Units within this distance count as a group, because one spell can hit all of them.</summary>
     private const float CrowdRadius = 2.5f;
 
     public readonly BT_ExportCardTargetData btData = data;
@@ -76,7 +76,10 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
         return false;
     }
 
-    /// <summary>What depends on the whole field: whom the judge looked at, or where most stand together.</summary>
+    /// <summary>
+    /// Checks the conditions that depend on the whole field: whether the judge tree has chosen this unit, or whether it is in the middle of
+    /// the largest group.
+    /// </summary>
     private bool IsWhereToAim(Unit unit, List<Unit> units)
     {
         if (btData.targetCondition == BT_CardUseTargetCondition.Judged)

@@ -1,6 +1,6 @@
 namespace K.Logic.BT;
 
-/// <summary>Tests the match for an AI tree.</summary>
+/// <summary>Checks a condition of the match, for the tree of an AI player.</summary>
 public sealed class BT_Condition(BT_ExportConditionData data) : BT_Composite(data)
 {
     private const int ManaDoubleBit = 2;

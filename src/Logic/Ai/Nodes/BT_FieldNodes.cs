@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>Chooses one of the six parts of the field; passes when there is one.</summary>
+/// <summary>Chooses one of the six parts of the field. Succeeds if one meets the condition.</summary>
 public sealed class BT_FieldCheck(BT_ExportFieldCheckData data) : BT_Composite(data)
 {
     public readonly BT_ExportFieldCheckData btData = data;
@@ -21,7 +21,7 @@ public sealed class BT_FieldCheck(BT_ExportFieldCheckData data) : BT_Composite(d
     }
 }
 
-/// <summary>Chooses the card to play next; passes when there is one.</summary>
+/// <summary>Chooses the card to play next. Succeeds if there is one.</summary>
 public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) : BT_Composite(data)
 {
     public readonly BT_ExportGetRecommandedCardData exportData = data;
@@ -32,7 +32,7 @@ public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) 
     {
         BeginTick();
         UserAi? userAi = gameUser?.UserAI_;
-        // Without a field check before it there is nothing to score against.
+        // The cards are scored against the units in one part of the field, so a <see cref="BT_FieldCheck"/> has to come first.
         FieldAnalysis.Result? field = userAi?.JudgeAgent.FieldAnalysis.LastResult;
         if (userAi == null || field == null)
             return lastStatus;
@@ -117,7 +117,10 @@ public sealed class BT_UnitCondition(BT_ExportUnitConditionData data) : BT_Compo
             : BT_Helper.Undefined("[E] bt conditon error. Not defined operator. {0}", btData.operator_);
 }
 
-/// <summary>Branches on the number of a team's living units. The record's value stands on the left of the operator.</summary>
+/// <summary>
+/// Starts one of two branches, depending on the number of a team's living units. The value of the record is the left operand of the
+/// comparison.
+/// </summary>
 public sealed class BT_CheckUnitCount(BT_ExportCheckUnitCountData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckUnitCountData btData = data;

@@ -23,7 +23,7 @@ public sealed class BT_Start(BT_ExportData data) : BT_Composite(data)
     }
 }
 
-/// <summary>Reports to whoever runs the tree that it did its job.</summary>
+/// <summary>Sets the result of the whole tree to success.</summary>
 public sealed class BT_SuccessRoot(BT_ExportData data) : BT_Composite(data)
 {
     public readonly BT_ExportData btData = data;
@@ -65,8 +65,8 @@ public sealed class BT_Selector(BT_ExportData data) : BT_CompositeGroup(data)
 }
 
 /// <summary>
-/// Runs its children up to the first that fails. It always answers a failure itself, so that a selector above goes on to
-/// its next branch: tree files are built on that.
+/// Runs its children until one fails. It always returns a failure itself, so that a selector above it goes on to its next branch. The tree
+/// files rely on that.
 /// </summary>
 public sealed class BT_Sequence(BT_ExportData data) : BT_CompositeGroup(data)
 {
@@ -110,7 +110,7 @@ public sealed class BT_Parallel(BT_ExportParallel data) : BT_CompositeGroup(data
     }
 }
 
-/// <summary>Runs one child, chosen by weight.</summary>
+/// <summary>Runs one child, which is chosen at random by the children's weights.</summary>
 public sealed class BT_OneOfChildren(BT_ExportOneOfChildrenData data) : BT_CompositeGroup(data)
 {
     public readonly BT_ExportOneOfChildrenData btData = data;

@@ -8,7 +8,7 @@ public static class BT_Helper
     public static bool CompareValue(BT_Operator operator_, float originValue, float compareValue) =>
         Compare(operator_, originValue, compareValue);
 
-    /// <summary>A double holds every value of both types exactly.</summary>
+    /// <summary>A double can store every int and float exactly.</summary>
     private static bool Compare(BT_Operator operator_, double origin, double compare) =>
         operator_ switch
         {
@@ -20,7 +20,7 @@ public static class BT_Helper
             _ => Undefined("[E] bt CompareValue error. Not defined operator. {0}", operator_),
         };
 
-    /// <summary>Time events are a bit set: "at least" asks for a shared bit, "at most" for none.</summary>
+    /// <summary>Time events are bits. "Greater" and "equal" check that the bit is set, and "less" checks that it isn't.</summary>
     public static bool CompareTimeState(BT_Operator operator_, int curTimeEvent, int compareTimeEvent)
     {
         bool shared = (curTimeEvent & compareTimeEvent) != 0;

@@ -2,13 +2,15 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>Chooses where the Herald uses his skill: in the middle of the largest group, or at a spot away from his enemies.</summary>
+/// <summary>
+/// Chooses where the Herald uses his skill: in the middle of the largest group of units, or at a safe place away from his enemies.
+/// </summary>
 public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : BT_Composite(data)
 {
     private const int MaxNeighbors = 10;
     private const int SectorCount = 8;
 
-    /// <summary>Ahead first, then clockwise; z points to the enemy's side.</summary>
+    /// <summary>The directions of the eight sectors, clockwise from straight ahead. Positive z points to the enemy.</summary>
     private static readonly Vector3[] SafetyDirections =
     {
         new(0.25f, 0f, 0.75f),
@@ -117,7 +119,10 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
         return sum / units.Count;
     }
 
-    /// <summary>The sector with the best score, counted from the Herald's way ahead; -1 when none is better than straight ahead.</summary>
+    /// <summary>
+    /// Returns the sector with the best score, counted from the Herald's forward direction. Returns -1 if no sector is better than the
+    /// first one.
+    /// </summary>
     public int GetSafetyZoneIndex(Unit herald, float reach)
     {
         if (!(reach > 0f))
@@ -181,7 +186,7 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
 
     public Vector3 GetSafetyPosition(int sector, float distance, Vector3 position) => position + GetSafetyDirection(sector) * distance;
 
-    /// <summary>Sectors count from the team's way ahead, so Red's directions are turned with it.</summary>
+    /// <summary>Sectors start at the team's forward direction, so the z of the direction is negated for red.</summary>
     public Vector3 GetSafetyDirection(int sector)
     {
         Vector3 direction = sector is >= 0 and < SectorCount ? SafetyDirections[sector] : new Vector3(0f, 0f, -1f);

@@ -1,6 +1,6 @@
 namespace K.Logic.BT;
 
-/// <summary>Runs the skill tree of the player's Herald as a part of this one.</summary>
+/// <summary>Runs the skill tree of the player's Herald as a part of this tree.</summary>
 public sealed class BT_HrSkillBT(BT_ExportData data) : BT_Composite(data)
 {
     public readonly BT_ExportData btData = data;
@@ -38,7 +38,7 @@ public sealed class BT_HrSkillBT(BT_ExportData data) : BT_Composite(data)
     }
 }
 
-/// <summary>Passes when the Herald could use his skill now.</summary>
+/// <summary>Succeeds if the Herald can use his skill now.</summary>
 public sealed class BT_HrSkillUseable(BT_ExportData data) : BT_Composite(data)
 {
     public readonly BT_ExportData btData = data;
@@ -62,7 +62,9 @@ public sealed class BT_HrSkillUseable(BT_ExportData data) : BT_Composite(data)
     }
 }
 
-/// <summary>Sends the command for the Herald's skill, at his own place or where the node above it found one.</summary>
+/// <summary>
+/// Sends the command for the Herald's skill. The target is his own position, or the one that <see cref="BT_HrSkillFindTarget"/> has chosen.
+/// </summary>
 public sealed class BT_HrSkillUse(BT_ExportData data) : BT_Composite(data)
 {
     public readonly BT_ExportData btData = data;
@@ -94,7 +96,7 @@ public sealed class BT_HrSkillUse(BT_ExportData data) : BT_Composite(data)
             return false;
         K.NetworkPackets.GamePacket command = GameUserAction.CreateHrSkillReserve(gameUser.UserId, true, position.x, position.z);
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
-        // Locked before it leaves, as with cards: the slot may be freed within the call.
+        // Lock the slot before the command is sent. The command may be executed, and the slot unlocked, before the call returns.
         if (gameUser.Deck.HeraldCard != null)
             gameUser.UserAI_?.SetLockCard(gameUser.Deck.HeraldCard.slotUniqueId);
         gameMain.UserAiMgr_.ExcuteUserAction(command);

@@ -1,4 +1,4 @@
-// What a script shows to the player. The nodes only raise an event of their tree; whoever runs the script does the work.
+// Base classes of the nodes that show something to the player. They only raise an event of their tree, and the client handles it.
 namespace K.Logic.BT;
 
 public abstract class BT_ScreenNode(BT_ExportData data) : BT_StepNode(data)
@@ -6,7 +6,7 @@ public abstract class BT_ScreenNode(BT_ExportData data) : BT_StepNode(data)
     protected abstract void Raise(GameMain gameMain);
 }
 
-/// <summary>Done in the update in which it is entered. It has succeeded already when its event is raised.</summary>
+/// <summary>Ends in the update in which the script reaches it. It has already succeeded when its event is raised.</summary>
 public abstract class BT_InstantNode(BT_ExportData data) : BT_ScreenNode(data)
 {
     protected override bool Work(float deltaTime, GameMain gameMain) => true;
@@ -14,7 +14,7 @@ public abstract class BT_InstantNode(BT_ExportData data) : BT_ScreenNode(data)
     protected override void OnDone(GameMain gameMain) => Raise(gameMain);
 }
 
-/// <summary>Done in the update in which it is entered, but only succeeds once its event has been handled.</summary>
+/// <summary>Ends in the update in which the script reaches it. It succeeds after its event was handled.</summary>
 public abstract class BT_HandledNode(BT_ExportData data) : BT_ScreenNode(data)
 {
     protected override bool Work(float deltaTime, GameMain gameMain)
@@ -24,13 +24,13 @@ public abstract class BT_HandledNode(BT_ExportData data) : BT_ScreenNode(data)
     }
 }
 
-/// <summary>Ends the whole script; its children never run.</summary>
+/// <summary>Ends the whole script. Its children never run.</summary>
 public abstract class BT_EndNode(BT_ExportData data) : BT_InstantNode(data)
 {
     protected sealed override void ProcessChildren(float deltaTime, GameMain gameMain) { }
 }
 
-/// <summary>Raises its event when it is entered and waits until the host calls <see cref="EndBTProcess"/>.</summary>
+/// <summary>Raises its event when the script reaches it, and waits until the client calls <see cref="EndBTProcess"/>.</summary>
 public abstract class BT_WaitingNode(BT_ExportData data) : BT_ScreenNode(data)
 {
     public bool btClear;

@@ -1,6 +1,6 @@
 namespace K.Logic.BT;
 
-/// <summary>Waits until a scene is the current one.</summary>
+/// <summary>Waits until a certain scene is active.</summary>
 public sealed class BT_TriggerScene(BT_ExportTriggerSceneData data) : BT_StepNode(data)
 {
     public readonly BT_ExportTriggerSceneData btData = data;
@@ -12,14 +12,14 @@ public sealed class BT_TriggerScene(BT_ExportTriggerSceneData data) : BT_StepNod
     protected override bool Work(float deltaTime, GameMain gameMain) => Check(gameMain);
 }
 
-/// <summary>Waits until a screen is on top or something is done on a screen.</summary>
+/// <summary>Waits until a window is open, or until something happens in a window.</summary>
 public sealed class BT_TriggerUI(BT_ExportTriggerUIData data) : BT_ListeningNode(data)
 {
     public readonly BT_ExportTriggerUIData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.TriggerUI;
 
-    /// <summary>Screens are asked for in every update; everything else is reported once, by the screen on which it happens.</summary>
+    /// <summary>True if the window reports the event once when it happens. The other types are checked in every update.</summary>
     private bool IsEvent =>
         btData.type is (>= BT_TriggerUITypes.BTN_Battle and < BT_TriggerUITypes.Popup_DeckSelector) or BT_TriggerUITypes.Main_Touch;
 

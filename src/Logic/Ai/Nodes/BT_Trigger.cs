@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// Holds a script until something happens in the battle. Some types ask the match in every update (<see cref="Check"/>),
-/// the others listen to one of its events and latch it in <see cref="BT_Component.selfLastStatus"/>.
+/// Lets a script wait until something happens in the battle. Some types are checked in every update (<see cref="Check"/>). The others
+/// listen to an event of the match, and its handler sets <see cref="BT_Component.selfLastStatus"/>.
 /// </summary>
 public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(data)
 {
@@ -101,7 +101,7 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
             selfLastStatus = RunState.Success;
     }
 
-    /// <summary>Was the card dropped where the guide had pointed, and soon after it did?</summary>
+    /// <summary>Succeeds if the card was played at the position that the guide had shown, and soon enough after that.</summary>
     public void CardEvent_onCheckCard(GameUser user, UnitCardData card)
     {
         LastPos? guide = match?.lastGuidePos;

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>Gives an ability to the units a script names, or takes it from them.</summary>
+/// <summary>Applies an ability to certain units, or removes it from them.</summary>
 public sealed class BT_Ability(BT_ExportAbilityData data) : BT_StepNode(data)
 {
     private static readonly Vector3 ForceDirection = new(0f, 0f, 1f);
@@ -75,7 +75,7 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_StepNode(data)
     }
 }
 
-/// <summary>Branches on whether a Herald stands on the field.</summary>
+/// <summary>Starts one of two branches, depending on whether a Herald is on the field.</summary>
 public sealed class BT_ActiveUnit(BT_ExportActiveUnitData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportActiveUnitData btData = data;

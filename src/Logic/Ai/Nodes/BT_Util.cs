@@ -4,7 +4,7 @@ namespace K.Logic.BT;
 
 public static class BT_Util
 {
-    /// <summary>The team a script means by "me" and "enemy": the player on this device, or the shown card's side on the preview stage.</summary>
+    /// <summary>The team that a script calls "me" or "enemy". "Me" is the local player's team, or red in the preview of a card.</summary>
     public static enumTeam GetTargetTeam(GameMain gameMain, BT_CardUseTarget useTarget)
     {
         enumTeam mine = gameMain.IsCharPreview ? enumTeam.Red : gameMain.UserManager_.MyTeam;
@@ -24,7 +24,7 @@ public static class BT_Util
             : gameMain.UnitManager_.FindUnitbyUnitSerialName(team, objectName);
     }
 
-    /// <summary>Adds a listener to an event of the match, or takes it away.</summary>
+    /// <summary>Adds a listener to an event of the match, or removes it.</summary>
     public static void SetListener<T>(ref T? listeners, T listener, bool remove)
         where T : Delegate => listeners = (T?)(remove ? Delegate.Remove(listeners, listener) : Delegate.Combine(listeners, listener));
 }

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic.BT;
 
-/// <summary>Writes a value to the tree's blackboard.</summary>
+/// <summary>Sets a value of the tree.</summary>
 public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_StepNode(data)
 {
     public readonly BT_ExportSetValueData btData = data;
@@ -39,7 +39,9 @@ public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_StepNode(data)
     }
 }
 
-/// <summary>Branches on a blackboard value. The record's value stands on the left of the operator.</summary>
+/// <summary>
+/// Starts one of two branches, depending on a value of the tree. The value of the record is the left operand of the comparison.
+/// </summary>
 public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckValueData btData = data;
@@ -59,7 +61,7 @@ public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_BranchNode(
         };
 }
 
-/// <summary>Adds to or multiplies a blackboard value.</summary>
+/// <summary>Adds a number to a value of the tree, or multiplies it.</summary>
 public sealed class BT_ChangeValue(BT_ExportChagneValueData data) : BT_StepNode(data)
 {
     public readonly BT_ExportChagneValueData btData = data;
@@ -94,7 +96,7 @@ public sealed class BT_ChangeValue(BT_ExportChagneValueData data) : BT_StepNode(
     }
 }
 
-/// <summary>Copies a blackboard value into the table of another type.</summary>
+/// <summary>Converts a value of the tree to another type and stores it under the same name.</summary>
 public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_StepNode(data)
 {
     public readonly BT_ExportChagneValueTypeData btData = data;
@@ -106,7 +108,7 @@ public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_S
     public bool Execute(GameMain gameMain)
     {
         string key = btData.valueName;
-        // Every stored value fits a double exactly, so one road serves all pairs of types.
+        // A double can store the values of all types exactly, so every conversion goes through it.
         double? value = btData.valueType switch
         {
             BT_ValueTypes._bool => btRoot!.GetValue_bool(key) ? 1 : 0,
@@ -135,7 +137,7 @@ public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_S
         double.IsNaN(value) ? 0 : (int)Math.Clamp(Math.Round(value, MidpointRounding.ToEven), int.MinValue, int.MaxValue);
 }
 
-/// <summary>Branches on the player's account, which the application answers for.</summary>
+/// <summary>Starts one of two branches, depending on the player's account. The client checks that.</summary>
 public sealed class BT_CheckData(BT_ExportCheckDataData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckDataData btData = data;

@@ -1,7 +1,7 @@
 namespace K.Logic.BT;
 
 /// <summary>
-/// A gate that opens after a while. In an AI tree it may shut again and start anew; in a script it is a plain delay.
+/// Runs its children after a delay. In the tree of an AI player the delay can start again. In a script it occurs only once.
 /// </summary>
 public sealed class BT_Wait : BT_StepNode
 {

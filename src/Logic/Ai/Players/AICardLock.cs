@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Card slots whose commands are on their way: until the match has carried them out, they are not played again.</summary>
+/// <summary>Card slots whose command has been sent, but not executed yet. The AI player must not use them again before that.</summary>
 public sealed class AICardLock
 {
     private readonly Dictionary<int, bool> lockedTable = new();

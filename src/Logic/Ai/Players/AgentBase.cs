@@ -9,7 +9,7 @@ public abstract class AgentBase
 
     public void InitAgent(UserAi userAI) => this.userAI = userAI;
 
-    /// <summary>True also for a file that is missing or broken: its tree is empty and the agent stays passive.</summary>
+    /// <summary>Returns true even if the file is missing or invalid. Its tree is empty then, and the agent does nothing.</summary>
     public bool LoadAI(string filePathName)
     {
         if (filePathName.Length == 0)
@@ -24,7 +24,7 @@ public abstract class AgentBase
     public void ResetRunState() => btRoot?.ResetRunStateForTick();
 }
 
-/// <summary>Decides which card is played next, and when.</summary>
+/// <summary>Decides when an AI player plays a card, and which one.</summary>
 public sealed class AgentJudge : AgentBase
 {
     private readonly FieldAnalysis fieldAnalysis = new();

@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace K.Logic.BT;
 
-/// <summary>Finds the place for one card and sends the command that plays it.</summary>
+/// <summary>Chooses the position for one card and sends the command that plays it.</summary>
 public sealed class AgentCard : AgentBase
 {
     private UnitCardData cardData = null!;
@@ -41,7 +41,7 @@ public sealed class AgentCard : AgentBase
             user.PromiseCost(useCardData.slotUniqueId, cost);
         }
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
-        // Locked before it leaves: a router may carry the command out, and free the slot, within the call.
+        // Lock the slot before the command is sent. The command may be executed, and the slot unlocked, before the call returns.
         userAi.SetLockCard(useCardData.slotUniqueId);
         gameMain.UserAiMgr_.ExcuteUserAction(command);
         return true;

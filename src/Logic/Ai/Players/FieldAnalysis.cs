@@ -46,7 +46,7 @@ public sealed class FieldAnalysis
 
         public List<Unit> FieldUnitList => fieldUnitList;
 
-        /// <summary>The one unit that decided; none when units were counted.</summary>
+        /// <summary>The unit by which the part of the field was chosen. null if it was chosen by the number of units.</summary>
         public Unit? ChosenUnit { get; private set; }
 
         public int AllyCount => allyCount;
@@ -152,14 +152,15 @@ public sealed class FieldAnalysis
                     && K.Utils.Random.RandomRange(0, ++equals) == 0
                 )
                 {
-                    // Nobody should know beforehand which of two whole towers comes first.
+                    // Units with the same hit points are chosen at random, so that nobody can predict which undamaged tower is attacked
+                    // first.
                     chosen = unit;
                 }
             }
             Choose(chosen);
         }
 
-        /// <summary>Whoever has come farthest into the team's own half.</summary>
+        /// <summary>Chooses the part of the field with the enemy that has come farthest into the team's own half.</summary>
         private void SelectAttacker(List<Unit> units, BT_ExportFieldCheckData data, enumTeam team)
         {
             float farthest = 0f;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace K.Logic.BT;
 
-/// <summary>Scores every card that could be played now against the units of one part of the field, and recommends one.</summary>
+/// <summary>Scores the cards that the AI player can play now against the units in one part of the field, and recommends one.</summary>
 public sealed class RecommandCardAnalysis
 {
     public const int HrSummonIndex = 0;
@@ -14,7 +14,7 @@ public sealed class RecommandCardAnalysis
     private const int SaveForOne = 5;
     private const int NoPlan = -1;
 
-    /// <summary>Whoever saves for a card takes one with this score before all others.</summary>
+    /// <summary>An AI player that saves mana for a certain card drops this plan for a card with at least this score.</summary>
     public const int AtOnceScore = 100;
 
     private readonly Dictionary<int, List<CardIdKeyData>> cardIdKeyTable = new();
@@ -42,7 +42,9 @@ public sealed class RecommandCardAnalysis
 
     public void ResetHRCardUseLimit() => hrCardUseLimitNumber = 0;
 
-    /// <summary>Counts thinks, not runs of the node: a node that runs twice in one update counts once.</summary>
+    /// <summary>
+    /// Counts the decisions since the last Herald was chosen. If the node runs several times in one update, only the first run counts.
+    /// </summary>
     public void HRCardUseLimitIncrease(BT_Component btNode, RunState state)
     {
         if (state is RunState.Success or RunState.Failure && btNode.NumberOfExcutionPerFrame <= 1)
@@ -90,7 +92,9 @@ public sealed class RecommandCardAnalysis
             cardResultArray[slot].Analysis(userAi.GameUser, fieldResult, card, FindCardKey_ForCardScoreTable(card), atAnyPrice);
     }
 
-    /// <summary>Settles on any of the useful cards and waits until there is mana for it: so the dear ones get their turn, too.</summary>
+    /// <summary>
+    /// Chooses any of the useful cards and waits until there is enough mana for it. Otherwise the expensive cards would never be played.
+    /// </summary>
     private Result? Plan(GameUser user)
     {
         cacheResultList.Clear();
@@ -131,8 +135,8 @@ public sealed class RecommandCardAnalysis
     }
 
     /// <summary>
-    /// Never from the match's random table: replays and spectators run no AI and would read that table elsewhere. The last
-    /// scored card is left out by the draw unless it is the only one.
+    /// Chooses any card with a score, except the last one in the list if there are several. Don't use the match's random table here:
+    /// replays and spectators run no AI players, so they would get other numbers from it in the rest of the battle.
     /// </summary>
     private Result? Pick(Result? best)
     {

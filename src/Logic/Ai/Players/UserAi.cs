@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// Plays one side of a match. About once a second it thinks: the judge tree looks at the field and chooses a card, and the
-/// tree of that card finds the place for it.
+/// An AI player that uses behaviour trees. About once per second the judge tree analyses the field and chooses a card. Then the tree of
+/// this card chooses the position.
 /// </summary>
 public sealed class UserAi
 {
@@ -67,7 +67,7 @@ public sealed class UserAi
             actionDelay -= deltaTime;
             return false;
         }
-        // What the delay fell below zero is carried over, so the rhythm does not slow down with the frames.
+        // The delay is 0 or less here. Adding to it, and not replacing it, keeps the average interval the same for all frame rates.
         actionDelay += K.Utils.Random.RandomRange(80, 120) * 0.01f;
         ResetAgent();
         judgeAgent.OnUpdate(actionDelay, gameUser.GameMain_);
@@ -85,7 +85,7 @@ public sealed class UserAi
             cardAgentTable.GetAt(i).Value.ResetRunState();
     }
 
-    /// <summary>Cards with the same base share one agent, and with it one tree.</summary>
+    /// <summary>Cards with the same base card share one agent and its tree.</summary>
     public AgentCard? GetCardAgent_IfNullCreate(UnitCardData card)
     {
         AgentCard? agent = GetCardAgent(card);

@@ -6,8 +6,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// The AI players of one match. Whatever kind plays, its decisions leave as ordinary commands through
-/// <see cref="ExcuteUserAction"/>, so peers and replays see nothing special.
+/// The AI players of one match. All of them send their decisions as normal commands through <see cref="ExcuteUserAction"/>, so other
+/// clients and replays treat them like those of human players.
 /// </summary>
 public sealed class UserAiManager
 {
@@ -102,7 +102,7 @@ public sealed class UserAiManager
             ml_userAITable!.GetAt(i).Value.OnUpdateAI(deltaTime);
     }
 
-    /// <summary>The match has carried the card's command out, or dropped it: the slot is free again.</summary>
+    /// <summary>Called when the match has executed or dropped the command of a card. The slot can be used again then.</summary>
     public void OnUsedCardFromAI(long userId, int slotUniqueId)
     {
         UserAi? userAi = FindUserAI(userId);

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Which AI plays the opponent of this match; read by whoever sets the match up.</summary>
+/// <summary>The settings of the AI opponent, for the code that sets up the match.</summary>
 public sealed class UserAiPlayerInfoManager
 {
     private readonly AISetting currentAISetting = new();

@@ -3,15 +3,15 @@ using System;
 namespace K.Logic.BT;
 
 /// <summary>
-/// A node of a behaviour tree. An AI tree is evaluated anew from the top with <see cref="Tick"/>; a script enters its nodes
-/// once and asks each running one with <see cref="SequenceProcess"/> until it is done. A subclass overrides the one it serves
-/// (only Start and Wait serve both) and must not keep state that the other pass would need.
+/// A node of a behaviour tree. There are two ways to run a tree. The tree of an AI player is evaluated from the top in each update, for
+/// which <see cref="Tick"/> is called. A script enters each node once, and calls <see cref="SequenceProcess"/> in every update until the
+/// node is done. A subclass overrides the method for its kind of tree. Only Start and Wait support both.
 /// </summary>
 public abstract class BT_Component : IEquatable<BT_Component>
 {
     public RunState lastStatus = RunState.Stopped;
 
-    /// <summary>The node's own state apart from its children; triggers latch their event here.</summary>
+    /// <summary>The state of the node itself, without its children. Triggers set it when their event occurs.</summary>
     public RunState selfLastStatus;
     public int NodeId;
     public int[] ParentIdList = Array.Empty<int>();
@@ -96,7 +96,9 @@ public abstract class BT_Component : IEquatable<BT_Component>
 
     public GameUser? GetEnemyUser() => gameUser?.GameMain_.UserManager_.GetUserWithTeam(gameUser.Team.EnemyTeam());
 
-    /// <summary>False when the node has run in this update already or is held at a debug stop: the step then ends at once.</summary>
+    /// <summary>
+    /// Begins an update of the node. Returns false if the node has already run in this update, or is stopped for debugging.
+    /// </summary>
     protected bool BeginStep(GameMain gameMain)
     {
         if (IsEqualFrame())

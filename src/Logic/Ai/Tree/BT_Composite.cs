@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>A node with one child. When several records name it as parent, the last one linked stays.</summary>
+/// <summary>A node with one child. If several nodes name it as their parent, the last one becomes its child.</summary>
 public abstract class BT_Composite : BT_Component
 {
     public BT_Component? child;
@@ -16,7 +16,7 @@ public abstract class BT_Composite : BT_Component
 
     public void SetChild(BT_Component node) => child = node;
 
-    /// <summary>The node has passed: it succeeds, and a child then decides in its place.</summary>
+    /// <summary>Sets the node to success and runs its child, if there is one. The child's result then replaces that of the node.</summary>
     protected RunState Pass(float deltaTime, GameMain gameMain)
     {
         SuccessSelf();
@@ -26,7 +26,7 @@ public abstract class BT_Composite : BT_Component
     }
 }
 
-/// <summary>A node with any number of children, in the order in which they were linked.</summary>
+/// <summary>A node with any number of children.</summary>
 public abstract class BT_CompositeGroup : BT_Component
 {
     public readonly List<BT_Component> children = new();

@@ -1,4 +1,4 @@
-// The numbers below are written in every tree file.
+// Tree files contain these numbers, so don't change them.
 namespace K.Logic.BT;
 
 public enum BT_NodeType

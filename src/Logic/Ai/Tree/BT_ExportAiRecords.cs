@@ -1,4 +1,4 @@
-// Records of the nodes that AI players think with.
+// Records of the nodes for the trees of AI players.
 using System;
 
 namespace K.Logic.BT;
@@ -57,7 +57,9 @@ public sealed class BT_ExportOneOfChildrenData : BT_ExportData
         return total;
     }
 
-    /// <summary>The weights up to and including this child: a draw below it chooses this child or one before.</summary>
+    /// <summary>
+    /// The sum of the weights up to and including this child. The first child whose sum is greater than a random number is chosen.
+    /// </summary>
     public int GetProbability(int index)
     {
         int sum = 0;
@@ -83,7 +85,7 @@ public sealed class BT_ExportFieldCheckData : BT_ExportData
     public BT_FieldCheckCondition condition;
     public int key;
 
-    /// <summary>Whoever is on the field for a shorter time than this is no attacker yet: nobody answers what he hasn't seen.</summary>
+    /// <summary>Milliseconds for which an enemy has to be on the field before the AI player notices that it attacks.</summary>
     public int noticeMs;
 
     public override BT_Component CreateBT() => new BT_FieldCheck(this);

@@ -2,7 +2,9 @@ using System;
 
 namespace K.Logic.BT;
 
-/// <summary>What every record of a tree file begins with. Kinds that need no more stand in the list "data" as it is.</summary>
+/// <summary>
+/// The common part of all records in a tree file. Nodes without further values are stored in <see cref="BT_JsonData.data"/>.
+/// </summary>
 public class BT_ExportData
 {
     public BT_NodeType nodeType;

@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// A tree file: one array of records for each kind of node. The order of the lists here decides the order in which
-/// children are linked, wherever a file writes its keys. Content relies on it: add new lists at the end, before data.
+/// The content of a tree file, with one list for each type of node. Children are linked in the order of these lists, and not of the file.
+/// The existing trees rely on this order, so add new lists at the end, before <see cref="data"/>.
 /// </summary>
 public sealed class BT_JsonData
 {

@@ -3,10 +3,10 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>One loaded tree: its nodes, its blackboard, and the callbacks through which scripts reach the screen.</summary>
+/// <summary>A behaviour tree: its nodes, its values, and the events with which scripts tell the client what to show.</summary>
 public sealed class BT_Root
 {
-    /// <summary>A tree file that contradicts itself; loading ends and the tree stays empty.</summary>
+    /// <summary>Thrown if a tree file is invalid. The tree stays empty then.</summary>
     private sealed class StructureException(string message) : Exception(message);
 
     private readonly List<BT_Component> runningNodeList = new();
@@ -15,7 +15,7 @@ public sealed class BT_Root
     private BT_Component? topNode;
     private long updateFrame;
 
-    /// <summary>Whether any node may have run since all of them were last set back.</summary>
+    /// <summary>False if no node has run since all nodes were reset.</summary>
     private bool mayHaveRun = true;
     private RunState lastRunState = RunState.Running;
     private int curDebugNodeID;
@@ -63,10 +63,13 @@ public sealed class BT_Root
 
     public IReadOnlyList<BT_Component> RunningNodes => runningNodeList;
 
-    /// <summary>Always answers a tree. One that could not be loaded is empty, and both passes do nothing with it.</summary>
+    /// <summary>Never returns null. A tree that can't be loaded is empty and does nothing.</summary>
     public static BT_Root LoadBehaviorTree(string filePathName) => Load(filePathName, false);
 
-    /// <summary>The tree that a node of another tree runs as its own part. It must not hold such a node itself, or it would load itself for ever.</summary>
+    /// <summary>
+    /// Loads a tree that runs as a part of another one. It must not contain a <see cref="BT_HrSkillBT"/>, because that would load the same
+    /// tree again without end.
+    /// </summary>
     public static BT_Root LoadHeraldSkillTree(string filePathName) => Load(filePathName, true);
 
     private static BT_Root Load(string filePathName, bool isPart)
@@ -194,7 +197,10 @@ public sealed class BT_Root
         }
     }
 
-    /// <summary>A node below itself would be ticked for ever. Whoever has only sound parents is sound; a circle never gets that far.</summary>
+    /// <summary>
+    /// Throws an exception if a node is its own ancestor, because it would run without end. Starts with the nodes without parents and adds
+    /// those whose parents were all found. Nodes in a circle are never found.
+    /// </summary>
     private void FindCircle()
     {
         HashSet<int> sound = new();
@@ -263,7 +269,8 @@ public sealed class BT_Root
             topNode.OnEnterSequenceProcess(gameMain);
         }
         updateFrame++;
-        // The count is read anew: what a node enters now runs now. What slides into the place of a node that left waits.
+        // Nodes that are added in this loop run at once, because the count is read again. When a node is removed, the next one takes its
+        // index and runs only in the next update.
         for (int i = 0; i < runningNodeList.Count; i++)
             runningNodeList[i].SequenceProcess(deltaTime, gameMain);
     }
@@ -283,7 +290,7 @@ public sealed class BT_Root
         value_int_Table.Clear();
         value_vector3_Table.Clear();
         value_float_Table.Clear();
-        // Others may hold the same lists: they must see that the areas are gone.
+        // Other objects may refer to these lists. Clearing them shows that the areas don't exist any more.
         foreach (List<SpawnArea.SpawnAreaData> list in value_DragableSpawnAreaData_Table.Values)
             list.Clear();
         foreach (List<SpawnArea.SpawnAreaData> list in value_ForbidDragableSpawnAreaData_Table.Values)

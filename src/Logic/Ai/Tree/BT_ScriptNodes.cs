@@ -1,11 +1,11 @@
 namespace K.Logic.BT;
 
-/// <summary>A step of a script: does its work in every update until that succeeds, then starts its children.</summary>
+/// <summary>A step of a script. It does its work in every update until it succeeds, and then starts its children.</summary>
 public abstract class BT_StepNode(BT_ExportData data) : BT_CompositeGroup(data)
 {
     protected abstract bool Work(float deltaTime, GameMain gameMain);
 
-    /// <summary>The step has succeeded; its children have not started yet.</summary>
+    /// <summary>Called when the step has succeeded, before its children start.</summary>
     protected virtual void OnDone(GameMain gameMain) { }
 
     public override RunState SequenceProcess(float deltaTime, GameMain gameMain)
@@ -23,13 +23,15 @@ public abstract class BT_StepNode(BT_ExportData data) : BT_CompositeGroup(data)
     }
 }
 
-/// <summary>A step that waits for an event of the match. It listens from its entry until its tree is cleared.</summary>
+/// <summary>
+/// A step that waits for an event of the match. It listens from the moment when the script reaches it until the tree is cleared.
+/// </summary>
 public abstract class BT_ListeningNode(BT_ExportData data) : BT_StepNode(data)
 {
-    /// <summary>The match that is listened to; handlers get no match of their own.</summary>
+    /// <summary>The match to whose events it listens. The event handlers have no parameter for it.</summary>
     protected GameMain? match;
 
-    /// <summary>Adds the handler that the node's type needs, if any, or takes it away.</summary>
+    /// <summary>Adds or removes the event handler for the type of the node, if it needs one.</summary>
     public abstract void RegistTriggerCallback(GameMain gameMain, bool unRegsist);
 
     public override void OnEnterSequenceProcess(GameMain gameMain)
@@ -49,10 +51,12 @@ public abstract class BT_ListeningNode(BT_ExportData data) : BT_StepNode(data)
     }
 }
 
-/// <summary>Asks a question and starts one of two children by the answer.</summary>
+/// <summary>Checks a condition and starts one of two children.</summary>
 public abstract class BT_BranchNode(BT_ExportData data, int yesChildId, int noChildId) : BT_CompositeGroup(data)
 {
-    /// <summary>Whether to ask again in the next update when the chosen child is missing; else the node ends.</summary>
+    /// <summary>
+    /// What happens if the chosen child doesn't exist: true checks the condition again in the next update, false ends the node.
+    /// </summary>
     protected virtual bool WaitsForBranch => false;
 
     public abstract bool Check(GameMain gameMain);

@@ -1,6 +1,6 @@
 namespace K.Logic.BT;
 
-/// <summary>What a node answers, in either pass.</summary>
+/// <summary>The result of a node.</summary>
 public enum RunState
 {
     Stopped = 0,
