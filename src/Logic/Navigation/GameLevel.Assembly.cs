@@ -7,6 +7,10 @@ public partial class GameLevel
 {
     /// <summary>Rows of each half that are visible without moving the camera.</summary>
     private const int VisibleRows = 15;
+
+    /// <summary>How far the camera can always move towards a side, and how much farther for each row that is not visible then.</summary>
+    private const float ShortestCameraWay = 5f;
+    private const float CameraWayPerRow = 0.42f;
     private const int FirstTier = 1;
 
     /// <summary>Chooses the maps of both players, loads them and joins them.</summary>
@@ -156,7 +160,7 @@ public partial class GameLevel
         RvoObstacleHelper.SetupObstacle(gameMain_);
     }
 
-    private static float CameraBound(int rows) => Math.Max(rows - VisibleRows, 0) * 0.42f + 5f;
+    private static float CameraBound(int rows) => Math.Max(rows - VisibleRows, 0) * CameraWayPerRow + ShortestCameraWay;
 
     /// <summary>Moves the squares and tiles of a half to their place in the joined grid, and copies which squares are walkable.</summary>
     private void PlaceHalf(PathNodeSaveData half, enumTeam team, PathNode[] merged, int width, int firstRow)
@@ -243,14 +247,9 @@ public partial class GameLevel
 
     private void AddWayPoint(enumTeam team, PathNodePreference_WayPoint marker, Vector3 position)
     {
-        List<PathNodeWay> ways =
-            marker.teamSub == enumTeamSub.Owner
-                ? team == enumTeam.Blue
-                    ? blue_OwnerWayList
-                    : red_OwnerWayList
-                : team == enumTeam.Blue
-                    ? blue_EnemyWayList
-                    : red_EnemyWayList;
+        List<PathNodeWay> ownerWays = team == enumTeam.Blue ? blue_OwnerWayList : red_OwnerWayList;
+        List<PathNodeWay> enemyWays = team == enumTeam.Blue ? blue_EnemyWayList : red_EnemyWayList;
+        List<PathNodeWay> ways = marker.teamSub == enumTeamSub.Owner ? ownerWays : enemyWays;
         ways.Add(new PathNodeWay { objPoint = Sideways(team, position, marker.XOffset), sortIndex = marker.sortIndex });
     }
 

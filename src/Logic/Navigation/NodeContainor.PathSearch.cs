@@ -42,6 +42,8 @@ public sealed partial class NodeContainor
     /// </summary>
     private PathNode?[] searchGrid = [];
     private SearchNode[] searchNodes = [];
+
+    /// <summary>Differences between the index of a square in <see cref="searchGrid"/> and those of its neighbours, row by row.</summary>
     private int[] neighbourOffsets = [];
     private OpenNode[] sortedOpenList = new OpenNode[128];
     private int openCount;
@@ -213,12 +215,15 @@ public sealed partial class NodeContainor
             if (next.State == SearchState.Closed)
                 continue;
 
+            // The indices are those of neighbourOffsets.
             bool isStraight = i is 1 or 3 or 4 or 6;
-            if (
-                !isStraight
-                && !CanSqueezeThrough(current + neighbourOffsets[i < 3 ? 1 : 6], current + neighbourOffsets[i is 0 or 5 ? 3 : 4], walker)
-            )
-                continue;
+            if (!isStraight)
+            {
+                int besideAlongY = current + neighbourOffsets[i < 3 ? 1 : 6];
+                int besideAlongX = current + neighbourOffsets[i is 0 or 5 ? 3 : 4];
+                if (!CanSqueezeThrough(besideAlongY, besideAlongX, walker))
+                    continue;
+            }
 
             float length = isStraight ? StraightCost : DiagonalCost;
             if (next.State == SearchState.Open)

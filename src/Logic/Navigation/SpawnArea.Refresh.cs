@@ -134,12 +134,12 @@ public partial class SpawnArea
                     basic &= ~bit;
                 basics[y] = basic;
                 byte circle = marks == null ? (byte)0 : marks[y];
-                bool open = walkable && ((basic & bit) == bit ? circle != CellForbidden : circle == CellOpened);
-                int drop = drops[y];
-                drops[y] =
-                    open ? drop | bit
-                    : (drop & bit) == bit ? drop & ~bit
-                    : drop;
+                bool isOwnGround = (basic & bit) == bit;
+                bool isOpen = walkable && (isOwnGround ? circle != CellForbidden : circle == CellOpened);
+                if (isOpen)
+                    drops[y] |= bit;
+                else if ((drops[y] & bit) == bit)
+                    drops[y] &= ~bit;
             }
         }
     }
@@ -232,14 +232,12 @@ public partial class SpawnArea
 
     private bool IsGuardianGone(GameLevel.DynamicDragableInfoValue cell, enumTeam guardianTeam)
     {
-        if (
-            cell.unitEntityID == 0
-            && !gameMain_.GameLevel_.uniqueNameToEntityID.TryGetValue(
-                new GameLevel.UniqueNameKey(guardianTeam, cell.stringArg1),
-                out cell.unitEntityID
-            )
-        )
-            return false;
+        if (cell.unitEntityID == 0)
+        {
+            GameLevel.UniqueNameKey guardian = new(guardianTeam, cell.stringArg1);
+            if (!gameMain_.GameLevel_.uniqueNameToEntityID.TryGetValue(guardian, out cell.unitEntityID))
+                return false;
+        }
         return gameMain_.UnitManager_.FindUnitbyEntityID(cell.unitEntityID) is not { IsDead: false };
     }
 }

@@ -274,32 +274,30 @@ public partial class SpawnArea
     /// <summary>Returns true if a card can be dropped. <paramref name="dragPos"/> is moved to the square on which the card lands.</summary>
     public bool FigureOutCanDrop(GameUser owner, CardProperty cardProp, UnitProperty? unitProp, ref Vector3 dragPos)
     {
-        PathNode? node;
-        if (cardProp.CARD_TYPE == enumCardType.SPELL)
-        {
-            node = gameMain_.NodeContainor_.FindClosestNode(dragPos);
-        }
-        else
-        {
-            GameLevel level = gameMain_.GameLevel_;
-            bool isSummonSpell = cardProp.CARD_TYPE == enumCardType.SPELL_SUMMON;
-            int[][]? map = !isSummonSpell && CheckUseSpawnBasic(cardProp, gameMain_) ? level.BasicDragable : level.Dragable;
-            enumUnitMoveType moveType = unitProp?.MOVETYPE ?? enumUnitMoveType.NONE;
-            node =
-                map == null
-                    ? null
-                    : gameMain_.NodeContainor_.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
-                        moveType,
-                        dragPos,
-                        Math.Max(cardProp.RADIUS, 1f),
-                        map,
-                        isSummonSpell ? enumTeam.Neutral : owner.Team
-                    );
-        }
+        PathNode? node =
+            cardProp.CARD_TYPE == enumCardType.SPELL
+                ? gameMain_.NodeContainor_.FindClosestNode(dragPos)
+                : FindSummonNode(owner, cardProp, unitProp, dragPos);
         if (node == null)
             return false;
         dragPos = node.position;
         return true;
+    }
+
+    private PathNode? FindSummonNode(GameUser owner, CardProperty cardProp, UnitProperty? unitProp, Vector3 dragPos)
+    {
+        GameLevel level = gameMain_.GameLevel_;
+        bool isSummonSpell = cardProp.CARD_TYPE == enumCardType.SPELL_SUMMON;
+        int[][]? map = !isSummonSpell && CheckUseSpawnBasic(cardProp, gameMain_) ? level.BasicDragable : level.Dragable;
+        if (map == null)
+            return null;
+        return gameMain_.NodeContainor_.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
+            unitProp?.MOVETYPE ?? enumUnitMoveType.NONE,
+            dragPos,
+            Math.Max(cardProp.RADIUS, 1f),
+            map,
+            isSummonSpell ? enumTeam.Neutral : owner.Team
+        );
     }
 
     /// <summary>

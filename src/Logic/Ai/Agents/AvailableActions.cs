@@ -248,16 +248,16 @@ public sealed class AvailableActions
         {
             foreach (Vector2 place in ((UpGradeProperty)card.UpgradeProp!).SnapPos)
             {
-                int f = (int)place.y;
-                int g = (int)place.x;
+                int snapDepth = (int)place.y;
+                int snapWidth = (int)place.x;
                 int row =
-                    f < 0 && g >= 0 ? cell / nodes.depth
-                    : reverse ? nodes.width - 1 - f
-                    : f;
+                    snapDepth < 0 && snapWidth >= 0 ? cell / nodes.depth
+                    : reverse ? nodes.width - 1 - snapDepth
+                    : snapDepth;
                 int column =
-                    g < 0 ? cell % nodes.depth
-                    : reverse ? nodes.depth - 1 - g
-                    : g;
+                    snapWidth < 0 ? cell % nodes.depth
+                    : reverse ? nodes.depth - 1 - snapWidth
+                    : snapWidth;
                 int index = row * nodes.depth + column;
                 if (known.Add(index))
                     snap.Add(index);

@@ -3,8 +3,8 @@ namespace K.Logic.BT;
 /// <summary>Checks a condition of the match, for the tree of an AI player.</summary>
 public sealed class BT_Condition(BT_ExportConditionData data) : BT_Composite(data)
 {
-    private const int ManaDoubleBit = 2;
-    private const int ExtraTimeBit = 4;
+    private const int ManaDoubleBit = (int)enumGameTimeEvent.ManaDoubleTime;
+    private const int ExtraTimeBit = (int)enumGameTimeEvent.ExtraTime;
 
     public readonly BT_ExportConditionData btData = data;
 

@@ -24,7 +24,7 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
         return btData.type switch
         {
             BT_TriggerTypes.GameTime => rule.PlayTimeMs > btData.param1 * 1000L,
-            BT_TriggerTypes.Time_ManaDouble => ((int)rule.TimeEventMode & 2) != 0,
+            BT_TriggerTypes.Time_ManaDouble => rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime),
             BT_TriggerTypes.GameOver => rule.IsGameOver,
             BT_TriggerTypes.GameOver_Win => rule.IsGameOver && rule.IsWin(myTeam),
             BT_TriggerTypes.GameOver_Defeat => rule.IsGameOver && rule.IsWin(myTeam.EnemyTeam()),

@@ -146,15 +146,13 @@ public sealed class FieldAnalysis
                     chosen = unit;
                     equals = 1;
                 }
-                else if (
-                    hp == best
-                    && data.condition == BT_FieldCheckCondition.HpLowestOrAny
-                    && K.Utils.Random.RandomRange(0, ++equals) == 0
-                )
+                else if (hp == best && data.condition == BT_FieldCheckCondition.HpLowestOrAny)
                 {
-                    // Units with the same hit points are chosen at random, so that nobody can predict which undamaged tower is attacked
-                    // first.
-                    chosen = unit;
+                    // Units with the same hit points are equally likely to be chosen, so that nobody can predict which undamaged tower is
+                    // attacked first.
+                    equals++;
+                    if (K.Utils.Random.RandomRange(0, equals) == 0)
+                        chosen = unit;
                 }
             }
             Choose(chosen);

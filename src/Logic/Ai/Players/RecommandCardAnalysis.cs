@@ -10,8 +10,13 @@ public sealed class RecommandCardAnalysis
     public const int ExtraCardIndex = 1;
     private const int handCardBeginIndex = 2;
     private const int SlotCount = 6;
+
+    // Ways to choose a card, in param2 of the node. All other values choose the card with the best score.
+    private const int AnyCard = 2;
+    private const int MostlyBest = 3;
     private const int OnlyHerald = 4;
     private const int SaveForOne = 5;
+
     private const int NoPlan = -1;
 
     /// <summary>An AI player that saves mana for a certain card drops this plan for a card with at least this score.</summary>
@@ -79,9 +84,9 @@ public sealed class RecommandCardAnalysis
         Result? best = FindBest();
         bestResult = node.exportData.param2 switch
         {
-            2 => Pick(best),
+            AnyCard => Pick(best),
             SaveForOne => Plan(user),
-            3 => node.exportData.param3 >= K.Utils.Random.RandomRange(1, 100) ? best : Pick(best),
+            MostlyBest => node.exportData.param3 >= K.Utils.Random.RandomRange(1, 100) ? best : Pick(best),
             _ => best,
         };
     }
@@ -258,18 +263,16 @@ public sealed class RecommandCardAnalysis
                 int unitId = units[i].UnitId;
                 if (units[i].Team == team || scores.ContainsKey(unitId))
                     continue;
-                int s = survive.GetValueOrDefault(unitId);
-                int d = destroy.GetValueOrDefault(unitId);
-                int n = fieldResult.GetEnemyUnitCount(unitId);
-                scores.Add(
-                    unitId,
-                    etc.ATTACK_RADIUS switch
-                    {
-                        1 => n == 0 ? s : s + d / n,
-                        2 => s + n * d,
-                        _ => s + d,
-                    }
-                );
+                int surviveScore = survive.GetValueOrDefault(unitId);
+                int destroyScore = destroy.GetValueOrDefault(unitId);
+                int unitCount = fieldResult.GetEnemyUnitCount(unitId);
+                int score = etc.ATTACK_RADIUS switch
+                {
+                    1 => unitCount == 0 ? surviveScore : surviveScore + destroyScore / unitCount,
+                    2 => surviveScore + unitCount * destroyScore,
+                    _ => surviveScore + destroyScore,
+                };
+                scores.Add(unitId, score);
             }
 
             int best = 0;

@@ -79,7 +79,7 @@ public sealed class BT_Root
         {
             root.Load(filePathName);
             if (isPart)
-                root.RefuseParts();
+                root.RefuseHeraldSkillNodes();
         }
         catch (StructureException e)
         {
@@ -187,7 +187,7 @@ public sealed class BT_Root
             topNode = start;
     }
 
-    private void RefuseParts()
+    private void RefuseHeraldSkillNodes()
     {
         for (int i = 0; i < (btTree?.Count ?? 0); i++)
         {

@@ -138,7 +138,8 @@ public sealed class HeadlessMatch : IDisposable
     public void Dispose()
     {
         script?.ClearTree();
-        (script, training) = (null, null);
+        script = null;
+        training = null;
         Main.ClearUpdateBTPreviewAction();
         Main.Clear(true, true);
         Main.Release();

@@ -130,8 +130,12 @@ public partial class GameMain
 
     public void ClearTutorialData() => tutorialConfigData = null;
 
-    public void SetCardTrainingData(TrainingConfigData? data) =>
-        (cardTrainingConfigData, goalArray, curGoalIdx) = (data, new enumGoal[data?.GOAL_COUNT ?? 0], 0);
+    public void SetCardTrainingData(TrainingConfigData? data)
+    {
+        cardTrainingConfigData = data;
+        goalArray = new enumGoal[data?.GOAL_COUNT ?? 0];
+        curGoalIdx = 0;
+    }
 
     public void ClearCardTrainingData()
     {

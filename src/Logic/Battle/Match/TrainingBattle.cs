@@ -22,7 +22,8 @@ public sealed class TrainingBattle
     /// <param name="script">Updates the script. The argument is the time in seconds since the last call.</param>
     public TrainingBattle(GameMain match, Action<float> script)
     {
-        (this.match, this.script) = (match, script);
+        this.match = match;
+        this.script = script;
         match.SetUpdateBTPreviewAction(script);
     }
 

@@ -87,6 +87,8 @@ internal sealed class JsonFraction(bool single) : JsonShape
 /// <summary>Whole numbers of all sizes. Enums are stored as their number.</summary>
 internal sealed class JsonInteger(Type type) : JsonShape
 {
+    private const double NearlyLargestLong = 9.2e18;
+
     private readonly TypeCode width = Type.GetTypeCode(type);
 
     public override bool TryRead(ref Utf8JsonReader reader, object? existing, out object? value)
@@ -103,7 +105,7 @@ internal sealed class JsonInteger(Type type) : JsonShape
             }
             // Some programs write a whole number as 1.0.
             double written = reader.GetDouble();
-            if (written != Math.Floor(written) || Math.Abs(written) >= 9.2e18)
+            if (written != Math.Floor(written) || Math.Abs(written) >= NearlyLargestLong)
                 return false;
             number = (long)written;
         }

@@ -45,12 +45,12 @@ internal abstract class JsonShape
             return type.GetArrayRank() == 1 ? new JsonList(type, type.GetElementType()!) : null;
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             return new JsonList(type, type.GetGenericArguments()[0]);
-        bool travels =
+        bool isRecord =
             !type.IsAbstract
             && !type.IsPointer
             && type != typeof(object)
             && !typeof(Delegate).IsAssignableFrom(type)
             && !typeof(System.Collections.IEnumerable).IsAssignableFrom(type);
-        return travels ? new JsonRecord(type) : null;
+        return isRecord ? new JsonRecord(type) : null;
     }
 }

@@ -72,57 +72,44 @@ public struct Curve
         float m1 = k1.m_InTangent;
 
         float d = ((t1 * ((t0 * 3f) * t1)) + ((t0 * (t0 * t0)) - (t1 * (t1 * t1)))) - ((t0 * (t0 * 3f)) * t1);
+
+        // Coefficient of t³
         float a = ((y1 + y1) + (((((t0 * m0) + (t0 * m1)) - (m0 * t1)) - (t1 * m1)) - (y0 + y0))) / d;
-        float b =
-            (
-                (
-                    ((y0 * 3f) * t1)
-                    + (
-                        (
-                            ((t0 * 3f) * y0)
-                            + (
-                                ((t0 * t1) * m1)
-                                + (
-                                    (((t1 * t1) * m1) + ((m0 * (t1 * (t1 + t1))) + (-((t0 * t0) * m0) - ((t0 * (t0 + t0)) * m1))))
-                                    - (m0 * (t0 * t1))
-                                )
-                            )
-                        ) - ((t0 * 3f) * y1)
-                    )
-                ) - ((t1 * 3f) * y1)
-            ) / d;
-        float c =
-            (
-                (((t0 * 6f) * t1) * y1)
-                + (
-                    (
-                        (((t0 * t0) * t1) * m1)
-                        + (
-                            (m0 * ((t0 * (t0 + t0)) * t1))
-                            + (
-                                ((((t0 * (t0 * t0)) * m1) - (m0 * (t1 * (t1 * t1)))) - (m0 * (t1 * (t0 * t1))))
-                                - ((t1 * ((t0 + t0) * t1)) * m1)
-                            )
-                        )
-                    ) - (((t0 * 6f) * y0) * t1)
-                )
-            ) / d;
-        float e =
-            (
-                (
-                    (t1 * (((t0 * 3f) * y0) * t1))
-                    + (
-                        ((t0 * (t0 * t0)) * y1)
-                        + (
-                            (
-                                (((t1 * ((t0 * t0) * t1)) * m1) + ((m0 * (t1 * (t1 * (t0 * t1)))) - (m0 * (t1 * ((t0 * t0) * t1)))))
-                                - (((t0 * (t0 * t0)) * t1) * m1)
-                            ) - (t1 * (t1 * (y0 * t1)))
-                        )
-                    )
-                ) - (((t0 * (t0 * 3f)) * t1) * y1)
-            ) / d;
-        return e + ((c * t) + ((((a * t) * t) * t) + ((b * t) * t)));
+
+        // Coefficient of t²
+        float b = -((t0 * t0) * m0) - ((t0 * (t0 + t0)) * m1);
+        b += m0 * (t1 * (t1 + t1));
+        b += (t1 * t1) * m1;
+        b -= m0 * (t0 * t1);
+        b += (t0 * t1) * m1;
+        b += (t0 * 3f) * y0;
+        b -= (t0 * 3f) * y1;
+        b += (y0 * 3f) * t1;
+        b -= (t1 * 3f) * y1;
+        b /= d;
+
+        // Coefficient of t
+        float c = ((t0 * (t0 * t0)) * m1) - (m0 * (t1 * (t1 * t1)));
+        c -= m0 * (t1 * (t0 * t1));
+        c -= (t1 * ((t0 + t0) * t1)) * m1;
+        c += m0 * ((t0 * (t0 + t0)) * t1);
+        c += ((t0 * t0) * t1) * m1;
+        c -= ((t0 * 6f) * y0) * t1;
+        c += ((t0 * 6f) * t1) * y1;
+        c /= d;
+
+        // Constant term
+        float e = (m0 * (t1 * (t1 * (t0 * t1)))) - (m0 * (t1 * ((t0 * t0) * t1)));
+        e += (t1 * ((t0 * t0) * t1)) * m1;
+        e -= ((t0 * (t0 * t0)) * t1) * m1;
+        e -= t1 * (t1 * (y0 * t1));
+        e += (t0 * (t0 * t0)) * y1;
+        e += t1 * (((t0 * 3f) * y0) * t1);
+        e -= ((t0 * (t0 * 3f)) * t1) * y1;
+        e /= d;
+
+        float cubicAndSquare = (((a * t) * t) * t) + ((b * t) * t);
+        return e + ((c * t) + cubicAndSquare);
     }
 
     private readonly Keyframe KeyOrZero(int index) => index >= 0 && index < keys!.Length ? keys[index] : default;

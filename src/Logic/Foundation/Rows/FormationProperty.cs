@@ -55,12 +55,13 @@ public class FormationProperty : IProperty<int>
             if (parts.Length > 1)
             {
                 formation_unitIndex_Table ??= [];
-                formation_unitIndex_Table.TryAdd(
-                    position,
-                    parts[1] == "u2" ? 2
-                        : parts[1] == "u3" ? 3
-                        : 1
-                );
+                int unitIndex = parts[1] switch
+                {
+                    "u2" => 2,
+                    "u3" => 3,
+                    _ => 1,
+                };
+                formation_unitIndex_Table.TryAdd(position, unitIndex);
             }
         }
         SetFormationCount();

@@ -117,7 +117,10 @@ public static partial class SerializeTable
             }
             int element = 0;
             foreach (BoundColumn earlier in columns)
-                element += member is not null && earlier.Member == member ? 1 : 0;
+            {
+                if (member is not null && earlier.Member == member)
+                    element++;
+            }
             columns.Add(new BoundColumn(member, element));
         }
         return columns.ToArray();

@@ -58,17 +58,15 @@ public static class Reflection
         const BindingFlags Any = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance;
         if (type.IsValueType || type.GetConstructor(Any, Type.EmptyTypes) is not null)
             return () => Activator.CreateInstance(type, nonPublic: true)!;
-        if (
-            Array.Find(
-                type.GetConstructors(Any),
-                static made => Array.TrueForAll(made.GetParameters(), static parameter => parameter.HasDefaultValue)
-            )
-            is not { } found
-        )
+        ConstructorInfo? constructor = Array.Find(type.GetConstructors(Any), HasOnlyOptionalParameters);
+        if (constructor == null)
             return null;
-        object?[] defaults = Array.ConvertAll(found.GetParameters(), static parameter => parameter.DefaultValue);
-        return () => found.Invoke(defaults);
+        object?[] defaults = Array.ConvertAll(constructor.GetParameters(), static parameter => parameter.DefaultValue);
+        return () => constructor.Invoke(defaults);
     }
+
+    private static bool HasOnlyOptionalParameters(ConstructorInfo constructor) =>
+        Array.TrueForAll(constructor.GetParameters(), static parameter => parameter.HasDefaultValue);
 
     private static T? Fallback<T>()
     {

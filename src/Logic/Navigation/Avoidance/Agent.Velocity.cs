@@ -109,21 +109,21 @@ public sealed partial class Agent
             if (!obstacle1.convex_)
                 return;
             obstacle2 = obstacle1;
-            leftLegDirection = LeftLeg(relativePosition1, distSq1, radiusSq);
-            rightLegDirection = RightLeg(relativePosition1, distSq1, radiusSq);
+            leftLegDirection = LeftLeg(relativePosition1, distSq1, radius_, radiusSq);
+            rightLegDirection = RightLeg(relativePosition1, distSq1, radius_, radiusSq);
         }
         else if (s > 1.0 && distSqLine <= radiusSq)
         {
             if (!obstacle2.convex_)
                 return;
             obstacle1 = obstacle2;
-            leftLegDirection = LeftLeg(relativePosition2, distSq2, radiusSq);
-            rightLegDirection = RightLeg(relativePosition2, distSq2, radiusSq);
+            leftLegDirection = LeftLeg(relativePosition2, distSq2, radius_, radiusSq);
+            rightLegDirection = RightLeg(relativePosition2, distSq2, radius_, radiusSq);
         }
         else
         {
-            leftLegDirection = obstacle1.convex_ ? LeftLeg(relativePosition1, distSq1, radiusSq) : -obstacle1.direction_;
-            rightLegDirection = obstacle2.convex_ ? RightLeg(relativePosition2, distSq2, radiusSq) : obstacle1.direction_;
+            leftLegDirection = obstacle1.convex_ ? LeftLeg(relativePosition1, distSq1, radius_, radiusSq) : -obstacle1.direction_;
+            rightLegDirection = obstacle2.convex_ ? RightLeg(relativePosition2, distSq2, radius_, radiusSq) : obstacle1.direction_;
         }
 
         // If a leg would point into the neighbouring edge, it follows that edge instead. No line is added for such a leg, because the
@@ -201,16 +201,16 @@ public sealed partial class Agent
         return difference <= 0.0 ? 0.0 : Math.Sqrt(difference);
     }
 
-    private Vector2 LeftLeg(Vector2 relative, double distSq, double radiusSq)
+    private static Vector2 LeftLeg(Vector2 relative, double distSq, double radius, double radiusSq)
     {
         double leg = LegLength(distSq, radiusSq);
-        return new Vector2(relative.x_ * leg - relative.y_ * radius_, relative.x_ * radius_ + relative.y_ * leg) / distSq;
+        return new Vector2(relative.x_ * leg - relative.y_ * radius, relative.x_ * radius + relative.y_ * leg) / distSq;
     }
 
-    private Vector2 RightLeg(Vector2 relative, double distSq, double radiusSq)
+    private static Vector2 RightLeg(Vector2 relative, double distSq, double radius, double radiusSq)
     {
         double leg = LegLength(distSq, radiusSq);
-        return new Vector2(relative.x_ * leg + relative.y_ * radius_, -relative.x_ * radius_ + relative.y_ * leg) / distSq;
+        return new Vector2(relative.x_ * leg + relative.y_ * radius, -relative.x_ * radius + relative.y_ * leg) / distSq;
     }
 
     private void AddCutoffCircleLine(Vector2 cutoff, double invTimeHorizonObst)
@@ -253,17 +253,10 @@ public sealed partial class Agent
                 }
                 else
                 {
-                    double leg = Math.Sqrt(distSq - combinedRadiusSq);
-                    direction =
-                        RVOMath.det(relativePosition, w) > 0.0
-                            ? new Vector2(
-                                relativePosition.x_ * leg - relativePosition.y_ * combinedRadius,
-                                relativePosition.x_ * combinedRadius + relativePosition.y_ * leg
-                            ) / distSq
-                            : -new Vector2(
-                                relativePosition.x_ * leg + relativePosition.y_ * combinedRadius,
-                                -relativePosition.x_ * combinedRadius + relativePosition.y_ * leg
-                            ) / distSq;
+                    bool isLeftLegNearer = RVOMath.det(relativePosition, w) > 0.0;
+                    direction = isLeftLegNearer
+                        ? LeftLeg(relativePosition, distSq, combinedRadius, combinedRadiusSq)
+                        : -RightLeg(relativePosition, distSq, combinedRadius, combinedRadiusSq);
                     u = relativeVelocity * direction * direction - relativeVelocity;
                 }
             }

@@ -103,15 +103,12 @@ public sealed partial class Agent
     /// Returns true if the agent needs no new calculation. This holds for agents that avoid nobody, like towers, while they stand and none
     /// of the values has changed. Obstacles never move.
     /// </summary>
-    internal bool IsStillAtRest() =>
-        rest is { } known
-        && maxNeighbors_ == 0
-        && prefVelocity_.isZero
-        && SameBits(velocity_, newVelocity_)
-        && known.Radius == radius_
-        && known.MaxSpeed == maxSpeed_
-        && known.Layer == groundLayerBit_
-        && SameBits(known.Pos, pos);
+    internal bool IsStillAtRest()
+    {
+        if (rest is not { } known || maxNeighbors_ != 0 || !prefVelocity_.isZero || !SameBits(velocity_, newVelocity_))
+            return false;
+        return known.Radius == radius_ && known.MaxSpeed == maxSpeed_ && known.Layer == groundLayerBit_ && SameBits(known.Pos, pos);
+    }
 
     internal void NoteRest() =>
         rest =
