@@ -8,8 +8,10 @@ public partial class GameLevel
     /// <summary>Rows of each half that are visible without moving the camera.</summary>
     private const int VisibleRows = 15;
 
-    /// <summary>How far the camera can always move towards a side, and how much farther for each row that is not visible then.</summary>
+    /// <summary>How far the camera can move towards each side, if all rows of that half are visible anyway.</summary>
     private const float ShortestCameraWay = 5f;
+
+    /// <summary>How much farther it can move for each row that isn't.</summary>
     private const float CameraWayPerRow = 0.42f;
     private const int FirstTier = 1;
 

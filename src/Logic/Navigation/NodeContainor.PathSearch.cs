@@ -221,7 +221,7 @@ public sealed partial class NodeContainor
             {
                 int besideAlongY = current + neighbourOffsets[i < 3 ? 1 : 6];
                 int besideAlongX = current + neighbourOffsets[i is 0 or 5 ? 3 : 4];
-                if (!CanSqueezeThrough(besideAlongY, besideAlongX, walker))
+                if (!CanPassDiagonally(besideAlongY, besideAlongX, walker))
                     continue;
             }
 
@@ -256,13 +256,13 @@ public sealed partial class NodeContainor
     public bool CanStep(Unit unit, PathNode from, PathNode to) =>
         Math.Abs(from.x - to.x) != 1
         || Math.Abs(from.y - to.y) != 1
-        || CanSqueezeThrough(SearchIndex(from.x, to.y), SearchIndex(to.x, from.y), new Walker(unit, unit.UnitProp.MOVETYPE));
+        || CanPassDiagonally(SearchIndex(from.x, to.y), SearchIndex(to.x, from.y), new Walker(unit, unit.UnitProp.MOVETYPE));
 
     /// <summary>
     /// Returns true if the unit can enter at least one of the two squares beside a diagonal step. Otherwise it would pass between two
     /// blocked squares that touch at a corner.
     /// </summary>
-    private bool CanSqueezeThrough(int one, int other, in Walker walker) =>
+    private bool CanPassDiagonally(int one, int other, in Walker walker) =>
         (searchGrid[one] is { } first && walker.CanEnter(first)) || (searchGrid[other] is { } second && walker.CanEnter(second));
 
     /// <summary>

@@ -30,7 +30,7 @@ public sealed partial class NodeContainor
     /// <summary>
     /// Returned by <see cref="FindClosestNode"/> if the grid has no squares, so that a broken map doesn't stop the battle.
     /// </summary>
-    private readonly PathNode nowhere = new(-1, 0, 0, 0f, 0f, 0f, false, null);
+    private readonly PathNode missingNode = new(-1, 0, 0, 0f, 0f, 0f, false, null);
 
     public NodeContainor(GameMain gameMain) => match = gameMain;
 
@@ -196,7 +196,7 @@ public sealed partial class NodeContainor
     public PathNode FindClosestNode(Vector3 pos)
     {
         ConvertToNodeXY_ClampMapSize(pos, out int x, out int y);
-        return GetPathNode(x, y) ?? nowhere;
+        return GetPathNode(x, y) ?? missingNode;
     }
 
     public PathNode? GetPathNode(int x, int y) => IsInside(x, y) ? mapNode![x][y] : null;

@@ -26,10 +26,10 @@ public sealed partial class PathFinder
     }
 
     /// <summary>A building is in the way if the gap between it and the unit is smaller than this.</summary>
-    private const float NearBuilding = 1f;
+    private const float LargestGapToBuilding = 1f;
 
     /// <summary>Half of the width of the strip through a building's middle, for <see cref="StandsBehindMiddleOfBuilding"/>.</summary>
-    private const float MiddleOfBuilding = 0.1f;
+    private const float HalfWidthOfMiddle = 0.1f;
 
     private static readonly Vector3[] WallCheckDirections = [new(-1f, 0f, 0f), new(1f, 0f, 0f), new(0f, 0f, -1f), new(0f, 0f, 1f)];
 
@@ -196,9 +196,9 @@ public sealed partial class PathFinder
             float distance = Vector3.Dot(towards, ahead);
             if (
                 distance > 0f
-                && distance < building.OverlapRadius + ownerUnit.OverlapRadius + NearBuilding
+                && distance < building.OverlapRadius + ownerUnit.OverlapRadius + LargestGapToBuilding
                 && distance < way.magnitude
-                && (towards - ahead * distance).magnitude < MiddleOfBuilding
+                && (towards - ahead * distance).magnitude < HalfWidthOfMiddle
             )
                 return true;
         }

@@ -104,7 +104,7 @@ public sealed class RvoAgent
 
     public void StopMove()
     {
-        agent.Want(RVO.Vector2.ZERO);
+        agent.SetPreferredVelocity(RVO.Vector2.ZERO);
         CheckAndSetAsCanNotMoveRVO();
     }
 
@@ -193,7 +193,9 @@ public sealed class RvoAgent
         // Two units that run straight at each other would block each other for good, so a stuck unit also steps aside.
         if (lastSafeRadiusSetFrameStamp > 0)
             direction += new Vector3(direction.z, 0f, -direction.x) * SidestepRatio;
-        agent.Want(new RVO.Vector2(direction.x * speed * RVOAvoidResultVelocityAmp, direction.z * speed * RVOAvoidResultVelocityAmp));
+        agent.SetPreferredVelocity(
+            new RVO.Vector2(direction.x * speed * RVOAvoidResultVelocityAmp, direction.z * speed * RVOAvoidResultVelocityAmp)
+        );
     }
 
     public void CheckStructureAttackUnitStuck()

@@ -15,14 +15,14 @@ public partial class SpawnArea
     private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
 
     /// <summary>For each team: the state of the ground, and the cells around all circles, when its cells were last calculated.</summary>
-    private readonly Dictionary<enumTeam, (int Ground, Box Circles)> worked = new();
+    private readonly Dictionary<enumTeam, (int Ground, Box Circles)> lastCalculations = new();
 
     /// <summary>Counts the events that opened cells for good.</summary>
     private int openings;
 
     private void ResetCircleMaps()
     {
-        worked.Clear();
+        lastCalculations.Clear();
         dicChangeDraggableInGameByTeam.Clear();
         if (gameMain_?.NodeContainor_ is not { mapNode: not null } grid)
             return;
@@ -157,8 +157,8 @@ public partial class SpawnArea
             circles = circles.With(BoxOf(forbidAreaList[i]));
         NodeContainor grid = gameMain_.NodeContainor_;
         int ground = grid.WalkableChanges + openings;
-        bool isKnown = worked.TryGetValue(team, out (int Ground, Box Circles) before) && before.Ground == ground;
-        worked[team] = (ground, circles);
+        bool isKnown = lastCalculations.TryGetValue(team, out (int Ground, Box Circles) before) && before.Ground == ground;
+        lastCalculations[team] = (ground, circles);
         return isKnown ? before.Circles.With(circles) : new Box(0, grid.width - 1, 0, grid.depth - 1);
     }
 

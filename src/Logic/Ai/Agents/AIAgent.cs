@@ -120,7 +120,7 @@ public sealed class AIAgent
                 command = GameUserAction.CreateHrUnit(x, z, user.UserId, card.Level, user.Team);
                 return API_Result.OK;
             default:
-                card = FindOfferedCard(gameMain, (AvailableAction.Type)action.type, action.slotId);
+                card = FindHeldCard(gameMain, (AvailableAction.Type)action.type, action.slotId);
                 if (card == null)
                     return API_Result.Err_CardSlotEmpty;
                 int cost = card.isCanXMana ? action.xmanaCost : card.ActuallyCost;
@@ -152,7 +152,7 @@ public sealed class AIAgent
     }
 
     /// <summary>Finds a card among those that the player holds now. The deck also contains all others.</summary>
-    private UnitCardData? FindOfferedCard(GameMain gameMain, AvailableAction.Type type, int slotId)
+    private UnitCardData? FindHeldCard(GameMain gameMain, AvailableAction.Type type, int slotId)
     {
         GameCardDataManager? cards = gameMain.GetGameCardDataMgr(gameUser!.UserId);
         if (cards == null || !IsUnLockedCard(slotId))

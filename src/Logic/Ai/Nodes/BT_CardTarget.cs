@@ -60,7 +60,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
                 unit.IsDead
                 || (targetUnitId != AnyUnit && unit.UnitId != targetUnitId)
                 || !ContainCondition(unit, team, ref closestZ)
-                || !IsWhereToAim(unit, units)
+                || !MeetsFieldCondition(unit, units)
             )
                 continue;
             int offsetX = K.Utils.Random.RandomRangeIncludeMax(btData.positionDistanceX_min, btData.positionDistanceX_max);
@@ -80,7 +80,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
     /// Checks the conditions that depend on the whole field: whether the judge tree has chosen this unit, or whether it is in the middle of
     /// the largest group.
     /// </summary>
-    private bool IsWhereToAim(Unit unit, List<Unit> units)
+    private bool MeetsFieldCondition(Unit unit, List<Unit> units)
     {
         if (btData.targetCondition == BT_CardUseTargetCondition.Judged)
             return gameUser!.UserAI_!.JudgeAgent.FieldAnalysis.LastResult?.ChosenUnit == unit;

@@ -84,9 +84,9 @@ public sealed class RecommandCardAnalysis
         Result? best = FindBest();
         bestResult = node.exportData.param2 switch
         {
-            AnyCard => Pick(best),
-            SaveForOne => Plan(user),
-            MostlyBest => node.exportData.param3 >= K.Utils.Random.RandomRange(1, 100) ? best : Pick(best),
+            AnyCard => PickAnyCard(best),
+            SaveForOne => ChooseAndSave(user),
+            MostlyBest => node.exportData.param3 >= K.Utils.Random.RandomRange(1, 100) ? best : PickAnyCard(best),
             _ => best,
         };
     }
@@ -100,7 +100,7 @@ public sealed class RecommandCardAnalysis
     /// <summary>
     /// Chooses any of the useful cards and waits until there is enough mana for it. Otherwise the expensive cards would never be played.
     /// </summary>
-    private Result? Plan(GameUser user)
+    private Result? ChooseAndSave(GameUser user)
     {
         cacheResultList.Clear();
         foreach (Result result in cardResultArray)
@@ -108,19 +108,19 @@ public sealed class RecommandCardAnalysis
             if (result.BEST_SCORE <= 0)
                 continue;
             if (result.BEST_SCORE >= AtOnceScore)
-                return Payable(user, result);
+                return IfAffordable(user, result);
             if (result.Card_SlotUniqueId == plannedSlot)
-                return Payable(user, result);
+                return IfAffordable(user, result);
             cacheResultList.Add(result);
         }
         if (cacheResultList.Count == 0)
             return null;
         Result chosen = cacheResultList[K.Utils.Random.RandomRange(0, cacheResultList.Count)];
         plannedSlot = chosen.Card_SlotUniqueId;
-        return Payable(user, chosen);
+        return IfAffordable(user, chosen);
     }
 
-    private Result? Payable(GameUser user, Result result)
+    private Result? IfAffordable(GameUser user, Result result)
     {
         if (user.IsNotEnoughCost(result.XMANA_COST > 0 ? result.XMANA_COST : result.SelectedCardData!.ActuallyCost))
             return null;
@@ -143,7 +143,7 @@ public sealed class RecommandCardAnalysis
     /// Chooses any card with a score, except the last one in the list if there are several. Don't use the match's random table here:
     /// replays and spectators run no AI players, so they would get other numbers from it in the rest of the battle.
     /// </summary>
-    private Result? Pick(Result? best)
+    private Result? PickAnyCard(Result? best)
     {
         if (best == null)
             return null;

@@ -106,7 +106,7 @@ public sealed class HeadlessMatch : IDisposable
         AttachAi(enumTeam.Red, setup.RedAi);
         Main.SetupBattleHistory("");
         Main.Rule_.Init(setup.Mode, null);
-        Main.Rule_.onGameTimeEvent += OpenGround;
+        Main.Rule_.onGameTimeEvent += OpenDropAreas;
         Main.LoadLevel();
         Main.CreateLevel();
         Main.PlayGame(setup.StartTimeMs, setup.StartTimeMs);
@@ -120,7 +120,7 @@ public sealed class HeadlessMatch : IDisposable
         training?.Update();
     }
 
-    /// <summary>Plays to the end, or up to a frame.</summary>
+    /// <summary>Plays the battle to its end, or up to a frame.</summary>
     public enumGameResult Run(MatchRecording? recording = null, int untilFrame = MaxFrames)
     {
         while (!IsOver && Frame < untilFrame)
@@ -148,7 +148,7 @@ public sealed class HeadlessMatch : IDisposable
     /// <summary>
     /// On some boards more squares accept cards in the last minutes. In the client <c>SceneGame</c> handles these events.
     /// </summary>
-    private void OpenGround(enumGameTimeEvent timeEvent)
+    private void OpenDropAreas(enumGameTimeEvent timeEvent)
     {
         if (timeEvent == enumGameTimeEvent.ManaDoubleTime)
             Main.SpawnArea_.RefreshInitDragableMapOnGameEventByDynamicDragInfo((int)GameLevel.enumDragableType.ActiveWhenRuneclash);

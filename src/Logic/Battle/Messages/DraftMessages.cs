@@ -34,7 +34,7 @@ public class DraftHrChoiceAnnounce : Command
     public DraftHRSelect[] choiceList = [];
 }
 
-/// <summary>One pair of cards to choose between.</summary>
+/// <summary>One choice in a draft: the card that the player gets, and the card that the opponent gets with it.</summary>
 public class DraftSelectCardInfo
 {
     public int myCardId;
@@ -117,7 +117,7 @@ public class DraftInfos
 
 public class ChoiceCard : DraftSelectCardInfo { }
 
-/// <summary>One recorded step of a draft.</summary>
+/// <summary>A recorded step of a draft.</summary>
 public class ReplayDraftQueue
 {
     public long uid;

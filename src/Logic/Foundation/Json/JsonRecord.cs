@@ -59,10 +59,10 @@ internal sealed class JsonRecord : JsonShape
     private static Field[] FindFields(Type type)
     {
         List<Field> found = [];
-        Stack<Type> line = new();
+        Stack<Type> baseTypesFirst = new();
         for (Type? t = type; t is not null && t != typeof(object); t = t.BaseType)
-            line.Push(t);
-        foreach (Type declaring in line)
+            baseTypesFirst.Push(t);
+        foreach (Type declaring in baseTypesFirst)
         {
             foreach (FieldInfo field in declaring.GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
             {

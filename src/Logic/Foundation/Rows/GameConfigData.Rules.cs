@@ -131,11 +131,11 @@ public partial class GameConfigData
         seriesRandomActionUseConditionList = conditions;
     }
 
-    private static int LeadTime(int milliseconds, string complaint)
+    private static int LeadTime(int milliseconds, string errorFormat)
     {
         if (milliseconds >= ShortestLeadMs)
             return milliseconds;
-        LogicMain.DebugLog_.LogErrorFormat(complaint, milliseconds);
+        LogicMain.DebugLog_.LogErrorFormat(errorFormat, milliseconds);
         return ShortestLeadMs;
     }
 

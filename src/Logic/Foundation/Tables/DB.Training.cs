@@ -52,7 +52,7 @@ public partial class DB
 
     public AI_INFO_TRAINING? GetTrainingInfo(int rank, int hrId, enumDifficulty difficulty)
     {
-        AI_INFO_TRAINING? row = AnyOf(GetTrainingInfoList(rank, hrId, difficulty));
+        AI_INFO_TRAINING? row = RandomRow(GetTrainingInfoList(rank, hrId, difficulty));
         if (row == null)
         {
             LogicMain.DebugLog_.LogErrorFormat(
@@ -70,7 +70,7 @@ public partial class DB
         if (hrIds.Count == 0)
             return null;
         int hrId = hrIds[Utils.Random.RandomRange(0, hrIds.Count)];
-        AI_INFO_TRAINING? row = AnyOf(GetTrainingInfoList(hrId, aiGroupID));
+        AI_INFO_TRAINING? row = RandomRow(GetTrainingInfoList(hrId, aiGroupID));
         if (row == null)
             LogicMain.DebugLog_.LogErrorFormat("[E] GetTrainingInfo : HR_ID({0}) AiGroupID({1}) is null", hrId, aiGroupID);
         return row;
@@ -78,12 +78,12 @@ public partial class DB
 
     public AI_INFO_TRAINING? GetTrainingInfo(int aiGroupID)
     {
-        AI_INFO_TRAINING? row = AnyOf(GetTrainingInfoListByAiGroupId(aiGroupID));
+        AI_INFO_TRAINING? row = RandomRow(GetTrainingInfoListByAiGroupId(aiGroupID));
         if (row == null)
             LogicMain.DebugLog_.LogErrorFormat("[E] GetTrainingInfo : aiGroupID({0}) is null", aiGroupID);
         return row;
     }
 
-    private static AI_INFO_TRAINING? AnyOf(List<AI_INFO_TRAINING>? rows) =>
+    private static AI_INFO_TRAINING? RandomRow(List<AI_INFO_TRAINING>? rows) =>
         rows is { Count: > 0 } ? rows[Utils.Random.RandomRange(0, rows.Count)] : null;
 }

@@ -11,12 +11,12 @@ public sealed partial class Agent
     /// </summary>
     private const double ShareOfLighter = 0.99;
 
-    /// <summary>Margin for rounding errors in <see cref="IsLeftInPeace"/>. It is much larger than they can get.</summary>
-    private const double BrinkFactor = 1.001;
+    /// <summary>Margin for rounding errors in <see cref="CanKeepStanding"/>. It is much larger than they can get.</summary>
+    private const double RoundingMargin = 1.001;
 
     internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
     {
-        if (IsLeftInPeace())
+        if (CanKeepStanding())
         {
             newVelocity_ = prefVelocity_;
             return;
@@ -37,7 +37,7 @@ public sealed partial class Agent
     /// Shortcut for an agent that stands, wants to stand, and can't be reached by another agent within the time horizon. No line would
     /// change its velocity. Returns false in borderline cases, so that the lines decide.
     /// </summary>
-    private bool IsLeftInPeace()
+    private bool CanKeepStanding()
     {
         if (!prefVelocity_.isZero || !velocity_.isZero || obstacleNeighbors_!.Count > 0)
             return false;
@@ -46,7 +46,7 @@ public sealed partial class Agent
             double reach = radius_ + other.radius_;
             if (!other.velocity_.isZero)
                 reach += RVOMath.abs(other.velocity_) * timeHorizon_;
-            if (distSq <= BrinkFactor * reach * reach)
+            if (distSq <= RoundingMargin * reach * reach)
                 return false;
         }
         return true;

@@ -62,7 +62,7 @@ public sealed partial class Agent
     public void SetUnit(Unit unit) => this.unit = unit;
 
     /// <summary>Sets the velocity that the agent takes if nothing is in its way.</summary>
-    public void Want(Vector2 velocity)
+    public void SetPreferredVelocity(Vector2 velocity)
     {
         prefVelocity_ = velocity;
         desireDir_ = velocity;

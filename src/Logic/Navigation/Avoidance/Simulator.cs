@@ -180,7 +180,7 @@ public sealed class Simulator
 
     public void setAgentTimeHorizonObst(int agentNo, double timeHorizonObst) => agents_[agentNo].timeHorizonObst_ = timeHorizonObst;
 
-    public void setAgentPrefVelocity(int agentNo, Vector2 prefVelocity) => agents_[agentNo].Want(prefVelocity);
+    public void setAgentPrefVelocity(int agentNo, Vector2 prefVelocity) => agents_[agentNo].SetPreferredVelocity(prefVelocity);
 
     public void RemoveAgent(int agentNo)
     {

@@ -20,7 +20,7 @@ public readonly struct Vector2
 
     public bool isZero => x_ == 0.0 && y_ == 0.0;
 
-    /// <summary>The unit vector; zero stays zero.</summary>
+    /// <summary>The vector with a length of 1. Zero stays zero.</summary>
     public Vector2 Normalize => isZero ? this : RVOMath.normalize(this);
 
     public static Vector2 operator +(Vector2 a, Vector2 b) => new(a.x_ + b.x_, a.y_ + b.y_);
