@@ -69,10 +69,10 @@ public class BattleHistoryManager
         if (string.IsNullOrEmpty(fileName))
         {
             GameUserManager? users = gameMain_?.UserManager_;
-            fileName = string.Create(
-                CultureInfo.InvariantCulture,
-                $"battleHistory_{users?.BottomUser?.UserId ?? -1}_{users?.TopUser?.UserId ?? -1}_{users?.RandomSeed ?? 0}_{now:yyyyMMdd-HHmmss}.txt"
-            );
+            long bottomId = users?.BottomUser?.UserId ?? -1;
+            long topId = users?.TopUser?.UserId ?? -1;
+            int seed = users?.RandomSeed ?? 0;
+            fileName = string.Create(CultureInfo.InvariantCulture, $"battleHistory_{bottomId}_{topId}_{seed}_{now:yyyyMMdd-HHmmss}.txt");
         }
 
         string fullPath = path + "/" + fileName;

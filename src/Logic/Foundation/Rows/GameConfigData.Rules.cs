@@ -61,7 +61,8 @@ public partial class GameConfigData
         if (OBSERVE_DELAY_MILLISEC >= least)
             return OBSERVE_DELAY_MILLISEC;
         LogicMain.DebugLog_.LogErrorFormat(
-            "[E] GameConfig.csv OBSERVE_DELAY_MILLISEC({0}) is less ((ObserveCardSelectMS({1})) or GetObserveCardPathMS({2}))... {3} + 100)",
+            "[E] GameConfig.csv OBSERVE_DELAY_MILLISEC({0}) is less "
+                + "((ObserveCardSelectMS({1})) or GetObserveCardPathMS({2}))... {3} + 100)",
             OBSERVE_DELAY_MILLISEC,
             select,
             path,

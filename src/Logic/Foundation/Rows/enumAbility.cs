@@ -191,8 +191,8 @@ public enum enumAbility
     CHANGE_HANDGAIN = 1046,
 
     /// <summary>
-    /// Changes the costs of the cards in the player's hand. VALUE1: 1 if only one type of cards is affected. VALUE2: that type, as <see
-    /// cref="enumCardType"/>. VALUE3: mana that is added.
+    /// Changes the costs of the cards in the player's hand. VALUE1: 1 if only one type of cards is affected. VALUE2: that type, as in
+    /// <see cref="enumCardType"/>. VALUE3: mana that is added.
     /// </summary>
     CHANGE_COST = 1047,
 

@@ -19,7 +19,8 @@ public partial class DB
             if (cards.Find(kept => kept.CARD_BASE_ID == card.CARD_BASE_ID) is { } same)
             {
                 LogicMain.DebugLog_.LogErrorFormat(
-                    "[E] DB.FindCardPropertyListWithUnlockRank unlockRank({0}) : try CardId({1}) CARD_BASE_ID({2}). but CardId({3}) has same CARD_BASE_ID",
+                    "[E] DB.FindCardPropertyListWithUnlockRank unlockRank({0}) : "
+                        + "try CardId({1}) CARD_BASE_ID({2}). but CardId({3}) has same CARD_BASE_ID",
                     unlockRank,
                     card.CARD_ID,
                     card.CARD_BASE_ID,

@@ -225,7 +225,8 @@ public static partial class SerializeTable
             // Report this only once: a surplus comma in the header causes it in every row.
             reportedOverflow = true;
             LoadFailCallback(
-                $"Cells beyond the header are ignored.\n[read csv error] table: {typeof(T).Name} column_value: {rest}, row={lineIndex + 1}, col={columns.Length}",
+                $"Cells beyond the header are ignored.\n[read csv error] table: {typeof(T).Name} "
+                    + $"column_value: {rest}, row={lineIndex + 1}, col={columns.Length}",
                 false
             );
         }
