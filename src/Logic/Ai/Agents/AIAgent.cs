@@ -125,7 +125,8 @@ public sealed class AIAgent
                     return API_Result.Err_CardSlotEmpty;
                 int cost = card.isCanXMana ? action.xmanaCost : card.ActuallyCost;
                 // A card with variable costs (X mana) that is played for less than its minimum would be lost without summoning a unit.
-                if (cost < (card.isCanXMana ? card.CardProp!.FindMinimumCost(card.Level) : 0) || user.GetAvailableCost() < cost)
+                int minimumCost = card.isCanXMana ? card.CardProp!.FindMinimumCost(card.Level) : 0;
+                if (cost < minimumCost || user.GetAvailableCost() < cost)
                     return API_Result.Err_NotEnoughMana;
                 if (!MoveToDropPlace(gameMain, card, ref x, ref z))
                     return API_Result.Err_DragablePositionIsNull;

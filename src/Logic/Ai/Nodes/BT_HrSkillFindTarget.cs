@@ -53,7 +53,10 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
         {
             case BT_HrSkillCondition.MostNum:
                 int count = CheckTargetInRange(herald, gameMain, btData.intParam1, btData.intParam2);
-                if (count <= 0 || btData.baseProbability + count * btData.ObjectProbability < K.Utils.Random.RandomRangeIncludeMax(0, 100))
+                if (count <= 0)
+                    return false;
+                int probability = btData.baseProbability + count * btData.ObjectProbability;
+                if (probability < K.Utils.Random.RandomRangeIncludeMax(0, 100))
                     return false;
                 hrSkillPosition = GetMultiTargetPosition(foundNeighborUnitList);
                 return true;

@@ -166,7 +166,7 @@ public sealed class HeadlessMatch : IDisposable
         tree.on_BT_ForceFinish += end => Main.Rule_.ForceSetGameOver(Main.IsGameOver ? Result : end.btData.result);
         training = new(Main, passed => tree.OnUpdateSequenceProcess(passed, Main));
         training.Update();
-        // The script waits until the player closes the description of the card.
+        // The script waits until the player closes the window that describes the training.
         Main.Trigger_.UiEvent_.onTriggerUI?.Invoke(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
         training.Update();
     }

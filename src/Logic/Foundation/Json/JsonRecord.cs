@@ -48,7 +48,9 @@ internal sealed class JsonRecord : JsonShape
     public override void Write(Utf8JsonWriter writer, object value)
     {
         if (writer.CurrentDepth > DeepestNesting)
-            throw new InvalidOperationException($"{type.Name} holds itself: mark the field that leads back with [NonSerialized].");
+            throw new InvalidOperationException(
+                $"{type.Name} refers to itself. Mark the field that leads back to it with [NonSerialized]."
+            );
         fields ??= FindFields(type);
         writer.WriteStartObject();
         foreach (Field field in fields)

@@ -79,10 +79,20 @@ public struct Quaternion : IEquatable<Quaternion>
         double px = p.x;
         double py = p.y;
         double pz = p.z;
+        // The rotation matrix, row by row
+        double xx = 1.0 - ((q.y * y2) + (q.z * z2));
+        double xy = (q.x * y2) - (q.w * z2);
+        double xz = (q.x * z2) + (q.w * y2);
+        double yx = (q.x * y2) + (q.w * z2);
+        double yy = 1.0 - ((q.x * x2) + (q.z * z2));
+        double yz = (q.y * z2) - (q.w * x2);
+        double zx = (q.x * z2) - (q.w * y2);
+        double zy = (q.y * z2) + (q.w * x2);
+        double zz = 1.0 - ((q.x * x2) + (q.y * y2));
         return new Vector3(
-            (float)((pz * ((q.x * z2) + (q.w * y2))) + ((py * ((q.x * y2) - (q.w * z2))) + (px * (1.0 - ((q.y * y2) + (q.z * z2)))))),
-            (float)((pz * ((q.y * z2) - (q.w * x2))) + ((px * ((q.x * y2) + (q.w * z2))) + (py * (1.0 - ((q.x * x2) + (q.z * z2)))))),
-            (float)(((px * ((q.x * z2) - (q.w * y2))) + (py * ((q.y * z2) + (q.w * x2)))) + (pz * (1.0 - ((q.x * x2) + (q.y * y2)))))
+            (float)((pz * xz) + ((py * xy) + (px * xx))),
+            (float)((pz * yz) + ((px * yx) + (py * yy))),
+            (float)(((px * zx) + (py * zy)) + (pz * zz))
         );
     }
 

@@ -143,7 +143,7 @@ public enum enumAbility
     /// <summary>Heals the unit. VALUE1: share of its maximum hit points.</summary>
     HEAL_RATIO = 1035,
 
-    /// <summary>Shows the unit larger. VALUE1: share that is added to its size.</summary>
+    /// <summary>Shows the unit in another size. VALUE1: the new size, as a share of the old one.</summary>
     SCALE_MODEL = 1036,
 
     /// <summary>

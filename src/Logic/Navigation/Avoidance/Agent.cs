@@ -48,7 +48,7 @@ public sealed partial class Agent
     /// <summary>Position and squared range of the last search for obstacles. The range is NaN before the first search.</summary>
     private (Vector2 Pos, double RangeSq) wallSearch = (Vector2.ZERO, double.NaN);
 
-    /// <summary>The values with which the last calculation left the agent standing. null if it moves.</summary>
+    /// <summary>The values with which the last calculation left the agent standing. null if it moves or has to avoid others.</summary>
     private (Vector2 Pos, double Radius, double MaxSpeed, int Layer)? rest;
 
     public Vector2 position_

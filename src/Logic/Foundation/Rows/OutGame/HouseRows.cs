@@ -2,7 +2,10 @@ namespace K.Logic;
 
 // Tables of the home server: its calendar, its letters to players, and its AI players. Only the server reads them.
 
-/// <summary>The event for which the server sends a letter to a player. VALUE of the letter gives the number.</summary>
+/// <summary>
+/// The occasion on which the server sends a letter to a player. Most of them need a number, for example of battles, which is in <see
+/// cref="LetterProperty.VALUE"/>.
+/// </summary>
 public enum LETTER_OCCASION
 {
     None = 0,
