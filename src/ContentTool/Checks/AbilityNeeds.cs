@@ -69,7 +69,17 @@ internal static class AbilityNeeds
         [enumAbility.LOOK_CARD] = ("", "1234"),
         [enumAbility.COPY_CARD] = ("", "12"),
         [enumAbility.CHANGE_CARD] = ("1", ""),
+        [enumAbility.deprecated_SUMMON] = ("", ""),
+        [enumAbility.DISPEL_DEBUFF] = ("", ""),
+        [enumAbility.DISPEL_BUFF] = ("", ""),
+        [enumAbility.TARGET_RESET] = ("", ""),
+        [enumAbility.DASH] = ("", ""),
+        [enumAbility.MANA_DRAIN] = ("", ""),
+        [enumAbility.TAUNT_NEW] = ("", ""),
+        [enumAbility.MOVE_TO_THIS_UNIT_POS] = ("", ""),
     };
+
+    public static bool Knows(enumAbility kind) => Values.ContainsKey(kind);
 
     /// <summary>The columns of that slot in which something stands that does nothing.</summary>
     public static IEnumerable<string> Idle(Sheet.Row skill, int slot, enumAbility kind) =>

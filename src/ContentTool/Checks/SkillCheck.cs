@@ -39,6 +39,7 @@ internal sealed class SkillCheck(ContentCheck check)
 
     public void Run()
     {
+        AbilityKindCheck.Run(check);
         CheckAbilityValues();
         foreach (Sheet.Row unit in check.Tables["unit"].Rows)
         {
@@ -121,8 +122,12 @@ internal sealed class SkillCheck(ContentCheck check)
                     );
                 foreach (string column in AbilityNeeds.Lacking(skill, slot, check.Tables.KindOf(skill, slot)))
                     check.AddCell("skill", skill, column, $"must not be 0 for {check.Tables.KindOf(skill, slot)}");
-                // which of two abilities wins may hang on any value
-                if (check.Tables["ability"].Find(id) is { } ability && ability.Int("COMPARE_VALUE") == 0)
+                // With COMPARE_VALUE any value may decide which of two abilities wins. Kinds without a list are named by AbilityKindCheck.
+                if (
+                    check.Tables["ability"].Find(id) is { } ability
+                    && ability.Int("COMPARE_VALUE") == 0
+                    && AbilityNeeds.Knows(check.Tables.KindOf(skill, slot))
+                )
                     foreach (string column in AbilityNeeds.Idle(skill, slot, check.Tables.KindOf(skill, slot)))
                         check.AddCell("skill", skill, column, $"does nothing for {check.Tables.KindOf(skill, slot)}");
                 foreach (AbilityReference reference in AbilityReference.Of(check.Tables.KindOf(skill, slot)))

@@ -42,7 +42,85 @@ public sealed class ScoreTables
     /// <summary>What a tower skill does to a unit that may as well stand elsewhere.</summary>
     private const float TowerSkillDamage = 30f;
 
-    private static readonly enumAbility[] HoldingUp = [enumAbility.STUN, enumAbility.FREEZE, enumAbility.CONFUSE, enumAbility.STATE_IDLE];
+    /// <summary>
+    /// The share of a unit's strength that each kind of ability takes out of the fight, from the skill's row, the ability's slot there and
+    /// the unit's hit points.
+    /// </summary>
+    private static readonly Dictionary<enumAbility, Func<Sheet.Row, int, float, float>> SharesTaken = new()
+    {
+        [enumAbility.FIXED_DAMAGE] = static (skill, slot, hp) => skill.Int($"VALUE{slot}1") / hp,
+        [enumAbility.PERCENT_DAMAGE] = static (skill, slot, _) => skill.Int($"VALUE{slot}2") / 10000f,
+        [enumAbility.DOT_DAMAGE] = static (skill, slot, _) =>
+            (float)skill.Int($"VALUE{slot}1") / 10000f * SecondsOf(skill, slot) * 1000f / Math.Max(1, skill.Int($"VALUE{slot}2")),
+        [enumAbility.LAND_POWER] = static (_, _, hp) => TowerSkillDamage / hp,
+        [enumAbility.STUN] = static (skill, slot, _) => SecondsOf(skill, slot) / SecondsOfAFight,
+        [enumAbility.FREEZE] = static (skill, slot, _) => SecondsOf(skill, slot) / SecondsOfAFight,
+        [enumAbility.CONFUSE] = static (skill, slot, _) => SecondsOf(skill, slot) / SecondsOfAFight,
+        [enumAbility.STATE_IDLE] = static (skill, slot, _) => SecondsOf(skill, slot) / SecondsOfAFight,
+        [enumAbility.DISPEL_BUFF] = static (_, _, _) => ShareOfBlessings,
+    };
+
+    /// <summary>These kinds don't take an enemy unit out of the fight when a spell uses them, or no spell does.</summary>
+    private static readonly enumAbility[] WithoutScore =
+    [
+        enumAbility.ATTACK_DAMAGE,
+        enumAbility.KNOCKBACK,
+        enumAbility.IMMORTAL,
+        enumAbility.deprecated_SUMMON,
+        enumAbility.HIDING,
+        enumAbility.SELF_BOMB,
+        enumAbility.LOOK_NEXT_CARD,
+        enumAbility.TAUNT,
+        enumAbility.DRAIN,
+        enumAbility.FRENZY,
+        enumAbility.CONTROL,
+        enumAbility.DOT_HEAL,
+        enumAbility.HEAL,
+        enumAbility.BARRIER,
+        enumAbility.DISPEL_DEBUFF,
+        enumAbility.REVIVE,
+        enumAbility.ATTACK_SPEED_CHANGE,
+        enumAbility.MOVE_SPEED_CHANGE,
+        enumAbility.PULL,
+        enumAbility.SACRIFICE,
+        enumAbility.TARGET_RESET,
+        enumAbility.SPELL_VOID,
+        enumAbility.DAMAGE_REDUCE,
+        enumAbility.HP_INCREASE,
+        enumAbility.HEAL_RATIO,
+        enumAbility.SCALE_MODEL,
+        enumAbility.TRANSFORM,
+        enumAbility.DOT_MANA_GAIN,
+        enumAbility.ADD_DRAGABLE_AREA,
+        enumAbility.DASH,
+        enumAbility.SUMMON_TABLE,
+        enumAbility.BARRIER_BUFFTYPE,
+        enumAbility.TOSUBJECT_MOVE,
+        enumAbility.MANA_DRAIN,
+        enumAbility.CHANGE_MANAGAIN,
+        enumAbility.CHANGE_HANDGAIN,
+        enumAbility.CHANGE_COST,
+        enumAbility.REFLECT_DAMAGE,
+        enumAbility.DEATH_SUMMON,
+        enumAbility.FORBID_SUMMON_AREA,
+        enumAbility.TOSUMMONER_MOVE,
+        enumAbility.TELEPORT,
+        enumAbility.BOTH_DIE,
+        enumAbility.MAX_BARRIER,
+        enumAbility.DOT_BARRIER,
+        enumAbility.TARGET_STAT_DAMAGE,
+        enumAbility.GIVE_DOT_REFLECT_DAMAGE,
+        enumAbility.DOT_REFLECT_DAMAGE,
+        enumAbility.deprecated_TARGET_TRANSFORM,
+        enumAbility.BLOCK_PATH_NODE,
+        enumAbility.MAX_MANA_REDUCE,
+        enumAbility.TAUNT_NEW,
+        enumAbility.RUSH,
+        enumAbility.MOVE_TO_THIS_UNIT_POS,
+        enumAbility.LOOK_CARD,
+        enumAbility.COPY_CARD,
+        enumAbility.CHANGE_CARD,
+    ];
 
     private readonly TableSet tables;
     private readonly Dictionary<int, float> manaOfUnit = [];
@@ -52,6 +130,11 @@ public sealed class ScoreTables
 
     /// <summary>The texts of <c>ai_survive_score</c>, <c>ai_destroy_score</c> and <c>ai_etc</c>.</summary>
     public static (string Survive, string Destroy, string Etc) Make(TableSet tables) => new ScoreTables(tables).Make();
+
+    /// <summary>Whether it is decided what that kind of ability is worth to AI players.</summary>
+    internal static bool Knows(enumAbility kind) => SharesTaken.ContainsKey(kind) || WithoutScore.Contains(kind);
+
+    private static float SecondsOf(Sheet.Row skill, int slot) => skill.Int($"DURATION{slot}") / 1000f;
 
     private sealed record Player(string Key, Sheet.Row Card, Sheet.Row Unit, int Count, float Mana);
 
@@ -189,29 +272,17 @@ public sealed class ScoreTables
         return trade < WorstSpellTrade ? 0 : (int)(SpellScore * share * mana / card.Mana);
     }
 
-    /// <summary>The part of a unit that a spell takes out of the fight.</summary>
+    /// <summary>The share of a unit's strength that a spell takes out of the fight.</summary>
     private float ShareTaken(Player card, Sheet.Row unit)
     {
         Sheet.Row? skill = tables["skill"].Find(card.Unit.Int("SKILL_ONCREATE"));
-        float hp = Math.Max(1, unit.Int("MAX_HP"));
+        if (skill == null)
+            return 0;
         float share = 0;
         for (int slot = 1; slot <= 4; slot++)
         {
-            enumAbility kind = tables.KindOf(skill, slot);
-            float value = skill?.Int($"VALUE{slot}1") ?? 0;
-            float seconds = (skill?.Int($"DURATION{slot}") ?? 0) / 1000f;
-            if (kind == enumAbility.FIXED_DAMAGE)
-                share += value / hp;
-            else if (kind == enumAbility.PERCENT_DAMAGE)
-                share += skill!.Int($"VALUE{slot}2") / 10000f;
-            else if (kind == enumAbility.DOT_DAMAGE)
-                share += value / 10000f * seconds * 1000f / Math.Max(1, skill!.Int($"VALUE{slot}2"));
-            else if (kind == enumAbility.LAND_POWER)
-                share += TowerSkillDamage / hp;
-            else if (HoldingUp.Contains(kind))
-                share += seconds / SecondsOfAFight;
-            else if (kind == enumAbility.DISPEL_BUFF)
-                share += ShareOfBlessings;
+            if (SharesTaken.TryGetValue(tables.KindOf(skill, slot), out Func<Sheet.Row, int, float, float>? shareTaken))
+                share += shareTaken(skill, slot, Math.Max(1, unit.Int("MAX_HP")));
         }
         return share;
     }

@@ -69,6 +69,49 @@ internal static class StateRule
 
     private static readonly Dictionary<enumAbility, Sign> TickSigns = new() { [enumAbility.DOT_MANA_GAIN] = new("heal-blue", "mill_drop") };
 
+    /// <summary>
+    /// Players see the effect of these kinds without a sign: the unit takes damage or moves, another unit appears, or the player's hand or
+    /// mana changes.
+    /// </summary>
+    private static readonly enumAbility[] WithoutSign =
+    [
+        enumAbility.ATTACK_DAMAGE,
+        enumAbility.deprecated_SUMMON,
+        enumAbility.SELF_BOMB,
+        enumAbility.LOOK_NEXT_CARD,
+        enumAbility.TAUNT,
+        enumAbility.LAND_POWER,
+        enumAbility.FIXED_DAMAGE,
+        enumAbility.TARGET_RESET,
+        enumAbility.ADD_DRAGABLE_AREA,
+        enumAbility.DASH,
+        enumAbility.SUMMON_TABLE,
+        enumAbility.TOSUBJECT_MOVE,
+        enumAbility.MANA_DRAIN,
+        enumAbility.CHANGE_MANAGAIN,
+        enumAbility.CHANGE_HANDGAIN,
+        enumAbility.CHANGE_COST,
+        enumAbility.DEATH_SUMMON,
+        enumAbility.FORBID_SUMMON_AREA,
+        enumAbility.TOSUMMONER_MOVE,
+        enumAbility.PERCENT_DAMAGE,
+        enumAbility.BOTH_DIE,
+        enumAbility.MAX_BARRIER,
+        enumAbility.TARGET_STAT_DAMAGE,
+        enumAbility.DOT_REFLECT_DAMAGE,
+        enumAbility.BLOCK_PATH_NODE,
+        enumAbility.MAX_MANA_REDUCE,
+        enumAbility.RUSH,
+        enumAbility.MOVE_TO_THIS_UNIT_POS,
+        enumAbility.LOOK_CARD,
+        enumAbility.COPY_CARD,
+        enumAbility.CHANGE_CARD,
+    ];
+
+    /// <summary>Whether it is decided how players see that kind of ability.</summary>
+    public static bool Knows(enumAbility kind) =>
+        kind == enumAbility.MOVE_SPEED_CHANGE || Signs.ContainsKey(kind) || TickSigns.ContainsKey(kind) || WithoutSign.Contains(kind);
+
     /// <summary>Names each ability's track, and sizes effects by the bodies they lie on.</summary>
     public static void AddTo(TableSet tables)
     {

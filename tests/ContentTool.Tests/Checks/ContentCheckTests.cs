@@ -1,4 +1,5 @@
 using System.IO;
+using K.Logic;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Packing;
 using RuneClash.ContentTool.Tables;
@@ -14,6 +15,16 @@ public sealed class ContentCheckTests : IDisposable
 
     [Fact]
     public void Our_own_content_is_sound() => Assert.Empty(ContentCheck.Run(ContentFolder.FindRepositoryFolder("content")));
+
+    [Fact]
+    public void A_new_kind_of_ability_names_all_that_is_missing_and_where_it_belongs()
+    {
+        string[] missing = [.. AbilityKindCheck.MissingFor((enumAbility)9999, "NEW_KIND", "case enumAbility.NEW_KIND_OF_OTHER:")];
+        string[] places = ["Unit.ImmediateAbility.cs", "AbilityNeeds.cs", "StateRule.cs", "ScoreTables.cs"];
+        Assert.Equal(places.Length, missing.Length);
+        Assert.All(places.Zip(missing), static pair => Assert.Contains(pair.First, pair.Second, StringComparison.Ordinal));
+        Assert.Empty(AbilityKindCheck.MissingFor(enumAbility.STUN, "STUN", "case enumAbility.STUN:"));
+    }
 
     /// <summary>Each fault is told once, with its file, its line, the wrong value and the nearest right one, all in one run.</summary>
     [Fact]
