@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Turns table values into the units the battle reckons in.</summary>
+/// <summary>Converts table values, for example milliseconds into seconds.</summary>
 public static class AbilityExtention
 {
     public static float ConvertTimeSec(int ms) => ms * 0.001f;
@@ -13,7 +13,7 @@ public static class AbilityExtention
 
     public static int ConvertSkillId(UnitProperty row, int slot) => row.GetSkillId(slot);
 
-    /// <summary>Kinds that send a unit to somebody and keep it from fighting on the way.</summary>
+    /// <summary>Abilities that send a unit to another unit and keep it from fighting on the way.</summary>
     public static bool IsMoveTargetAbility(enumAbility k) => k is enumAbility.TOSUBJECT_MOVE or enumAbility.TOSUMMONER_MOVE;
 
     /// <summary>The ability in one of a skill's four slots, 1 to 4.</summary>

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace K.Logic;
 
-/// <summary>One ability of an aura: applied to whoever enters its area, and again at every tick to those who stay.</summary>
+/// <summary>One ability of an aura. It is applied to units that enter the area, and again at each tick to those that stay inside.</summary>
 public sealed class AuraState
 {
     public SkillProperty dataSkillProp = null!;
@@ -20,7 +20,7 @@ public sealed class AuraState
     [SameEverywhere]
     public float deltaTick;
 
-    /// <summary>Entity ids of the units that count as inside.</summary>
+    /// <summary>Entity ids of the units inside the area that have taken the ability since the last tick.</summary>
     public readonly List<int> inAbility_EntityIds = new();
 
     private readonly AbilityParameter appliedParams = new();
@@ -112,7 +112,7 @@ public sealed class AuraState
         );
     }
 
-    /// <summary>Nearly everybody is, and it is the quickest to tell.</summary>
+    /// <summary>Most units are far away. This quick check rules them out first.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool IsFarAway(Unit target, AbilityProperty row) =>
         row is { APPLY_SHAPE: enumApplyShape.Circle, APPLY_PIVOTZ: 0f }

@@ -2,10 +2,12 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>How much damage an attack deals, and how much of a hit its receiver really takes.</summary>
+/// <summary>Calculates the damage of an attack, and how much of it the target's abilities reduce or reflect.</summary>
 public static class BattleFormula
 {
-    /// <summary>Two units that reflect without a count would throw one hit back and forth for ever.</summary>
+    /// <summary>
+    /// Largest number of reflections inside each other. Two units could otherwise reflect a hit back and forth without end.
+    /// </summary>
     public const int MaxReflectDepth = 8;
 
     public static int CalDamage(UnitStatus attacker, int abilityParam)
@@ -71,7 +73,10 @@ public static class BattleFormula
         return reduceRatio;
     }
 
-    /// <summary>Thorns: the attacker carries its own blow home and takes it again, tick by tick.</summary>
+    /// <summary>
+    /// If the target has the ability GIVE_DOT_REFLECT_DAMAGE, it takes only a share of the damage. The attacker gets a buff that deals the
+    /// same share to it at each tick.
+    /// </summary>
     public static float CheckAndCalcAndGiveDotReflectDamageAbility(int damage, Unit attackerUnit, Unit hitterUnit, float reduceRatio)
     {
         BuffState? buff = hitterUnit.BuffCtrl.GetActiveFirstBuff(enumAbility.GIVE_DOT_REFLECT_DAMAGE);

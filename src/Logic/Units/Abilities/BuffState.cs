@@ -2,7 +2,9 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>A lasting ability on the unit that carries it. A slot's object is used again for every later buff of its group.</summary>
+/// <summary>
+/// An ability that lasts on a unit. <see cref="UnitBuffController"/> uses the object again for later buffs of the same ability group.
+/// </summary>
 public class BuffState
 {
     public enum LifeType
@@ -11,7 +13,7 @@ public class BuffState
         Until_Die = 2,
     }
 
-    /// <summary>Tick period of an action that runs in every update.</summary>
+    /// <summary>Tick interval for actions that run in every update.</summary>
     public const float EveryUpdate = -1f;
 
     private readonly AbilityParameter abilParams = new();
@@ -62,7 +64,9 @@ public class BuffState
     [SameEverywhere]
     public float Value4 { get; private set; }
 
-    /// <summary>Values, parameters and attacker stay: a kind sets those it needs.</summary>
+    /// <summary>
+    /// Prepares the object for a new buff. Values, parameters and attacker keep their old content until the caller sets them.
+    /// </summary>
     public void Init(int skillID, AbilityProperty row, LifeType lifeType)
     {
         this.skillID = skillID;
@@ -73,7 +77,7 @@ public class BuffState
 
     public virtual BuffState Clone() => (BuffState)MemberwiseClone();
 
-    /// <summary>Answers true when the buff is to end now.</summary>
+    /// <summary>Returns true if the buff ends now.</summary>
     public virtual bool OnUpdate(Unit unit, float deltaTime)
     {
         if (!isActive)
@@ -147,7 +151,7 @@ public class BuffState
         curTickSec = 0f;
     }
 
-    /// <summary>What the end of the buff is told with: its four parameters, no length.</summary>
+    /// <summary>The parameters for the notification that the buff has ended. Their duration is 0.</summary>
     internal AbilityParameter GetEndedParams()
     {
         endedParams.CopyFrom(abilParams);

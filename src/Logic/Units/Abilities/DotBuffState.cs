@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A buff that does something at a fixed period: damage, healing, mana, a growing barrier, reflected damage.</summary>
+/// <summary>A buff that takes effect at regular intervals: damage, healing, mana, a growing barrier or reflected damage.</summary>
 public sealed class DotBuffState : BuffState
 {
     [SameEverywhere]
@@ -9,7 +9,7 @@ public sealed class DotBuffState : BuffState
 
     public void SetFrequency(float seconds) => frequency = seconds;
 
-    /// <summary>Lets the next update tick.</summary>
+    /// <summary>Makes the buff take effect in the next update.</summary>
     public void ActiveFrequencyImmediately() => frequencyTick = frequency;
 
     public override bool OnUpdate(Unit unit, float deltaTime)
@@ -54,7 +54,7 @@ public sealed class DotBuffState : BuffState
 
     private void GrowBarrier(Unit unit)
     {
-        // The barrier grows only on a unit that has been left alone for a while.
+        // The barrier grows only if the unit has taken no attack damage for Param3 milliseconds.
         if (unit.lastAttackDamageTimeStamp != 0 && Param3 >= unit.NoAttackDamageTimeMS)
             return;
         int former = (int)Value4;

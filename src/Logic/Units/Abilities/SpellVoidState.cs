@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Swallows the spells of a limited number of casters; it ends when that number is used up, not by time.</summary>
+/// <summary>Protects the unit against a limited number of spells. The buff ends when that number is reached, and never by time.</summary>
 public sealed class SpellVoidState : BuffState
 {
     public readonly struct SpellUsingInfoKey(int unitEntityID, int skillID)
@@ -22,7 +22,9 @@ public sealed class SpellVoidState : BuffState
 
     public bool IsAvailableCount() => spellSkillVoidCheckedDic.Count < Param2;
 
-    /// <summary>Every ability of a spell that was swallowed once is swallowed; a new spell needs room.</summary>
+    /// <summary>
+    /// Returns true if the buff blocks this ability of a spell. Once it has blocked a spell, it blocks all abilities of that spell.
+    /// </summary>
     public bool CheckAndCountSkillVoid(int unitEntityID, int skillID, int abilityEnum)
     {
         SpellUsingInfoKey key = new(unitEntityID, skillID);

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-// Whether an ability may be applied to this unit, and what follows when one is applied or ends.
+// Checks whether an ability may be applied to this unit, and handles the beginning and the end of abilities.
 public sealed partial class Unit
 {
     public bool OnApplyAbility(
@@ -72,7 +72,7 @@ public sealed partial class Unit
         return !IsBlockedByBuffTypeBarrier(buffType);
     }
 
-    /// <summary>The unit takes the same ability of the same skill from that entity only once in its life.</summary>
+    /// <summary>Remembers an ability, because the unit takes the same one of the same skill from that entity only once.</summary>
     public void AddCheckDuplicate(int entityId, int skillId, int abilityId) => duplicateCheckDic.Add((entityId, skillId, abilityId));
 
     public void OnRemovedAbility(BuffState? removedBuff, AbilityProperty abilityProp, AbilityParameter abilParam)
@@ -86,7 +86,7 @@ public sealed partial class Unit
             SkillCtrl.CondtionRoot?.Check_SkillAbilityDone(this, removedBuff.ParentSkillID, abilityProp.ABILITY_ID);
     }
 
-    /// <summary>Also in another body it is who it was.</summary>
+    /// <summary>Whether a skill of the unit has that ability. For a transformed unit the skills of its original count, too.</summary>
     public bool isExistAbility(enumAbility kind) =>
         isExistAbility(UnitProp, kind) || (transformOriginUnit != null && isExistAbility(transformOriginUnit.UnitProp, kind));
 
@@ -103,7 +103,7 @@ public sealed partial class Unit
         bool Has(int skillId) => skillId > 0 && DB.Instance.FindSkillProperty(skillId) is { } skill && skill.HasAbility(kind);
     }
 
-    /// <summary>Takes over another body's buffs: each starts anew on this unit with the time it has left.</summary>
+    /// <summary>Takes over the buffs of the unit that this one replaces. Each buff starts again with the time it has left.</summary>
     public void SwitchBuff(UnitBuffController other)
     {
         BuffCtrl = other;
@@ -111,7 +111,7 @@ public sealed partial class Unit
         other.Callback_ActiveBuff(buff =>
         {
             rest.CopyFrom(buff.Params);
-            // Less than a millisecond left must not become nothing: that would mean for ever.
+            // At least 1 ms, because a duration of 0 means that the buff doesn't end.
             rest.duration = buff.RemainTime > 0f ? Math.Max(1, AbilityExtention.ConvertMiliSec(buff.RemainTime)) : 0;
             ApplyRetainBuffAbility(buff.ParentSkillID, buff.AbilityProp, rest, buff.AttackerUnit);
         });

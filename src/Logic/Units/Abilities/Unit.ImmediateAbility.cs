@@ -2,10 +2,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// Kinds that act once and leave nothing behind on the unit.
+// Abilities that act once and leave no buff on the unit.
 public sealed partial class Unit
 {
-    /// <summary>Answers false for a lasting kind, which is left to the buffs.</summary>
+    /// <summary>Returns false for abilities that last. <see cref="ApplyRetainBuffAbility"/> applies those.</summary>
     private bool ApplyImmediateAbility(
         enumRangeType rangeType,
         Unit attacker,
@@ -188,7 +188,10 @@ public sealed partial class Unit
         StopSignalMove();
     }
 
-    /// <summary>Requests a flight. One of the same kind that is under way ends: the new one starts from where the unit is now.</summary>
+    /// <summary>
+    /// Requests the state of a knock-back, pull or rush. If the unit is already in that state, it ends first, so that the new movement
+    /// begins at the current position.
+    /// </summary>
     private T? BeginFlight<T>(enumUnitState flight)
         where T : UnitFsmStateBase
     {
@@ -249,7 +252,9 @@ public sealed partial class Unit
         return area;
     }
 
-    /// <summary>Keeps summons off nodes on which a unit of the given type stands already.</summary>
+    /// <summary>
+    /// Returns a check that prevents summons on nodes where a unit of the given type already stands. Null if there is no such type.
+    /// </summary>
     private SkillSummon.OverlapCheckFunc? GetSummonOverlapCheck(enumUnitType blockingType)
     {
         if (blockingType < enumUnitType.HERALD)
@@ -341,7 +346,9 @@ public sealed partial class Unit
             View?.OnApplyCardHUD(card);
     }
 
-    /// <summary>Only the local player's own cards show the ability; the battle itself goes on alike everywhere.</summary>
+    /// <summary>
+    /// Shows the ability on the cards of the local player. This doesn't change the battle, so it may differ between machines.
+    /// </summary>
     private void ShowOnCard(AbilityProperty row, AbilityParameter p)
     {
         if (Team == GameMain_.UserManager_.MyTeam)

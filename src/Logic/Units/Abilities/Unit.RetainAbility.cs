@@ -2,10 +2,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// Kinds that stay on the unit as a buff: what they begin with and what their end undoes.
+// Abilities that stay on the unit as a buff: what happens when they begin and when they end.
 public sealed partial class Unit
 {
-    /// <summary>Length of marks that only the next death or skill clears; ten seconds are as good as for ever.</summary>
+    /// <summary>Duration of SELF_BOMB and SACRIFICE buffs. The unit's death or the next skill ends them long before.</summary>
     private const int MarkDurationMs = 9999;
 
     public void ApplyRetainBuffAbility(int skillID, AbilityProperty abilProp, AbilityParameter abilParm, Unit? attacker)
@@ -63,7 +63,7 @@ public sealed partial class Unit
                 break;
             case enumAbility.DOT_BARRIER:
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
-                // one that he had before is there again at once
+                // Value4 can still hold the barrier of an earlier buff.
                 if (Status.Barrier > 0)
                     OnLifeChanged(true);
                 break;
@@ -127,7 +127,7 @@ public sealed partial class Unit
                     WalkToSubject();
                 break;
             case enumAbility.TOSUMMONER_MOVE:
-                // A summoner who fell before his creature was ready is nobody to walk to.
+                // The summoner can die before this unit is ready.
                 if (canMoveUnit && ParentSummonerUnit is { IsDead: false } summoner)
                     WalkTo(summoner);
                 break;
@@ -136,7 +136,7 @@ public sealed partial class Unit
                 GetOwnerUser()?.SetManaRegenTimeRatio(p.value1 / 10000f);
                 break;
             case enumAbility.CHANGE_HANDGAIN:
-                // The hand counts the cards down that the buff still lasts for.
+                // The number of cards for which the buff still lasts. GameCardDataManager counts it down.
                 AddBuff().SetValue2(p.value2);
                 GetOwnerUser()?.SetNextCardDelayRatio(p.value1 / 10000f);
                 break;
@@ -191,7 +191,7 @@ public sealed partial class Unit
             case enumAbility.MOVE_TO_THIS_UNIT_POS:
                 if (attacker != null && canMoveUnit)
                 {
-                    // Who is led away forgets at whom he was running, or he would never strike again.
+                    // End an earlier walk to another unit. As long as it lasts, the unit doesn't attack.
                     BuffCtrl.RemoveBuff(enumAbility.TOSUBJECT_MOVE);
                     BuffCtrl.RemoveBuff(enumAbility.TOSUMMONER_MOVE);
                     ClearTarget();
@@ -225,7 +225,7 @@ public sealed partial class Unit
             }
             else if (p.value2 != 0)
             {
-                // Nobody at all to walk to is no fault: the last enemy may have fallen a moment ago.
+                // Without a unit id (0) this is no error, because the last enemy may have died a moment ago.
                 LogicMain.DebugLog_.LogErrorFormat(
                     "[E] OwnerTeam({0}) targetUnit(Faction :{1} UnitID : {2}) is null. but try it TOSUBJECT_MOVE",
                     Team,
@@ -261,7 +261,7 @@ public sealed partial class Unit
         switch (row.ABILITY_TYPE)
         {
             case enumAbility.FREEZE:
-                // Whoever thaws in the air stirs no sooner than others who are thrown about: when he has landed.
+                // During a pull or a rush the animation stays paused until the unit has landed.
                 AniCtrl.SetAnimationPause(Fsm.CurState is UnitState_Pull or UnitState_Rush);
                 break;
             case enumAbility.HIDING:
@@ -330,7 +330,7 @@ public sealed partial class Unit
         }
     }
 
-    /// <summary>A confused unit heads for a new random point at every tick.</summary>
+    /// <summary>Chooses a new random direction for a confused unit at each tick.</summary>
     private void Stagger(BuffState buff)
     {
         RandomTable random = GameMain_.RandomTable_;
@@ -358,7 +358,7 @@ public sealed partial class Unit
         AniCtrl.SyncAnimationBySignalControll();
     }
 
-    /// <summary>Breaks off whatever the unit does; one that was still being summoned is ready at once.</summary>
+    /// <summary>Interrupts whatever the unit does. A unit that is still being summoned becomes ready at once.</summary>
     private void StandIdle()
     {
         if (Fsm.IsState(enumUnitState.Ready))
@@ -374,7 +374,7 @@ public sealed partial class Unit
         AniCtrl.PlayActionWithAniName(ChangeAni(enumUnitAni.Idle), enumUnitAniCategory.None, null, null, true, -1, true);
     }
 
-    /// <summary>A unit that walks its lane already does not begin to do so, and would go on to where it was going.</summary>
+    /// <summary>If the unit is already in its default state, requesting that state changes nothing. It needs a new path then.</summary>
     private void LookForWayAnew()
     {
         if (Fsm.IsState(enumUnitState.Default))
@@ -413,7 +413,7 @@ public sealed partial class Unit
         for (int i = 0; i < count; i++)
         {
             Unit unit = units[i];
-            // The bodies that carry spells are nobody to run at.
+            // Without a unit id, any unit will do that doesn't just carry a spell or a projectile.
             bool isSubject =
                 unitId != 0 ? unit.UnitId == unitId : unit.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE);
             if (unit == this || unit.IsDead || !isSubject || !UtilExtension.Contain_TargetFaction(faction, unit.AllyTeamWithConfuse, Team))

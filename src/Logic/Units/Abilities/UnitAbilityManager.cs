@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Decides which units an ability of a skill reaches: the caster, the target, or everybody in an area around one of them.
-/// The three virtual operations only inform a view; a subclass must not change the battle in them.
+/// Applies abilities of skills to the caster, to the target, or to all units in an area around one of them. The three virtual methods only
+/// inform views. Overrides must not change the battle.
 /// </summary>
 public class UnitAbilityManager
 {
@@ -21,10 +21,10 @@ public class UnitAbilityManager
         CardID = 2,
     }
 
-    /// <summary>How many reflections are under way inside each other.</summary>
+    /// <summary>How many reflected hits are being handled inside each other. See <see cref="BattleFormula.MaxReflectDepth"/>.</summary>
     internal int reflectDepth;
 
-    /// <summary>How many skills are taking effect inside each other.</summary>
+    /// <summary>How many skills are taking effect inside each other, because one triggers the next.</summary>
     internal int skillDepth;
 
     private readonly Stack<Application> idleApplications = new();
@@ -45,7 +45,7 @@ public class UnitAbilityManager
         enumTargetFaction faction
     ) { }
 
-    /// <summary>Moves the centre of the next area that is applied.</summary>
+    /// <summary>Moves the centre of the area for the next call of <see cref="ApplyAbility"/> only.</summary>
     public void SetPivotOffset(Vector3 offset) => pivotOffset = offset;
 
     public int ApplyAbility(
@@ -150,7 +150,9 @@ public class UnitAbilityManager
         return applied;
     }
 
-    /// <summary>The row under which a thorns ability hurts the attacker: the same ability as reflected damage over time.</summary>
+    /// <summary>
+    /// The table row for damage that a GIVE_DOT_REFLECT_DAMAGE ability returns: a copy of its row with the type DOT_REFLECT_DAMAGE.
+    /// </summary>
     internal AbilityProperty GetDotReflectRow(AbilityProperty thorns)
     {
         if (!dotReflectRows.TryGetValue(thorns, out AbilityProperty? row))
@@ -162,7 +164,7 @@ public class UnitAbilityManager
         return row;
     }
 
-    /// <summary>The thorns' own values with the blow they return. Good until the next call: a buff copies what it is given.</summary>
+    /// <summary>The parameters for that damage. The next call changes the returned object. Buffs copy the values.</summary>
     internal AbilityParameter GetDotReflectParams(AbilityParameter thorns, int damageEachTick)
     {
         dotReflectParams.CopyFrom(thorns);
@@ -171,15 +173,17 @@ public class UnitAbilityManager
     }
 
     /// <summary>
-    /// One ability on its way to its units. Skills fire other skills, so several can be under way inside each other;
-    /// the objects are used again, since every blow in a battle needs one.
+    /// The data of one call of <see cref="ApplyAbility"/>. Calls can be nested, because skills trigger other skills. The objects are
+    /// reused, because each hit in a battle needs one.
     /// </summary>
     private sealed class Application
     {
-        /// <summary>Applies the ability to a unit, with the blow pointing from the caster to it.</summary>
+        /// <summary>Applies the ability to a unit. The force points from the caster to that unit.</summary>
         public readonly CheckCollision.OnContainCallback ReachTowards;
 
-        /// <summary>One copy for all units of the application: a kind that changes it changes it for those behind.</summary>
+        /// <summary>
+        /// One copy for all units that the ability reaches. If an ability changes a value, the change also applies to the units after it.
+        /// </summary>
         public readonly AbilityParameter Param = new();
 
         private Unit self = null!;
@@ -254,7 +258,7 @@ public class UnitAbilityManager
             }
         }
 
-        /// <summary>Lets go of the units, which may be long gone before the object is needed again.</summary>
+        /// <summary>Clears the references, so that the units are not kept in memory until the object is used again.</summary>
         public void End()
         {
             self = null!;

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace K.Logic;
 
-/// <summary>The auras that one unit spreads.</summary>
+/// <summary>The auras around one unit.</summary>
 public sealed class UnitAuraController
 {
     private Unit? ownerUnit;
@@ -21,7 +21,8 @@ public sealed class UnitAuraController
         auraStateList.Clear();
     }
 
-    /// <summary>A running aura of the same skill lasts anew; nothing is doubled.</summary>
+    /// <summary>Adds an aura. If one of the same skill is active, only its duration starts again.</summary>
+    /// <param name="customDuration">Milliseconds; 0 or less for the duration in the skill's row.</param>
     public void AddAura(Unit _pivotUnit, SkillProperty _dataSkillProp, Vector3 _forceDir, int customDuration)
     {
         int length = customDuration >= 1 ? customDuration : _dataSkillProp.AURA_DURATION;

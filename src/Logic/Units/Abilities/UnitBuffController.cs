@@ -6,7 +6,9 @@ using System.Text;
 
 namespace K.Logic;
 
-/// <summary>The buffs of one unit: at most one for each ability group, walked in the order in which the groups first came.</summary>
+/// <summary>
+/// The buffs of one unit, at most one for each ability group. Loops follow the order in which the groups were first used.
+/// </summary>
 public sealed class UnitBuffController
 {
     public delegate void Callback(BuffState buff);
@@ -26,14 +28,14 @@ public sealed class UnitBuffController
 
     public OrderedDictionary<int, BuffState> BuffTable => buffTable;
 
-    /// <summary>Told of every buff that ends, with its row and its parameters.</summary>
+    /// <summary>Called for each buff that ends, with its table row and its parameters.</summary>
     public Action<BuffState, AbilityProperty, AbilityParameter>? OnRemoveBuff { get; private set; }
 
     public void Init(Action<BuffState, AbilityProperty, AbilityParameter> callback) => OnRemoveBuff = callback;
 
     public void OnSwitchBuffCtrl(Action<BuffState, AbilityProperty, AbilityParameter> callback) => OnRemoveBuff = callback;
 
-    /// <summary>Whether there may be any buff at all, running or not.</summary>
+    /// <summary>False if the unit has no buffs. Can also be true when all its buffs have ended.</summary>
     public bool HasAny => buffTable.Count > 0;
 
     public BuffState AddBuff(int skillID, AbilityProperty row, AbilityParameter p, BuffState.LifeType life)
@@ -98,7 +100,9 @@ public sealed class UnitBuffController
         }
     }
 
-    /// <summary>Some hidden units show themselves by acting, others when they are hurt.</summary>
+    /// <summary>
+    /// Ends HIDING buffs. Param1 says by what a hidden unit becomes visible: damage (3), the use of a skill (4) or both (1).
+    /// </summary>
     public void OnEvent(enumEventType e)
     {
         if (e == enumEventType.Healed)
@@ -169,7 +173,7 @@ public sealed class UnitBuffController
         return sum;
     }
 
-    /// <summary>Whether nothing keeps the unit from starting an attack.</summary>
+    /// <summary>Whether no buff keeps the unit from starting an attack.</summary>
     public bool CanBeAttack() =>
         !HasAny
         || (
@@ -201,7 +205,9 @@ public sealed class UnitBuffController
         kindsHeld = default;
     }
 
-    /// <summary>Undoes what the buffs do to a body that leaves the field, and keeps the buffs for the next one.</summary>
+    /// <summary>
+    /// Ends the effects of all buffs on a unit that leaves the field. The buffs themselves stay for the unit that replaces it.
+    /// </summary>
     public void ClearAllBuffEffects()
     {
         for (int i = 0; NextActive(ref i) is { } buff; )
@@ -216,7 +222,9 @@ public sealed class UnitBuffController
         return text.ToString();
     }
 
-    /// <summary>The first active buff at or behind the index, which then stands behind it.</summary>
+    /// <summary>
+    /// Returns the first active buff from <paramref name="index"/> on, or null. Moves <paramref name="index"/> behind it.
+    /// </summary>
     private BuffState? NextActive(ref int index)
     {
         while (index < buffTable.Count)
@@ -241,7 +249,9 @@ public sealed class UnitBuffController
         return null;
     }
 
-    /// <summary>The group's buff object, of the class the kind needs; another class is replaced in its place in the walk.</summary>
+    /// <summary>
+    /// Activates the buff object of the ability group. If the ability needs another class, a new object takes the place of the old one.
+    /// </summary>
     private T Activate<T>(int skillID, AbilityProperty row, float seconds, BuffState.LifeType life)
         where T : BuffState, new()
     {
@@ -257,8 +267,8 @@ public sealed class UnitBuffController
     }
 
     /// <summary>
-    /// The kinds of all buffs since the table was last cleared. Units are asked for some kind many times in each frame,
-    /// and nearly always the answer is no. Kinds that share a bit cost a walk over the table, no more.
+    /// Bits for the kinds of all buffs since the table was last cleared. In each frame units are asked very often for buffs that they don't
+    /// have, and this answers quickly. If two kinds share a bit, the table is searched without need.
     /// </summary>
     private struct KindSet
     {

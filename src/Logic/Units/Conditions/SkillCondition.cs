@@ -3,7 +3,9 @@ using System.Collections.Generic;
 
 namespace K.Logic.Skill;
 
-/// <summary>One condition of a skill: polled when its list is checked, or set by an event the unit is told of.</summary>
+/// <summary>
+/// One condition of a skill. Some kinds are checked by <see cref="Check"/>, others are fulfilled by events that the unit receives.
+/// </summary>
 public sealed class SkillCondition : SkillEventReceiver
 {
     public int conditionID;
@@ -17,10 +19,10 @@ public sealed class SkillCondition : SkillEventReceiver
     public int param3;
     public int cumulativeCount;
 
-    /// <summary>A success stays until the group resets its results.</summary>
+    /// <summary>A fulfilled condition stays so until <see cref="Reset_ConditionResultState"/>.</summary>
     public Result ResultState { get; private set; }
 
-    /// <summary>Outcome of the last polled check, for display.</summary>
+    /// <summary>Result of the last call of <see cref="Check"/>, for display.</summary>
     public Result DebugResultState { get; private set; }
 
     public void InitCondition(
@@ -269,8 +271,7 @@ public sealed class SkillCondition : SkillEventReceiver
     }
 
     /// <summary>
-    /// An ability runs or it does not: "greater" and "less" never hold here. Without the ability there is nothing whose skill
-    /// could match, whatever the operator.
+    /// Whether the ability (param2) is active and comes from the skill (param1). The operators Greater and Less are never fulfilled here.
     /// </summary>
     private bool IsAbilityActive(Unit unit)
     {
@@ -306,7 +307,9 @@ public sealed class SkillCondition : SkillEventReceiver
 
     private bool ContainWithCard(CardProperty card) => (int)card.CARD_TYPE == param1 || card.CARD_ID == param2;
 
-    /// <summary>Two further parameters narrow an event down to a box in front of the unit.</summary>
+    /// <summary>
+    /// Whether the other unit is in a box of width param2 and depth param3 in front of this one. Without these parameters any place counts.
+    /// </summary>
     private bool IsInOptionalBox(Unit self, Unit other) =>
         param2 <= 0
         || param3 <= 0

@@ -12,7 +12,7 @@ public enum SkillEventKind
     AbilityDone,
 }
 
-/// <summary>Something that happened on the field, told to the conditions of one unit (<see cref="Self"/>).</summary>
+/// <summary>An event on the field that is reported to the skill conditions of one unit (<see cref="Self"/>).</summary>
 public readonly record struct SkillEvent(
     SkillEventKind Kind,
     Unit? Self = null,
@@ -24,7 +24,8 @@ public readonly record struct SkillEvent(
 );
 
 /// <summary>
-/// A node of the condition tree. The named entries are the same on every level; a subclass only says where an event goes next.
+/// Base of the classes that hold skill conditions. Each method below reports one kind of event. Subclasses pass it on to the conditions
+/// that they contain.
 /// </summary>
 public abstract class SkillEventReceiver
 {

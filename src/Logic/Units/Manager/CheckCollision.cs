@@ -4,8 +4,9 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The area tests of abilities, auras and skill conditions: circle, box and sector on the ground, each touching
-/// a unit as soon as it reaches the unit's own circle. A host may show the tested areas; nothing depends on it.
+/// Finds the units inside the areas of abilities, auras and skill conditions. An area is a circle, a box or a sector on the ground. A unit
+/// is inside as soon as its own circle touches the area. The gizmo methods can draw the areas for debugging and have no effect on the
+/// battle.
 /// </summary>
 public class CheckCollision
 {
@@ -33,7 +34,10 @@ public class CheckCollision
         enumApplyShape _colType
     ) { }
 
-    /// <summary>The bare geometry. <paramref name="_piviotZ"/> is for the caller to apply.</summary>
+    /// <summary>
+    /// Whether the unit touches the area. <paramref name="_piviotZ"/> has no effect: callers have already moved
+    /// <paramref name="_pivotPos"/> by it.
+    /// </summary>
     public static bool IsIn(
         Unit _targetUnit,
         Vector3 _pivotPos,
@@ -54,7 +58,9 @@ public class CheckCollision
         };
     }
 
-    /// <summary>Calls back for every unit of the match inside the area, in list order. <paramref name="_abilityType"/> has no effect.</summary>
+    /// <summary>
+    /// Calls back for each unit of the match inside the area, in the order of the unit list. <paramref name="_abilityType"/> has no effect.
+    /// </summary>
     public void IsInTarget(
         UnitManager _unitManager,
         enumTargetUnitType _targetType,
@@ -90,7 +96,7 @@ public class CheckCollision
         }
     }
 
-    /// <summary>The same test for one unit, except that a unit may count as its own enemy while somebody controls it.</summary>
+    /// <summary>The same test for one unit. Unlike above, a unit can count as its own enemy while a CONTROL ability is active.</summary>
     public bool IsInTarget(
         Unit _target,
         enumTargetUnitType _targetType,
@@ -114,7 +120,7 @@ public class CheckCollision
             && IsIn(_target, _pivotPos, _pivotRot, _raidus, _depth, _piviotZ, _colType);
     }
 
-    /// <summary>A circle against a rectangle that lies along the axes.</summary>
+    /// <summary>Whether a circle touches a rectangle that is parallel to the axes.</summary>
     public static bool intersects(float cx, float cy, float radius, float left, float top, float right, float bottom)
     {
         float dx = cx - Utils.Math.Clamp(cx, left, right);

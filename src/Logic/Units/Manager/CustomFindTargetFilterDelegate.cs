@@ -1,4 +1,4 @@
 namespace K.Logic;
 
-/// <summary>True leaves the candidate out of a target search.</summary>
+/// <summary>Returns true to exclude the candidate from a target search.</summary>
 public delegate bool CustomFindTargetFilterDelegate(Entity candidate);

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>A possible target with what the orders compare, worked out once.</summary>
+/// <summary>A possible target with the values by which target orders sort. They are calculated once and not for each comparison.</summary>
 internal readonly struct TargetCandidate(Unit unit, Vector3 sortCenter)
 {
     public readonly Unit Unit = unit;
@@ -16,7 +16,7 @@ internal readonly struct TargetCandidate(Unit unit, Vector3 sortCenter)
         return a.SqrDistance > b.SqrDistance ? 1 : 0;
     }
 
-    /// <summary>Whoever taunts comes before everybody else; 0 leaves it to the order.</summary>
+    /// <summary>Puts the unit that taunts the searcher first. Returns 0 when the target order decides.</summary>
     public static int CompareTaunt(Unit? taunting, in TargetCandidate a, in TargetCandidate b)
     {
         if (taunting == null || a.Unit == b.Unit)

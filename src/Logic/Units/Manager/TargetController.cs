@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Remembers whom a unit is after, and the current set of a skill that hits many.</summary>
+/// <summary>The current target of a unit, and the targets of a skill that hits several units.</summary>
 public sealed class TargetController
 {
     private readonly List<Unit?> multiTarget = [];
@@ -10,10 +10,10 @@ public sealed class TargetController
 
     public Entity? Target_ { get; set; }
 
-    /// <summary>The target when it is a unit.</summary>
+    /// <summary><see cref="Target_"/> if it is a unit. Null if there is no target or it is a point on the ground.</summary>
     public Unit? TargetUnit_ { get; private set; }
 
-    /// <summary>The skill the target was chosen for, 0 for none in particular.</summary>
+    /// <summary>Id of the skill for which the target was chosen; 0 if it was not chosen for a certain skill.</summary>
     [SameEverywhere]
     public int TargetingSkillID_ { get; set; }
 
@@ -46,7 +46,7 @@ public sealed class TargetController
             return;
         }
 
-        // A unit that is being drawn somewhere keeps what draws it.
+        // A unit that an ability sends to another unit keeps it as its target.
         if (ownerUnit.BuffCtrl.IsActiveBuff(enumAbility.TOSUBJECT_MOVE) || ownerUnit.BuffCtrl.IsActiveBuff(enumAbility.TOSUMMONER_MOVE))
             return;
         SetTarget_Internal(0, null);
@@ -66,10 +66,13 @@ public sealed class TargetController
 
     public bool CanBeTarget() => CanBeTarget(Target_, TargetUnit_);
 
-    /// <summary>The current set in target order; an entry is null where the target was refused.</summary>
+    /// <summary>The targets of a skill that hits several units. An entry is null if the skill could not be used on that target.</summary>
     public List<Unit?> GetMultiTarget() => multiTarget;
 
-    /// <summary>Keeps those that are still candidates in their places and appends the new ones. Uses up <paramref name="candidateList"/>.</summary>
+    /// <summary>
+    /// Removes the targets that are no longer in <paramref name="candidateList"/> and appends the new ones. The others keep their places.
+    /// Changes <paramref name="candidateList"/>.
+    /// </summary>
     public void UpdateMultiTarget(List<Unit> candidateList)
     {
         for (int i = 0; i < multiTarget.Count; )

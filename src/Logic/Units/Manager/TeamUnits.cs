@@ -2,16 +2,16 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>What a side's fate hangs on. Fallen units stay listed until the next match.</summary>
+/// <summary>The units of one team that decide the match. Dead units stay in these lists until the next match.</summary>
 internal sealed class TeamUnits
 {
-    /// <summary>Losing these loses the match.</summary>
+    /// <summary>The team loses the match when all of these are dead.</summary>
     public readonly List<Unit> DefeatWhenDestroyed = [];
 
-    /// <summary>Score groups by id; a group counts as lost when all of it is dead.</summary>
+    /// <summary>Units by score group. The opponent scores when all units of a group are dead.</summary>
     public readonly OrderedDictionary<int, List<Unit>> LostScoreGroups = [];
 
-    /// <summary>Their hit points are the player's.</summary>
+    /// <summary>Units whose hit points add up to those of the player.</summary>
     public readonly List<Unit> UserHp = [];
 
     public void Clear()

@@ -8,10 +8,10 @@ public sealed class UnitCreateParam
     public CardProperty? cardProp;
     public UnitProperty? unitProp;
 
-    /// <summary>Timed life in ms; 0 or less: none.</summary>
+    /// <summary>Milliseconds until the unit dies; 0 or less if its life is not limited.</summary>
     public int lifeTime = -1;
 
-    /// <summary>The owning player; -1 when the side has none.</summary>
+    /// <summary>User id of the owner; -1 if the team has no player.</summary>
     public long ownerUserId;
     public enumUnitSummonStyle summonStyle;
     public int level;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>One creation that waits for its countdown.</summary>
+/// <summary>A unit that will be created after a delay.</summary>
 public sealed class UnitDelayCreator
 {
     public UnitCreateParam createParam = null!;

@@ -9,18 +9,21 @@ namespace K.Logic;
 public partial class UnitManager
 {
     /// <summary>
-    /// Units that summon their own kind would fill the field without end. Cards are never refused, only what
-    /// units summon, and a normal battle does not come near this number.
+    /// With this many units in a match, units can't summon others any more. Otherwise units that summon their own kind would multiply
+    /// without end. Played cards are never refused. A normal battle has far fewer units.
     /// </summary>
     public const int MaxUnitsForSummons = 500;
 
-    /// <summary>The units being created just now, outermost first: a body may need further bodies for its skills.</summary>
+    /// <summary>
+    /// Unit ids of the creations in progress, outermost first. They can be nested, because a unit with a transform skill also needs the
+    /// unit into which it transforms.
+    /// </summary>
     private readonly List<int> unitIdsInCreation = [];
 
-    /// <summary>Gives views to the units that lack one; the host does it after a fast-forward.</summary>
+    /// <summary>Creates the views that are missing after a fast-forward. The client overrides it.</summary>
     public virtual void LoadAliveActors() { }
 
-    /// <summary>The card a command plays, or with <paramref name="expectKickerData"/> the deck's own plain card.</summary>
+    /// <summary>The card that a command plays. With <paramref name="expectKickerData"/> the unchanged card of the deck.</summary>
     public virtual UnitCardData? GetUnitCardData(GamePacket? data, GameUser user, bool expectKickerData)
     {
         if (data != null)
@@ -29,14 +32,16 @@ public partial class UnitManager
         return null;
     }
 
-    /// <summary>Summons the card of a command. Only called for a card that has been paid.</summary>
+    /// <summary>Summons the units of a played card. Called after the player has paid for it.</summary>
     public virtual void CreateUnitWithGamePacketAndUser(GamePacket data, GameUser? user)
     {
         if (user != null && GetUnitCardData(data, user, false) is { CardProp: not null } card)
             Create(card, user.Team, user.UserId, data.float1, data.float2, "", 0f, 0f, card.CardProp.SUMMON_TIME);
     }
 
-    /// <summary>Queues the unit or the whole formation of a card, without the countdown that both players see when it is played.</summary>
+    /// <summary>
+    /// Creates the units of a card in the next frame, without the countdown (SUMMON_TIME) of a card played from the hand.
+    /// </summary>
     public void CreateUnitWithUnitCardData(
         UnitCardData cardData,
         enumTeam userTeam,
@@ -99,7 +104,7 @@ public partial class UnitManager
             };
     }
 
-    /// <summary>For scripts: a card that nobody plays from a hand. The emblem values have no effect.</summary>
+    /// <summary>Summons a card for a script. The card doesn't come from a player's hand. The emblem parameters have no effect.</summary>
     public void CreateUnitWithCardProperty(
         CardProperty cardProp,
         int skinID,
@@ -122,10 +127,12 @@ public partial class UnitManager
         CreateUnitWithUnitCardData(card, userTeam, userId, createPosX, createPosZ, unitSerialName, baseWayX, baseWayZ);
     }
 
-    /// <summary>The unit comes in the next frame.</summary>
+    /// <summary>The unit is created in the next frame.</summary>
     public void EnqueueForUnitCreate(UnitCreateParam param) => queueForUnitCreate.Enqueue(param);
 
-    /// <summary>Creates another body for a unit, now. It takes its place on the field when both are switched.</summary>
+    /// <summary>
+    /// Creates the unit into which <paramref name="unit"/> transforms. It joins the field when <see cref="SwitchUnit"/> swaps the two.
+    /// </summary>
     public Unit? CreateTransformUnit(Unit unit, Unit? originUnit, int unitId) =>
         CreateUnit_Internal(
             new UnitCreateParam
@@ -146,7 +153,9 @@ public partial class UnitManager
             }
         );
 
-    /// <summary>The one place where units come into being. Null when the record names no unit.</summary>
+    /// <summary>
+    /// Creates a unit at once. All other methods that create units call this one. Returns null when the unit can't be created.
+    /// </summary>
     public virtual Unit? CreateUnit_Internal(UnitCreateParam param)
     {
         if (param.unitProp is not { } unitProp)
@@ -172,7 +181,7 @@ public partial class UnitManager
         }
     }
 
-    /// <summary>The player's Herald was called, and comes in a later frame.</summary>
+    /// <summary>Whether the player's Herald has been summoned but not created yet.</summary>
     public bool IsHeraldComing(long userId)
     {
         return delayForUnitCreateList.Exists(creator => IsIt(creator.createParam)) || queueForUnitCreate.Any(IsIt);
@@ -182,10 +191,10 @@ public partial class UnitManager
 
     public void AddUnitDelayCreate(UnitDelayCreator creator) => delayForUnitCreateList.Add(creator);
 
-    /// <summary>The host attaches the view here.</summary>
+    /// <summary>The client overrides it to create the unit's view.</summary>
     protected virtual void LoadUnitActor(Unit unit) { }
 
-    /// <summary>The host gives the unit a controller that also drives its visible animation.</summary>
+    /// <summary>Sets the unit's animation controller. The client overrides it to use one that also plays the visible animation.</summary>
     protected virtual void LoadAnimationController(Unit unit) => unit.InitControllers(new UnitAnimationController(), false);
 
     private void CreateFormation(
@@ -223,7 +232,7 @@ public partial class UnitManager
         if (node.walkable)
             return node.position;
 
-        // Seen from home, so that the unit does not end up behind what blocks the place.
+        // Of the free nodes take the one closest to the team's main tower, so that the unit doesn't end up behind the obstacle.
         List<Unit>? home = GetDefeatWhenDestroyUnit(team);
         Vector3 seeker = home is { Count: > 0 } ? home[0].Position : Vector3.zero;
         if (grid.FindClosestNode_withInRadius_n_CloseNode(seeker, pos, grid.nodeSize) is { } free)
@@ -265,7 +274,7 @@ public partial class UnitManager
 
     private bool IsEndlessCreation(UnitCreateParam param, UnitProperty unitProp)
     {
-        // A body that needs its own kind again, and again, comes from tables that go round in a circle.
+        // If a unit is needed twice to create itself, the skills in the tables refer to each other in a circle.
         int sameKind = 0;
         for (int i = 0; i < unitIdsInCreation.Count; i++)
             sameKind += unitIdsInCreation[i] == unitProp.UNIT_ID ? 1 : 0;

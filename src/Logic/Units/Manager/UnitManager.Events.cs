@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// What units report, and who else has to know.
+// Passes events of units on to skill conditions, views and the players' hands.
 public partial class UnitManager
 {
     public void OnEvent_UnitDead(Unit deadUnit)
@@ -62,7 +62,7 @@ public partial class UnitManager
     public void OnEvent_SummonAlert(CardProperty usedCardProp, BaseUpGradeProperty? usedUpgradeProp, long ownerUid) =>
         gameMain_.GetGameCardDataMgr(ownerUid)?.OnSummonAlert(usedCardProp, usedUpgradeProp);
 
-    /// <summary>Tells every player's hand about a Herald.</summary>
+    /// <summary>Reports an event of a Herald to the hands of all players.</summary>
     public void HrEvent(Unit unit, enumHrUnitEventType eventType)
     {
         if (gameMain_.GetGameCardDataMgrs() is not { } hands)

@@ -2,7 +2,9 @@ namespace K.Logic;
 
 public partial class UnitManager
 {
-    /// <summary>One step of the match: who arrives, then the crowd, then every unit in list order.</summary>
+    /// <summary>
+    /// First part of a frame: creates the waiting units, moves all units around each other, then updates each unit in list order.
+    /// </summary>
     public void OnUpdate_HighFrame(float deltaTime)
     {
         DelayedCreateUnits(deltaTime);
@@ -16,7 +18,7 @@ public partial class UnitManager
             unitList[i].OnUpdate_HighFrame(deltaTime);
     }
 
-    /// <summary>The end of the step: damage, ends of transformations, removals.</summary>
+    /// <summary>Second part of a frame: applies damage, ends transformations and removes units.</summary>
     public void OnLateUpdate(float deltaTime)
     {
         for (int i = 0, count = unitList.Count; i < count; i++)
@@ -25,7 +27,7 @@ public partial class UnitManager
         LateUpdate_DestoryUnitList();
     }
 
-    /// <summary>The battle is over.</summary>
+    /// <summary>Called when the battle is over.</summary>
     public void OnEndUnit()
     {
         for (int i = 0, count = unitList.Count; i < count; i++)
@@ -50,7 +52,7 @@ public partial class UnitManager
 
     public void CreateUnitWithQueue()
     {
-        // What a new unit summons at once waits for the next step.
+        // Units that are queued meanwhile are created in the next frame.
         for (int left = queueForUnitCreate.Count; left > 0; left--)
             CreateUnit_Internal(queueForUnitCreate.Dequeue());
     }

@@ -2,13 +2,13 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// The level's own units, and what losing them means.
+// The units that belong to the level, such as towers, and the score for destroying them.
 public partial class UnitManager
 {
     private readonly TeamUnits blueUnits = new();
     private readonly TeamUnits redUnits = new();
 
-    /// <summary>Places the guardians and everything else that the map brings.</summary>
+    /// <summary>Creates the towers (guardians) and all other units of the level.</summary>
     public void CreateTileUnit()
     {
         GameLevel level = gameMain_.GameLevel_;
@@ -77,7 +77,7 @@ public partial class UnitManager
             AddDefeatWhenLostScore(team, unitInfo.groupID, unit);
     }
 
-    /// <param name="level">Picks the kind of unit; the unit itself has no level.</param>
+    /// <param name="level">Chooses the unit id. The unit itself has no level (-1).</param>
     public void CreateLevellUnit_Natural(PathNodeNatural info, int level)
     {
         if (
@@ -128,7 +128,10 @@ public partial class UnitManager
             gameMain_.GameLevel_.uniqueNameToEntityID[new GameLevel.UniqueNameKey(team, unitInfo.uniqueName)] = unit.EntityId;
     }
 
-    /// <summary>The unit that stands there for a player of that rank; <paramref name="level"/> when the rank is unknown.</summary>
+    /// <summary>
+    /// Id of the unit that stands at this place of the level for a player of that rank. <paramref name="level"/> is used when the rank is
+    /// unknown.
+    /// </summary>
     public int FindLevelUnitId(PathNodeObjectBase node, int rank, int level) => LevelUnitId(node, GuardianLevel(rank, level));
 
     public List<Unit>? GetDefeatWhenDestroyUnit(enumTeam team) => UnitsOf(team)?.DefeatWhenDestroyed;
@@ -173,10 +176,10 @@ public partial class UnitManager
     public bool IsAllDeadInLostScoreUnits(enumTeam team, int group) =>
         GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out List<Unit>? units) && AreAllDead(units);
 
-    /// <summary>How many groups the other side can destroy.</summary>
+    /// <summary>The number of the team's score groups, which is the highest score of its opponent.</summary>
     public int GeMaxScore(enumTeam team) => GetDefeatWhenLostScore(team)?.Count ?? 0;
 
-    /// <summary>Minus the number of groups lost.</summary>
+    /// <summary>The number of lost score groups as a negative number.</summary>
     public int GetLostScoreWhenDestroy(enumTeam team)
     {
         int lost = 0;

@@ -67,7 +67,7 @@ public partial class UnitManager
         return null;
     }
 
-    /// <summary>Living units near a point. <see cref="enumTeam.Unknown"/>: of any team.</summary>
+    /// <summary>Calls back for each living unit near a point. <see cref="enumTeam.Unknown"/> means any team.</summary>
     public void CallbackInRange(Vector3 pos, float range, enumTeam team, CallbackUnit callback)
     {
         for (int i = 0, count = unitList.Count; i < count; i++)
@@ -78,7 +78,10 @@ public partial class UnitManager
         }
     }
 
-    /// <summary>The unit of that name, then every unit of that id; a unit that is both is named twice.</summary>
+    /// <summary>
+    /// Calls back for the unit with that name, then for each unit of the team with that id. A unit to which both apply is reported twice.
+    /// An id below 1 means any unit.
+    /// </summary>
     public void CallbackUnits(string unitUniqueName, int unitId, enumTeam team, CallbackUnit callback)
     {
         if (FindUnitbyUnitSerialName(unitUniqueName) is { } named)
@@ -101,10 +104,10 @@ public partial class UnitManager
         }
     }
 
-    /// <summary><see cref="enumTeam.Unknown"/>: of any team.</summary>
+    /// <summary>The living units of the team. <see cref="enumTeam.Unknown"/> means any team.</summary>
     public List<Unit> GetAliveUnitList(enumTeam team) => unitList.FindAll(unit => !unit.IsDead && IsOfTeam(unit, team));
 
-    /// <summary>Dead ones too. <see cref="enumTeam.Unknown"/>: of any team.</summary>
+    /// <summary>The living and dead units of the team. <see cref="enumTeam.Unknown"/> means any team.</summary>
     public List<Unit> GetExistUnitList(enumTeam team) => unitList.FindAll(unit => IsOfTeam(unit, team));
 
     public bool IsActiveAbility(enumTeam team, enumAbility ability)
@@ -121,7 +124,7 @@ public partial class UnitManager
     public List<Unit> GetisActiveAbilityBuffUnit(enumAbility ability, enumTeam team) =>
         unitList.FindAll(unit => !unit.IsDead && (team == enumTeam.All || unit.Team == team) && unit.BuffCtrl.IsActiveBuff(ability));
 
-    /// <summary>Living units of the team.</summary>
+    /// <summary>The number of living units of the team.</summary>
     public int GetUnitCount(enumTeam team)
     {
         int alive = 0;
@@ -130,7 +133,9 @@ public partial class UnitManager
         return alive;
     }
 
-    /// <summary>Living units in one of the map's six fields.</summary>
+    /// <summary>
+    /// The number of living units in one of the six fields into which <see cref="NodeContainor.GetFieldIndex"/> divides the map.
+    /// </summary>
     public int GetUnitCountWithFieldIndex(int fieldIndex)
     {
         int alive = 0;

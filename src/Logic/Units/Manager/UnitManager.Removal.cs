@@ -6,7 +6,10 @@ public partial class UnitManager
 
     public void Release() => gameMain_ = null!;
 
-    /// <summary>Empties the field.</summary>
+    /// <summary>
+    /// Removes all units, and those that are still to be created. With <paramref name="isDestroyUnit"/> it also releases their views and
+    /// event handlers.
+    /// </summary>
     public void Reset(bool isDestroyUnit)
     {
         structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits = null;
@@ -29,7 +32,7 @@ public partial class UnitManager
 
     public void AddToUnitList(Unit unit) => unitList.Add(unit);
 
-    /// <summary>Asks for the unit's removal at the end of the frame.</summary>
+    /// <summary>Removes the unit at the end of the frame.</summary>
     public void RemoveUnit(Unit unit)
     {
         if (!destroyUnitList.Contains(unit))
@@ -50,7 +53,7 @@ public partial class UnitManager
 
     public void LateUpdate_DestoryUnitList()
     {
-        // The other body of a transformation joins the list on the way.
+        // The list can grow in this loop: destroying a unit with a transform skill also removes the unit into which it transforms.
         for (int i = 0; i < destroyUnitList.Count; i++)
             RemoveUnitImmediate(destroyUnitList[i]);
         destroyUnitList.Clear();

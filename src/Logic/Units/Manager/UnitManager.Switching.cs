@@ -2,10 +2,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// One body takes the place of another: its slot in the list, its ground, its hit points, its role.
+// Transformations. Each form of a unit is a Unit of its own. SwitchUnit puts one of them in the place of the other.
 public partial class UnitManager
 {
-    /// <summary>A unit that another one has turned into something else for a while.</summary>
+    /// <summary>A unit that another unit has transformed for a limited time.</summary>
     public sealed class TransformByOtherUnitInfo
     {
         public required Unit originUnit;
@@ -16,7 +16,7 @@ public partial class UnitManager
     private readonly List<Unit> transformByOtherUnitListPreload = [];
     private readonly List<TransformByOtherUnitInfo> transformedByOtherUnitInfoList = [];
 
-    /// <summary>Puts the new unit in the place of the old one.</summary>
+    /// <summary>Puts the new unit in the place of the old one: in the unit list, on the field and as the player's Herald.</summary>
     public void SwitchUnit(
         Unit? _newUnit,
         Unit? _oldUnit,
@@ -37,7 +37,7 @@ public partial class UnitManager
             SwitchBuffCtrl(_newUnit, _oldUnit);
         else
         {
-            // The other body gets its hit points, also those that were given for good, but not what a spell lends for a while.
+            // The new unit takes over the maximum hit points. Temporary increases don't count, so they are removed first.
             _oldUnit.BuffCtrl.RemoveBuffWithCompareFunc(static buff => buff is { AbilityType: enumAbility.HP_INCREASE, RemainTime: > 0f });
             _oldUnit.Status.Update_MaxHP();
             _oldUnit.BuffCtrl.ClearAllBuff();
@@ -75,17 +75,20 @@ public partial class UnitManager
         _newUnit.SwitchBuff(_oldUnit.BuffCtrl);
     }
 
-    /// <summary>Turns a unit into another for some seconds. A body that dies meanwhile does not give the unit back.</summary>
+    /// <summary>
+    /// Transforms a unit for <paramref name="duration"/> seconds. If the transformed unit dies before that, the original one doesn't
+    /// return.
+    /// </summary>
     public void TransformUnitToUnitByOtherUnit(Unit? instigator, Unit? targetUnit, int transformToUnitID, float duration)
     {
         if (instigator == null || targetUnit == null || targetUnit.IsDead)
             return;
 
-        // Whoever is under a spell already stays the same unit, however many bodies it goes through.
+        // If the unit is transformed already, it still returns to its first form.
         TransformByOtherUnitInfo? running = transformedByOtherUnitInfoList.Find(info =>
             info.originUnit == targetUnit || info.transformedUnit == targetUnit
         );
-        // Nobody can take the place of a unit that is only just being created.
+        // A unit that is still being created is not in the list yet and can't be replaced.
         if (running == null && !unitList.Contains(targetUnit))
             return;
         Unit? body = CreateTransformUnit(targetUnit, running?.originUnit ?? targetUnit, transformToUnitID);
@@ -142,7 +145,7 @@ public partial class UnitManager
         if (index < 0)
             return;
 
-        // Closed first: the unit that comes back may be transformed again at once.
+        // Remove the entry first, because the restored unit may be transformed again at once.
         TransformByOtherUnitInfo info = transformedByOtherUnitInfoList[index];
         transformedByOtherUnitInfoList.RemoveAt(index);
         RestoreTransformUnitByOtherUnit(info.originUnit, info.transformedUnit);
@@ -192,7 +195,7 @@ public partial class UnitManager
             owner.IsSwitchedHRToNormalUnit = false;
     }
 
-    /// <summary>Makes a body once so that its files are loaded before the first real one appears.</summary>
+    /// <summary>Creates a unit that is never put on the field, so that its files are loaded before the first transformation.</summary>
     public void AddPreloadTransformByOtherUnitList(Unit instigator, UnitProperty? transformUnitProp)
     {
         if (transformUnitProp == null)
@@ -224,7 +227,9 @@ public partial class UnitManager
             transformByOtherUnitListPreload.Add(body);
     }
 
-    /// <summary>A body that stands on no list any more gives back its place in the crowd, its listeners and its view.</summary>
+    /// <summary>
+    /// Destroys a unit that is in no list any more. This releases its place in collision avoidance, its event handlers and its view.
+    /// </summary>
     private static void LeaveForGood(Unit unit)
     {
         if (!unit.IsDestroyed)
@@ -237,14 +242,16 @@ public partial class UnitManager
             LeaveForGood(transformedByOtherUnitInfoList[i].originUnit);
         for (int i = 0; i < transformByOtherUnitListPreload.Count; i++)
             LeaveForGood(transformByOtherUnitListPreload[i]);
-        // The other bodies of units that transform themselves have asked for their removal by now.
+        // Destroying units with a transform skill has put the units into which they transform on this list.
         for (int i = 0; i < destroyUnitList.Count; i++)
             LeaveForGood(destroyUnitList[i]);
         transformedByOtherUnitInfoList.Clear();
         transformByOtherUnitListPreload.Clear();
     }
 
-    /// <summary>A body may have flown to where its unit cannot stand: that one comes back beside it.</summary>
+    /// <summary>
+    /// Where the unit can stand when it takes the place of another one. The other one may have flown to a place where this one can't stand.
+    /// </summary>
     private Vector3 PlaceFor(Unit unit, Vector3 position)
     {
         NodeContainor grid = gameMain_.NodeContainor_;

@@ -4,11 +4,11 @@ namespace K.Logic;
 
 public partial class UnitManager
 {
-    // A search ends before the next one begins, so they all share these.
+    // Shared by all searches, because each one ends before the next begins.
     private readonly List<TargetCandidate> candidates = new(250);
     private readonly List<TargetCandidate> drawnCandidates = [];
 
-    /// <summary>The best target of a skill within reach of a point, or none.</summary>
+    /// <summary>The best target of a skill within reach of a point, or null.</summary>
     public Unit? FindTargetFromHere(
         Vector3 fromHere,
         Vector3 targetSortCenterPos,
@@ -23,7 +23,8 @@ public partial class UnitManager
         if (_distance < 0f)
             return null;
 
-        // Only among several does the order matter, and mostly there is nobody near. A draw must use up its random numbers all the same.
+        // Sort only if there are several targets in reach, which is rare. A random order always needs the full list, because it must use up
+        // the same random numbers.
         bool isDrawn = _skillProp.TARGET_ORDER == enumTargetOrder.RANDOM && !bIsGuide_OR_Query;
         enumTeam allyTeam = _self.AllyTeamWithConfuse;
         Unit? near = null;
@@ -61,8 +62,10 @@ public partial class UnitManager
             && UnitSkill.CanUseTarget(_self, unit, _skillProp);
     }
 
-    /// <summary>Every target of a skill that hits many, best first.</summary>
-    /// <param name="_angle">Half the width of a cone around the current target, in degrees; 0: all round.</param>
+    /// <summary>All targets of a skill that hits several units, best first.</summary>
+    /// <param name="_angle">
+    /// Largest angle in degrees between a target and the direction to the current target; 0 means all directions.
+    /// </param>
     public List<Unit> FindMultiTarget(
         float _defaultDistance,
         float _neutralDistance,
@@ -108,7 +111,7 @@ public partial class UnitManager
         return found;
     }
 
-    /// <summary>The given units as a skill with that order prefers them. <paramref name="_skillID"/> has no effect.</summary>
+    /// <summary>Sorts the units as a skill with that target order prefers them. <paramref name="_skillID"/> has no effect.</summary>
     public List<Unit> TargetOrder(
         enumTargetOrder _targetOrder,
         List<Unit> _unitLIst,
@@ -129,7 +132,7 @@ public partial class UnitManager
         return ordered;
     }
 
-    /// <summary>Puts whoever taunts the searcher before everybody else.</summary>
+    /// <summary>Puts the unit that taunts the searcher first. Returns 0 when the target order decides.</summary>
     public int GetTauntToTargetOrder(Unit? tauntToTargetUnit, Unit a, Unit b)
     {
         if (tauntToTargetUnit == null)
@@ -187,7 +190,7 @@ public partial class UnitManager
         switch (order)
         {
             case enumTargetOrder.RANDOM:
-                // A mere question must not use up the match's random numbers.
+                // Queries run on one machine only and must not use up random numbers, which have to be the same on all machines.
                 if (!isQuery)
                     Draw(units, taunting, self.GameMain_.RandomTable_);
                 break;

@@ -4,9 +4,9 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Owns every unit of a match in one ordered list. The order decides who is updated, told and found first, so
-/// it may only change by creation, removal and switching. A host subclass adds views and must not touch what
-/// the simulation reads.
+/// All units of a match in one list. Its order decides which unit is updated, notified and found first, so only creation, removal and
+/// <see cref="SwitchUnit"/> may change it. The client derives a class that adds views. That class must not change anything that the
+/// simulation reads.
 /// </summary>
 public partial class UnitManager
 {
@@ -31,18 +31,20 @@ public partial class UnitManager
     [SameEverywhere]
     private int deadCount;
 
-    /// <summary>Told about each death.</summary>
+    /// <summary>Called when a unit has died.</summary>
     public UnitDelegate? onDieUnitDelegate;
 
-    /// <summary>Told when a unit's death animation has ended.</summary>
+    /// <summary>Called when a unit's death animation has ended.</summary>
     public UnitDelegate? onDieAniEndUnitDelegate;
 
-    /// <summary>Nodes were taken, marked or blocked: whoever walks over them looks for another way.</summary>
+    /// <summary>Raised when units or abilities have taken path nodes. Units whose path leads over these nodes search a new one.</summary>
     public NodesTakenDelegate? structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits;
 
-    /// <summary>Nodes were freed: whoever is near may find a shorter way.</summary>
+    /// <summary>Raised when path nodes are free again. Units near them search a new path, which may be shorter.</summary>
     public NodesFreedDelegate? structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
 
-    /// <summary>Every living unit and every corpse that stays, in creation order.</summary>
+    /// <summary>
+    /// All living units and the corpses that stay, in the order of creation. A transformed unit has the place of its original.
+    /// </summary>
     public List<Unit> UnitList => unitList;
 }

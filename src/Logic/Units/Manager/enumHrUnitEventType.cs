@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>What happened to a Herald, as told to the players' hands.</summary>
+/// <summary>Events of a Herald that are reported to the players' hands.</summary>
 public enum enumHrUnitEventType
 {
     None = 0,

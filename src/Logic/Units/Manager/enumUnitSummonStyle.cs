@@ -2,18 +2,18 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>How a unit enters the field.</summary>
+/// <summary>How a unit is put on the field.</summary>
 [Flags]
 public enum enumUnitSummonStyle
 {
     None = 0,
 
-    /// <summary>The ready time is the length of the summon animation.</summary>
+    /// <summary>Plays the summon animation. For transformed units and death summons, its length replaces the summon delay.</summary>
     PlaySummonAni = 1,
 
-    /// <summary>The creator starts the ready phase itself.</summary>
+    /// <summary>The caller calls <see cref="Unit.SetReadyState"/> itself.</summary>
     Manual_ReadyState = 2,
 
-    /// <summary>The creator puts the unit into the unit list itself.</summary>
+    /// <summary>The caller adds the unit to the unit list itself.</summary>
     Manual_AddToUnitList = 4,
 }

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Stands in for a point on the ground where a skill needs an entity to aim at.</summary>
+/// <summary>A point on the ground as the target of a skill.</summary>
 public sealed class DummyTarget : Entity
 {
     public void Init(int entityId) => EntityId = entityId;

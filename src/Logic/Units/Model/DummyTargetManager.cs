@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The match's supply of ground targets.</summary>
+/// <summary>The pool of ground targets of a match.</summary>
 public sealed class DummyTargetManager
 {
     private readonly Stack<DummyTarget> dummyEntity = new();
@@ -14,14 +14,14 @@ public sealed class DummyTargetManager
 
     public void Release() => match = null!;
 
-    /// <summary>Takes a dummy for a skill that is really used.</summary>
+    /// <summary>Takes a dummy out of the pool for a skill that is used.</summary>
     public Entity PopDummy(Vector3 pos)
     {
         dummyEntity.TryPop(out DummyTarget? dummy);
         return InitDummyForUse(dummy, pos);
     }
 
-    /// <summary>Borrows a dummy for a mere question; it stays in the supply.</summary>
+    /// <summary>Returns a dummy without taking it out of the pool. For queries whether a skill could be used.</summary>
     public Entity PeekDummy(Vector3 pos)
     {
         dummyEntity.TryPeek(out DummyTarget? dummy);

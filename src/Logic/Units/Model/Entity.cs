@@ -1,12 +1,12 @@
 namespace K.Logic;
 
-/// <summary>Anything that occupies a place on the battlefield and can be aimed at.</summary>
+/// <summary>Anything that has a position on the battlefield and can be a target.</summary>
 public abstract class Entity
 {
     [SameEverywhere]
     public int EntityId { get; set; }
 
-    /// <summary>The logic's own position and rotation; the view follows it and never writes it.</summary>
+    /// <summary>Position and rotation in the simulation. Views read them and never change them.</summary>
     [SameEverywhere]
     public UnitTransform ActorTransform { get; } = new();
 
@@ -19,7 +19,7 @@ public abstract class Entity
         set => ActorTransform.Position_ = value;
     }
 
-    /// <summary>Who stands on the field for this entity now.</summary>
+    /// <summary>The entity that now stands on the field for this one. It is another one after a transformation.</summary>
     public virtual Entity OnField => this;
 
     public virtual Vector3 PositionChest => Position;

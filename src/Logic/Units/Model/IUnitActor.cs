@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The view of a unit. Every call is a notice; the simulation runs the same without any view, so nothing it
-/// decides may depend on an answer given here.
+/// The view of a unit. The simulation reports changes to it. Battles also run without views, so no rule may depend on a value that a view
+/// returns.
 /// </summary>
 public interface IUnitActor
 {

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Where something last happened, and at which play time (ms).</summary>
+/// <summary>Position and play time (milliseconds) of the last summon or the last death.</summary>
 public sealed class LastPos(long time, Vector3 pos)
 {
     public readonly long time = time;

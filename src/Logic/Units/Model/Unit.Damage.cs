@@ -2,8 +2,7 @@ using System;
 
 namespace K.Logic;
 
-// Damage and healing never change hit points where they happen: a frame's total is applied at its end, so
-// who is updated first does not decide who dies.
+// Damage and healing are collected during a frame and applied at its end. So it doesn't matter for the result which unit is updated first.
 public sealed partial class Unit
 {
     public bool CanRecvDamage()
@@ -39,7 +38,10 @@ public sealed partial class Unit
         GameMain_.BallanceStati_?.OnGiveDamage(attacker, this, damage);
     }
 
-    /// <summary>A tick of damage over time. <paramref name="damageType"/>: share of the hit points (1), the most hit points (2) or the attack power (3) of this unit.</summary>
+    /// <summary>
+    /// Applies one tick of damage over time. <paramref name="damageFullRatio"/> is the share in 1/10000. <paramref name="damageType"/> says
+    /// of what: the hit points (1), the maximum hit points (2) or the attack power (3) of this unit.
+    /// </summary>
     public void OnHitDotDamage(enumAbility abilityType, enumRangeType skillRangeType, Unit attacker, int damageFullRatio, int damageType)
     {
         float ratio = damageFullRatio * 0.0001f;
@@ -53,7 +55,7 @@ public sealed partial class Unit
         OnHit(abilityType, skillRangeType, attacker, Rounding.HalfAwayFromZero(ratio * whole));
     }
 
-    /// <summary>Lets a barrier take the hit; whatever it had left, it takes all of it.</summary>
+    /// <summary>Lets a barrier absorb the damage. It absorbs the whole hit, even if less of the barrier is left.</summary>
     public void CheckBarrier(ref int damage)
     {
         BuffState? barrier = BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER);
@@ -92,7 +94,7 @@ public sealed partial class Unit
     {
         if (IsDead)
         {
-            // Not every way to the last hit point leads through a blow.
+            // Hit points can also run out without damage, for example when the maximum decreases.
             if (!hasFallen)
                 OnDie();
             return;
@@ -126,7 +128,7 @@ public sealed partial class Unit
         CheckDeathSummonSpellUnit_AllChildrenDead();
     }
 
-    /// <summary>Whether a new ability may take the place of the running buff of its group; when it may, that buff has ended.</summary>
+    /// <summary>Whether a new ability may replace the active buff of the same ability group. If so, that buff is ended here.</summary>
     public bool CheckOverlapRule(AbilityProperty abilProp, int duration, int param1, int param2, int param3)
     {
         BuffState? active = BuffCtrl.GetActiveBuff(abilProp.ABILITY_GROUP_ID);

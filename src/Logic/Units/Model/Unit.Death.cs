@@ -4,18 +4,18 @@ namespace K.Logic;
 
 public sealed partial class Unit
 {
-    /// <summary>The unit is ending what it was doing because it dies.</summary>
+    /// <summary>Set while <see cref="OnDie"/> ends the running action.</summary>
     private bool isDying;
 
     /// <summary>
-    /// The unit dies, whatever hit points it has left. Also called for bodies that are dead already: the end of
-    /// a battle lets them fall again for the eye.
+    /// Lets the unit die, whatever hit points it has left. At the end of a battle it is also called for dead units, to show their fall
+    /// again.
     /// </summary>
     public void OnDie()
     {
         GameMain_.lastUnitDiePos = new LastPos(GameMain_.Simulator_.CurrentPlayTimeMs, Position);
 
-        // What the death cuts short still reports its end; that end must not kill a second time.
+        // The interrupted action still reports its end. isDying prevents that this kills the unit a second time.
         isDying = true;
         try
         {
@@ -36,7 +36,8 @@ public sealed partial class Unit
         {
             View?.OnStateDie(true);
             RefreshAreaOfHerald();
-            // Who falls again in the frame in which he got up is still in this state, and would not begin it anew.
+            // A unit that dies in the frame in which it was revived is still in this state. Without a reset the state would not begin
+            // again.
             if (Fsm.IsState(enumUnitState.DieAndRevive))
                 Fsm.ClearState();
             Fsm.TransitionState<UnitState_DieAndRevive>(enumUnitState.DieAndRevive, false)?.Init(this);
@@ -51,7 +52,7 @@ public sealed partial class Unit
         GameMain_.BallanceStati_?.OnDie(this, GameMain_.UnitManager_.FindUnitbyEntityID(attackerEntityId));
     }
 
-    /// <summary>Gives up everything the unit holds on the field.</summary>
+    /// <summary>Releases everything that the unit holds on the field, such as path nodes and the links to units that it summoned.</summary>
     public void DefaultOnDieProcess()
     {
         View?.OnStateDie(false);
@@ -67,7 +68,7 @@ public sealed partial class Unit
         if (attackerEntityId != 0 && UnitProp.IsRotateToOwnerWhenDie())
             LookToTeamWithEntityId(attackerEntityId);
 
-        // Those who look for a new way are told while the nodes are still listed, and find them free when they search.
+        // The path nodes are released after the notification, which needs the lists. The other units search their new paths later.
         ClearBlockByAbilityNodeListAndNotifyRefresh();
         UnitManager.NodesFreedDelegate? freed = GameMain_
             .UnitManager_
@@ -89,7 +90,7 @@ public sealed partial class Unit
             LocalRotation = Quaternion.LookRotation(new Vector3(0f, 0f, direction));
     }
 
-    /// <summary>A spell that waits for its victims summons something where this unit fell.</summary>
+    /// <summary>If a death-summon spell has marked this unit, the spell summons a unit where this one died.</summary>
     public void CheckAndProcessDeathSummonAbility()
     {
         if (BuffCtrl.GetActiveFirstBuff(enumAbility.DEATH_SUMMON) is { } buff)
@@ -138,7 +139,7 @@ public sealed partial class Unit
 
     public bool bIsDeathSummonSpellUnit_WaitForChildren() => deathSummonChildList is not null && UnitProp.UNIT_TYPE == enumUnitType.SPELL;
 
-    /// <summary>Takes along the partners of an ability that lets units die together.</summary>
+    /// <summary>Kills the units that die together with this one (BOTH_DIE).</summary>
     public void CheckAndKillBothDieUnit()
     {
         if (BuffCtrl.GetActiveFirstBuff(enumAbility.BOTH_DIE) is not { } buff)
@@ -184,7 +185,7 @@ public sealed partial class Unit
         GameMain_.UnitManager_.OnEvent_UnitDidAniEnd(this);
     }
 
-    /// <summary>Gets up again, and bears the marks of it from now on.</summary>
+    /// <summary>Called when the unit gets up again.</summary>
     public void OnRise()
     {
         HasRisen = true;
@@ -201,7 +202,7 @@ public sealed partial class Unit
         TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
     }
 
-    /// <summary>The ground around a fallen Herald is no longer open, for everybody from this moment on.</summary>
+    /// <summary>Cards can no longer be played around a dead Herald.</summary>
     private void RefreshAreaOfHerald()
     {
         if (UnitProp.UNIT_TYPE == enumUnitType.HERALD)

@@ -2,7 +2,7 @@ namespace K.Logic;
 
 public sealed partial class Unit
 {
-    /// <summary>Below this turn (degrees in one frame) the body keeps still.</summary>
+    /// <summary>Degrees per frame. The body plays no turning animation for slower turns.</summary>
     private const float MotionTurnThreshold = 0.01f;
 
     public void LookTarget()
@@ -15,7 +15,7 @@ public sealed partial class Unit
             LocalRotation = Quaternion.LookRotation(direction.Normalized, Vector3.up);
     }
 
-    /// <summary>Turns the muzzle towards the target and lets the body follow.</summary>
+    /// <summary>Turns the muzzle towards the target and plays the turning animation of the body.</summary>
     public void UpdateRotate(float deltaTime)
     {
         if (!UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)
@@ -62,7 +62,7 @@ public sealed partial class Unit
         }
     }
 
-    /// <summary>The battle is over: whoever was turning comes to rest.</summary>
+    /// <summary>Ends the turning animation when the battle is over.</summary>
     public void RotateStop()
     {
         if (UnitProp == null || !UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)

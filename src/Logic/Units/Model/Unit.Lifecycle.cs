@@ -85,7 +85,7 @@ public sealed partial class Unit
         TakePlaceNodeByCanNotMoveUnit();
     }
 
-    /// <summary>The unit stands on the field and begins to get ready.</summary>
+    /// <summary>Puts the unit on the field and starts its summon delay.</summary>
     public void SetReadyState(bool bIsFrom_Transform_OR_DeathSummon)
     {
         InitMoveAgent();
@@ -130,7 +130,7 @@ public sealed partial class Unit
             Fsm.TransitionState(enumUnitState.WaitReadyEndAfterGlobalDelay, true);
     }
 
-    /// <summary>The unit may act: first its skill on arrival, else what it does by default.</summary>
+    /// <summary>The summon delay is over. The unit uses its skill on creation, or else does what it does by default.</summary>
     public void OnReadyEndComplete()
     {
         SkillCtrl.OnReady();
@@ -139,7 +139,7 @@ public sealed partial class Unit
             && (Fsm.NewState is not null || !(Fsm.IsState(enumUnitState.Ready) || Fsm.IsState(enumUnitState.WaitReadyEndAfterGlobalDelay)))
         )
         {
-            // his first deed was asked for already
+            // The unit already does something else or has been told to.
             if (!IsDead)
                 OnEnded_ReadyAndOnCreateSkill();
             return;
@@ -204,7 +204,7 @@ public sealed partial class Unit
         Update_CacheData();
     }
 
-    /// <summary>False: the body stays on the field as a corpse.</summary>
+    /// <summary>Returns false if the unit stays on the field as a corpse.</summary>
     public bool DestoryUnit(bool isLevelReset)
     {
         IsDestroyed = true;
@@ -242,7 +242,7 @@ public sealed partial class Unit
         signalMoveCtrl.Init(this);
     }
 
-    // A body that is switched back to the field gets ready again, but listens only once.
+    // InitMoveAgent runs again after each transformation, but the unit must subscribe only once.
     private void ListenToRePathEvents()
     {
         if (listensToRePathEvents)
@@ -279,7 +279,7 @@ public sealed partial class Unit
 
     private void UpdateTimedLife(float deltaTime)
     {
-        // The clock stands still while the unit lies dead: it must neither die twice nor lose time it gets back.
+        // The time stands still while the unit is dead. It must not die twice, and keeps the rest for after its revival.
         if (IsDead || !(LifeTime_Immediately > 0f))
             return;
 

@@ -14,7 +14,7 @@ public sealed partial class Unit
 
     public void OnWalkSpeedChanged() => moveAgent?.OnWalkSpeedChanged();
 
-    /// <summary>Whether the unit takes part in the crowd's mutual avoidance.</summary>
+    /// <summary>Switches collision avoidance between this unit and others on or off.</summary>
     public void SetEnableRVO(bool enable) => moveAgent?.SetEnable(enable);
 
     public void RePathFinding()
@@ -48,12 +48,12 @@ public sealed partial class Unit
             pathfinder.CancelSearchPath();
     }
 
-    /// <summary>Puts the unit somewhere else; with <paramref name="checkWalkable"/> only where one can stand.</summary>
+    /// <summary>Moves the unit to a position. With <paramref name="checkWalkable"/> only if the unit can stand there.</summary>
     public void RequestSetPosition(Vector3 pos, bool checkWalkable)
     {
         if (!IsPreview && moveAgent is not null)
         {
-            // The crowd knows only the ground: the height is ours alone.
+            // Collision avoidance works on the ground plane only, so the height is set here.
             Vector3 here = ActorTransform.Position_;
             ActorTransform.Position_ = new Vector3(here.x, pos.y, here.z);
             moveAgent.MoveToPos(pos, checkWalkable);
@@ -63,10 +63,12 @@ public sealed partial class Unit
         ActorTransform.Position_ = pos;
     }
 
-    /// <summary>Back onto the ground, after whatever held the unit in the air.</summary>
+    /// <summary>Puts the unit back on the ground after a jump, a pull or another flight.</summary>
     public void Land() => ActorTransform.Position_ = Position with { y = GameConfig.Instance.GroundY };
 
-    /// <summary>Ends whatever throws the unit about. A body that leaves the field in flight would come back to it frozen.</summary>
+    /// <summary>
+    /// Ends a knock-back, pull or rush. Otherwise a unit that is replaced during it would later return with a paused animation.
+    /// </summary>
     public void BreakOffFlight()
     {
         if (Fsm.CurState is UnitState_KnockBack or UnitState_Pull or UnitState_Rush)
@@ -78,14 +80,14 @@ public sealed partial class Unit
         StopSignalMove();
     }
 
-    /// <summary>Another movement has taken over from the one an action's signals had begun.</summary>
+    /// <summary>Ends a movement that was started by the signals of an action. Called when another movement takes over.</summary>
     public void StopSignalMove()
     {
         if (signalMoveCtrl is { IsMoving: true })
             signalMoveCtrl.OnMoveStop();
     }
 
-    /// <summary>Takes over where the crowd has pushed the unit.</summary>
+    /// <summary>Takes over the position that collision avoidance has calculated.</summary>
     public void SetRVOSimulationResultPos(Vector3 pos) => ActorTransform.Position_ = pos;
 
     public void ClearMoveTargetPos()
@@ -100,7 +102,7 @@ public sealed partial class Unit
             BuffCtrl.RemoveBuff(moveTargetPosSetBuff.AbilityType);
     }
 
-    /// <summary>Whether a disc can slide from one point to the other without meeting an obstacle of the map.</summary>
+    /// <summary>Whether a circle with that radius can move straight to the target without touching an obstacle of the map.</summary>
     public bool QueryVisibility(Vector3 start, Vector3 target, float radius, out Vector3 intersectPoint)
     {
         intersectPoint = Vector3.zero;

@@ -3,13 +3,14 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// What the unit writes into the walking grid: nodes it stands on, nodes it claims while it fights, nodes its
-// ability closes, and how wide the gaps beside it still are.
+// How the unit marks path nodes: nodes under a unit that can't move, nodes under a unit that fights, nodes that an ability closes, and the
+// widths of the gaps beside the unit.
 public sealed partial class Unit
 {
     private const int GapScanNodes = 3;
 
-    // The node two steps away, and the node between that is claimed when the gap is too narrow.
+    // Offsets from a marked node. If another unit has marked the node at (checkX, checkY) and the gap between the two units is too narrow,
+    // the node at (claimX, claimY) is marked, too.
     private static readonly (int checkX, int checkY, int claimX, int claimY)[] MassNeighbours =
     [
         (-2, 0, -1, 0),
@@ -22,7 +23,7 @@ public sealed partial class Unit
         (-1, 1, 0, 1),
     ];
 
-    /// <summary>A unit that cannot move closes the nodes under it.</summary>
+    /// <summary>Closes the nodes under a unit that can't move.</summary>
     public void TakePlaceNodeByCanNotMoveUnit()
     {
         if (canMoveUnit || IsDead)
@@ -91,7 +92,7 @@ public sealed partial class Unit
         IsTakingPathNode = false;
     }
 
-    /// <summary>Measures how wide a unit may be to pass on each of the four sides.</summary>
+    /// <summary>Measures the gaps on the four sides of the unit. They limit how wide units may be that pass there.</summary>
     public void RefreshCanUnitPassSize_AroundOf_ME_By_TakePlaceNode(int outX, int outY, int minmax)
     {
         if (!HasMoveAgent)
@@ -112,7 +113,7 @@ public sealed partial class Unit
         return node;
     }
 
-    /// <summary>False ends the scan: the node is blocked, or there is none.</summary>
+    /// <summary>Adds the node to the buffer. Returns false, which ends the scan, if the node is blocked or doesn't exist.</summary>
     public bool AddValidNodeToSizeCheckBuffer(int x, int y, List<PathNode> buffer, out PathNode? blockedNode)
     {
         blockedNode = null;
@@ -148,7 +149,10 @@ public sealed partial class Unit
         buffer.Clear();
     }
 
-    /// <summary>Whether the unit's footprint touches the node; an edge node lies no deeper than its rim.</summary>
+    /// <summary>
+    /// Whether the unit's bounding square touches the node. <paramref name="bIsWalkableEdge"/> is true if the centre of the node lies
+    /// outside the unit's circle.
+    /// </summary>
     public bool IsOverlappedUnitCircleAndNode(
         Vector3 currentUnitPos,
         float sqrUnitRadius,
@@ -177,7 +181,7 @@ public sealed partial class Unit
         return true;
     }
 
-    /// <summary>A walker that stands and fights weighs down the nodes under it, so that lighter ones go round.</summary>
+    /// <summary>Marks the nodes under a unit that stands still to fight, so that lighter units walk around it.</summary>
     public void TakePathNodeByMassWhenSkillUsing()
     {
         if (!canMoveUnit || IsDead || !IsGroundMoveType())
@@ -256,7 +260,7 @@ public sealed partial class Unit
         unitMassMarkingNodeList.Clear();
     }
 
-    /// <summary>Closes a rectangle of nodes around a unit that cannot move.</summary>
+    /// <summary>Closes a rectangle of nodes around a unit that can't move.</summary>
     public void BlockPathNodeByAbility(int minmax_X, int min_Y, int max_Y)
     {
         if (canMoveUnit || IsDead || (minmax_X == 0 && min_Y == 0 && max_Y == 0))
@@ -274,7 +278,7 @@ public sealed partial class Unit
 
                 node.AddBlockWalkableByAbility(EntityId);
                 blockByAbilityNodeList.Add(node);
-                // Whomever this unit lets through, the river and other buildings beside it don't.
+                // This unit may let one team pass. Nodes that are closed by the river or other buildings still stop both teams.
                 if (node.walkable || placeNodeList.Contains(node))
                     node.walkableCheckTargetTeam = MoveCollideWithTeam;
             }
@@ -306,7 +310,9 @@ public sealed partial class Unit
         ClearBlockByAbilityNodeList();
     }
 
-    /// <summary>Nodes were taken somewhere: a walker whose way leads over them, or through a gap now too narrow, looks for another.</summary>
+    /// <summary>
+    /// Path nodes were taken. The unit searches a new path if its own leads over them or through a gap that is now too narrow.
+    /// </summary>
     public void StructureOrCanNotMoveUnitCreateRePath(List<PathNode> _structureUseNodes, List<PathNode>? narrowNodesToCheck)
     {
         if (!canMoveUnit || !IsMovingState || !IsGroundMoveType() || moveAgent?.pathfinder is not { } pathfinder)
@@ -335,7 +341,7 @@ public sealed partial class Unit
         }
     }
 
-    /// <summary>Nodes were freed: a walker in the same quarter of the map may find a shorter way.</summary>
+    /// <summary>Path nodes are free again. The unit searches a new path if it walks in the same quarter of the map.</summary>
     public void StructureOrCanNotMoveUnitDieRePath(List<PathNode> _structureUseNodes)
     {
         if (_structureUseNodes.Count == 0 || !HasMoveAgent || !canMoveUnit || !IsMovingState)

@@ -5,10 +5,10 @@ namespace K.Logic;
 
 public sealed partial class Unit
 {
-    /// <summary>A chain of combos longer than this is a fault of the tables.</summary>
+    /// <summary>A longer chain of combo skills is an error in the tables.</summary>
     private const int MaxComboCount = 100;
 
-    // Made once: a blow is struck many times a second.
+    // These delegates are created only once, because units use skills very often.
     private Action? endCurrentUse;
     private Func<Unit, SkillProperty, bool>? fireAtMultiTarget;
     private Func<Unit, SkillProperty, bool>? useSkillOnMultiTarget;
@@ -24,7 +24,7 @@ public sealed partial class Unit
         if (IsToldToStay && skill.Category_ is not (UnitSkill.Category.OnCreate or UnitSkill.Category.OnDie))
             return false;
 
-        // The action this one cuts short reports its end first.
+        // The interrupted action reports its end before the new one begins.
         AniCtrl.Callback_AnimationEnded();
         SkillCtrl.SetUsingSkill(_skillIndex);
         Entity target = this;
@@ -85,11 +85,11 @@ public sealed partial class Unit
         return true;
     }
 
-    /// <summary>Uses a skill row on a given target without any action of its own.</summary>
+    /// <summary>Uses a skill on the given target without playing an action.</summary>
     public bool UseSkill(Entity? target, Unit? targetUnit, SkillProperty skillProp) =>
         UseSkillRow(target, targetUnit, skillProp, prevSacrificeNum, isPrevSacrificeHud);
 
-    /// <summary>Uses a skill row on the current target without any action of its own.</summary>
+    /// <summary>Uses a skill on the current target without playing an action.</summary>
     public void UserSkilllwithSkillProp(SkillProperty _skillProp, int sacrificeNum, bool sacrificeHud) =>
         UseSkillRow(targetCtrl.Target_, targetCtrl.TargetUnit_, _skillProp, sacrificeNum, sacrificeHud);
 
@@ -105,7 +105,7 @@ public sealed partial class Unit
             UserSkilllwithSkillProp(row, prevSacrificeNum, isPrevSacrificeHud);
     }
 
-    /// <summary>The running action has reached the moment at which its skill hits or fires.</summary>
+    /// <summary>Called at the frame of the running action at which its skill hits or fires.</summary>
     public void OnSignalSkill(SignalBase signal, bool _ignoreCurUsingSkill)
     {
         if (SkillCtrl.CurrentUsingSkill is not { } skill)
@@ -116,7 +116,7 @@ public sealed partial class Unit
         else if (signal is SignalSkill hit)
             Strike(hit, skill.skillProp);
 
-        // A strike that found nobody has ended the use: nothing to pay for then.
+        // A hit without a target has already ended the skill. It costs nothing then.
         if (SkillCtrl.CurrentUsingSkill is not { } used)
             return;
         if (used is { Category_: UnitSkill.Category.HrSkill, isRecvSkillSignal: false })
@@ -124,7 +124,10 @@ public sealed partial class Unit
         used.OnSkillSignal(this);
     }
 
-    /// <summary>Picks the targets of a signal that hits many and calls back for each; false strikes one off the list.</summary>
+    /// <summary>
+    /// Finds the targets of a signal that hits several units and calls back for each. If the callback returns false, the target is removed
+    /// from the list.
+    /// </summary>
     public void ForEachMultiTarget(IMultiTargetSignal signal, SkillProperty? skillProp, Func<Unit, SkillProperty, bool>? onTarget)
     {
         if (signal.GetMultiTargetSkillId() != 0)
@@ -132,7 +135,8 @@ public sealed partial class Unit
         if (skillProp == null)
             return;
 
-        // A view asks as well, to draw its lines. It must not choose for the battle: clients that show nothing would fight another one.
+        // Views call this too, to draw lines to the targets. They must not change the targets, because machines without views would then
+        // calculate another battle.
         bool isView = signal is not SignalSkill;
         List<Unit?> targets = targetCtrl.GetMultiTarget();
         if (signal.IsMultiTargetStart())
@@ -316,7 +320,10 @@ public sealed partial class Unit
             UseSkill(index, true, null, -1, true, skillCount + 1);
     }
 
-    /// <summary>Bodies of spells live as long as their skill; so do units that carry a bomb.</summary>
+    /// <summary>
+    /// Whether the unit dies when its skill ends. Units that carry a spell or a projectile do, unless they have a life time or still wait
+    /// for other units to die. Units with a SELF_BOMB buff do, too.
+    /// </summary>
     private bool DiesWithItsSkill()
     {
         if (UnitProp.UNIT_TYPE is enumUnitType.SPELL or enumUnitType.PROJECTILE)

@@ -4,22 +4,22 @@ namespace K.Logic;
 
 public sealed partial class Unit
 {
-    /// <summary>The side this unit fights; its own while somebody controls it.</summary>
+    /// <summary>The team that this unit attacks. It is its own team while a CONTROL ability is active.</summary>
     public enumTeam EnemyTeam => IsControlled ? Team : UtilExtension.EnemyTeam(Team);
 
-    /// <summary>The side this unit stands by; the other one while somebody controls it.</summary>
+    /// <summary>The team that this unit supports. It is the opposing team while a CONTROL ability is active.</summary>
     public enumTeam AllyTeamWithConfuse => IsControlled ? UtilExtension.EnemyTeam(Team) : Team;
 
     public int TargetEntityId => targetCtrl.EntityId_;
 
-    /// <summary>An ability makes the unit stand still: until it ends, it neither walks nor strikes by its own will.</summary>
+    /// <summary>True while a STATE_IDLE ability makes the unit stand still. It neither walks nor attacks then.</summary>
     public bool IsToldToStay => BuffCtrl.IsActiveBuff(enumAbility.STATE_IDLE);
 
     private bool IsControlled => BuffCtrl.IsActiveBuff(enumAbility.CONTROL);
 
     private bool IsDrawnToUnit => BuffCtrl.IsActiveBuff(enumAbility.TOSUBJECT_MOVE) || BuffCtrl.IsActiveBuff(enumAbility.TOSUMMONER_MOVE);
 
-    /// <summary>Refreshes the answers that other units' searches read.</summary>
+    /// <summary>Updates the cached values that the target searches of other units read.</summary>
     public void Update_CacheData()
     {
         CanBeTargetWithOutHide_ = CanBeTarget_Internal(false);
@@ -54,7 +54,7 @@ public sealed partial class Unit
         if (category != UnitSkill.Category.Combo || AniCtrl?.SignalController_ is not { } action)
             return true;
 
-        // A combo takes over where the running blow ends.
+        // A combo skill starts in the last two frames of the running action.
         return action._CurrentFrameCount == action._AnimationEndFrame || action._CurrentFrameCount == action._AnimationEndFrame - 1;
     }
 
@@ -93,8 +93,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// False whenever there is a target. The walk to a target rests on that: it keeps searching on the way and
-    /// stops only when a skill can be used.
+    /// Always false while there is a target. <see cref="UnitState_MoveToTarget"/> depends on that: it keeps searching on the way and stops
+    /// only when a skill can be used.
     /// </summary>
     public bool IsTargetInSkillRange()
     {
@@ -115,15 +115,17 @@ public sealed partial class Unit
 
     public int GetAttackableSkillIndex(int skillid) => AniCtrl.IsPaused() ? -1 : SkillCtrl.GetAttackableSkillIndex(skillid);
 
-    /// <summary>Looks for somebody to use a skill of that category on: enemies first, then neutrals, then friends.</summary>
+    /// <summary>Finds a target for the skills of that category: first an enemy, then a neutral unit, then an ally.</summary>
     public Entity? FindAttackTarget(UnitSkill.Category category) => FindOnAnySide(category, false);
 
     public Entity? FindAttackTarget(int skillId) => SkillCtrl.GetUnitSkill(skillId) is { } skill ? FindAttackTarget(skill.Category_) : null;
 
-    /// <summary>Somebody was found: strike at once, else walk there, else fall back to the default state.</summary>
+    /// <summary>
+    /// Attacks a target that was found. If it is out of reach the unit walks there, and if it can't walk it returns to its default state.
+    /// </summary>
     public void OnFindTarget(Entity target, UnitSkill.Category category, bool force)
     {
-        // A taunt also reaches those who are only just arriving. If one of them struck back now it would never get ready.
+        // Units that are still being summoned can be taunted, too, but must not fight back yet.
         if (!IsReady || IsToldToStay)
             return;
 
@@ -159,7 +161,9 @@ public sealed partial class Unit
         Fsm.TransitionState(next, force);
     }
 
-    /// <summary>A new unit stands on the field: whoever has nobody nearer looks around again.</summary>
+    /// <summary>
+    /// Called for each new unit on the field. If it is an enemy closer than the current target, this unit searches a target again.
+    /// </summary>
     public void OnCreatedUnit(Unit createdUnit)
     {
         if (
@@ -183,7 +187,7 @@ public sealed partial class Unit
         bReservedFindTargetFromOnCreateOtherNearUnit = false;
     }
 
-    /// <summary>Whether the Herald skill would find anybody now; for the player's hand.</summary>
+    /// <summary>Whether the Herald's skill would find a target now. The Herald's card in the player's hand shows it.</summary>
     public bool QueryCanUseHRTargetSkill()
     {
         if (targetCtrlForHRTargetSkillQuery is not { } query)

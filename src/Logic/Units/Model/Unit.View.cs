@@ -2,7 +2,7 @@ namespace K.Logic;
 
 public sealed partial class Unit
 {
-    /// <summary>Gives the unit its view, unless views are switched off.</summary>
+    /// <summary>Creates the unit's view, unless views are switched off.</summary>
     public void LoadActor<T>(bool isPreview)
         where T : IUnitActor, new()
     {
@@ -14,10 +14,12 @@ public sealed partial class Unit
         View!.LoadActor(this, IsPreview);
     }
 
-    /// <summary>Something has become of its life or its shield: from then on both are shown, also to whoever comes in later.</summary>
+    /// <summary>
+    /// True once the unit's hit points or barrier have changed. From then on its health bar is shown, also in views that are created later.
+    /// </summary>
     public bool IsLifeKnown { get; internal set; }
 
-    /// <param name="immediately">false: a shield took a blow.</param>
+    /// <param name="immediately">False when the barrier was hit.</param>
     internal void OnLifeChanged(bool immediately)
     {
         IsLifeKnown = true;
@@ -50,7 +52,7 @@ public sealed partial class Unit
         View?.SetVisibleUnitShadow(shadowVisibleState);
     }
 
-    /// <summary>Puts the view's animation where the unit's action stands.</summary>
+    /// <summary>Sets the visible animation to the current frame of the unit's action.</summary>
     public void SyncAnimation() => AniCtrl.SyncAnimationBySignalControll();
 
     /// <summary>Shows the effects of all running buffs again.</summary>
@@ -83,13 +85,13 @@ public sealed partial class Unit
             : enumUnitAni.Idle;
     }
 
-    /// <summary>The name of the action that shows <paramref name="ani"/> now.</summary>
+    /// <summary>Name of the action to play for <paramref name="ani"/>. For an idle unit it can be one of several variants.</summary>
     public string ChangeAni(enumUnitAni ani)
     {
         if (ani == enumUnitAni.Walk && bForceAni_WalkToDash)
             return enumUnitAni.Dash.ToAniString();
 
-        // A preview stands on one player's screen only and must not draw from the match's random numbers.
+        // Only one player's machine shows a preview, so it must not use up random numbers of the match.
         string name = ani.ToAniString();
         if (ani == enumUnitAni.Idle && !IsPreview && UnitProp is not null && DB.Instance.ConfigData.IsSeriesAction(UnitProp.UNIT_TYPE, ani))
             return AniCtrl.SignalController_.GetSeriesRandomAction(GameMain_, name)?.actionName ?? name;

@@ -5,12 +5,12 @@ using K.Logic.Skill;
 namespace K.Logic;
 
 /// <summary>
-/// One unit on the battlefield: a creature, a Herald, a tower, a building, or the short-lived body that carries
-/// a spell. The unit manager creates, updates and removes it.
+/// One unit on the battlefield: a creature, a Herald, a tower, a building, or a short-lived unit that carries a spell.
+/// <see cref="UnitManager"/> creates, updates and removes it.
 /// </summary>
 public sealed partial class Unit : Entity
 {
-    /// <summary>The mass of every unit that cannot move: nobody pushes it aside.</summary>
+    /// <summary>Mass of all units that can't move. It is so high that no other unit pushes them aside.</summary>
     public const float NOT_MOVE_UNIT_MASS = 100000f;
 
     [SameEverywhere]
@@ -19,7 +19,7 @@ public sealed partial class Unit : Entity
     [SameEverywhere]
     public UnitFSM Fsm { get; } = new();
 
-    /// <summary>Plays the unit's actions; there from <see cref="InitControllers"/> on.</summary>
+    /// <summary>Plays the unit's actions. Null until <see cref="InitControllers"/>.</summary>
     public UnitAnimationController AniCtrl { get; private set; } = null!;
 
     public Quaternion muzzleLocalRotation = Quaternion.identity;
@@ -30,7 +30,7 @@ public sealed partial class Unit : Entity
     [SameEverywhere]
     public UnitBuffController BuffCtrl { get; private set; } = new();
 
-    /// <summary>The units a death-summon spell still waits for, by entity id; null until it has one.</summary>
+    /// <summary>Entity ids of the units whose death a death-summon spell still waits for. Null until there is one.</summary>
     public List<int>? deathSummonChildList;
 
     [SameEverywhere]
@@ -40,19 +40,22 @@ public sealed partial class Unit : Entity
     public MoveAgent? moveAgent;
     public SignalMoveController? signalMoveCtrl;
 
-    /// <summary>The level's own name for this unit, empty for all others.</summary>
+    /// <summary>Name by which scripts find the unit. Most units have none.</summary>
     public string UnitSerialName = "";
     public bool visibleState = true;
     public bool shadowVisibleState = true;
     public float curElapsedReadyTime;
     public Unit? transformOriginUnit;
 
-    /// <summary>The body that has taken this one's place on the field: whatever still comes for this one finds that.</summary>
+    /// <summary>
+    /// The unit that has taken this one's place on the field after a transformation, or null. Hits and abilities for this unit are passed
+    /// on to it.
+    /// </summary>
     public Unit? StandIn { get; set; }
 
     public override Entity OnField => StandIn?.OnField ?? this;
 
-    /// <summary>For test programs that look at the board.</summary>
+    /// <summary>For test programs that inspect the battle.</summary>
     public override string ToString() => $"{CardProp?.CARD_ID} {Team} {Status.Hp}/{Status.MaxHp}";
 
     public Unit? ParentSummonerUnit { get; private set; }
@@ -65,19 +68,19 @@ public sealed partial class Unit : Entity
 
     public CardProperty? CardProp { get; private set; }
 
-    /// <summary>The unit's table row. Only a unit that failed to initialise has none.</summary>
+    /// <summary>The unit's table row. Null only if the initialisation failed.</summary>
     public UnitProperty UnitProp { get; private set; } = null!;
 
     public long OwnerUserId;
 
-    /// <summary>Seconds of timed life left; 0 or less: no timed life.</summary>
+    /// <summary>Seconds until the unit dies; 0 or less if its life is not limited.</summary>
     [SameEverywhere]
     public float LifeTime_Immediately;
 
     [SameEverywhere]
     public enumTeam Team;
 
-    /// <summary>Whose units the path nodes taken by this unit stop.</summary>
+    /// <summary>The team whose units this unit stops. <see cref="enumTeam.All"/> means both teams.</summary>
     public enumTeam MoveCollideWithTeam { get; set; }
 
     [SameEverywhere]
@@ -87,11 +90,11 @@ public sealed partial class Unit : Entity
 
     public bool AlreadyDestroyed => IsDestroyed;
 
-    /// <summary>The unit, as one that cannot move, holds path nodes.</summary>
+    /// <summary>True while the unit closes path nodes because it can't move.</summary>
     public bool IsTakingPathNode;
     public int attackerEntityId;
 
-    /// <summary>The unit has gone through its death; without that, no hit points left are no end.</summary>
+    /// <summary>True once <see cref="OnDie"/> has run. A unit can have no hit points left before that.</summary>
     private bool hasFallen;
 
     public IUnitActor? Actor
@@ -104,17 +107,20 @@ public sealed partial class Unit : Entity
         }
     }
 
-    /// <summary>What the battle tells its picture goes this way.</summary>
+    /// <summary>
+    /// The simulation calls the view through this property. It logs exceptions of <see cref="Actor"/>, so that they don't disturb the
+    /// battle.
+    /// </summary>
     internal IUnitActor? View { get; private set; }
 
     public int level;
     public Vector3 prevPosition;
 
-    /// <summary>Which of the map's six fields the unit stands in.</summary>
+    /// <summary>Index of the field (0 to 5) of the map in which the unit stands.</summary>
     public int FieldIndex;
     public Vector3 baseWayPoint;
 
-    /// <summary>The number of the unit's death in this match, -1 while it lives.</summary>
+    /// <summary>Place of the unit in the order of all deaths of the match; -1 while it lives.</summary>
     [SameEverywhere]
     public int DeadIndex = -1;
     public bool bReservedFindTargetFromOnCreateOtherNearUnit;
@@ -124,7 +130,7 @@ public sealed partial class Unit : Entity
     public readonly List<PathNode> canPassUnitSizeAddedNodeList = [];
     public readonly List<PathNode> unitMassMarkingNodeList = [];
 
-    /// <summary>The walk is shown as a dash.</summary>
+    /// <summary>Shows the dash animation while the unit walks.</summary>
     public bool bForceAni_WalkToDash;
 
     public int EffectCost { get; private set; }
@@ -137,15 +143,15 @@ public sealed partial class Unit : Entity
     [SameEverywhere]
     public readonly TargetController targetCtrl = new();
 
-    /// <summary>Scratch targets for the question whether the Herald skill would find anybody.</summary>
+    /// <summary>Used by <see cref="QueryCanUseHRTargetSkill"/>, so that the query doesn't change the unit's real target.</summary>
     public TargetController? targetCtrlForHRTargetSkillQuery;
 
-    /// <summary>A place an ability sends the unit to; the zero vector when there is none.</summary>
+    /// <summary>Position to which an ability sends the unit; the zero vector if there is none.</summary>
     public Vector3 MoveTargetPos { get; set; }
 
     public BuffState? moveTargetPosSetBuff;
 
-    // What other units' searches ask most often, worked out once a frame.
+    // Target searches of other units read these values very often. Update_CacheData calculates them once per frame.
     public bool CanBeTargetWithHide_;
     public bool CanBeTargetWithOutHide_;
     public bool CanBeHit_;
@@ -157,7 +163,7 @@ public sealed partial class Unit : Entity
     public bool isPrevSacrificeHud;
     public int prevSacrificeNum = -1;
 
-    /// <summary>The abilities already taken from whatever hits a unit only once. One flat set: every bolt that goes through units adds to it.</summary>
+    /// <summary>Abilities that the unit has taken from projectiles that may hit a unit only once.</summary>
     public readonly HashSet<(int EntityId, int SkillId, int AbilityId)> duplicateCheckDic = [];
 
     public override Vector3 Position
@@ -195,7 +201,7 @@ public sealed partial class Unit : Entity
 
     public bool IsDead => Status.Hp < 1;
 
-    /// <summary>It fell once, and got up again.</summary>
+    /// <summary>True once the unit has been revived.</summary>
     public bool HasRisen { get; private set; }
 
     public bool canMoveUnit => UnitProp is not null && UnitProp.CanMove;
@@ -218,7 +224,7 @@ public sealed partial class Unit : Entity
         }
     }
 
-    /// <summary>The width the unit needs on its way.</summary>
+    /// <summary>Radius that the unit needs free on its path.</summary>
     public float MovingOverlapRadius
     {
         get

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The numbers of one unit: its table values and what its buffs make of them.</summary>
+/// <summary>The values of one unit, such as hit points and speed: what the tables say, changed by the unit's buffs.</summary>
 public sealed class UnitStatus
 {
     private int attack;
@@ -22,12 +22,19 @@ public sealed class UnitStatus
     [SameEverywhere]
     private int reducedHpByLifeTime;
 
-    /// <summary>The time on the field from which the unit wears out evenly, and how long it still had then.</summary>
+    /// <summary>
+    /// <see cref="AliveTime"/> at the last call of <see cref="BeginWear"/>. From then on the unit loses its hit points evenly (see
+    /// <see cref="UpdateReducedHpByLifeTime"/>).
+    /// </summary>
     private float wearStart;
+
+    /// <summary>Seconds from <see cref="wearStart"/> until the unit has lost all its hit points.</summary>
     private float wearTime;
 
-    /// <summary>What it had lost by then, of how many hit points.</summary>
+    /// <summary>Hit points that the unit had already lost to its life time at <see cref="wearStart"/>.</summary>
     private int wornBefore;
+
+    /// <summary><see cref="MaxHp"/> at <see cref="wearStart"/>.</summary>
     private int wearingMax;
     private Unit? unit;
     private float attackPowerRate = 1f;
@@ -36,15 +43,17 @@ public sealed class UnitStatus
     private float maxHpAbs;
     private float maxHpRate = 1f;
 
-    /// <summary>Buffs may have changed the numbers when they were last worked out.</summary>
+    /// <summary>
+    /// Whether the unit had buffs at the last calculation. The values are calculated once more after the last buff has ended.
+    /// </summary>
     private bool wasBuffed = true;
 
     public float RotationSpeed { get; private set; }
 
-    /// <summary>The part of the summon delay that every unit waits.</summary>
+    /// <summary>Seconds of the summon delay that all units have in common.</summary>
     public float ReadyCoolTime { get; private set; }
 
-    /// <summary>The part of the summon delay beyond that.</summary>
+    /// <summary>Seconds of the summon delay beyond <see cref="ReadyCoolTime"/>.</summary>
     public float RemainDelayWaitTimeAfterGlobalDelay { get; private set; }
 
     public float Sight { get; private set; } = 2f;
@@ -61,7 +70,7 @@ public sealed class UnitStatus
 
     public float AttackSpeedRate { get; private set; } = 1f;
 
-    /// <summary>Whose spells the unit is immune to.</summary>
+    /// <summary>The teams whose spells have no effect on the unit.</summary>
     public UnitSkill.TeamFilterFlag SpellVoidFlag { get; private set; }
 
     public int Hp => hp - reducedHpByLifeTime;
@@ -85,7 +94,10 @@ public sealed class UnitStatus
 
     public float WalkSpeedResultRatio => unit == null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
 
-    /// <summary>Of two, the one that says how much it takes.</summary>
+    /// <summary>
+    /// The unit's barrier. If it has both kinds, a BARRIER counts only if it limits the damage it can absorb; otherwise the DOT_BARRIER
+    /// does.
+    /// </summary>
     public BuffState? BarrierState
     {
         get
@@ -95,7 +107,7 @@ public sealed class UnitStatus
         }
     }
 
-    /// <summary>Damage the barrier can still take.</summary>
+    /// <summary>Damage that the barrier can still absorb.</summary>
     public int Barrier
     {
         get
@@ -151,7 +163,7 @@ public sealed class UnitStatus
         walkSpeedRateSum = 1f;
     }
 
-    /// <summary>Splits a summon delay into what every unit waits and the rest.</summary>
+    /// <summary>Splits a summon delay into the part that all units have in common and the rest.</summary>
     public void SetReadyCoolTime(float seconds)
     {
         float global = DB.Instance.ConfigData.GLOBAL_UNIT_SUMMON_DELAY;
@@ -164,7 +176,9 @@ public sealed class UnitStatus
     /// <summary>Queues damage, or healing when negative, until the end of the frame.</summary>
     public void AddDamage(int damage) => damageTotalOneFrame += damage;
 
-    /// <summary>Takes over what hit the other body this frame, so that nobody escapes a blow by changing shape.</summary>
+    /// <summary>
+    /// Takes over the damage that the other unit has received in this frame, so that a unit can't escape it by transforming.
+    /// </summary>
     public void TakeOverDamage(UnitStatus other)
     {
         damageTotalOneFrame += other.damageTotalOneFrame;
@@ -192,7 +206,10 @@ public sealed class UnitStatus
 
     public void SetHp(int value) => hp = Math.Min(value, MaxHp);
 
-    /// <summary>Takes both numbers over as they are, from the body this one replaces. What this one is worn already is not taken off again.</summary>
+    /// <summary>
+    /// Takes over the hit points of the unit that this one replaces. What this unit has lost to life time is added, because
+    /// <see cref="Hp"/> subtracts it again.
+    /// </summary>
     public void SetHP(int curHP, int maxHP)
     {
         hp = curHP + reducedHpByLifeTime;
@@ -223,8 +240,8 @@ public sealed class UnitStatus
     public void OnUpdate_LowFrame(float deltaTime) => AliveTime += deltaTime;
 
     /// <summary>
-    /// A unit with a life time loses its hit points in a straight line. One that grows keeps what it has: what came later was not
-    /// there to be lost before. Returns what it has lost so far.
+    /// A unit with a life time loses its hit points evenly. When its maximum changes, only the rest is spread anew over the remaining time.
+    /// Returns how many hit points it has lost so far.
     /// </summary>
     public int UpdateReducedHpByLifeTime(float deltaTime)
     {
@@ -248,7 +265,7 @@ public sealed class UnitStatus
         wearingMax = MaxHp;
     }
 
-    /// <summary>Works out anew what the running buffs change.</summary>
+    /// <summary>Calculates the values that the active buffs change.</summary>
     public void LateUpdateStatus()
     {
         if (Hp < 1)

@@ -28,7 +28,7 @@ public class UnitTransform
     public void InitTransform(Entity owner) => ownerEntity = owner;
 }
 
-/// <summary>A way point of the level, in the order in which a path visits it.</summary>
+/// <summary>A way point of the level. <see cref="sortIndex"/> is its place in the path.</summary>
 public sealed class WayTransform : UnitTransform
 {
     public int sortIndex;

@@ -2,12 +2,12 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>A unit's view behind the battle's door: what fails in it stays there.</summary>
+/// <summary>Passes calls on to a unit's view and logs its exceptions, so that they don't disturb the battle.</summary>
 internal sealed class WatchedUnitActor(IUnitActor view) : IUnitActor
 {
     public Unit GetUnit() => view.GetUnit();
 
-    /// <summary>A line that could not be drawn needs no end.</summary>
+    /// <summary><paramref name="returnCallback"/> is null if the view failed to draw the line.</summary>
     public void AttachLineRenderer(
         string startNode,
         Unit targetUnit,

@@ -2,12 +2,12 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Jumps on: where it hits, another one of its kind starts for the next target in reach.</summary>
+/// <summary>A projectile that continues: where it hits, another one starts towards the next target in reach.</summary>
 public sealed class ChainProjectile : Projectile
 {
     private int currentChainCount;
 
-    /// <summary>One list for all links of a chain.</summary>
+    /// <summary>The targets hit so far, shared by all projectiles of a chain. Null if the chain may hit a target again.</summary>
     private List<Entity>? hitTargetHistory;
     private Vector3 shooterPosWhenFirstProjectile;
     private readonly CustomFindTargetFilterDelegate isExcluded;

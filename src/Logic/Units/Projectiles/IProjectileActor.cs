@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>What the player sees of a projectile.</summary>
+/// <summary>The view of a projectile.</summary>
 public interface IProjectileActor
 {
     IProjectileActor LoadActor(Projectile projectile, SignalProjectile signal);
@@ -12,7 +12,7 @@ public interface IProjectileActor
     void HitEffect();
     void UpdateTransformToActor();
 
-    /// <summary>True holds the projectile still; only for looking at it while debugging.</summary>
+    /// <summary>Returns true to stop the projectile while debugging.</summary>
     bool IsStopUpdateLogic_ForDebugging();
 }
 

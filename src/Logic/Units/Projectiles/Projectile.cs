@@ -4,8 +4,8 @@ using System.Globalization;
 namespace K.Logic;
 
 /// <summary>
-/// Carries a skill from the unit that fired it to a target, a place or whoever it meets. The manager uses an object again
-/// for a later shot, so nobody may hold on to a projectile that has ended.
+/// Carries a skill to a target, to a position or to the units on its way. <see cref="ProjectileManager"/> uses the objects again, so don't
+/// keep references to projectiles that have ended.
 /// </summary>
 public class Projectile : Entity
 {
@@ -80,7 +80,7 @@ public class Projectile : Entity
         moveRangePerOneFrame = signal.moveSpeed * GameConfig.Instance.DeltaTimePerOneFrame_HighFrame;
     }
 
-    /// <summary>Gives the projectile its view, unless views are switched off.</summary>
+    /// <summary>Creates the projectile's view, unless views are switched off.</summary>
     public void LoadActor<T>()
         where T : IProjectileActor, new()
     {
@@ -127,7 +127,7 @@ public class Projectile : Entity
         projMove.OnCheckConstantry = hitsAtOnce ? null : onMoverCheck;
     }
 
-    /// <summary>Flights to the owner begin at a fixed place of the map, seen from the owner's side.</summary>
+    /// <summary>Projectiles that fly to their owner start at a fixed position of the map. For the Blue team it is mirrored.</summary>
     private void StartAwayFromOwner()
     {
         target_ = owner;
@@ -184,7 +184,7 @@ public class Projectile : Entity
             OnReflect();
     }
 
-    /// <summary>Applies the skill to whoever is in reach; true when it affected somebody.</summary>
+    /// <summary>Applies the skill to units in reach, but only once per interval. Returns true if it affected a unit.</summary>
     public bool CheckSkill(float deltaTime)
     {
         checkSkill_IntervalTime -= deltaTime;
@@ -206,7 +206,7 @@ public class Projectile : Entity
         if (target != null)
             reach += target.Radius;
         float distance = Vector3.Magnitude((target?.Position ?? targetPos) - Position);
-        // The distance itself is held against the square: bounces are tuned to that.
+        // Compares the distance with the square of the reach. The tables are tuned to this, so it must stay.
         if (distance > reach * reach)
             return false;
         checkINtervalTime = reach / signal.moveSpeed;
@@ -215,7 +215,7 @@ public class Projectile : Entity
 
     private float SkillRadius => unitSkill?.MinRadius() ?? 0f;
 
-    /// <summary>Mirrors the flight along the field about the place reached.</summary>
+    /// <summary>Lets the projectile bounce off by mirroring its start and its destination at the current position.</summary>
     public void OnReflect()
     {
         if (projMove == null)
@@ -245,14 +245,14 @@ public class Projectile : Entity
         Remove();
     }
 
-    /// <summary>Projectiles that hit in flight have done their work by now.</summary>
+    /// <summary>Applies the skill to the target. Projectiles that hit units during the flight have done so already.</summary>
     public virtual void OnHitToTarget()
     {
         if (unitSkill != null && !UtilExtension.isConstantlyCheck(signal.hitType))
             UseSkill(unitSkill, target_, null);
     }
 
-    /// <summary>Ends the projectile; what it does at its end, it does once.</summary>
+    /// <summary>Ends the projectile. Its last skill (destroySkillID) is used only once, even if this is called again.</summary>
     public void Remove()
     {
         if (destorySkillProp is { } lastSkill)
@@ -268,7 +268,7 @@ public class Projectile : Entity
     private int UseSkill(SkillProperty skill, Entity? target, Entity? checkDuplicateEntity) =>
         owner.SkillCtrl.UseSkill_Internal(skill, target, dir, allyTeam, ActorTransform, -1, true, checkDuplicateEntity);
 
-    /// <summary>Gives the mover back for another shot.</summary>
+    /// <summary>Takes the movement object out of the projectile, so that another one can use it.</summary>
     internal ProjectileMoveBase? DetachMover()
     {
         ProjectileMoveBase? mover = projMove;

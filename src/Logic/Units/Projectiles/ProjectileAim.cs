@@ -1,19 +1,24 @@
 namespace K.Logic;
 
-/// <summary>Where flights that do not simply follow a target are aimed.</summary>
+/// <summary>Calculates destinations for projectiles that fly to a map node or at an angle.</summary>
 internal static class ProjectileAim
 {
     public static Vector3 AtMapNode(in ProjectileLaunch launch) =>
         ProjectileMoveBase.GetPositionByMapIndex(launch.Owner.GameMain_, launch.Owner.Team, launch.Signal.mapDepth, launch.Signal.mapWidth);
 
-    /// <summary>The shot leaves its owner turned by the angle.</summary>
+    /// <summary>
+    /// Turns the direction from the start to the target by the angle, and returns the point that lies there at the calculated distance.
+    /// </summary>
     public static Vector3 TurnedAboutOwner(in ProjectileLaunch launch)
     {
         Vector3 reference = Reference(launch, out float distance);
         return launch.Start + Turned(Vector3.Normalize(reference - launch.Start), launch.Signal.angle) * distance;
     }
 
-    /// <summary>The landing point is turned about the target.</summary>
+    /// <summary>
+    /// Turns the direction from the target to the start by the angle, and returns the point that lies there at the calculated distance from
+    /// the target.
+    /// </summary>
     public static Vector3 TurnedAboutTarget(in ProjectileLaunch launch)
     {
         Vector3 reference = Reference(launch, out float distance);

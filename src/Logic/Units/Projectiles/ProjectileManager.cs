@@ -4,15 +4,18 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// All projectiles of a match in the order of their launch. The list changes only at the end of an update, so a projectile
-/// may launch or end others while it flies. A host subclass adds views and must not touch what the simulation reads.
+/// All projectiles of a match in the order in which they were fired. Projectiles are removed only at the end of an update, so they can
+/// start and end others while they move. The client derives a class that adds views. That class must not change anything that the
+/// simulation reads.
 /// </summary>
 public class ProjectileManager
 {
-    /// <summary>Places a new projectile in place of the usual launch point.</summary>
+    /// <summary>Sets the start position of a new projectile, if it is not the usual one.</summary>
     public delegate void SetProjectileTargetPosDelegate(Projectile projectile);
 
-    /// <summary>So many projectiles rest before the first one flies again: lines and effects may still look at where it ended.</summary>
+    /// <summary>
+    /// So many ended projectiles are kept before the oldest one is used again, because lines and effects may still read its last position.
+    /// </summary>
     private const int RestingCount = 256;
 
     protected GameMain? gameMain_;
@@ -25,7 +28,7 @@ public class ProjectileManager
     private readonly Queue<ChainProjectile> restingChainProjectiles = new();
     private readonly Stack<ProjectileMoveBase>[] restingMovers = new Stack<ProjectileMoveBase>[(int)enumProjectileType.Max];
 
-    /// <summary>The projectiles in flight.</summary>
+    /// <summary>The projectiles that are flying.</summary>
     public List<Projectile> ListProjectile => listProjectile;
 
     public void Initialize(GameMain gameMain) => gameMain_ = gameMain;
@@ -51,7 +54,7 @@ public class ProjectileManager
 
     public virtual void OnUpdate(float deltaTime)
     {
-        // What is launched now flies from the next update on.
+        // Projectiles that are fired during this loop start to move in the next update.
         int count = listProjectile.Count;
         for (int i = 0; i < count; i++)
         {
@@ -66,14 +69,14 @@ public class ProjectileManager
         destroyProjectile.Clear();
     }
 
-    /// <summary>Gives every projectile that has none its view.</summary>
+    /// <summary>Creates the views that are missing after a fast-forward. The client overrides it.</summary>
     public virtual void LoadAliveActors() { }
 
     public virtual void LoadProjectileActor(Projectile projectile) { }
 
     public void Add(Projectile projectile) => listProjectile.Add(projectile);
 
-    /// <summary>Marks a projectile as ended; it leaves at the end of the update.</summary>
+    /// <summary>Ends a projectile. It is removed at the end of the update.</summary>
     public void Remove(Projectile projectile)
     {
         if (destroyProjectile.Contains(projectile))
@@ -142,7 +145,7 @@ public class ProjectileManager
             restingProjectiles.Enqueue(projectile);
     }
 
-    /// <summary>Null for types that do not fly.</summary>
+    /// <summary>Returns an object that moves projectiles of that type, or null if the type has no movement.</summary>
     internal ProjectileMoveBase? TakeMover(enumProjectileType type)
     {
         if ((uint)type < (uint)restingMovers.Length && restingMovers[(int)type] is { Count: > 0 } resting)

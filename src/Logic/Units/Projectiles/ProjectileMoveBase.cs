@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>What a flight starts from. The signal is shared; the rest belongs to this one shot.</summary>
+/// <summary>The start values for the movement of one projectile.</summary>
 public readonly struct ProjectileLaunch
 {
     public required Unit Owner { get; init; }
@@ -11,13 +11,13 @@ public readonly struct ProjectileLaunch
     public Vector3 Start { get; init; }
     public Vector3 Dest { get; init; }
 
-    /// <summary>How near is near enough to arrive.</summary>
+    /// <summary>A projectile this close to its destination has arrived.</summary>
     public float Tolerance { get; init; }
 }
 
 /// <summary>
-/// Flies one projectile. Works from the time since the launch, not from the last position, so that a flight does not
-/// drift; a subclass keeps no state that <see cref="OnInit"/> does not set.
+/// Moves one projectile. Each position is calculated from the time since the start and not from the last position, so that rounding errors
+/// don't add up. Objects are reused, so <see cref="OnInit"/> must set all fields of a subclass.
 /// </summary>
 public abstract class ProjectileMoveBase
 {
@@ -64,7 +64,7 @@ public abstract class ProjectileMoveBase
 
     public virtual void OnMove(int _index, float _setTime) { }
 
-    /// <summary>The middle of a map node, counted from the team's own side.</summary>
+    /// <summary>The centre of a map node. Indices count from the team's own side.</summary>
     public static Vector3 GetPositionByMapIndex(GameMain match, enumTeam team, int mapDepth, int mapWidth)
     {
         NodeContainor nodes = match.NodeContainor_;
@@ -77,11 +77,14 @@ public abstract class ProjectileMoveBase
         return new Vector3(x, GameConfig.Instance.GroundY, z);
     }
 
-    /// <summary>Takes the angle as radians, although its callers mean degrees: flights are tuned to what comes out.</summary>
+    /// <summary>
+    /// Length of the equal sides of an isosceles triangle over the line from start to end. The angle is used as radians, although callers
+    /// pass degrees. The tables are tuned to the results, so this must stay.
+    /// </summary>
     public static float GetDistanceByAngle(Vector3 startPos, Vector3 endPos, float angle) =>
         Vector3.Magnitude(startPos - endPos) * 0.5f / (float)Math.Cos((double)angle);
 
-    /// <summary>Answers the time of the step before.</summary>
+    /// <summary>Sets the time of this step and returns the time of the previous one.</summary>
     protected float StepTo(int _index, float _setTime)
     {
         float timeBefore = aliveTime;
@@ -90,10 +93,12 @@ public abstract class ProjectileMoveBase
         return timeBefore;
     }
 
-    /// <summary>As far as the flight lasts, for want of a target.</summary>
+    /// <summary>Sets the destination for a projectile without a target: straight ahead, as far as it flies in its life time.</summary>
     protected void AimAhead() => destPosition = startPosition + dir * (speed * maxLifeTime);
 
-    /// <summary>Wherever it is now: at the chest, or at the feet for what bounces on.</summary>
+    /// <summary>
+    /// Sets the destination to the current position of the target: its chest, or its feet for projectiles that bounce off.
+    /// </summary>
     protected void Follow(Entity? target)
     {
         if (isTarget && target != null)
@@ -112,7 +117,7 @@ public abstract class ProjectileMoveBase
         RotateToDir();
     }
 
-    /// <summary>True when the flight's time is up.</summary>
+    /// <summary>Ends the flight and returns true if the life time is over.</summary>
     protected bool EndsByLifeTime(float time)
     {
         if (time <= maxLifeTime)
@@ -129,7 +134,7 @@ public abstract class ProjectileMoveBase
 
     protected bool IsNearDest => (destPosition - position).sqrMagnitude <= moveRangePerOnFrame * moveRangePerOnFrame;
 
-    /// <summary>Lets the projectile hit and bounce in flight.</summary>
+    /// <summary>Lets the projectile hit units and bounce off while it flies.</summary>
     protected void CheckHits(float timeBefore)
     {
         bool checkSkill = UtilExtension.isConstantlyCheck(hitType);

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A lob that lands on its target, wherever that goes.</summary>
+/// <summary>Flies in an arc to its target and follows it.</summary>
 public sealed class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
 {
     private Entity? target;
@@ -21,7 +21,7 @@ public sealed class ProjectileMoveFollowTargetParabola : ProjectileParabolaBase
     }
 }
 
-/// <summary>A lob back to where the owner stood at the launch; its arc is worked out once.</summary>
+/// <summary>Flies in an arc to where the owner stood at the start. The arc is calculated only once.</summary>
 public sealed class ProjectileMoveToMeParabola : ProjectileParabolaBase
 {
     public override void OnInit(in ProjectileLaunch launch)
@@ -60,7 +60,7 @@ public sealed class ProjectileMoveToMapPosParabola : ProjectileParabolaBase
         ClacPath();
     }
 
-    /// <summary>What takes effect on arrival takes effect on the ground.</summary>
+    /// <summary>Sets the position first, so that the skill takes effect on the ground.</summary>
     protected override void Arrive()
     {
         position = pathList[Landing];

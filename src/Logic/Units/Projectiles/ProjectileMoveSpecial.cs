@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Along the way points of the owner's path, at the height of the launch.</summary>
+/// <summary>Follows the way points of the owner's path at the height of the start.</summary>
 public sealed class ProjectileMoveFolllowPath : ProjectileMoveBase
 {
     private Vector3[]? pathList;
@@ -75,7 +75,7 @@ public sealed class ProjectileMoveFolllowPath : ProjectileMoveBase
     }
 }
 
-/// <summary>Stays where its owner stood.</summary>
+/// <summary>Stays where the owner stood at the start.</summary>
 public sealed class ProjectileMoveStay : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)
@@ -92,7 +92,7 @@ public sealed class ProjectileMoveStay : ProjectileMoveBase
     }
 }
 
-/// <summary>Is there at once.</summary>
+/// <summary>Hits its target in the first update.</summary>
 public sealed class ProjectileMoveTargetHitDirectly : ProjectileMoveBase
 {
     private Entity? target;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Straight ahead of the owner.</summary>
+/// <summary>Flies straight ahead in the direction of the owner.</summary>
 public sealed class ProjectileMoveDir : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)
@@ -24,7 +24,7 @@ public sealed class ProjectileMoveDir : ProjectileMoveBase
     }
 }
 
-/// <summary>On the line from the launch point to wherever the target is now.</summary>
+/// <summary>Flies in a straight line from the start to the current position of the target.</summary>
 public sealed class ProjectileMoveFollowTarget : ProjectileMoveBase
 {
     private Entity? target;
@@ -53,7 +53,7 @@ public sealed class ProjectileMoveFollowTarget : ProjectileMoveBase
     }
 }
 
-/// <summary>Back to where the owner stood at the launch.</summary>
+/// <summary>Flies in a straight line to where the owner stood at the start.</summary>
 public sealed class ProjectileMoveToMeLinear : ProjectileMoveBase
 {
     private float arriveTime;
@@ -81,7 +81,7 @@ public sealed class ProjectileMoveToMeLinear : ProjectileMoveBase
     }
 }
 
-/// <summary>A straight flight that passes its aim and ends with its life time.</summary>
+/// <summary>Flies in a straight line through its destination until its life time is over.</summary>
 public abstract class ProjectileMovePastAim : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)

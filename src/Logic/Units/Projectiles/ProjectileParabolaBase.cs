@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// A lob: it lands when its life time is over, so the distance sets its speed and <c>moveSpeed</c> does not count.
-/// The arc is worked out anew at every step, because the place where it lands may move.
+/// Flies in an arc and lands when its life time is over. The speed follows from the distance, so <c>moveSpeed</c> has no effect. The arc is
+/// calculated again at each step, because the destination may move.
 /// </summary>
 public abstract class ProjectileParabolaBase : ProjectileMoveBase
 {
@@ -46,7 +46,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         pathList[Landing] = destPosition;
         if (peak <= 0f && rise > 0f)
         {
-            // No throw gets up there in the time: it soars.
+            // The destination is too high for a throw in this time. The projectile accelerates upwards instead.
             clacGravity = -(rise + rise) / (maxLifeTime * maxLifeTime);
             pathList[Velocity] = new Vector3((destPosition.x - from.x) / maxLifeTime, 0f, (destPosition.z - from.z) / maxLifeTime);
             return;
@@ -55,7 +55,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         float doubleGravity;
         if (peak < 0f)
         {
-            // Too far down for a throw: it drops, as fast as the time demands.
+            // The destination is too low for a throw in this time. The projectile falls, with the gravity that makes it land in time.
             clacGravity = (Math.Abs(rise) + Math.Abs(rise)) / (maxLifeTime * maxLifeTime);
             doubleGravity = clacGravity + clacGravity;
             peak = 0f;
@@ -103,7 +103,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
             OnRemove?.Invoke();
     }
 
-    /// <summary>The next step gives the direction, and its length says how near is near enough.</summary>
+    /// <summary>Calculates the direction from the next step. Its length is also the distance at which the projectile has arrived.</summary>
     protected void LookAhead(float timeBefore)
     {
         Vector3 step = PointAt(aliveTime - timeBefore + aliveTime) - position;

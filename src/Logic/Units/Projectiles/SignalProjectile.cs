@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Launches a projectile that carries the skill in use.</summary>
+/// <summary>Fires a projectile that carries the current skill.</summary>
 public class SignalProjectile : SignalSkill
 {
     private const float LaunchHeightOnGround = 1f;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A projectile's view behind the battle's door: what fails in it stays there.</summary>
+/// <summary>Passes calls on to a projectile's view and logs its exceptions, so that they don't disturb the battle.</summary>
 internal sealed class WatchedProjectileActor(IProjectileActor view) : IProjectileActor
 {
     public IProjectileActor LoadActor(Projectile projectile, SignalProjectile signal)

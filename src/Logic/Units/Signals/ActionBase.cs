@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>One named action of a unit model: how long it lasts, how fast it plays and what happens at its end.</summary>
+/// <summary>An action of a unit model with its length, its speed and what happens at its end.</summary>
 public sealed class ActionBase : ICloneable
 {
     public enum RepeatMode

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>A model's signal file, loaded and cut into one track for each action.</summary>
+/// <summary>The signal file of a model, divided into one track for each action.</summary>
 public sealed class SignalAnimationTrackTable<T>
     where T : SignalTable
 {
@@ -12,7 +12,7 @@ public sealed class SignalAnimationTrackTable<T>
 
     public T? SignalTable_ => signalTable;
 
-    /// <summary>False when the file is missing or cannot be read; every look-up then finds nothing.</summary>
+    /// <summary>Returns false if the file is missing or can't be read. There are no tracks then.</summary>
     public bool InitTrackTable(int unitId, string modelFileName)
     {
         string text = SignalTable.LoadSignalDataString(unitId, modelFileName);
@@ -47,7 +47,7 @@ public sealed class SignalAnimationTrackTable<T>
         }
         catch (Exception e)
         {
-            // One damaged model must not end the battle: its units go on with actions of the default length.
+            // The battle goes on if a model's file is damaged. Its units use actions of the default length.
             LogicMain.DebugLog_.LogException(e, $"signal file of unit {unitId}, model {modelFileName}");
             return null;
         }

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// Something that happens at a frame of an action. The records of a model are shared by all its units:
-/// nothing may write to them after <see cref="Init"/>.
+/// Something that happens at a frame of an action, such as a hit or a sound. All units of a model share these objects, so they must not
+/// change after <see cref="Init"/>.
 /// </summary>
 public abstract class SignalBase
 {
@@ -32,7 +32,7 @@ public abstract class SignalBase
 
     public virtual void PostLoadProcess() { }
 
-    /// <summary>Signals that the player sees load their assets here, before the battle.</summary>
+    /// <summary>Loads the files for effects and sounds before the battle.</summary>
     public virtual void PreLoad(IUnitActor? ownerActor) { }
 
     public virtual void Init()

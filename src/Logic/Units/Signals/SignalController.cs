@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Plays one track in simulation time. Each update fires what lies between the frame reached before and the one reached now;
-/// everything it calls may start another action on this very player, so the frame window is read afresh at every step.
+/// Plays one track in simulation time. Each update fires the signals between the previous frame and the current one. A signal can start
+/// another action on this same controller, so the frame numbers are read again at each step.
 /// </summary>
 public sealed class SignalController
 {
@@ -17,7 +17,7 @@ public sealed class SignalController
 
     private const float MaxActionTimeControl = 3f;
 
-    /// <summary>Holds the player still; nothing in the battle itself sets it.</summary>
+    /// <summary>Pauses the track. Nothing in the game sets it at present.</summary>
     public bool pause;
 
     private UnitAnimationTrack? currentTrack;
@@ -36,7 +36,7 @@ public sealed class SignalController
     public UnitAnimationTrack? CurrentTrack => currentTrack;
     public bool HasTrackSignal => currentTrack != null;
 
-    /// <summary>The action that was asked for last has played to its end; its time begins at 0 again.</summary>
+    /// <summary>True when the last action has ended, or when the model doesn't have it.</summary>
     public bool IsOver => actionInfo == null;
 
     public float CurrentAnimationNormalizedTime => animationEndFrame < 1 ? 0f : currentFrameCount / (float)animationEndFrame;
@@ -72,7 +72,7 @@ public sealed class SignalController
         return actionInfo;
     }
 
-    /// <summary>Length, speed and end behaviour come from this action from now on; the track that plays stays.</summary>
+    /// <summary>Uses length, speed and repeat mode of this action from now on, but doesn't change the track.</summary>
     public bool SetActionInfo(string aniName)
     {
         if (signalTrackTable == null)
@@ -95,7 +95,7 @@ public sealed class SignalController
         currentFrameCount = (int)(currentFrameTime * GameConfig.Instance.FramePerSec_HighFrame);
     }
 
-    /// <summary>Fires what the previous update reached.</summary>
+    /// <summary>Fires the signals of the frames that the previous update has reached.</summary>
     public bool NextUpdate()
     {
         if (beforeFrameCount == currentFrameCount)
@@ -281,7 +281,7 @@ public sealed class SignalController
 
     public bool HasAction(string aniName) => GetAction(aniName) != null;
 
-    /// <summary>Asking for a length makes that action the current one for speed and repeat mode.</summary>
+    /// <summary>Length of an action in seconds. As a side effect, its speed and repeat mode are used from now on.</summary>
     public float GetAnimationTimeLength(string aniName)
     {
         actionInfo = GetAction(aniName);

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Moves, visibility, extra tracks and whatever else a model's action does besides hitting.</summary>
+/// <summary>Moves the unit, hides it, plays another track or does something else that <see cref="customType"/> names.</summary>
 public sealed class SignalCustom : SignalBase
 {
     public enumSignalCustomType customType;

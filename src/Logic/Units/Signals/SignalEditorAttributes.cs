@@ -2,11 +2,11 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Keeps a field of a signal record out of the editor's property list.</summary>
+/// <summary>Marks a field of a signal that is not meant to be edited.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class HideSignalEditorAttribute : Attribute;
 
-/// <summary>Explains a field of a signal record to whoever edits it.</summary>
+/// <summary>Explains a field of a signal to authors of signal files.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TooltipEditorAttribute(string tooltip) : Attribute
 {

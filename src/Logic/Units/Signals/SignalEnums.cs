@@ -34,7 +34,7 @@ public enum enumSignalCustomType
     ShadowVisible = 16,
 }
 
-/// <summary>Which of a unit's signal players an event comes from.</summary>
+/// <summary>The <see cref="SignalController"/> of a unit that fired a signal.</summary>
 public enum enumSignalControllerType
 {
     Unit = 1,

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// Acts on the signals that a unit's players fire. Events arrive in the middle of a player's walk over its track:
-/// a listener may start another action from within them.
+/// Carries out the signals of a unit. The signal controller is still going through its track when it calls this class, but a signal may
+/// start another action all the same.
 /// </summary>
 public class SignalListener
 {
@@ -12,7 +12,7 @@ public class SignalListener
 
     public virtual void Init(Unit unit) => ownerUnit = unit;
 
-    /// <summary>True when the signal is dealt with.</summary>
+    /// <summary>Returns true if the signal has been carried out.</summary>
     public virtual bool OnSignal(int trackFrame, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
     {
         if (ownerUnit == null)
@@ -29,7 +29,7 @@ public class SignalListener
                 Process_SignalCustom(trackFrame, signal, isEndFrame, controllerType);
                 return true;
             case enumAnimationSignal.ActionTimeControl:
-                // Whichever player the signal comes from, it is the unit's action that speeds up.
+                // All controllers change the speed of the unit's own action.
                 SignalController main = ownerUnit.AniCtrl.SignalController_;
                 if (isEndFrame)
                     main.RemoveActionTimeControl(signal);

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Carries out the moves and jumps that a unit's action asks for.</summary>
+/// <summary>Carries out the moves and jumps of a unit's actions.</summary>
 public sealed class SignalMoveController
 {
     private Unit unit = null!;
@@ -140,7 +140,7 @@ public sealed class SignalMoveController
         }
     }
 
-    /// <summary>Direction and speed stay those of the start, whatever the target does later.</summary>
+    /// <summary>Direction and speed are set at the start and don't change, even if the target moves.</summary>
     public void UpdateMove(float deltaTime)
     {
         if (moveSignal?.customType == enumSignalCustomType.MoveToTarget)
@@ -188,7 +188,7 @@ public sealed class SignalMoveController
             unit.TakePlaceNodeByCanNotMoveUnit();
     }
 
-    /// <summary>Whether the unit is to finish its skill's move although the target is lost or another.</summary>
+    /// <summary>Whether the unit finishes the move of its skill, although its target is gone or has changed.</summary>
     public bool IsDoFullyProcessMoveSignalWhenTargetLostOrChanged()
     {
         SignalController? player = unit?.AniCtrl?.SignalController_;

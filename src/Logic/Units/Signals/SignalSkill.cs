@@ -9,7 +9,7 @@ public interface IMultiTargetSignal
     int GetMultiTargetAngle();
 }
 
-/// <summary>The moment a skill takes effect.</summary>
+/// <summary>The moment of an action at which a skill takes effect.</summary>
 public class SignalSkill : SignalBase, IMultiTargetSignal
 {
     public bool multi_target_check;

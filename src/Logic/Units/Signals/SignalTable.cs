@@ -5,8 +5,7 @@ using System.Globalization;
 namespace K.Logic;
 
 /// <summary>
-/// The signal file of one unit model: its actions and everything that happens during them.
-/// One table serves all units of the model.
+/// The signal file of one unit model: its actions and everything that happens during them. All units of the model share it.
 /// </summary>
 public class SignalTable
 {
@@ -22,7 +21,7 @@ public class SignalTable
     public float chestPositionY;
     public List<ActionBase>? actionList;
 
-    // Battles on several threads share this table: the variants are gathered aside and put here in one step.
+    // Several battles on different threads share this table. So the dictionary is filled first and then assigned in one step.
     private Dictionary<string, List<ActionBase>>? seriesActionVariationDic;
 
     public static string LoadSignalDataString(int unitId, string modelFileName)
@@ -44,7 +43,9 @@ public class SignalTable
         return null;
     }
 
-    /// <summary>Hands over the signals list by list; equal frames of a track are later played in an order that depends on this one.</summary>
+    /// <summary>
+    /// Calls back for the signals of one list after the other. The order of signals at the same frame later depends on this.
+    /// </summary>
     public virtual void CallbackSignal(string? filterAniName, Callback onCallback)
     {
         Report(signalList_skill, filterAniName, onCallback);
@@ -62,7 +63,7 @@ public class SignalTable
             return;
         for (int i = 0; i < signals.Count; i++)
         {
-            // A hole in a list of the file reads as null.
+            // Lists in the file can contain null.
             if (signals[i] is { } signal && (string.IsNullOrEmpty(filterAniName) || signal.aniName == filterAniName))
                 onCallback(signal);
         }
@@ -91,7 +92,7 @@ public class SignalTable
         seriesActionVariationDic = series;
     }
 
-    /// <summary>Draws from the match's random numbers only when there is a choice.</summary>
+    /// <summary>Returns one of the variants at random. With a single variant it uses no random number of the match.</summary>
     public ActionBase? GetSeriesRandomAction(GameMain? gameMain, string headerActionName)
     {
         if (gameMain == null || FindSeries(headerActionName) is not { } variants)

@@ -4,12 +4,12 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Track tables for battles without a screen. Signals of one frame play in an order that depends on every record
-/// of the file, sounds and effects included, so these are read too, though nobody sees or hears them.
+/// Provides the tracks for battles without views. Sounds and effects are read, too, because the order of signals at the same frame depends
+/// on all entries of the file.
 /// </summary>
 public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
 {
-    // Battles on several threads share the tables, which nothing changes once they are loaded.
+    // Battles on several threads share the tables. Loaded tables don't change.
     private readonly ConcurrentDictionary<int, UnitAnimationTrackTable> tables = [];
 
     public override UnitAnimationTrackTable Find(int unitId, string modelFileName) => tables.GetOrAdd(unitId, Load, modelFileName);
@@ -40,7 +40,7 @@ public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
     }
 }
 
-/// <summary>A signal file with the records that only a view acts on, reduced to their place in the track.</summary>
+/// <summary>A signal file whose sounds, effects and other signals for views are read only for their place in the track.</summary>
 public sealed class WholeFileSignalTable : SignalTable
 {
     public List<SignalOfView>? signalList_sound = [];
@@ -50,7 +50,9 @@ public sealed class WholeFileSignalTable : SignalTable
     public List<SignalOfView>? signalList_lineRenderer = [];
     public List<SignalProjectile>? signalList_projectileForGantry = [];
 
-    /// <summary>A file made for the game holds every projectile twice; the view's copy is the one that plays.</summary>
+    /// <summary>
+    /// Files made for the client contain each projectile twice. The client plays those of the second list, so this class does the same.
+    /// </summary>
     public override void OnLoaded()
     {
         if (signalList_projectileForGantry is { Count: > 0 })

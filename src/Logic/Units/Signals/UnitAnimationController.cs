@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Plays a unit's actions as timelines of signals. The battle needs no picture: a view overrides the virtual operations
-/// to keep its animation in step, and must not change the timeline through them.
+/// Plays a unit's actions as timelines of signals. The client overrides the virtual methods to play the visible animation. These must not
+/// change the timeline.
 /// </summary>
 public class UnitAnimationController : SignalListener
 {
@@ -95,7 +95,9 @@ public class UnitAnimationController : SignalListener
         PlayActionWithAniName(name, category, onNextFrameWillEnd, onEnded, blend, -1, true);
     }
 
-    /// <summary>The callbacks of the action before run first; while paused nothing happens, and these callbacks never run.</summary>
+    /// <summary>
+    /// Starts an action. The callbacks of the previous action run first. While paused, nothing happens and the new callbacks are ignored.
+    /// </summary>
     public void PlayActionWithAniName(
         string actionName,
         enumUnitAniCategory category,
@@ -132,7 +134,7 @@ public class UnitAnimationController : SignalListener
 
     public bool IsPlayingAction(enumUnitAni action) => IsPlayingAction(action.ToAniString());
 
-    /// <summary>A numbered variant counts as the action it varies.</summary>
+    /// <summary>A numbered variant such as idle_2 counts as the action idle.</summary>
     public bool IsPlayingAction(string actionName) =>
         curActionName == actionName || signalController.IsInSeriesActionName(actionName, curActionName);
 
@@ -140,7 +142,7 @@ public class UnitAnimationController : SignalListener
 
     public float GetAnimationTimeLength(string aniName) => signalController.GetAnimationTimeLength(aniName);
 
-    // Each callback is forgotten before it runs: it may start an action with callbacks of its own.
+    // Each callback is cleared before it runs, because it may start an action with new callbacks.
     public void Callback_AnimationEnded()
     {
         Callback_AnimationNextFrameWillEnd();
@@ -195,10 +197,10 @@ public class UnitAnimationController : SignalListener
             SyncAnimationBySignalControll();
     }
 
-    /// <summary>Fires a shared effect track at once.</summary>
+    /// <summary>Fires all signals of a track that any unit can play, such as the effect of an ability.</summary>
     public void PlayTrackCommonEvent(string name)
     {
-        // A skill signal among the shared effects could lead back here without end.
+        // A skill signal in such a track could call this method again without end.
         if (isPlayingCommonEvent)
             return;
         isPlayingCommonEvent = true;
@@ -209,7 +211,7 @@ public class UnitAnimationController : SignalListener
 
     public void StopTrackCommonEvent(string name) => signalControllerCommon.StopImmediatelyAll(name, true);
 
-    /// <summary>Plays a track of the model frame by frame beside the unit's action.</summary>
+    /// <summary>Plays another track of the model at the same time as the unit's action.</summary>
     public void PlayTrackAdditiveEvent(string name)
     {
         StopTrackAdditiveEvent(name);

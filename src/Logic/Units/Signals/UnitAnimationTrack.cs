@@ -2,7 +2,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The signals of one action, in the order they fire. Shared by all units of the model and never changed after <see cref="Sort"/>.</summary>
+/// <summary>
+/// The signals of one action in the order of their frames. All units of the model share them, so they must not change after
+/// <see cref="Sort"/>.
+/// </summary>
 public sealed class UnitAnimationTrack(string aniName)
 {
     public readonly List<SignalBase> signalList = [];
@@ -23,10 +26,10 @@ public sealed class UnitAnimationTrack(string aniName)
         }
     }
 
-    /// <summary>Whether the track moves the unit by a signal that must run to its end, even when the target is lost.</summary>
+    /// <summary>Whether the track moves the unit with a signal that must be finished even if the target is gone.</summary>
     public bool HasMoveSignalToFullyProcess() => moveSignal is { param3: 1f };
 
-    /// <summary>Whether the move still lies ahead, or begins now.</summary>
+    /// <summary>Whether the move is still to come or begins at this frame.</summary>
     public bool IsMoveSignalPrevFrame(int frame) => moveSignal != null && moveSignal.frame >= frame;
 
     private readonly struct ByFrame : IComparer<SignalBase>

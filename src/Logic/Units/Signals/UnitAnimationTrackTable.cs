@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The actions and tracks of one unit model. A view that has signals of its own answers <see cref="GetTrack"/> from a richer table.</summary>
+/// <summary>
+/// The actions and tracks of one unit model. Subclasses override <see cref="GetTrack"/> to return tracks that also contain the signals for
+/// views.
+/// </summary>
 public class UnitAnimationTrackTable
 {
     private readonly SignalAnimationTrackTable<SignalTable> trackTable = new();

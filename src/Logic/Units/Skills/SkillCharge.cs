@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The charge of a unit: it fills while the unit walks, and its skill attacks only when the charge is full.</summary>
+/// <summary>The charge of a unit. It fills while the unit walks, and the skill that needs it can be used only when it is full.</summary>
 public sealed class SkillCharge
 {
     public enum State
@@ -47,7 +47,7 @@ public sealed class SkillCharge
         PlayEffect(State.Charged);
     }
 
-    /// <summary>Told of every ability that hits the unit; some of them break the charge.</summary>
+    /// <summary>Called for each ability that is applied to the unit. Some of them reset the charge.</summary>
     public void OnApplyAbility(Unit unit, AbilityProperty row)
     {
         if (chargeProp != null && chargeProp.IsCancelAbility(row.ABILITY_GROUP_ID))

@@ -3,7 +3,9 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Kills marked units and fires the skill that their number earns. Whoever is left over is no longer marked.</summary>
+/// <summary>
+/// Kills units that have a SACRIFICE buff and uses the skill that the table gives for their number. Units that survive lose the buff.
+/// </summary>
 public static class SkillSacrifice
 {
     public static void Sacrifice(Unit? attacker, enumTargetOrder order, int sacrificeGroupId, List<Unit>? marked)
@@ -38,7 +40,7 @@ public static class SkillSacrifice
             }
             for (int i = 0; i < kills; i++)
             {
-                // A victim's own death may already have taken another one along.
+                // The death of an earlier unit can already have killed this one.
                 if (!victims[i].IsDead)
                     victims[i].OnDie();
             }

@@ -3,10 +3,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Brings the units of a summon group, or of a death summon, onto the field.</summary>
+/// <summary>Creates the units of summon groups and death summons.</summary>
 public static class SkillSummon
 {
-    /// <summary>Where a summon row places its units.</summary>
+    /// <summary>Where the units of a summon row are created.</summary>
     public enum TargetPosition
     {
         Self = 1,
@@ -17,7 +17,7 @@ public static class SkillSummon
         MAP_ABSOLUTE = 6,
     }
 
-    /// <summary>Answers false to refuse a summon on a map node.</summary>
+    /// <summary>Returns false to prevent a summon on that map node.</summary>
     public delegate bool OverlapCheckFunc(int nodeX, int nodeZ);
 
     public static void SummonGroup(
@@ -88,7 +88,7 @@ public static class SkillSummon
         }
     }
 
-    /// <summary>Whether map positions of the row count from the far corner, as Red sees the field.</summary>
+    /// <summary>Whether the map position in the row must be mirrored, because it is for the Red team.</summary>
     public static bool GetNeedReverse(Unit attacker, SummonProperty summon) =>
         summon.FACTION switch
         {
@@ -298,7 +298,7 @@ public static class SkillSummon
         return place;
     }
 
-    /// <summary>The nearest node the owner's side can walk on, or one step ahead of the owner when all are taken.</summary>
+    /// <summary>The closest node on which the owner's team can walk. If there is none, one step in front of the owner.</summary>
     private static Vector3 FindFreePlace(Unit owner, UnitTransform ownerTransform, Vector3 pos)
     {
         NodeContainor nodes = owner.GameMain_.NodeContainor_;

@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>The pair of bodies of a unit that can transform itself. Both bodies' skill controllers link to one object.</summary>
+/// <summary>
+/// The two forms of a unit that can transform itself. Each form is a Unit of its own. The skill controllers of both refer to this object.
+/// </summary>
 public sealed class SkillTransform
 {
     public enum State
@@ -27,7 +29,7 @@ public sealed class SkillTransform
 
         if (transformOriginUnit != null && transformOriginUnit.UnitId == bodyId)
         {
-            // This unit was itself made from that body: the same pair, seen from the other side.
+            // This unit was created as the other form of that one. They are a pair already.
             transformUnit = transformOriginUnit;
             transformRemainTime = 0f;
             return;
@@ -52,7 +54,7 @@ public sealed class SkillTransform
 
     public void LateUpdate(float deltaTime)
     {
-        // A dead body neither changes nor goes back: the switch would bring it to life again.
+        // A dead unit must not change its form, because that would revive it.
         Unit? current = transformState == State.Transformed ? transformUnit : originUnit;
         if (current == null || current.IsDead)
             return;

@@ -2,10 +2,10 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>One skill of one unit: its table row, why the unit has it, its cool times and the state of its current use.</summary>
+/// <summary>One skill of one unit: its table row, its category, its cool times and the state of its current use.</summary>
 public sealed class UnitSkill
 {
-    /// <summary>Why a unit has a skill.</summary>
+    /// <summary>When a unit uses a skill.</summary>
     public enum Category
     {
         None = 0,
@@ -18,7 +18,7 @@ public sealed class UnitSkill
         Max = 7,
     }
 
-    /// <summary>Teams as seen from the skill's owner.</summary>
+    /// <summary>Teams from the point of view of the skill's owner.</summary>
     [Flags]
     public enum TeamFilterFlag
     {
@@ -78,7 +78,7 @@ public sealed class UnitSkill
 
     public void SetSkillCharge(SkillCharge? charge) => skillCharge = charge;
 
-    /// <summary>Set by a unit display whose gauge follows a value of its own; the skill rests meanwhile.</summary>
+    /// <summary>Used for units whose gauge shows a time of its own (TIMER_VALUE). The skill can't be used during that time.</summary>
     public void SetCustomCoolTime(float c)
     {
         customCoolTime = c;
@@ -124,7 +124,7 @@ public sealed class UnitSkill
 
     public void OnSkillSignal(Unit self) => isRecvSkillSignal = true;
 
-    /// <summary>A use that was broken off before its signal starts no cool time.</summary>
+    /// <summary>No cool time starts if the skill was interrupted before its signal.</summary>
     public void OnEndSkill(Unit self, bool bForceReset)
     {
         IsUsingSkill = false;

@@ -3,13 +3,14 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The skills of one unit: builds them from the unit's row, counts their cool times, answers which of them can be used on whom,
-/// and applies the abilities of a skill when it takes effect.
+/// The skills of one unit: creates them from the unit's row, counts down their cool times, finds out which skill can be used on which
+/// target, and applies their abilities.
 /// </summary>
 public sealed class UnitSkillController
 {
     /// <summary>
-    /// A skill that works at once can set off another unit's, and that one the first again. No real skill goes this deep.
+    /// Skills can trigger skills of other units, which could trigger the first one again. More than this many inside each other have no
+    /// effect. Real skills need fewer.
     /// </summary>
     private const int MaxSkillDepth = 4;
 
@@ -36,7 +37,10 @@ public sealed class UnitSkillController
     public int CurrentUsingSkillIdx => currentUsingSkillIdx;
     public Skill.SkillConditionRoot? CondtionRoot => condtionRoot;
 
-    /// <summary>The side that counted as the unit's own when it last started a skill; that use's abilities go by it.</summary>
+    /// <summary>
+    /// The unit's own team at the moment when it last started a skill. A CONTROL ability can change it. The abilities of that skill use
+    /// this value to the end.
+    /// </summary>
     public enumTeam AllyTeamWhenUseSkill { get; set; }
 
     public bool HasSkill { get; private set; }
@@ -177,7 +181,7 @@ public sealed class UnitSkillController
 
     public bool IsOwnerUnitBTPreview() => ownerUnit != null && ownerUnit.IsBTPreview();
 
-    /// <summary>Some skill wants the unit to stand still until it has cooled down.</summary>
+    /// <summary>Whether the unit has to stand still until one of its skills has cooled down.</summary>
     public bool IsWaitWhileSkillCoolTime()
     {
         for (int i = 0; i < listSkill.Count; i++)
@@ -328,7 +332,7 @@ public sealed class UnitSkillController
             : 0;
     }
 
-    /// <summary>The moment a skill takes effect: applies its abilities. Gives how many units they reached.</summary>
+    /// <summary>Applies the abilities of a skill. Returns how often an ability was applied to a unit.</summary>
     public int UseSkill_Internal(
         SkillProperty row,
         Entity? target,
@@ -409,7 +413,7 @@ public sealed class UnitSkillController
 
     public void Reset_TransformSkill() => tranformSkill = null;
 
-    /// <summary>What a skill brings along: the skills that follow it, the second body, the bodies it turns others into.</summary>
+    /// <summary>Creates what a skill needs: its combo skills, and the unit into which it transforms its owner or other units.</summary>
     private void LinkSkill(UnitSkill skill, bool isPreview)
     {
         SkillProperty row = skill.skillProp;

@@ -2,7 +2,7 @@ namespace K.Logic;
 
 public static class UnitSkillExtension
 {
-    /// <summary>The skills a unit uses in its ordinary attack cycle.</summary>
+    /// <summary>Whether a unit uses the skill in its normal attacks.</summary>
     public static bool IsNormalSkill(this UnitSkill.Category category) =>
         category is UnitSkill.Category.Default or UnitSkill.Category.Combo;
 

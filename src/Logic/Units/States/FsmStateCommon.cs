@@ -1,9 +1,11 @@
 namespace K.Logic;
 
-/// <summary>Decisions that several states share.</summary>
+/// <summary>Decisions that several states need.</summary>
 public static class FsmStateCommon
 {
-    /// <summary>Goes for a target, or uses whatever skill can be used now. False leaves the choice to the caller.</summary>
+    /// <summary>
+    /// Attacks a target or walks to it, or else uses any skill that can be used now. Returns false if the unit can do neither.
+    /// </summary>
     public static bool FindTargetOrUseSkill(Unit unit, bool forceTarget, UnitSkill.Category category)
     {
         if (!unit.CanBeAttack(category))
@@ -34,7 +36,7 @@ public static class FsmStateCommon
         return true;
     }
 
-    /// <summary>A unit whose animation stands still can only be moved about or die.</summary>
+    /// <summary>While the unit's animation is paused, only states that move the unit from outside or let it die are updated.</summary>
     public static bool CanUpdate(enumUnitState state, Unit unit) =>
         state
             is enumUnitState.KnockBack

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// A unit's state machine. Whoever wants the unit to do something else requests a state; the last accepted request begins
-/// at the machine's next update, and the state's first work follows one frame later.
+/// The state machine of a unit. Callers request a state with <see cref="TransitionState(enumUnitState, bool)"/>. The last accepted request
+/// begins at the next update, and <see cref="UnitFsmStateBase.DoingState"/> is called from the update after that.
 /// </summary>
 public sealed class UnitFSM
 {
@@ -77,8 +77,8 @@ public sealed class UnitFSM
     private void Set(enumUnitState key, UnitFsmStateBase state) => fsmStates[(int)key] = state;
 
     /// <summary>
-    /// Requests a state. Null when the unit may not or cannot enter it; otherwise the state object, which a caller with
-    /// something to tell it initialises at once.
+    /// Requests a state. Returns null if the unit can't enter it. Otherwise returns the state object, so that the caller can pass values to
+    /// it.
     /// </summary>
     public UnitFsmStateBase? TransitionState(enumUnitState newStateEnum, bool force)
     {
@@ -143,7 +143,7 @@ public sealed class UnitFSM
 
     public void CheckMoveBeginTime(float deltaTime) => movedTimeSec = isMovingState ? movedTimeSec + deltaTime : 0f;
 
-    /// <summary>Forgets the current state without ending it; a request that waits stays.</summary>
+    /// <summary>Leaves the current state without calling its EndState. A requested state stays requested.</summary>
     public void ClearState() => curState = null;
 
     public bool IsState(enumUnitState state) => curState != null && curState.stateEnum == state;

@@ -1,9 +1,9 @@
 namespace K.Logic;
 
 /// <summary>
-/// What a unit does. Every unit owns one object of each state it can be in and enters it again and again: fields keep their
-/// values between visits unless <see cref="BeginState"/> or the state's initialiser sets them. An override of
-/// <see cref="BeginState"/> or <see cref="DoingState"/> calls the base first and never changes the state directly, only by request.
+/// A state of a unit. Each unit has one object for each of its states and uses it again each time. So fields keep their values until
+/// <see cref="BeginState"/> or an Init method sets them. Overrides of <see cref="BeginState"/> and <see cref="DoingState"/> call the base
+/// method first. They change the state only with <see cref="UnitFSM.TransitionState(enumUnitState, bool)"/>.
 /// </summary>
 public abstract class UnitFsmStateBase
 {
@@ -19,13 +19,13 @@ public abstract class UnitFsmStateBase
     [SameEverywhere]
     public virtual enumUnitState stateEnum => enumUnitState.None;
 
-    /// <summary>The state walks the unit.</summary>
+    /// <summary>Whether the unit walks in this state.</summary>
     public virtual bool isDoingMove => false;
 
-    /// <summary>The unit may turn its weapon to the target.</summary>
+    /// <summary>Whether the unit may turn its weapon to the target.</summary>
     public virtual bool isMuzzleRotate => false;
 
-    /// <summary>The unit may turn its body.</summary>
+    /// <summary>Whether the unit may turn its body.</summary>
     public virtual bool isMotionRotate => false;
 
     public virtual void BeginState(Unit unit)
@@ -43,9 +43,9 @@ public abstract class UnitFsmStateBase
 
     public virtual void EndState(Unit unit) { }
 
-    /// <summary>The state was to begin, and another request took its place.</summary>
+    /// <summary>Called when the state was requested, but another request has replaced it before it began.</summary>
     public virtual void OnReserveCanceled(Unit unit) { }
 
-    /// <summary>The unit's action has one frame left.</summary>
+    /// <summary>Called when the unit's current action has one frame left.</summary>
     public virtual void OnCurrentActionWillEnd(Unit unit) { }
 }

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The unit's last state: its skill on death or its fall, then its removal.</summary>
+/// <summary>The unit's last state. It uses the skill on death or plays the death animation, and then removes the unit.</summary>
 public sealed class UnitState_Die : UnitFsmStateBase
 {
     private bool dieAnimationPlay = true;
@@ -23,7 +23,7 @@ public sealed class UnitState_Die : UnitFsmStateBase
             unit.OnDieAnimationEnded();
             return;
         }
-        // The last tower falls in the display of the defeat, not here.
+        // When this death ends the match, the client's display of the defeat plays the animation.
         if (IsGameOverNextFrame(unit.GameMain_))
             return;
         unit.AniCtrl.PlayAction(isSacrificed ? enumUnitAni.Sacrifice : enumUnitAni.Die, null, unit.OnDieAnimationEnded, true);

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Falls, lies for a while and gets up again.</summary>
+/// <summary>The unit dies, lies on the ground for a while and is revived.</summary>
 public sealed class UnitState_DieAndRevive : UnitFsmStateBase
 {
     public enum Step

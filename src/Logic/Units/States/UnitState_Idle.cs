@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>Stands and looks for somebody to fight: units that cannot walk, and units that were told to stay.</summary>
+/// <summary>
+/// The unit stands and attacks targets in reach. For units that can't walk, and for units that an ability makes stand still; these don't
+/// attack.
+/// </summary>
 public sealed class UnitState_Idle : UnitFsmStateBase
 {
     public override enumUnitState stateEnum => enumUnitState.Default;

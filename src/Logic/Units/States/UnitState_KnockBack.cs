@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Slides along a curve; where it cannot go, it stays.</summary>
+/// <summary>The unit is pushed back. A curve sets the speed. The unit doesn't enter positions where it can't stand.</summary>
 public sealed class UnitState_KnockBack : UnitFsmStateBase
 {
     private Vector3 startPos;
@@ -39,6 +39,6 @@ public sealed class UnitState_KnockBack : UnitFsmStateBase
         unit.RequestSetPosition(startPos + progress * (destPos - startPos), true);
     }
 
-    /// <summary>The blow may have struck somebody in the air.</summary>
+    /// <summary>The unit may have been in the air when it was hit.</summary>
     public override void EndState(Unit unit) => unit.Land();
 }

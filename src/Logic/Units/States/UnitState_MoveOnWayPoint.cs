@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Walks the lane towards the enemy and looks out for targets on the way.</summary>
+/// <summary>The unit walks towards the enemy's side and searches for targets on the way.</summary>
 public sealed class UnitState_MoveOnWayPoint : UnitFsmStateBase
 {
     private const int SearchInterval = 5;

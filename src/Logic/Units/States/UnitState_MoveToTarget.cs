@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Walks to the unit's target until a skill reaches it.</summary>
+/// <summary>The unit walks to its target until it can use a skill.</summary>
 public sealed class UnitState_MoveToTarget : UnitFsmStateBase
 {
     private const int SearchInterval = 5;
@@ -59,7 +59,7 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
                     Walk(unit);
                 }
                 findTargetFrame = 0;
-                // The search may have begun a skill; to begin it anew would end it, and a charged one would lose its charge.
+                // The search may have started a skill. Starting it again would interrupt it and reset its charge.
                 if (unit.IsUsingSkill())
                     return;
             }
@@ -81,7 +81,9 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
             Walk(unit);
     }
 
-    /// <summary>A unit drawn to somebody goes there, whatever it sees or could hit on the way.</summary>
+    /// <summary>
+    /// A unit that an ability sends to another unit walks there and attacks nothing on the way. Returns false if there is no such ability.
+    /// </summary>
     private bool WalkWhereAnAbilityLeads(Unit unit)
     {
         BuffState? toSubject = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TOSUBJECT_MOVE);

@@ -2,14 +2,14 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Flies in an arc to a place in front of the unit that pulls.</summary>
+/// <summary>The unit is pulled through the air to a position in front of the attacker.</summary>
 public sealed class UnitState_Pull : UnitFsmStateBase
 {
     private IUnitActor? attackerActor;
     private string startNode = "";
     private Vector3 startPos;
 
-    /// <summary>The speed at the start of the flight.</summary>
+    /// <summary>The speed at the start of the flight, despite the name.</summary>
     private Vector3 peakPos;
     private Vector3 destPos;
     private float heightLimit;
@@ -22,7 +22,7 @@ public sealed class UnitState_Pull : UnitFsmStateBase
     public static bool IsCanPull(Unit attacker, Unit victom, float atkToDest_NodeCount, float moveNodePerSec)
     {
         ClacInit(attacker, victom, atkToDest_NodeCount, moveNodePerSec, out _, out float time);
-        // Without speed the flight would never end.
+        // With a speed of 0 the flight would never end.
         return time > 0f && float.IsFinite(time);
     }
 

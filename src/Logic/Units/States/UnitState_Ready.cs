@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>The summon delay of a unit that has just been placed.</summary>
+/// <summary>The summon delay of a new unit.</summary>
 public sealed class UnitState_Ready : UnitFsmStateBase
 {
     private float readyTime;
@@ -34,7 +34,7 @@ public sealed class UnitState_Ready : UnitFsmStateBase
             Complete(unit);
     }
 
-    /// <summary>An interrupted summon still makes the unit ready: one that never is could neither fight nor be hit.</summary>
+    /// <summary>A unit whose summoning is interrupted still becomes ready. Otherwise it could never attack or be hit.</summary>
     public override void EndState(Unit unit)
     {
         if (!unit.IsReady)

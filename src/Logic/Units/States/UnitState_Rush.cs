@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Dashes in a straight line, its pose frozen.</summary>
+/// <summary>The unit dashes in a straight line. Its animation is paused.</summary>
 public sealed class UnitState_Rush : UnitFsmStateBase
 {
     private enum Direction
@@ -20,7 +20,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Rush;
 
-    /// <summary>False when the rush would lead nowhere.</summary>
+    /// <summary>Returns false if the unit would not move.</summary>
     public static bool PrePare(
         Unit? moveUnit,
         AbilityParameter? abilParam,
@@ -41,7 +41,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
         if (desired == moveUnit.Position)
             return false;
         CalcMoveTotalTime(moveUnit, desired, abilParam.value3, out revisionedDestPos, out velocity, out moveTotalTime, out moveTime);
-        // Without speed the dash would never end.
+        // With a speed of 0 the dash would never end.
         return moveTotalTime > 0f && float.IsFinite(moveTotalTime);
     }
 
@@ -78,7 +78,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
         if (nodes.IsRvoObstacle_OR_InvalidPos(desiredDestPos) && !unit.QueryVisibilityFromMyPosition(desiredDestPos, out Vector3 nearSide))
         {
             revisionedDestPos = nearSide;
-            // The obstacle may be thin enough to come out behind it.
+            // If the obstacle is thin, the unit can pass it and stop behind it.
             Vector3 behind = position + direction * (nodes.NodeSizeHalf + moveTotalTime * speed);
             if (
                 !nodes.IsRvoObstacle_OR_InvalidPos(behind)

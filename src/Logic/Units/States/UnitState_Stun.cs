@@ -6,7 +6,7 @@ public sealed class UnitState_Stun : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Stun;
 
-    /// <summary>Counts from now, also for a unit that is stunned already.</summary>
+    /// <summary>Starts the stun anew, even if the unit is already stunned.</summary>
     public void SetTime(float durationTime)
     {
         this.durationTime = durationTime;

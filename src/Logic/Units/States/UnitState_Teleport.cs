@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Out of sight and reach for a while, then back somewhere else.</summary>
+/// <summary>The unit disappears, can't be attacked for a while, and appears at another position.</summary>
 public sealed class UnitState_Teleport : UnitFsmStateBase
 {
     private enum Place
@@ -90,12 +90,13 @@ public sealed class UnitState_Teleport : UnitFsmStateBase
             return;
         Complete(unit);
         unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
-        // Whoever was told to idle may not go on yet, but nothing wears off while he is away.
+        // A unit with a STATE_IDLE ability refuses the request above. It has to leave this state all the same, because its buffs don't run
+        // down during a teleport.
         if (unit.Fsm.NewState == null)
             unit.Fsm.TransitionState(enumUnitState.None, false);
     }
 
-    /// <summary>Whoever is called upon in the meantime is there at once: unseen and without a body he could do nothing.</summary>
+    /// <summary>If another state interrupts the teleport, the unit appears at its destination at once.</summary>
     public override void EndState(Unit unit)
     {
         if (isAway)
@@ -117,7 +118,7 @@ public sealed class UnitState_Teleport : UnitFsmStateBase
         {
             destination = beforeObstacle;
         }
-        // The field has no walls at its rim to stop a jump that leads beyond it.
+        // The edge of the map is no obstacle, so the destination can lie outside. Take the closest node then.
         if (!unit.GameMain_.NodeContainor_.ConvertToNodeXY(destination, out _, out _))
             destination = unit.GameMain_.NodeContainor_.FindClosestNode(destination).position;
         unit.RequestSetPosition(destination, false);

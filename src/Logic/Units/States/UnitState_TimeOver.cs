@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>How a losing structure ends when the time is up.</summary>
+/// <summary>Shows the end of a structure of the losing team when the time of the match is over.</summary>
 public sealed class UnitState_TimeOver : UnitFsmStateBase
 {
     private UnitManager.UnitDelegate? delegateAnimationEnd;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Watches over its surroundings: towers, buildings and gimmicks.</summary>
+/// <summary>Towers, buildings and gimmicks stand and attack targets in reach.</summary>
 public sealed class UnitState_TowerIdle : UnitFsmStateBase
 {
     private const int SearchInterval = 10;
@@ -38,7 +38,7 @@ public sealed class UnitState_TowerIdle : UnitFsmStateBase
     private static void PlayIdle(Unit unit, bool unlessIdle)
     {
         UnitAnimationController ani = unit.AniCtrl;
-        // Asked first, because it is so in nearly every frame.
+        // Checked first, because it is true in nearly every frame.
         if (unlessIdle && ani.IsPlayingAction(enumUnitAni.Idle))
             return;
         if (!ani.IsPlayingAction(enumUnitAni.turn_left) && !ani.IsPlayingAction(enumUnitAni.turn_right))

@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>Performs a skill. A long-range attacker that stands still keeps others from walking through it.</summary>
+/// <summary>
+/// The unit uses a skill. While a long-range attacker stands still, it marks the path nodes under it, so that lighter units walk around it.
+/// </summary>
 public sealed class UnitState_UseSkill : UnitFsmStateBase
 {
     private const int StandStillFrames = 15;

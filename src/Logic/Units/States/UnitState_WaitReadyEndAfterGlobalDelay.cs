@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>What is left of the summon delay beyond the one all units share.</summary>
+/// <summary>The part of the summon delay that is longer than the common delay of all units.</summary>
 public sealed class UnitState_WaitReadyEndAfterGlobalDelay : UnitFsmStateBase
 {
     private bool bOnReadyCompleted;

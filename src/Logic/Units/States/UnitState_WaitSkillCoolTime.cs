@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Stands ready to strike while a skill that roots the unit cools down.</summary>
+/// <summary>The unit stands still while a skill cools down that doesn't let it walk. It attacks as soon as it can use a skill.</summary>
 public sealed class UnitState_WaitSkillCoolTime : UnitFsmStateBase
 {
     public override enumUnitState stateEnum => enumUnitState.WaitSkillCoolTime;
@@ -19,7 +19,7 @@ public sealed class UnitState_WaitSkillCoolTime : UnitFsmStateBase
         if (skillIndex != -1)
             FsmStateCommon.UseSkill(unit, skillIndex);
         else if (!unit.SkillCtrl.IsWaitWhileSkillCoolTime())
-            // The target is gone, or has left the reach of every skill in the meantime.
+            // The target is gone or out of reach of all skills.
             unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
     }
 }

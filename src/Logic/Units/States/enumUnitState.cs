@@ -2,7 +2,7 @@ namespace K.Logic;
 
 public enum enumUnitState
 {
-    /// <summary>Parks a unit in a plain idle; that state reports itself as <see cref="Default"/>.</summary>
+    /// <summary>The unit just stands. The state object for this value reports <see cref="Default"/> as its state.</summary>
     None = 0,
     Ready = 1,
     WaitReadyEndAfterGlobalDelay = 2,
