@@ -3,7 +3,9 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>One card at a level: what it costs now and what it summons. Table rows are looked up when first asked for.</summary>
+/// <summary>
+/// A card at a certain level, with its current cost and the unit that it summons. Table rows are looked up when they are first needed.
+/// </summary>
 public class BaseGameCardData
 {
     [SameEverywhere]
@@ -132,7 +134,7 @@ public class BaseGameCardData
 
     public void SetEffectCardID(int id) => effectCardId = id;
 
-    /// <summary>A Herald's skin puts another card in the place of his own.</summary>
+    /// <summary>The skin of a Herald can replace his card by another one.</summary>
     public void Init_SkinEffect()
     {
         HRSkinProperty? skin = SkinID > 0 ? DB.Instance.GetHRSkinProperty(SkinID) : null;
@@ -149,7 +151,10 @@ public class BaseGameCardData
         SetXManaCost(xManaCost);
     }
 
-    /// <summary>Chooses what the card summons for the mana paid. Heralds and guardians only know levels.</summary>
+    /// <summary>
+    /// Chooses the upgrade row for the mana paid. It decides what the card summons. Cards of Heralds and guardians depend only on their
+    /// level.
+    /// </summary>
     public void SetXManaCost(int xManaCost)
     {
         if (CardProp == null || CardType is enumCardType.HERALD or enumCardType.GUARDIAN)

@@ -4,8 +4,8 @@ using K.Utils;
 namespace K.Logic;
 
 /// <summary>
-/// Plays the card of a command, in the command's frame and alike on every client: ask for the price, pay, take the
-/// card from the hand, summon, and only then tell. What is not paid summons nothing and stays in the hand.
+/// Plays the card of a command, in the command's frame and in the same way on all machines: the player pays, the card leaves the hand, its
+/// units are summoned, and only then views are informed. A card that can't be paid summons nothing and stays in the hand.
 /// </summary>
 public static class CardPlay
 {
@@ -14,12 +14,12 @@ public static class CardPlay
         if (match.UserManager_.FindUser(command.userid) is not { } user || CardOf(command, user) is not { CardProp: { } row } card)
             return false;
 
-        // Only the preview of a card has no hands, and nothing to pay with.
+        // There is no hand only in the preview of a card, which costs nothing.
         GameCardDataManager? hand = match.GetGameCardDataMgr(user.UserId);
         if (hand?.FindCard(command) is { } held)
             card.SetEffectCost(held.EffectCost);
         command.cachedActuallyCost = card.ActuallyCost;
-        // Whatever a client asks for.
+        // Each player can have only one Herald at a time, whatever commands a client sends.
         if (hand != null && card.CardType == enumCardType.HERALD && user.HasHerald)
         {
             hand.Return(command, card.ActuallyCost);
@@ -36,12 +36,13 @@ public static class CardPlay
         }
 
         UnitCardData? taken = hand?.Take(command, card.ActuallyCost);
-        // Its units come in a later frame, but scripts ask at once where it was played.
+        // The units are created in a later frame, but scripts need the position now.
         Vector3 place = new(command.float1, GameConfig.Instance.GroundY, command.float2);
         match.lastUnitSummmonPos = new LastPos(match.Simulator_.CurrentPlayTimeMs, place);
-        // A host's manager shows at once what is coming.
+        // The client's UnitManager also shows the summoning at once. If that fails, the battle goes on.
         Watchers.Tell(match.UnitManager_.CreateUnitWithGamePacketAndUser, command, user);
-        // Whoever holds his next card already must not find the ground open that this one has used up.
+        // An area that allows a limited number of summons may be used up now. Update it at once, because the player may already hold the
+        // next card.
         if (match.SpawnArea_ is { } areas && areas.CheckCountDragableArea(user.Team, place))
             areas.RefreshArea(user.Team, false);
         match.UnitManager_.OnEvent_UseCard(row, user.Team);
@@ -52,7 +53,7 @@ public static class CardPlay
         return true;
     }
 
-    /// <summary>The card as the command plays it: kicked or not, and grown by the mana it names. Always a copy.</summary>
+    /// <summary>A copy of the card as the command plays it, with its kicker version and the mana to charge it.</summary>
     public static UnitCardData? CardOf(GamePacket command, GameUser user)
     {
         if (DeckCard(command, user)?.Clone() is not { } card)
@@ -77,7 +78,7 @@ public static class CardPlay
         return card;
     }
 
-    /// <summary>The deck's own card that a command names.</summary>
+    /// <summary>The card of the player's deck that the command refers to.</summary>
     public static UnitCardData? DeckCard(GamePacket command, GameUser user) =>
         command.Type_ == GamePacket.Type.HrSummon
             ? user.Deck.HeraldCard

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// One player's cards: four in the hand, one that comes next, and the queue in which used cards wait for their
-/// return. The hand on the screen only listens.
+/// One player's cards in a battle: the hand, the next card, and a queue of the other cards. A played card goes to the end of the queue. The
+/// visible hand only listens to events of this class.
 /// </summary>
 public sealed partial class GameCardDataManager
 {
@@ -35,10 +35,10 @@ public sealed partial class GameCardDataManager
     public bool isAutoDrawToHand = true;
     public List<int> reserveEmptyCard = [];
 
-    /// <summary>The drawn card is in the hand, but the queue has no next one yet.</summary>
+    /// <summary>True while there is no next card, because the queue was empty when the last one was drawn.</summary>
     private bool waitsForQueue;
 
-    /// <summary>The copied card whose place another one took, and until when commands may come that still mean it.</summary>
+    /// <summary>The extra card that was replaced last. Commands with an event time before UntilMs still refer to it.</summary>
     private (UnitCardData? Card, long UntilMs) formerExtraCard;
 
     public enumTeam TEAM => user?.Team ?? enumTeam.Unknown;
@@ -111,7 +111,7 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>Lets the next card of the queue come. With an empty queue it is asked for again in the next frame.</summary>
+    /// <summary>Makes the first card of the queue the next card. If the queue is empty, this is tried again in each frame.</summary>
     public void SetNextCard()
     {
         if (user == null || nextCardSlot == null || shuffledCard_UniqueIds.Count == 0)
@@ -126,8 +126,8 @@ public sealed partial class GameCardDataManager
     }
 
     /// <summary>
-    /// Draws the next card into a free place of the hand. Scripts that draw by themselves may name a card instead,
-    /// which is in the hand at once.
+    /// Draws the next card into a free place of the hand. Scripts that have switched off automatic drawing can name another card, which is
+    /// in the hand at once.
     /// </summary>
     public void CallDrawToHand(int cardId, int emblemGroupID, int emblemGrade)
     {
@@ -172,11 +172,14 @@ public sealed partial class GameCardDataManager
         return -1;
     }
 
-    /// <summary>A command takes a while, and copied cards share one slot: it plays the one that its player saw.</summary>
+    /// <summary>
+    /// All extra cards share one slot, and commands take effect with a delay. Returns the replaced extra card if the command was sent
+    /// before the replacement, otherwise null.
+    /// </summary>
     internal UnitCardData? FindFormerExtraCard(GamePacket command) =>
         command.Type_ == GamePacket.Type.ExtraSummon && command.eventTimeMs < formerExtraCard.UntilMs ? formerExtraCard.Card : null;
 
-    /// <summary>The hand's own card that a command plays, unless it has left the hand meanwhile.</summary>
+    /// <summary>The card in the hand that a command plays, or null if it has left the hand meanwhile.</summary>
     internal UnitCardData? FindCard(GamePacket command)
     {
         switch (command.Type_)
@@ -191,7 +194,9 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>The command's card is paid: it leaves the hand. The Herald's card stays for his return.</summary>
+    /// <summary>
+    /// Takes the card of a command out of the hand after it was paid. The Herald's card stays, because he can be summoned again.
+    /// </summary>
     internal UnitCardData? Take(GamePacket command, int cost)
     {
         EndCommand(command, cost);
@@ -203,7 +208,9 @@ public sealed partial class GameCardDataManager
         return card;
     }
 
-    /// <summary>The command's card was not played. If it has not left the hand meanwhile, it can be played anew and is shown there again.</summary>
+    /// <summary>
+    /// Called when the card of a command was not played. If the card is still in the hand, it is shown there and can be played again.
+    /// </summary>
     internal void Return(GamePacket command, int cost)
     {
         EndCommand(command, cost);
@@ -221,7 +228,9 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>A command sent from here came too late and never runs: its card is free again.</summary>
+    /// <summary>
+    /// Called for a command from this machine that came too late and will never be executed. Its card can be played again.
+    /// </summary>
     internal void OnLateCommand(GamePacket command)
     {
         if (command.Type_ != GamePacket.Type.HrSkill)
@@ -234,7 +243,7 @@ public sealed partial class GameCardDataManager
         Watchers.Tell(user?.OnHrSkillReserveListner, false, command);
     }
 
-    /// <summary>What was set aside for a command on its way is free again.</summary>
+    /// <summary>Releases the mana that was reserved for a command.</summary>
     private void EndCommand(GamePacket command, int cost)
     {
         if (user == null)
@@ -261,7 +270,7 @@ public sealed partial class GameCardDataManager
 
     private void PutCopyIntoHand(int index, UnitCardData card) => handCardArray[index] = card.Clone();
 
-    /// <summary>A changed pace of the hand lasts for a number of next cards; the last one ends it.</summary>
+    /// <summary>A CHANGE_HANDGAIN buff lasts for a number of drawn cards. Counts one of them.</summary>
     private void CountNextCardOfHandGain(GameUser user)
     {
         List<Unit> units = gameMain_!.UnitManager_.UnitList;

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>What abilities do to a player's cards.</summary>
+/// <summary>Changes that abilities make to a player's cards.</summary>
 public sealed partial class GameCardDataManager
 {
     public UnitCardData? CopyNextCardtoExtraCard()
@@ -23,7 +23,7 @@ public sealed partial class GameCardDataManager
         return SetExtraCard(card);
     }
 
-    /// <summary>Turns the whole hand into one card. The cards it replaces go back into the cycle.</summary>
+    /// <summary>Replaces each card in the hand by a copy of one card. The replaced cards go back into the queue.</summary>
     public UnitCardData? AddCardIDtoHandCard(int cardID, int skinID, int level)
     {
         if (user == null || gameMain_ == null)
@@ -52,7 +52,8 @@ public sealed partial class GameCardDataManager
                 shuffledCard_UniqueIds.Enqueue(old.slotUniqueId);
                 slot = config.TransformDeckIndex + old.slotUniqueId;
             }
-            // Commands name a card by its slot, and one kept since the hand turned before may hold this one still.
+            // Commands refer to a card by its slot, so no two cards may have the same one. A card from an earlier replacement may still
+            // have this slot.
             for (
                 int next = 0;
                 next < user.Deck.transformUnitCards.Length && GetGameCardIndex(slot) is >= 0 and int holder && holder != i;
@@ -78,7 +79,7 @@ public sealed partial class GameCardDataManager
         return first;
     }
 
-    /// <summary>Changes what the cards in the hand cost until they are played.</summary>
+    /// <summary>Changes the cost of the cards in the hand. The change lasts until they are played.</summary>
     public void SetHandCardCost(enumCardType filterCardType, int addCost)
     {
         foreach (UnitCardData? card in handCardArray)
@@ -94,7 +95,7 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>The extra card lasts as long as a unit that grants it.</summary>
+    /// <summary>Removes the extra card when the last unit with a COPY_CARD ability has died.</summary>
     public void OnUnitDie(Unit unit)
     {
         bool isRemoved = unit.isExistAbility(enumAbility.COPY_CARD) && !ExistAbilityOnField(enumAbility.COPY_CARD);
@@ -116,7 +117,7 @@ public sealed partial class GameCardDataManager
         return false;
     }
 
-    /// <summary>Notes that the other side has seen this card.</summary>
+    /// <summary>Records that the opponent has seen this card.</summary>
     public void SetAlreadySeenCard(int cardBaseId, bool force)
     {
         if (gameMain_ == null || user == null || (!force && !GameConfig.Instance.LoadActors))

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>What the hand on the screen hears, and what happens when a card is paid or comes back.</summary>
+/// <summary>Events for the visible hand, and what happens when a card is played or returned.</summary>
 public sealed partial class GameCardDataManager
 {
     public Action? onExtraUnSelect_;
@@ -175,7 +175,7 @@ public sealed partial class GameCardDataManager
             Watchers.Tell(onCardDrag_, data.int1, data.float1, data.float2, 0);
     }
 
-    /// <summary>The hand on the screen hears of a card that was paid and has left it.</summary>
+    /// <summary>Informs the visible hand about a card that was paid and has left it.</summary>
     internal void TellUsed(GamePacket command, UnitCardData? card)
     {
         OnCheckLeftMana();
@@ -195,7 +195,7 @@ public sealed partial class GameCardDataManager
 
     private void TellUsedExtraCard(UnitCardData? card, int slotUniqueId)
     {
-        // Another copy may lie in its place by now.
+        // Another extra card may already have replaced it.
         bool isLeftEmpty = extraCard == null;
         if (card != null)
         {

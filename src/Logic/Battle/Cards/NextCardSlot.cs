@@ -2,7 +2,7 @@ namespace K.Logic;
 
 public sealed partial class GameCardDataManager
 {
-    /// <summary>The card that comes next: it waits, counts down, and is drawn into a free place of the hand.</summary>
+    /// <summary>The next card. After a delay it is drawn into a free place of the hand.</summary>
     public sealed class NextCardSlot
     {
         [SameEverywhere]
@@ -30,7 +30,7 @@ public sealed partial class GameCardDataManager
             Begin_DrawNextToHand = 2,
             End_DrawNextToHand = 3,
 
-            // Only told to listeners.
+            // These two occur only in events.
             SetNextCard = 4,
             DrawForceToHand = 5,
         }
@@ -75,7 +75,7 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>What the hand on the screen is told about the next card.</summary>
+    /// <summary>Event about the next card for the visible hand.</summary>
     public sealed class NextCardData
     {
         public float drawToHandTime;

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>A card as a player holds it in a battle. Commands name it by its slot.</summary>
+/// <summary>A card of one player in a battle. Commands refer to it by its slot.</summary>
 public sealed class UnitCardData : BaseGameCardData
 {
     public GameUser? user;
@@ -17,7 +17,7 @@ public sealed class UnitCardData : BaseGameCardData
 
     public GameUser? User => user;
 
-    /// <summary>False for a card that summons at fixed places of the map.</summary>
+    /// <summary>False for spells and for cards that summon at fixed positions of the map.</summary>
     public bool isUseSpawnArea
     {
         get
@@ -41,13 +41,13 @@ public sealed class UnitCardData : BaseGameCardData
         }
     }
 
-    /// <summary>Heralds and guardians bring one unit, wherever it is dropped.</summary>
+    /// <summary>Null for Heralds and guardians: their cards summon one unit at any position.</summary>
     private UpGradeProperty? UnitUpgradeProp =>
         CardType is enumCardType.HERALD or enumCardType.GUARDIAN ? null : UpgradeProp as UpGradeProperty;
 
     public UnitCardData Clone() => (UnitCardData)MemberwiseClone();
 
-    /// <summary>The level comes apart, by <see cref="BaseGameCardData.SetXManaCostnLevel"/>.</summary>
+    /// <summary>Doesn't set the level. <see cref="BaseGameCardData.SetXManaCostnLevel"/> does.</summary>
     public void Set(GameUser? user, Card card)
     {
         SetWithCardId(user, card.cardBaseId, card.skinId);
@@ -90,7 +90,9 @@ public sealed class UnitCardData : BaseGameCardData
 
     public void RefreshCostSlider() => Watchers.Tell(refreshCostSlider);
 
-    /// <summary>The second and third kind of unit that some cards summon; every other index is the first.</summary>
+    /// <summary>
+    /// Some cards summon several kinds of units. The indices 2 and 3 mean the second and the third kind, all others the first.
+    /// </summary>
     public UnitProperty? GetUnitPropertyWithIndex(int index)
     {
         if (index is 2 or 3 && UnitUpgradeProp is { } upgrade)

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>One player's cards in a battle, and the way back from a command's slot to its card.</summary>
+/// <summary>All cards of one player in a battle. Finds the card for the slot that a command names.</summary>
 public sealed class UnitCardDeck
 {
     public GameUser? user;
@@ -67,7 +67,7 @@ public sealed class UnitCardDeck
 
     public UnitCardData? GetCardData(int idx) => idx >= 0 && idx < unitCards.Count ? unitCards[idx] : null;
 
-    /// <summary>Keeps a card that came into being during the battle.</summary>
+    /// <summary>Stores a card that was created during the battle.</summary>
     public void SetCardWithUniqueId(int slotDeckIndex, UnitCardData card)
     {
         GameConfig config = GameConfig.Instance;

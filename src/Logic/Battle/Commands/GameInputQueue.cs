@@ -3,10 +3,10 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Everything the players do, waiting for the frame in which it takes effect.</summary>
+/// <summary>The players' commands that wait for the frame in which they take effect.</summary>
 public sealed class GameInputQueue
 {
-    /// <summary>Charging a card is replayed in steps of this length.</summary>
+    /// <summary>A replay shows the charging of a card in steps of this length.</summary>
     private const int ReplayedChargeMs = 1000;
     private const int LongestReplayedDragMs = 1000;
     private const int ShortestReplayedDragMs = 100;
@@ -44,8 +44,8 @@ public sealed class GameInputQueue
     }
 
     /// <summary>
-    /// Takes a command for the frame of its event time. A late one is reported and stays listed, but never runs, and
-    /// no replay may run it either. If it was sent from here, its card goes back to the hand.
+    /// Adds a command, which takes effect in the frame of its event time. If that frame is already over, the command is reported and never
+    /// executed, not even in replays. If it was sent from this machine, its card can be played again.
     /// </summary>
     public void Push(GamePacket input)
     {
@@ -78,7 +78,9 @@ public sealed class GameInputQueue
             gameMain_.GetGameCardDataMgr(input.userid)?.OnLateCommand(input);
     }
 
-    /// <summary>A card that is on its way still takes as long as before, and a late one stays late.</summary>
+    /// <summary>
+    /// Called when the frame count is corrected. Shifts all commands, so that each one still takes effect after the same delay.
+    /// </summary>
     public void OnClockChanged(int frames)
     {
         foreach (GamePacket command in packets_input.DataList)
@@ -99,7 +101,7 @@ public sealed class GameInputQueue
             packets_emoticon.Set(emoticons);
     }
 
-    /// <summary>Takes a whole recorded battle. The list ends up in the order the live battle ran it.</summary>
+    /// <summary>Loads the commands of a recorded battle and sorts them into the order in which they were executed.</summary>
     public void SetReplayData(GamePacket[]? commands)
     {
         if (commands == null)
@@ -115,7 +117,7 @@ public sealed class GameInputQueue
         }
     }
 
-    /// <summary>Derives what the hands showed while a recorded battle was played.</summary>
+    /// <summary>Creates the packets that show how the players selected and dragged their cards in a recorded battle.</summary>
     public void SetCardSelectData(GamePacket[]? commands)
     {
         packets_cardselect.Clear();
@@ -141,7 +143,8 @@ public sealed class GameInputQueue
             input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
         if (charges)
         {
-            // Points per second stand in for seconds per point here: right at one point a second, and recorded battles rest on it.
+            // The rate is in points per second, although seconds per point would be right. With one point per second both are the same.
+            // Recorded battles depend on it, so it must stay.
             int step = ReplayedChargeMs * (int)gameMain_.Rule_.ManaGauageXmanaTime;
             int count = System.Math.Min(input.xManaCost, K.Utils.ManaCost.Max);
             for (int charge = 1; charge <= count; charge++)
@@ -164,7 +167,7 @@ public sealed class GameInputQueue
         AddCardSelect(GameUserAction.CardPick(slot, input.userid, team, false), time);
     }
 
-    /// <summary>Every command that ran or will run, in that order: what a replay of this battle needs.</summary>
+    /// <summary>All commands that were or will be executed, in that order. A replay of this battle needs them.</summary>
     public List<GamePacket> GetRunList()
     {
         List<GamePacket> commands = new(packets_input.dataListBackup ?? packets_input.DataList);
@@ -192,7 +195,7 @@ public sealed class GameInputQueue
         packets_cardselect.Add(packet);
     }
 
-    /// <summary>Moves the packet added last to its place.</summary>
+    /// <summary>Moves the packet that was added last to its place in the order.</summary>
     private void PutLastInOrder()
     {
         List<GamePacket> list = packets_input.DataList;
@@ -207,7 +210,7 @@ public sealed class GameInputQueue
         list[index] = packet;
     }
 
-    /// <summary>The local player's commands, and those of AI players that this client runs.</summary>
+    /// <summary>Whether the command comes from the local player or from an AI player that this client runs.</summary>
     private bool SentFromHere(GamePacket packet)
     {
         if (gameMain_.IsReplay || gameMain_.IsObserve)
@@ -215,7 +218,7 @@ public sealed class GameInputQueue
         return packet.userid == gameMain_.MainUserId || gameMain_.UserAiMgr_?.HasAI(packet.userid) == true;
     }
 
-    /// <summary>By frame, then user, then arrival: no two commands are equal, so every client runs them alike.</summary>
+    /// <summary>Sorts by frame, then user, then arrival. So all clients execute the commands in the same order.</summary>
     private readonly struct RunOrder : IComparer<GamePacket>
     {
         public int Compare(GamePacket? a, GamePacket? b)

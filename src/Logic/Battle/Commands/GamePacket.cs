@@ -5,10 +5,10 @@ public abstract class IGamePacket
 {
     public long userid;
 
-    /// <summary>Worked out on arrival from the event time, never trusted from the sender.</summary>
+    /// <summary>Calculated from the event time when the packet arrives. The sender's value is not used.</summary>
     public int eventFrame;
 
-    /// <summary>Keeps packets of one user and frame in the order in which they came. Not part of the message.</summary>
+    /// <summary>Keeps packets of the same user and frame in the order of their arrival. Not part of the message.</summary>
     internal int arrival;
 }
 
@@ -40,7 +40,7 @@ public sealed class GamePacket : IGamePacket
         HrSkill = 3,
         ExtraSummon = 4,
 
-        // These three only move cards in a hand that replays what was done.
+        // The next three only show in replays and observed battles how a player moves the cards in his hand.
         CardPick = 5,
         XManaCharge = 6,
         CardDrag = 7,

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Packets waiting for their frame, with an optional copy of everything that ever came.</summary>
+/// <summary>Packets that wait for their frame, and optionally a copy of all packets that were added.</summary>
 public sealed class GamePacketFrame<T>
     where T : IGamePacket
 {

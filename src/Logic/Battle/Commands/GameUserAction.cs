@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Builds battle commands. The caller stamps the time at which they take effect.</summary>
+/// <summary>Creates battle commands. The caller sets their event time.</summary>
 public static class GameUserAction
 {
     public static GamePacket CreateUnit(
@@ -80,11 +80,11 @@ public static class GameUserAction
             float2 = z,
         };
 
-    /// <summary>When a command of a player who acts now takes effect.</summary>
+    /// <summary>Event time (milliseconds) for a command that a player gives now.</summary>
     public static int GetEventFrameMs(GameMain gameMain) =>
         (int)gameMain.Simulator_.FrameController.RealPlayTimeMs + GameConfig.Instance.UnitCreateDelayMs;
 
-    /// <summary>When a command of an AI player who acts in this frame takes effect.</summary>
+    /// <summary>Event time (milliseconds) for a command that an AI player gives in this frame.</summary>
     public static int GetEventFrameForAI(GameMain gameMain) =>
         GameFrameController.ConvertToTimeMs(gameMain.Simulator_.CurrentFrameCount) + GameConfig.Instance.UnitCreateDelayMs;
 

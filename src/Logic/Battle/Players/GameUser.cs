@@ -5,7 +5,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>One player of a match: who he is, and what is left of his towers.</summary>
+/// <summary>One player of a match: his data from the server, his cards, and the hit points of his towers.</summary>
 public sealed partial class GameUser
 {
     public GameMain gameMain_ = null!;
@@ -102,7 +102,7 @@ public sealed partial class GameUser
 
     public void SetTeam(enumTeam team) => player.team = (int)team;
 
-    /// <summary>Takes the player's record and makes a deck of its own of what it brings.</summary>
+    /// <summary>Takes over the player's data and creates the deck from it.</summary>
     public void SetPlayer(PlayerList.Player _player, GameMain gamemain)
     {
         player = _player;
@@ -131,7 +131,7 @@ public sealed partial class GameUser
         Reset();
     }
 
-    /// <summary>Fills everything up for the start of a battle.</summary>
+    /// <summary>Sets mana, royalty and skill points to their values at the start of a battle.</summary>
     public void Reset()
     {
         hrDeadTimeMs_ = 0;

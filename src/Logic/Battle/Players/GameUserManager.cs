@@ -3,10 +3,12 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>The players of a match. Every walk over them goes in ascending user id, the same on every client.</summary>
+/// <summary>
+/// The players of a match. All loops go through them in ascending order of user id, so that all clients calculate the same battle.
+/// </summary>
 public sealed class GameUserManager
 {
-    /// <summary>Opponents without an id of their own are numbered from here.</summary>
+    /// <summary>Players without an id of their own get ids from this one on.</summary>
     private const int FirstDummyUserId = 1000;
 
     public GameMain gameMain_ = null!;
@@ -150,7 +152,7 @@ public sealed class GameUserManager
         return blue > 0 && blue == red;
     }
 
-    /// <summary>Sides, shuffled decks, and who is shown at the bottom of the screen.</summary>
+    /// <summary>Sets the teams, shuffles the decks, and decides which player is at the bottom of the screen.</summary>
     public void SetupTeam()
     {
         if (userTable.Count < 2)
@@ -202,7 +204,7 @@ public sealed class GameUserManager
 
     public int GetGameTier() => GetGameTier(GetUserWithTeam(enumTeam.Blue), GetUserWithTeam(enumTeam.Red));
 
-    /// <summary>The arena's look and music: that of the player who has come further.</summary>
+    /// <summary>The tier that decides the look and the music of the arena. It is that of the player with the higher arena.</summary>
     public int GetGameTier(GameUser? blueUser, GameUser? redUser)
     {
         if (blueUser == null || redUser == null)

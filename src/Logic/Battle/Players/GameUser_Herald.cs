@@ -2,10 +2,10 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Royalty, which summons the Herald, and skill points, which let him act.</summary>
+/// <summary>The player's Herald: royalty points pay for summoning him, skill points for his skill.</summary>
 public sealed partial class GameUser
 {
-    /// <summary>An AI player leaves this long between the death of a Herald and the next one.</summary>
+    /// <summary>An AI player waits this long after the death of its Herald before it summons the next one.</summary>
     private const int AiHeraldPauseMs = 2000;
 
     public int Royalty => royalty;
@@ -54,7 +54,10 @@ public sealed partial class GameUser
 
     public bool IsHrActive => hrUnit_ is { IsDead: false };
 
-    /// <summary>There is one Herald at a time: on the field, about to get up again, somebody else for a while, or on his way.</summary>
+    /// <summary>
+    /// Whether the player has a Herald. He also counts while he waits for his revival, is transformed into another unit, or has been
+    /// summoned but not created yet.
+    /// </summary>
     public bool HasHerald =>
         IsHrActive
         || hrUnit_?.Fsm.CurState is UnitState_DieAndRevive
@@ -87,7 +90,7 @@ public sealed partial class GameUser
         royalty += Config.HR_ADD_TOWER_DESTROY;
     }
 
-    /// <summary>Fills the royalty up, or adds what a time event brings where the configuration says so.</summary>
+    /// <summary>Sets the royalty to its full value. In a time event it is increased instead, if the configuration says so.</summary>
     public void SetRoyaltyMax(bool bInit, bool bIsTimeEvent)
     {
         if (gameMain_.IsCardTraining && gameMain_.CardTrainingConfig is { } stage)
@@ -156,7 +159,9 @@ public sealed partial class GameUser
         }
     }
 
-    /// <summary>Lets the Herald use his skill as soon as he can, or takes that back.</summary>
+    /// <summary>
+    /// Makes the Herald use his skill now, or cancels an earlier request. If he can't use it now, the request is dropped.
+    /// </summary>
     public void SetHrSkillReserve(bool bReserve, GamePacket? data)
     {
         if (cardDeck.HeraldCard != null)
@@ -164,7 +169,8 @@ public sealed partial class GameUser
         if (hrUnit_ == null)
             return;
 
-        // Asked for while he still uses it, the skill would begin anew without its cool time; while it cools down, it would only take him out of his fight.
+        // Refuse a request while the Herald still uses the skill, because it would start again without a cool time. Also refuse it during
+        // the cool time, because it would only interrupt his fight.
         bool isReady = !bReserve || (hrUnit_.SkillCtrl.activeHrSkill is { IsUsingSkill: false } skill && skill.CanUseSkill());
         if (
             isReady
@@ -183,7 +189,8 @@ public sealed partial class GameUser
             {
                 hrUnit_.ClearTarget();
                 FsmStateCommon.FindTargetOrUseSkill(hrUnit_, false, UnitSkill.Category.HrSkill);
-                // Not any blow that he begins in this very frame: his card would wait for it for ever.
+                // The request has succeeded only if it was the Herald's skill that started. If it was another one, his card would wait
+                // forever.
                 if (
                     hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill
                     && hrUnit_.SkillCtrl.CurrentUsingSkill == hrUnit_.SkillCtrl.activeHrSkill
@@ -192,7 +199,7 @@ public sealed partial class GameUser
                     Watchers.Tell(OnHrSkillReserveListner, true, data);
                     return;
                 }
-                // A skill that is not ready leaves no aim behind, or the Herald would go and fight the empty ground.
+                // The skill has not started. Remove the point on the ground at which it was aimed, or the Herald would attack that.
                 if (hrUnit_.targetCtrl.Target_ is DummyTarget)
                     hrUnit_.ClearTarget();
             }

@@ -3,10 +3,14 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>The mana gauge, the mana promised to commands on their way, and what a held card would take.</summary>
+/// <summary>
+/// The player's mana, the mana reserved for commands that have not taken effect yet, and the mana for a card that is being held.
+/// </summary>
 public sealed partial class GameUser
 {
-    /// <summary>In the order in which their commands left. Copied cards share one slot.</summary>
+    /// <summary>
+    /// Mana reserved for commands, in the order in which they were sent. A slot can occur several times, because all extra cards share one.
+    /// </summary>
     private readonly List<(int Slot, float Cost)> promisedCosts = [];
 
     [SameEverywhere]
@@ -24,7 +28,7 @@ public sealed partial class GameUser
     public float CostPreviewUse => costPreviewUse;
     public float TransformPreviewUse => transformPreviewUse;
 
-    /// <summary>Mana per second. A ratio is of the pace that the match has now.</summary>
+    /// <summary>Mana per second. The ratio applies to the current rate of the match.</summary>
     public float ManaRegenTime => manaRegentTime > 0 ? manaRegentTime : gameMain_.Rule_.ManaGauageRegenTime * manaRegenRatio;
 
     public float NextCardDelay => gameMain_.Rule_.NextCardDelayTime * nextCardDelayRatio;
@@ -39,7 +43,10 @@ public sealed partial class GameUser
 
     public void SetNextCardDelayRatio(float ratio) => nextCardDelayRatio = ratio > 0 ? ratio : 1;
 
-    /// <summary>Cuts what runs over, promised or not: only the sender knows of a promise, but all must see the same gauge.</summary>
+    /// <summary>
+    /// Limits the gauge to its maximum. Reserved mana makes no difference, because only the machine that sent the command knows of it, and
+    /// the gauge must be the same on all machines.
+    /// </summary>
     public void ClipMaxCostGaugeValue() => costGauge = System.Math.Min(costGauge, CostGaugeMax);
 
     public void AddGaugeLimitValueFromMax(float value)
@@ -70,7 +77,7 @@ public sealed partial class GameUser
             packetCostGauge = value;
     }
 
-    /// <summary>Sets mana aside for a command that leaves now, under the slot of its card.</summary>
+    /// <summary>Reserves mana for a command that is being sent. The slot is that of its card.</summary>
     public void PromiseCost(int slotUniqueId, float cost)
     {
         promisedCosts.Add((slotUniqueId, cost));
@@ -78,8 +85,8 @@ public sealed partial class GameUser
     }
 
     /// <summary>
-    /// The command came to its end. The card may cost something else by now, so what was promised counts; the cost
-    /// counts for commands whose promise nobody noted.
+    /// Releases the mana reserved for a command that was executed or refused. <paramref name="cost"/> is used only if nothing was reserved
+    /// under that slot, because the cost of the card can have changed meanwhile.
     /// </summary>
     public void EndPromise(int slotUniqueId, float cost)
     {
@@ -123,7 +130,7 @@ public sealed partial class GameUser
         costPreviewUse = System.Math.Min(gameMain_.Rule_.ManaGauageXmanaTime * deltaTime, cap);
     }
 
-    /// <summary>How long a card has to be held for this cost.</summary>
+    /// <summary>Seconds for which a card must be held to charge it with this much mana.</summary>
     public float GetTimePreviewUseWithPacketCostGauge(float cost, UnitCardData? unitCardData)
     {
         float cap = unitCardData == null ? GetAvailableCost() : ManaCost.ClampCost(costGauge + unitCardData.EffectCost - packetCostGauge);

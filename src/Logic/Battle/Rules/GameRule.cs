@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>How a match unfolds in time: its phases, what they change, and the events that wait for their moment.</summary>
+/// <summary>The course of a match: its phases, what they change, and events that occur after a delay.</summary>
 public sealed partial class GameRule
 {
     public GameMain gameMain_ = null!;
@@ -50,7 +50,7 @@ public sealed partial class GameRule
     public long PlayTimeMs => gameMain_.Simulator_.CurrentPlayTimeMs;
     public int RemainTimeMs => (int)Math.Clamp(totalTimeMs - PlayTimeMs, 0, totalTimeMs);
 
-    /// <summary>False exactly on the frame on which a score match comes to the end of its basic time.</summary>
+    /// <summary>False only in the frame in which the basic time of a score match ends.</summary>
     public bool isConstantly
     {
         get
@@ -78,8 +78,8 @@ public sealed partial class GameRule
     }
 
     /// <summary>
-    /// Fixes what the match is about. The players were filled up before this was known, so they are filled up again
-    /// when it differs from the match before: both clients have to start alike.
+    /// Sets the mode of the match. The players were initialised before the mode was known. If it differs from the mode of the last match,
+    /// they are initialised again, so that both clients start with the same values.
     /// </summary>
     public void Init(enumGameMode _gameMode, Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? _onGameOver)
     {
@@ -121,10 +121,10 @@ public sealed partial class GameRule
         manaDoubleTimeMs = basicTimeMs - (times.GetManaDoubleTime(gameMode) * 1000);
     }
 
-    /// <summary>Events that still waited when a match ended must not reach the next one.</summary>
+    /// <summary>Delayed events of one match must not occur in the next one.</summary>
     public void ClearWaitingEvents() => gameEventHandleWaitList.Clear();
 
-    /// <summary>True when the match was already decided before this frame's rules.</summary>
+    /// <summary>Returns true if the match was already over before this frame.</summary>
     public bool OnUpdate(float deltaTime)
     {
         if (IsGameOver)
@@ -145,7 +145,7 @@ public sealed partial class GameRule
         Watchers.Tell(onGameTimeEvent, timeEvent);
     }
 
-    /// <summary>A fallen side tower earns the other side royalty, after a while.</summary>
+    /// <summary>When a side tower falls, its opponent gets royalty after a delay.</summary>
     public void OnUnitDie(Unit unit)
     {
         if (unit.UnitProp == null || !unit.UnitProp.IsSubGuardian())
@@ -186,7 +186,7 @@ public sealed partial class GameRule
         FireOnce(enumGameTimeEvent.ExtraTime, gameMode == enumGameMode.SCORE && !IsGameOver && time >= totalTimeMs - extraTimeMs);
     }
 
-    /// <summary>Warnings come a second early, so that they are read when their moment has come.</summary>
+    /// <summary>Warnings come one second earlier than configured, so that players have read them in time.</summary>
     private void FireWarning(enumGameTimeEvent timeEvent, int secondsAgo, long time, int momentMs) =>
         FireOnce(timeEvent, secondsAgo > 0 && time >= momentMs - (secondsAgo * 1000) - 1000);
 

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Whether the match is decided, who won, and how the loser is shown.</summary>
+/// <summary>Finds out whether the match is over and who has won, and what to show of the defeat.</summary>
 public sealed partial class GameRule
 {
     public bool IsWin(enumTeam _team) =>
@@ -12,7 +12,7 @@ public sealed partial class GameRule
 
     public bool IsWinBottomTeam() => IsWin(gameMain_.UserManager_.BottomTeam);
 
-    /// <summary>Ends the match from outside, as tutorials and trainings do; they then show the defeat themselves.</summary>
+    /// <summary>Ends the match from outside. Tutorials and trainings do this and show the defeat themselves.</summary>
     public void ForceSetGameOver(enumGameResult result) => gameResult = result;
 
     public int GetTeamUnitHp(enumTeam team)
@@ -66,13 +66,13 @@ public sealed partial class GameRule
     }
 
     /// <summary>
-    /// Score matches: the main tower decides at any time, the score at the end of the basic time. Level scores go on
-    /// into extra time, where the next lost tower decides.
+    /// A score match ends when a main tower falls. At the end of the basic time the player with the higher score wins. If the scores are
+    /// equal, there is extra time, in which the next tower that falls decides.
     /// </summary>
     public enumGameResult CheckGameOver_LostScore(bool _Constantly, bool _ExtraTime)
     {
         CheckDefeatWhenDestroyUnitHp();
-        // also in the very frame in which the time is up
+        // This also applies in the frame in which the time is over.
         enumGameResult result = CheckMainTowers();
         if (result != enumGameResult.None)
             return result;
@@ -81,7 +81,10 @@ public sealed partial class GameRule
         return !_Constantly || _ExtraTime ? ScoreCheck(false) : enumGameResult.None;
     }
 
-    /// <summary>Life matches: the main tower decides at any time, what is left of the towers when the time is up.</summary>
+    /// <summary>
+    /// A life match ends when a main tower falls. When the time is over, the player whose towers have the higher share of hit points left
+    /// wins.
+    /// </summary>
     public enumGameResult CheckGameOver_DestroyNexus(bool _Constantly)
     {
         CheckDefeatWhenDestroyUnitHp();
