@@ -76,21 +76,11 @@ public sealed class AuraState
 
     public bool InRange(Unit owner, Unit target, AbilityProperty row)
     {
-        if (
-            target == owner
-            || !target.CanBeTarget(false)
-            || IsFarAway(target, row)
-            || !UnitSkill.IsContainTargetType(
-                dataSkillProp.TARGET_TYPE,
-                dataSkillProp.TARGET_MOVETYPE,
-                dataSkillProp.TARGET_FACTION,
-                owner,
-                target
-            )
-        )
-        {
+        if (target == owner || !target.CanBeTarget(false) || IsFarAway(target, row))
             return false;
-        }
+        SkillProperty skill = dataSkillProp;
+        if (!UnitSkill.IsContainTargetType(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, skill.TARGET_FACTION, owner, target))
+            return false;
 
         AbilityProperty? leftOut = dataSkillProp.TARGET_ID > 0 ? DB.Instance.FindAbilityProperty(dataSkillProp.TARGET_ID) : null;
         if (leftOut != null && target.BuffCtrl.IsActiveBuff(leftOut.ABILITY_TYPE))

@@ -140,8 +140,10 @@ public sealed partial class Unit
         int distance = p.value1 * GameMain_.NodeContainor_.nodeSize;
         Vector3 dest = Position + new Vector3(forceDir.x, 0f, forceDir.z) * distance;
         dest.y = GameConfig.Instance.GroundY;
-        float time = p.value2 >= 1 ? p.value2 : p.value1 * 0.2f;
-        state.OnInit(Position, dest, time / (GameConfig.Instance.FramePerSec_HighFrame * 100), p.value3 >= 1 ? p.value3 : 0);
+        float hundredthFrames = p.value2 >= 1 ? p.value2 : p.value1 * 0.2f;
+        float seconds = hundredthFrames / (GameConfig.Instance.FramePerSec_HighFrame * 100);
+        int curveId = p.value3 >= 1 ? p.value3 : 0;
+        state.OnInit(Position, dest, seconds, curveId);
         StopSignalMove();
     }
 

@@ -22,19 +22,9 @@ public partial class UnitManager
     public void CreateLevelUnit_Tower(long ownerId, int rank, enumTeam team, PathNodeTower towerInfo)
     {
         int level = GuardianLevel(rank, -1);
-        if (
-            CreateLevelUnit_Internal(
-                team,
-                towerInfo.objPoint,
-                towerInfo.objID,
-                LevelUnitId(towerInfo, level),
-                0,
-                ownerId,
-                towerInfo.uniqueName,
-                level
-            )
-            is not { } unit
-        )
+        int unitId = LevelUnitId(towerInfo, level);
+        Unit? unit = CreateLevelUnit_Internal(team, towerInfo.objPoint, towerInfo.objID, unitId, 0, ownerId, towerInfo.uniqueName, level);
+        if (unit == null)
             return;
 
         ConnectToLevel(unit, team, towerInfo.pathGroupID, towerInfo.groupID);
@@ -49,19 +39,9 @@ public partial class UnitManager
     public void CreateLevelUnit(long ownerId, int rank, enumTeam team, PathNodeUnit unitInfo)
     {
         int level = GuardianLevel(rank, -1);
-        if (
-            CreateLevelUnit_Internal(
-                team,
-                unitInfo.objPoint,
-                unitInfo.objID,
-                LevelUnitId(unitInfo, level),
-                0,
-                ownerId,
-                unitInfo.uniqueName,
-                level
-            )
-            is not { } unit
-        )
+        int unitId = LevelUnitId(unitInfo, level);
+        Unit? unit = CreateLevelUnit_Internal(team, unitInfo.objPoint, unitInfo.objID, unitId, 0, ownerId, unitInfo.uniqueName, level);
+        if (unit == null)
             return;
 
         ConnectToLevel(unit, team, unitInfo.pathGroupID, unitInfo.groupID);
@@ -80,10 +60,9 @@ public partial class UnitManager
     /// <param name="level">Chooses the unit id. The unit itself has no level (-1).</param>
     public void CreateLevellUnit_Natural(PathNodeNatural info, int level)
     {
-        if (
-            CreateLevelUnit_Internal(enumTeam.Neutral, info.objPoint, info.objID, LevelUnitId(info, level), 0, 0, info.uniqueName, -1) is
-            { } unit
-        )
+        int unitId = LevelUnitId(info, level);
+        Unit? unit = CreateLevelUnit_Internal(enumTeam.Neutral, info.objPoint, info.objID, unitId, 0, 0, info.uniqueName, -1);
+        if (unit != null)
             ConnectToLevel(unit, enumTeam.Neutral, info.pathGroupID, info.groupID);
     }
 
@@ -170,8 +149,13 @@ public partial class UnitManager
         return -1;
     }
 
-    public bool IsAllDeadInLostScoreUnits(Unit? unit) =>
-        unit is not null && GetGroupUnitInLostScoreLists(unit) is not -1 and var group && IsAllDeadInLostScoreUnits(unit.Team, group);
+    public bool IsAllDeadInLostScoreUnits(Unit? unit)
+    {
+        if (unit == null)
+            return false;
+        int group = GetGroupUnitInLostScoreLists(unit);
+        return group != -1 && IsAllDeadInLostScoreUnits(unit.Team, group);
+    }
 
     public bool IsAllDeadInLostScoreUnits(enumTeam team, int group) =>
         GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out List<Unit>? units) && AreAllDead(units);

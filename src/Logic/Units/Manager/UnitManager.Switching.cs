@@ -204,7 +204,7 @@ public partial class UnitManager
         if (Unit.isExistAbility(transformUnitProp, enumAbility.TRANSFORM))
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[E] AddPreloadTransformByOtherUnitList : {0} | unit {1} transforms itself",
+                "[E] Frame {0}: other units can't be transformed into unit {1}, because it transforms itself.",
                 gameMain_.Simulator_.CurrentFrameCount,
                 transformUnitProp.UNIT_ID
             );

@@ -6,7 +6,7 @@ public partial class UnitManager
 {
     // Shared by all searches, because each one ends before the next begins.
     private readonly List<TargetCandidate> candidates = new(250);
-    private readonly List<TargetCandidate> drawnCandidates = [];
+    private readonly List<TargetCandidate> shuffledCandidates = [];
 
     /// <summary>The best target of a skill within reach of a point, or null.</summary>
     public Unit? FindTargetFromHere(
@@ -25,20 +25,20 @@ public partial class UnitManager
 
         // Sort only if there are several targets in reach, which is rare. A random order always needs the full list, because it must use up
         // the same random numbers.
-        bool isDrawn = _skillProp.TARGET_ORDER == enumTargetOrder.RANDOM && !bIsGuide_OR_Query;
+        bool isRandom = _skillProp.TARGET_ORDER == enumTargetOrder.RANDOM && !bIsGuide_OR_Query;
         enumTeam allyTeam = _self.AllyTeamWithConfuse;
-        Unit? near = null;
-        bool isContested = isDrawn;
-        for (int i = 0; i < unitList.Count && !isContested; i++)
+        Unit? onlyTarget = null;
+        bool needsOrder = isRandom;
+        for (int i = 0; i < unitList.Count && !needsOrder; i++)
         {
             Unit unit = unitList[i];
             if (!IsWithin(unit, fromHere, _distance) || !IsSearched(unit))
                 continue;
-            isContested = near != null;
-            near = unit;
+            needsOrder = onlyTarget != null;
+            onlyTarget = unit;
         }
-        if (!isContested)
-            return near;
+        if (!needsOrder)
+            return onlyTarget;
 
         candidates.Clear();
         for (int i = 0; i < unitList.Count; i++)
@@ -192,7 +192,7 @@ public partial class UnitManager
             case enumTargetOrder.RANDOM:
                 // Queries run on one machine only and must not use up random numbers, which have to be the same on all machines.
                 if (!isQuery)
-                    Draw(units, taunting, self.GameMain_.RandomTable_);
+                    Shuffle(units, taunting, self.GameMain_.RandomTable_);
                 break;
             case enumTargetOrder.FAR:
                 QuickSort.Sort(units, new FarthestFirst(taunting));
@@ -210,20 +210,20 @@ public partial class UnitManager
         }
     }
 
-    private void Draw(List<TargetCandidate> units, Unit? taunting, RandomTable random)
+    private void Shuffle(List<TargetCandidate> units, Unit? taunting, RandomTable random)
     {
-        drawnCandidates.Clear();
+        shuffledCandidates.Clear();
         int tauntIndex = -1;
         while (units.Count > 0)
         {
             int drawn = random.RandomRange(0, units.Count);
             if (units[drawn].Unit == taunting)
-                tauntIndex = drawnCandidates.Count;
-            drawnCandidates.Add(units[drawn]);
+                tauntIndex = shuffledCandidates.Count;
+            shuffledCandidates.Add(units[drawn]);
             units.RemoveAt(drawn);
         }
 
-        units.AddRange(drawnCandidates);
+        units.AddRange(shuffledCandidates);
         if (tauntIndex > 0)
             (units[0], units[tauntIndex]) = (units[tauntIndex], units[0]);
     }

@@ -113,11 +113,11 @@ public sealed partial class Unit
             fromThisUnit.baseWayPoint.x,
             fromThisUnit.baseWayPoint.z,
             level,
-            -1,
-            true,
-            null,
-            0f,
-            true
+            sacrificeNum: -1,
+            isSacrificeHud: true,
+            summon: null,
+            delayTime: 0f,
+            isFromDeathSummon: true
         );
     }
 

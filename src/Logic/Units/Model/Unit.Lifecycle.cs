@@ -134,10 +134,8 @@ public sealed partial class Unit
     public void OnReadyEndComplete()
     {
         SkillCtrl.OnReady();
-        if (
-            Fsm.CurState is not null
-            && (Fsm.NewState is not null || !(Fsm.IsState(enumUnitState.Ready) || Fsm.IsState(enumUnitState.WaitReadyEndAfterGlobalDelay)))
-        )
+        bool isInSummonDelay = Fsm.IsState(enumUnitState.Ready) || Fsm.IsState(enumUnitState.WaitReadyEndAfterGlobalDelay);
+        if (Fsm.CurState is not null && (Fsm.NewState is not null || !isInSummonDelay))
         {
             // The unit already does something else or has been told to.
             if (!IsDead)

@@ -8,6 +8,10 @@ namespace K.Logic;
 public sealed partial class Unit
 {
     private const int GapScanNodes = 3;
+    private const float GapScanDistance = 4f;
+
+    /// <summary>The z coordinate at which the map is divided into quarters.</summary>
+    private const float QuarterBorderZ = -0.5f;
 
     // Offsets from a marked node. If another unit has marked the node at (checkX, checkY) and the gap between the two units is too narrow,
     // the node at (claimX, claimY) is marked, too.
@@ -166,14 +170,9 @@ public sealed partial class Unit
         NodeContainor grid = GameMain_.NodeContainor_;
         grid.ConvertToPosition(nodeX, nodeY, out float x, out float z);
         float radius = OverlapRadius;
-        if (
-            !(
-                currentUnitPos.x - radius < x + halfNodeSize
-                && currentUnitPos.x + radius > x - halfNodeSize
-                && currentUnitPos.z - radius < z + halfNodeSize
-                && currentUnitPos.z + radius > z - halfNodeSize
-            )
-        )
+        bool overlapsInX = currentUnitPos.x - radius < x + halfNodeSize && currentUnitPos.x + radius > x - halfNodeSize;
+        bool overlapsInZ = currentUnitPos.z - radius < z + halfNodeSize && currentUnitPos.z + radius > z - halfNodeSize;
+        if (!overlapsInX || !overlapsInZ)
             return false;
 
         if (grid.GetPathNode(nodeX, nodeY) is { } node)
@@ -241,7 +240,10 @@ public sealed partial class Unit
 
         float gap = (Position - other.Position).magnitude - (OverlapRadius + other.OverlapRadius);
         if (gap < nodeHalfSize)
-            (other.UnitProp.MASS <= UnitProp.MASS ? this : other).OccupyNodeByMass(claim);
+        {
+            Unit heavier = other.UnitProp.MASS <= UnitProp.MASS ? this : other;
+            heavier.OccupyNodeByMass(claim);
+        }
     }
 
     public void OccupyNodeByMass(PathNode node)
@@ -318,21 +320,12 @@ public sealed partial class Unit
         if (!canMoveUnit || !IsMovingState || !IsGroundMoveType() || moveAgent?.pathfinder is not { } pathfinder)
             return;
 
-        NodeContainor grid = GameMain_.NodeContainor_;
         List<Vector3> path = pathfinder.path;
         PathNode? previous = null;
         for (int i = 0; i < path.Count; i++)
         {
-            PathNode node = grid.FindClosestNode(path[i]);
-            if (
-                _structureUseNodes.Contains(node)
-                || (
-                    narrowNodesToCheck is not null
-                    && narrowNodesToCheck.Contains(node)
-                    && OverlapRadius * 2f > node.GetCurrentCanPassUnitSize()
-                )
-                || (previous != null && !grid.CanStep(this, previous, node))
-            )
+            PathNode node = GameMain_.NodeContainor_.FindClosestNode(path[i]);
+            if (_structureUseNodes.Contains(node) || IsGapTooNarrow(node, narrowNodesToCheck) || !CanStep(previous, node))
             {
                 RePathFinding();
                 return;
@@ -351,13 +344,20 @@ public sealed partial class Unit
         for (int i = 0; i < _structureUseNodes.Count; i++)
         {
             PathNode node = _structureUseNodes[i];
-            if (Math.Sign(node.xCoord) == Math.Sign(pos.x) && node.zCoord.CompareTo(-0.5f) == pos.z.CompareTo(-0.5f))
+            bool isSameSideInX = Math.Sign(node.xCoord) == Math.Sign(pos.x);
+            bool isSameSideInZ = node.zCoord.CompareTo(QuarterBorderZ) == pos.z.CompareTo(QuarterBorderZ);
+            if (isSameSideInX && isSameSideInZ)
             {
                 RePathFinding();
                 return;
             }
         }
     }
+
+    private bool IsGapTooNarrow(PathNode node, List<PathNode>? narrowNodes) =>
+        narrowNodes is not null && narrowNodes.Contains(node) && OverlapRadius * 2f > node.GetCurrentCanPassUnitSize();
+
+    private bool CanStep(PathNode? from, PathNode to) => from == null || GameMain_.NodeContainor_.CanStep(this, from, to);
 
     private void NotifyNodesTaken(List<PathNode> nodes, List<PathNode>? narrowNodes) =>
         GameMain_.UnitManager_.structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits?.Invoke(nodes, narrowNodes);
@@ -396,7 +396,7 @@ public sealed partial class Unit
             buffer,
             edgeNode,
             blockedNode,
-            new Vector3(stepX * 4f, 0f, stepY * 4f),
+            new Vector3(stepX * GapScanDistance, 0f, stepY * GapScanDistance),
             stepX != 0
         );
     }

@@ -160,7 +160,10 @@ public sealed partial class Unit
 
         for (int i = 0; i < signal.GetMultiTargetCount() && i < targets.Count; i++)
         {
-            if (targets[i] is { } target && !onTarget(target, skillProp) && i < targets.Count)
+            if (targets[i] is not { } target || onTarget(target, skillProp))
+                continue;
+            // The callback can have shortened the list.
+            if (i < targets.Count)
                 targets[i] = null;
         }
     }

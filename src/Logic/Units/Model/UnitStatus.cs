@@ -103,7 +103,9 @@ public sealed class UnitStatus
         get
         {
             BuffState? barrier = unit?.BuffCtrl.GetActiveFirstBuff(enumAbility.BARRIER);
-            return barrier is { Param2: > 0 } ? barrier : unit?.BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER) ?? barrier;
+            if (barrier is { Param2: > 0 })
+                return barrier;
+            return unit?.BuffCtrl.GetActiveFirstBuff(enumAbility.DOT_BARRIER) ?? barrier;
         }
     }
 
@@ -250,12 +252,13 @@ public sealed class UnitStatus
             int max = MaxHp;
             if (max != wearingMax)
                 BeginWear(wearTime - (AliveTime - wearStart));
-            reducedHpByLifeTime =
-                wearTime > 0f ? Math.Min(wornBefore + (int)((AliveTime - wearStart) / wearTime * (max - wornBefore)), max) : max;
+            reducedHpByLifeTime = wearTime > 0f ? Math.Min(wornBefore + WornSinceStart(max), max) : max;
         }
 
         return reducedHpByLifeTime;
     }
+
+    private int WornSinceStart(int max) => (int)((AliveTime - wearStart) / wearTime * (max - wornBefore));
 
     private void BeginWear(float seconds)
     {

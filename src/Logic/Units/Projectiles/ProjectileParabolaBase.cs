@@ -8,10 +8,14 @@ namespace K.Logic;
 /// </summary>
 public abstract class ProjectileParabolaBase : ProjectileMoveBase
 {
+    // Indices of pathList.
     protected const int Launch = 0;
     protected const int Velocity = 1;
     protected const int Landing = 2;
     protected const int Current = 3;
+
+    private const float HalfGravity = 4.9f;
+    private const float DoubleGravity = 19.6f;
 
     protected float clacGravity = Projectile.Gravity;
     protected readonly Vector3[] pathList = new Vector3[4];
@@ -42,7 +46,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         Vector3 from = pathList[Launch];
         float rise = destPosition.y - from.y;
         float halfTime = maxLifeTime * 0.5f;
-        float peak = halfTime * halfTime * 4.9f - Math.Abs(rise);
+        float peak = halfTime * halfTime * HalfGravity - Math.Abs(rise);
         pathList[Landing] = destPosition;
         if (peak <= 0f && rise > 0f)
         {
@@ -63,18 +67,19 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         else
         {
             clacGravity = Projectile.Gravity;
-            doubleGravity = 19.6f;
+            doubleGravity = DoubleGravity;
         }
 
         float upSpeed = MathF.Sqrt(doubleGravity * peak);
-        float b = upSpeed * -2f;
-        float square = b * b + clacGravity * -4f * (rise + rise);
-        if (square < 0f)
+        // The landing time is the larger solution of: clacGravity * t * t + linear * t + 2 * rise = 0.
+        float linear = upSpeed * -2f;
+        float discriminant = linear * linear + clacGravity * -4f * (rise + rise);
+        if (discriminant < 0f)
         {
             destPosition.y = from.y;
-            square = b * b;
+            discriminant = linear * linear;
         }
-        float landTime = (MathF.Sqrt(square) - b) / (clacGravity + clacGravity);
+        float landTime = (MathF.Sqrt(discriminant) - linear) / (clacGravity + clacGravity);
         pathList[Velocity] = new Vector3((destPosition.x - from.x) / landTime, upSpeed, (destPosition.z - from.z) / landTime);
         pathList[Landing] = destPosition;
     }

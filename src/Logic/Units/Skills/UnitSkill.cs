@@ -250,7 +250,8 @@ public sealed class UnitSkill
             targetTeam,
             bIsGuide_OR_Query
         );
-        return found != null && found.EntityId == owner.EntityId && skill.IsAttackSkillType() ? null : found;
+        bool wouldAttackItself = found != null && found.EntityId == owner.EntityId && skill.IsAttackSkillType();
+        return wouldAttackItself ? null : found;
     }
 
     public Unit? FindTarget(Unit self, enumTeam targetTeam, float range, bool forceRange, bool bIsGuide_OR_Query)

@@ -302,17 +302,9 @@ public sealed class UnitSkillController
         Entity? checkDuplicateEntity
     )
     {
-        return HasSkillId(skill.skillProp.SKILL_ID)
-            ? UseSkill_Internal(
-                skill.skillProp,
-                target,
-                forceDir,
-                allyTeam,
-                hitTransform,
-                sacrificeNum,
-                isSacrificeHud,
-                checkDuplicateEntity
-            )
+        SkillProperty row = skill.skillProp;
+        return HasSkillId(row.SKILL_ID)
+            ? UseSkill_Internal(row, target, forceDir, allyTeam, hitTransform, sacrificeNum, isSacrificeHud, checkDuplicateEntity)
             : 0;
     }
 

@@ -50,10 +50,9 @@ public sealed class UnitState_DieAndRevive : UnitFsmStateBase
         step = Step.Die;
         unit.SetEnableRVO(false);
 
-        enumUnitAni action =
-            ani.HasAction(Extension_Ani.aniSuspend) ? enumUnitAni.Suspend
-            : isSacrificed ? enumUnitAni.Sacrifice
-            : enumUnitAni.Die;
+        enumUnitAni action = isSacrificed ? enumUnitAni.Sacrifice : enumUnitAni.Die;
+        if (ani.HasAction(Extension_Ani.aniSuspend))
+            action = enumUnitAni.Suspend;
         unit.View?.Material_SetLock_SignalMaterial(true);
         ani.PlayAction(action, null, () => step = Step.Wait, true);
     }

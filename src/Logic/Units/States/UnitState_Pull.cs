@@ -74,9 +74,10 @@ public sealed class UnitState_Pull : UnitFsmStateBase
 
     private float FlightTime(float riseSpeed, float heightDifference)
     {
-        float fall = -2f * riseSpeed;
-        float square = fall * fall - 4f * gravity * (2f * heightDifference);
-        return (MathF.Sqrt(Math.Max(0f, square)) + 2f * riseSpeed) / (2f * gravity);
+        // The larger solution of: gravity * t * t + linear * t + 2 * heightDifference = 0.
+        float linear = -2f * riseSpeed;
+        float discriminant = linear * linear - 4f * gravity * (2f * heightDifference);
+        return (MathF.Sqrt(Math.Max(0f, discriminant)) + 2f * riseSpeed) / (2f * gravity);
     }
 
     public override void DoingState(Unit unit, float deltaTime)
