@@ -54,11 +54,8 @@ public sealed partial class GameCardDataManager
             }
             // Commands refer to a card by its slot, so no two cards may have the same one. A card from an earlier replacement may still
             // have this slot.
-            for (
-                int next = 0;
-                next < user.Deck.transformUnitCards.Length && GetGameCardIndex(slot) is >= 0 and int holder && holder != i;
-                next++
-            )
+            int slotCount = user.Deck.transformUnitCards.Length;
+            for (int next = 0; next < slotCount && IsSlotOfOtherCard(slot, i); next++)
                 slot = config.TransformDeckIndex + next;
 
             UnitCardData card = CreateCard(cardID, skinID, level);
@@ -126,6 +123,12 @@ public sealed partial class GameCardDataManager
             gameMain_.AddMyCardUseCount(cardBaseId, 0, 0);
         else
             gameMain_.AddEnemyCardUseCount(cardBaseId, 0, 0);
+    }
+
+    private bool IsSlotOfOtherCard(int slot, int handIndex)
+    {
+        int holder = GetGameCardIndex(slot);
+        return holder >= 0 && holder != handIndex;
     }
 
     private UnitCardData CreateCard(int cardId, int skinId, int level)

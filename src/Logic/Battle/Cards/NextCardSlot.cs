@@ -66,8 +66,12 @@ public sealed partial class GameCardDataManager
                         state = State.Active;
                     break;
                 case State.Begin_DrawNextToHand:
-                    float left = isStartDraw ? startDrawToEachTime -= deltaTime : drawToHandTime -= deltaTime;
-                    if (left <= 0)
+                    if (isStartDraw)
+                        startDrawToEachTime -= deltaTime;
+                    else
+                        drawToHandTime -= deltaTime;
+                    float remainingTime = isStartDraw ? startDrawToEachTime : drawToHandTime;
+                    if (remainingTime <= 0)
                         state = State.End_DrawNextToHand;
                     break;
             }

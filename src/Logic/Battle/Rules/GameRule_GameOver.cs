@@ -185,9 +185,13 @@ public sealed partial class GameRule
 
     private static enumGameResult CheckHPRatio(GameUser? bottom, GameUser? top, int threshold)
     {
-        if (bottom == null || top == null || bottom.HpRatio < threshold == top.HpRatio < threshold)
+        if (bottom == null || top == null)
             return enumGameResult.None;
-        return GetResult(bottom.HpRatio < threshold ? top : bottom);
+        bool isBottomLow = bottom.HpRatio < threshold;
+        bool isTopLow = top.HpRatio < threshold;
+        if (isBottomLow == isTopLow)
+            return enumGameResult.None;
+        return GetResult(isBottomLow ? top : bottom);
     }
 
     private enumGameResult CheckMainTowers()

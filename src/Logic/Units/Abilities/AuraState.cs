@@ -82,14 +82,14 @@ public sealed class AuraState
         if (!UnitSkill.IsContainTargetType(skill.TARGET_TYPE, skill.TARGET_MOVETYPE, skill.TARGET_FACTION, owner, target))
             return false;
 
-        AbilityProperty? leftOut = dataSkillProp.TARGET_ID > 0 ? DB.Instance.FindAbilityProperty(dataSkillProp.TARGET_ID) : null;
-        if (leftOut != null && target.BuffCtrl.IsActiveBuff(leftOut.ABILITY_TYPE))
+        AbilityProperty? excluded = skill.TARGET_ID > 0 ? DB.Instance.FindAbilityProperty(skill.TARGET_ID) : null;
+        if (excluded != null && target.BuffCtrl.IsActiveBuff(excluded.ABILITY_TYPE))
             return false;
 
         return owner.GameMain_.CheckCollision_.IsInTarget(
             target,
-            dataSkillProp.TARGET_TYPE,
-            dataSkillProp.TARGET_MOVETYPE,
+            skill.TARGET_TYPE,
+            skill.TARGET_MOVETYPE,
             row.APPLY_FACTION,
             allyTeamWhenUseSkill,
             pivotUnit.Position,

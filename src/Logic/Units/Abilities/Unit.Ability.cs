@@ -131,20 +131,20 @@ public sealed partial class Unit
             return false;
         }
 
-        bool isAdmitted;
+        bool isVoidedTeam;
         if ((voided & UnitSkill.TeamFilterFlag.All) == UnitSkill.TeamFilterFlag.All)
         {
-            isAdmitted = true;
+            isVoidedTeam = true;
         }
         else if ((voided & UnitSkill.TeamFilterFlag.Ally) != 0)
         {
-            isAdmitted = attacker.Team == AllyTeamWithConfuse;
+            isVoidedTeam = attacker.Team == AllyTeamWithConfuse;
         }
         else
         {
-            isAdmitted = (voided & UnitSkill.TeamFilterFlag.Enemy) != 0 && attacker.Team == UtilExtension.EnemyTeam(AllyTeamWithConfuse);
+            isVoidedTeam = (voided & UnitSkill.TeamFilterFlag.Enemy) != 0 && attacker.Team == UtilExtension.EnemyTeam(AllyTeamWithConfuse);
         }
-        return isAdmitted
+        return isVoidedTeam
             && (spellVoid.Param3 == 0 || spellVoid.Param3 == (int)ability)
             && spellVoid.CheckAndCountSkillVoid(attacker.EntityId, skillId, (int)ability);
     }
