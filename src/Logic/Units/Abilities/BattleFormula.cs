@@ -2,7 +2,10 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Calculates the damage of an attack, and how much of it the target's abilities reduce or reflect.</summary>
+/// <summary>
+/// Calculates the damage of an attack, and how much of it the target's abilities reduce or reflect. <c>hitterUnit</c> is the unit that was
+/// hit.
+/// </summary>
 public static class BattleFormula
 {
     /// <summary>

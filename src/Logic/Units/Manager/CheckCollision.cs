@@ -96,7 +96,9 @@ public class CheckCollision
         }
     }
 
-    /// <summary>The same test for one unit. Unlike above, a unit can count as its own enemy while a CONTROL ability is active.</summary>
+    /// <summary>
+    /// The same test for one unit. Unlike in the method above, a unit can count as its own enemy while a CONTROL ability is active.
+    /// </summary>
     public bool IsInTarget(
         Unit _target,
         enumTargetUnitType _targetType,

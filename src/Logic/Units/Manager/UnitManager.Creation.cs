@@ -274,7 +274,7 @@ public partial class UnitManager
 
     private bool IsEndlessCreation(UnitCreateParam param, UnitProperty unitProp)
     {
-        // If a unit is needed twice to create itself, the skills in the tables refer to each other in a circle.
+        // If the same unit is already being created twice, the skills in the tables refer to each other in a circle.
         int sameKind = 0;
         for (int i = 0; i < unitIdsInCreation.Count; i++)
             sameKind += unitIdsInCreation[i] == unitProp.UNIT_ID ? 1 : 0;

@@ -36,6 +36,7 @@ public partial class UnitManager
             HrEvent(unit, enumHrUnitEventType.Damaged);
     }
 
+    /// <summary>Called when a unit was healed. Nothing reacts to it at present.</summary>
     public void OnEvent_UnitHealed(Unit unit) { }
 
     public void OnEvent_UnitUseSkill(Unit unit, SkillProperty? skillProp)

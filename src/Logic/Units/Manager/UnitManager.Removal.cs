@@ -32,7 +32,7 @@ public partial class UnitManager
 
     public void AddToUnitList(Unit unit) => unitList.Add(unit);
 
-    /// <summary>Removes the unit at the end of the frame.</summary>
+    /// <summary>Removes the unit at the end of the frame, unless it stays as a corpse.</summary>
     public void RemoveUnit(Unit unit)
     {
         if (!destroyUnitList.Contains(unit))

@@ -23,8 +23,8 @@ public partial class UnitManager
         if (_distance < 0f)
             return null;
 
-        // Sort only if there are several targets in reach, which is rare. A random order always needs the full list, because it must use up
-        // the same random numbers.
+        // Sort only if there are several targets in reach, which is rare. A random order always needs the full list, because each possible
+        // target must use up a random number.
         bool isRandom = _skillProp.TARGET_ORDER == enumTargetOrder.RANDOM && !bIsGuide_OR_Query;
         enumTeam allyTeam = _self.AllyTeamWithConfuse;
         Unit? onlyTarget = null;

@@ -8,6 +8,7 @@ public sealed partial class Unit
     {
         CardProp = option.cardProp;
         UnitProp = option.unitProp!;
+        // This changes the table row, from which Status takes the mass.
         if (UnitProp is { CanMove: false })
             UnitProp.MASS = NOT_MOVE_UNIT_MASS;
 

@@ -30,7 +30,9 @@ public sealed partial class Unit : Entity
     [SameEverywhere]
     public UnitBuffController BuffCtrl { get; private set; } = new();
 
-    /// <summary>Entity ids of the units whose death a death-summon spell still waits for. Null until there is one.</summary>
+    /// <summary>
+    /// If this unit is a death-summon spell: entity ids of the units whose death it still waits for. Null until there is one.
+    /// </summary>
     public List<int>? deathSummonChildList;
 
     [SameEverywhere]

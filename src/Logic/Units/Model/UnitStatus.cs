@@ -95,8 +95,7 @@ public sealed class UnitStatus
     public float WalkSpeedResultRatio => unit == null ? 1f : WalkSpeed / unit.UnitProp.MOVESPEED;
 
     /// <summary>
-    /// The unit's barrier. If it has both kinds, a BARRIER counts only if it limits the damage it can absorb; otherwise the DOT_BARRIER
-    /// does.
+    /// The unit's barrier. If it has both kinds, this is the BARRIER if that has a damage limit, otherwise the DOT_BARRIER.
     /// </summary>
     public BuffState? BarrierState
     {

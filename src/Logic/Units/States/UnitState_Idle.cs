@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The unit stands and attacks targets in reach. For units that can't walk, and for units that an ability makes stand still; these don't
-/// attack.
+/// The unit stands still and attacks targets in reach. This is the state of units that can't walk. Units that a STATE_IDLE ability makes
+/// stand still are in it, too, but don't attack.
 /// </summary>
 public sealed class UnitState_Idle : UnitFsmStateBase
 {

@@ -9,7 +9,7 @@ public sealed class UnitState_Pull : UnitFsmStateBase
     private string startNode = "";
     private Vector3 startPos;
 
-    /// <summary>The speed at the start of the flight, despite the name.</summary>
+    /// <summary>Velocity at the start of the flight, despite the name.</summary>
     private Vector3 peakPos;
     private Vector3 destPos;
     private float heightLimit;
