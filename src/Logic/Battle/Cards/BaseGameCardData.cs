@@ -17,11 +17,13 @@ public class BaseGameCardData
     [SameEverywhere]
     public int level = 1;
 
+    /// <summary>Id of the card that replaces this one, for example because of a Herald's skin; 0 if there is none.</summary>
     [SameEverywhere]
     public int effectCardId;
     public CardProperty? cardProp;
     public float previewUseCost;
 
+    /// <summary>Change of the mana cost by abilities.</summary>
     [SameEverywhere]
     public int effectCost;
     public BaseUpGradeProperty? upgradeProp;
@@ -44,7 +46,11 @@ public class BaseGameCardData
     public enumCardColor CardColor => CardProp?.CARD_COLOR ?? enumCardColor.COLORLESS;
     public enumCardRarity CardRarity => CardProp?.CARD_RARITY ?? enumCardRarity.COMMON;
     public enumCardType CardType => CardProp?.CARD_TYPE ?? enumCardType.CREATURE;
+
+    /// <summary>Whether the player charges the card with mana by holding it. More mana summons more or stronger units.</summary>
     public bool isCanXMana => CardProp != null && CardProp.IsXMANA();
+
+    /// <summary>Whether the card turns into another one (its kicker card) when the player holds it.</summary>
     public bool isCanKicker => CardProp is { KICKER_CARD_ID: > 0 };
     public bool isCanPrevKicker => CardProp is { PREV_KICKER_CARD_ID: > 0 };
 

@@ -24,6 +24,7 @@ public sealed partial class GameCardDataManager
     public NextCardSlot? nextCardSlot;
     public UnitCardData? heraldCard;
 
+    /// <summary>A card that a COPY_CARD ability has given the player in addition to the hand, or null.</summary>
     [SameEverywhere]
     public UnitCardData? extraCard;
 

@@ -18,8 +18,14 @@ public sealed partial class GameUser
 
     [SameEverywhere]
     public float costGaugeLimitFromMax;
+
+    /// <summary>Mana with which the player has charged the card that he is holding.</summary>
     public float costPreviewUse;
+
+    /// <summary>Mana reserved for commands that have not taken effect yet.</summary>
     public float packetCostGauge;
+
+    /// <summary>How far the card that the player is holding has turned into its kicker card, from 0 to 1.</summary>
     public float transformPreviewUse;
 
     [SameEverywhere]

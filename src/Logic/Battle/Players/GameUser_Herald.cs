@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>The player's Herald: royalty points pay for summoning him, skill points for his skill.</summary>
+/// <summary>The player's Herald: royalty points pay for summoning him, skill points for his skill. "Hr" in names means Herald.</summary>
 public sealed partial class GameUser
 {
     /// <summary>An AI player waits this long after the death of its Herald before it summons the next one.</summary>

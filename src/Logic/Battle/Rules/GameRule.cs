@@ -31,6 +31,8 @@ public sealed partial class GameRule
     public int manaDoubleTimeMs;
     public int extraTimeMs;
     public LinkedList<OnGameEventDelayInfo> gameEventHandleWaitList = new();
+
+    /// <summary>Whether the match has a phase in which mana comes faster.</summary>
     public bool isRuneclash = true;
 
     private readonly GameUserManager.CallbackUser addRoyaltyOfTimeEvent = user => user.SetRoyaltyMax(false, true);

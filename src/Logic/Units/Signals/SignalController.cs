@@ -31,6 +31,8 @@ public sealed class SignalController
     private float currentFrameTime;
     private int beforeFrameCount = -1;
     private float speed = 1f;
+
+    /// <summary>Sum of the speed factors of all active ActionTimeControl signals (ATC); 0 if there are none.</summary>
     private float signalATCSpeed;
 
     public UnitAnimationTrack? CurrentTrack => currentTrack;
