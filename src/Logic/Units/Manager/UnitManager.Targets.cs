@@ -57,7 +57,7 @@ public partial class UnitManager
 
         bool IsSearched(Unit unit) =>
             unit != _self
-            && !(customFilterDelegate is not null && customFilterDelegate(unit))
+            && (customFilterDelegate == null || !customFilterDelegate(unit))
             && IsSearchedTeam(unit.Team, _filterTeam, allyTeam)
             && UnitSkill.CanUseTarget(_self, unit, _skillProp);
     }

@@ -138,7 +138,7 @@ public sealed partial class Unit
         bool isInSummonDelay = Fsm.IsState(enumUnitState.Ready) || Fsm.IsState(enumUnitState.WaitReadyEndAfterGlobalDelay);
         if (Fsm.CurState is not null && (Fsm.NewState is not null || !isInSummonDelay))
         {
-            // The unit already does something else or has been told to.
+            // The unit already does something else, or another state has been requested.
             if (!IsDead)
                 OnEnded_ReadyAndOnCreateSkill();
             return;

@@ -241,8 +241,8 @@ public sealed class UnitStatus
     public void OnUpdate_LowFrame(float deltaTime) => AliveTime += deltaTime;
 
     /// <summary>
-    /// A unit with a life time loses its hit points evenly. When its maximum changes, only the rest is spread anew over the remaining time.
-    /// Returns how many hit points it has lost so far.
+    /// A unit with a life time loses its hit points evenly. When its maximum changes, the hit points lost so far stay lost, and the rest is
+    /// spread over the remaining time. Returns how many hit points the unit has lost so far.
     /// </summary>
     public int UpdateReducedHpByLifeTime(float deltaTime)
     {

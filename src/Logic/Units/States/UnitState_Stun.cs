@@ -6,7 +6,7 @@ public sealed class UnitState_Stun : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Stun;
 
-    /// <summary>Starts the stun anew, even if the unit is already stunned.</summary>
+    /// <summary>Starts the stun time again, even if the unit is already stunned.</summary>
     public void SetTime(float durationTime)
     {
         this.durationTime = durationTime;
