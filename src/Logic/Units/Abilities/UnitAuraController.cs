@@ -76,6 +76,7 @@ public sealed class UnitAuraController
             RemoveAura(deleteAuraStateList[i]);
     }
 
+    /// <summary>Debug text of the auras whose time is over. Active auras are not listed.</summary>
     public string GetDebugString()
     {
         StringBuilder text = new();

@@ -2,7 +2,9 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The pool of ground targets of a match.</summary>
+/// <summary>
+/// The pool of ground targets of a match. Nothing calls <see cref="PushDummy"/> at present, so each target is created anew.
+/// </summary>
 public sealed class DummyTargetManager
 {
     private readonly Stack<DummyTarget> dummyEntity = new();
@@ -14,14 +16,14 @@ public sealed class DummyTargetManager
 
     public void Release() => match = null!;
 
-    /// <summary>Takes a dummy out of the pool for a skill that is used.</summary>
+    /// <summary>Returns a ground target for a skill that is used, and takes it out of the pool.</summary>
     public Entity PopDummy(Vector3 pos)
     {
         dummyEntity.TryPop(out DummyTarget? dummy);
         return InitDummyForUse(dummy, pos);
     }
 
-    /// <summary>Returns a dummy without taking it out of the pool. For queries whether a skill could be used.</summary>
+    /// <summary>Returns a ground target but leaves it in the pool. For queries whether a skill could be used.</summary>
     public Entity PeekDummy(Vector3 pos)
     {
         dummyEntity.TryPeek(out DummyTarget? dummy);
