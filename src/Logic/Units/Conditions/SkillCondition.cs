@@ -253,6 +253,7 @@ public sealed class SkillCondition : SkillEventReceiver
 
     private bool CompareDistance(Unit self, Unit other)
     {
+        // ConvertRadius takes tenths, but param1 is in whole units.
         float distance = ConvertRadius(param1 * 10);
         return Compare((other.Position - self.Position).sqrMagnitude, distance * distance);
     }

@@ -113,6 +113,7 @@ public class UnitAnimationController : SignalListener
         Callback_AnimationEnded();
 
         int now = GameMain_.Simulator_.IsUpdatePaused ? -1 : GameMain_.Simulator_.CurrentFrameCount;
+        // The same action isn't selected a second time in one frame.
         if (animationPlayFrame != now || !IsPlayingAction(actionName))
         {
             animationPlayFrame = now;
