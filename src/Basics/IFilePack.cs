@@ -1,11 +1,11 @@
 namespace RuneClash.Basics;
 
-/// <summary>Files that lie together in one.</summary>
+/// <summary>Several content files in one large file.</summary>
 public interface IFilePack
 {
-    /// <summary>Paths from the root of the content, with extension.</summary>
+    /// <summary>Paths of the files below the content folder, with extension.</summary>
     IEnumerable<string> Names { get; }
 
-    /// <summary>None when there is no such file.</summary>
+    /// <summary>Returns null when there is no such file.</summary>
     byte[]? Read(string name);
 }

@@ -1,9 +1,9 @@
 namespace RuneClash.Basics;
 
-/// <summary>Finds what somebody probably meant to write.</summary>
+/// <summary>Finds the valid name that is most similar to a misspelt one.</summary>
 public static class Nearest
 {
-    /// <summary>The end of a message: "; did you mean …?", or nothing when no name comes near.</summary>
+    /// <summary>The end of an error message: "; did you mean …?", or "" when no name is similar.</summary>
     public static string Hint(string wrong, IEnumerable<string> names)
     {
         string? best = null;
@@ -19,7 +19,7 @@ public static class Nearest
         return best == null ? "" : $"; did you mean '{best}'?";
     }
 
-    /// <summary>Letters to change, add, leave out or swap with their neighbour.</summary>
+    /// <summary>Number of letters that have to be changed, added, removed or swapped with their neighbour.</summary>
     private static int Distance(string a, string b)
     {
         int[] before = new int[b.Length + 1];

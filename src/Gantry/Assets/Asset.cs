@@ -1,18 +1,21 @@
 namespace Gantry;
 
-/// <summary>Something loaded from the content folder or made like it.</summary>
+/// <summary>Something that is loaded from the content folder, or made while the game runs.</summary>
 public abstract class Asset : EngineObject
 {
     public string Name { get; set; } = "";
 
-    /// <summary>Destroyed: lets go of what it holds outside of managed memory.</summary>
+    /// <summary>Called when the asset is destroyed. Frees what it holds outside of managed memory.</summary>
     internal virtual void Released() { }
 }
 
-/// <summary>A template: a tree that never lives itself and is copied into the world.</summary>
+/// <summary>
+/// A template, which is a tree of objects that is never active itself. <c>Engine.Copy</c> puts copies of it
+/// into the world.
+/// </summary>
 public sealed class Blueprint : Asset
 {
-    /// <summary>An empty template; make its objects below <see cref="Root"/> as usual.</summary>
+    /// <summary>Creates an empty template. Add its objects below <see cref="Root"/> as usual.</summary>
     public Blueprint(string name)
         : this(new SceneObject(name, new ObjectHome(null, asleep: true))) => Root.Transform.Hang(null);
 
@@ -33,9 +36,12 @@ public sealed class TextAsset : Asset
 
     public byte[] Bytes { get; }
 
-    /// <summary>The bytes as UTF-8, without a mark at the start.</summary>
+    /// <summary>The bytes as UTF-8, without a byte order mark.</summary>
     public string Text => text ??= System.Text.Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 }
 
-/// <summary>A record with colours, curves, lists and assets, written as a document. Subclasses declare authored members.</summary>
+/// <summary>
+/// A data record that is written as a JSON document. Subclasses declare its values as authored members: colours, curves, lists and assets,
+/// too.
+/// </summary>
 public abstract class DataAsset : Asset;

@@ -2,14 +2,16 @@ using System.IO;
 
 namespace Gantry;
 
-/// <summary>All files below the content folder by their path without extension, ignoring case: the file system is never asked for a name.</summary>
+/// <summary>
+/// All files below the content folder by their path without extension. Lookups ignore case and don't ask the file system.
+/// </summary>
 internal sealed class AssetIndex
 {
     private readonly Dictionary<string, List<string>> files = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, IFilePack> packed = [];
     private readonly string root;
 
-    /// <param name="packs">Their files take the place of those in the folder.</param>
+    /// <param name="packs">Their files replace those of the same name in the folder.</param>
     public AssetIndex(string root, IEnumerable<IFilePack> packs)
     {
         this.root = root;
@@ -26,7 +28,7 @@ internal sealed class AssetIndex
         {
             foreach (string name in pack.Names)
             {
-                // named as if it lay in the folder
+                // as if the file lay in the folder
                 string file = Path.Combine(root, name);
                 if (packed.TryAdd(file, pack) && !File.Exists(file))
                     Add(file);
@@ -36,7 +38,10 @@ internal sealed class AssetIndex
 
     public IEnumerable<string> Names => files.Keys;
 
-    /// <summary>Files that differ by extension share a name; the one asked for comes first.</summary>
+    /// <summary>
+    /// All files with that path. Files that differ only by their extension share a path; the one with the extension in
+    /// <paramref name="path"/> comes first.
+    /// </summary>
     public IReadOnlyList<string> Find(string path)
     {
         if (!files.TryGetValue(Bare(path), out List<string>? same))
@@ -48,7 +53,7 @@ internal sealed class AssetIndex
 
     public bool IsPacked(string file) => packed.ContainsKey(file);
 
-    /// <summary>Throws when the file is damaged or gone.</summary>
+    /// <summary>Reads a file. Throws when it is damaged or no longer there.</summary>
     public byte[] Read(string file) =>
         packed.TryGetValue(file, out IFilePack? pack)
             ? pack.Read(Path.GetRelativePath(root, file).Replace('\\', '/')) ?? throw new FileNotFoundException(file)
@@ -64,7 +69,7 @@ internal sealed class AssetIndex
         same.Add(file);
     }
 
-    /// <summary>With forward slashes, cut at the last dot of the whole path. "name~2" is a variant of "name".</summary>
+    /// <summary>The path without its extension, with forward slashes. "name~2" is a variant of "name" and has the same path.</summary>
     private static string Bare(string path)
     {
         int dot = path.LastIndexOf('.');

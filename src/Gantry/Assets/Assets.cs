@@ -3,10 +3,10 @@ using System.IO;
 
 namespace Gantry;
 
-/// <summary>Finds assets by their path below the content folder, whatever the case of its letters, with or without extension.</summary>
+/// <summary>Finds assets by their path below the content folder. Case doesn't matter, and the extension may be left out.</summary>
 public static class Assets
 {
-    /// <summary>Real time that requests may take of one frame; one is always served.</summary>
+    /// <summary>Seconds of a frame in which requested assets are loaded. At least one is loaded in each frame.</summary>
     private const double RequestBudget = 0.006;
 
     private static readonly Dictionary<(string Extension, Type Kind), Func<string, byte[], Asset?>> Readers = [];
@@ -16,7 +16,7 @@ public static class Assets
     private static readonly Queue<Operation> Releases = new();
     private static readonly HashSet<string> Touched = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>What was missed and reported: one line each, however often it is asked for.</summary>
+    /// <summary>Missing assets that were reported, so that each is reported only once.</summary>
     private static readonly HashSet<(string Path, Type Kind)> Missed = [];
     private static readonly List<IFilePack> Packs = [];
     private static AssetIndex? index;
@@ -33,13 +33,18 @@ public static class Assets
         AddReader(".json", static (_, bytes) => ClipReader.Read(DocNode.Parse(bytes)));
     }
 
-    /// <summary>Files of the content folder changed while <see cref="Watch"/> is on; their names without extension.</summary>
+    /// <summary>
+    /// Raised when files of the content folder have changed, if <see cref="Watch"/> was called. Gets their names without extension.
+    /// </summary>
     public static event Action<IReadOnlyCollection<string>>? Changed;
 
-    /// <summary>How many times a file was turned into an asset.</summary>
+    /// <summary>Number of times that a file was turned into an asset.</summary>
     public static int Reads { get; private set; }
 
-    /// <summary>For whoever plays many short games in one process: the memory is swept when the runtime finds it worth its time, not at each release.</summary>
+    /// <summary>
+    /// Leaves it to the runtime when memory is freed, instead of doing so at each <see cref="ReleaseUnused"/>. Set it in programs that run
+    /// many short games.
+    /// </summary>
     public static bool SweepsSeldom { get; set; }
 
     private static AssetIndex Index => index ??= new(Folders.Assets, Packs);
@@ -47,28 +52,32 @@ public static class Assets
     /// <summary>Names of all assets, without extension.</summary>
     public static IEnumerable<string> Names => Index.Names;
 
-    /// <summary>Says how files of that extension become assets of that kind. One extension may serve several kinds.</summary>
+    /// <summary>
+    /// Registers a function that reads files with that extension as assets of type <typeparamref name="T"/>. An extension can have readers
+    /// for several types.
+    /// </summary>
     /// <param name="read">Gets the asset's name and the file's bytes.</param>
     public static void AddReader<T>(string extension, Func<string, byte[], T?> read)
         where T : Asset => Readers[(extension, typeof(T))] = read;
 
-    /// <summary>What documents show in place of a missing asset of that kind, so that the fault is seen.</summary>
+    /// <summary>Sets what documents show in place of a missing asset of that type, so that the fault is visible.</summary>
     public static void SetStandIn<T>(Func<T> make)
         where T : Asset => StandIns[typeof(T)] = make;
 
     /// <summary>
-    /// A <see cref="Blueprint"/>, <see cref="TextAsset"/>, <see cref="Texture"/>, <see cref="Material"/>, <see cref="SoundClip"/>,
-    /// <see cref="DataAsset"/> or a component class, which stands for the template that has it.
-    /// A miss gives none and one line in the log, unless it is allowed.
+    /// Loads an asset. <typeparamref name="T"/> is <see cref="Blueprint"/>, <see cref="TextAsset"/>, <see cref="Texture"/>,
+    /// <see cref="Material"/>, <see cref="SoundClip"/>, <see cref="DataAsset"/>, or the class of a component. The latter loads the template
+    /// and returns its first component of that class. Returns null when there is no such asset, and logs an error unless
+    /// <paramref name="mayMiss"/> is true.
     /// </summary>
     public static T? Load<T>(string path, bool mayMiss = false)
         where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
 
-    /// <summary>For what must be seen: in place of a missing asset comes the stand-in of its kind, if there is one, and a line in the log.</summary>
+    /// <summary>Like <see cref="Load{T}"/>, but returns the stand-in of that type when the asset is missing.</summary>
     public static T? LoadOrStandIn<T>(string path)
         where T : Asset => Load<T>(path) ?? (T?)StandInFor(typeof(T));
 
-    /// <summary><see cref="Load{T}"/> in a later frame.</summary>
+    /// <summary>Loads an asset like <see cref="Load{T}"/>, but in a later frame.</summary>
     public static AssetRequest<T> Request<T>(string path, bool mayMiss = false)
         where T : EngineObject
     {
@@ -83,7 +92,10 @@ public static class Assets
 
     public static bool Exists(string path) => Index.Find(path).Count > 0;
 
-    /// <summary>From now on their files are found as if they lay in the content folder. What was loaded before stays as it is.</summary>
+    /// <summary>
+    /// From now on the files in these packs are found as if they lay in the content folder. Assets that were loaded before stay as they
+    /// are.
+    /// </summary>
     public static void Mount(IEnumerable<IFilePack> packs)
     {
         Packs.Clear();
@@ -92,10 +104,13 @@ public static class Assets
         Missed.Clear();
     }
 
-    /// <summary>For what is too large to be copied and better read in place; none for what lies in a pack.</summary>
+    /// <summary>
+    /// Path of the file on the disk, for files that are too large to be loaded as a whole. null when there is none, or when it lies in a
+    /// pack.
+    /// </summary>
     public static string? FileOf(string path) => Index.Find(path) is [var file, ..] && !Index.IsPacked(file) ? file : null;
 
-    /// <summary>Lets go of what nobody uses any more, in the next frame.</summary>
+    /// <summary>Frees all assets that are no longer used, in the next frame.</summary>
     public static Operation ReleaseUnused()
     {
         Operation operation = new();
@@ -103,7 +118,7 @@ public static class Assets
         return operation;
     }
 
-    /// <summary>For developers: files that are saved while the game runs are read anew at their next use.</summary>
+    /// <summary>For developers: files that are saved while the game runs are loaded again when they are next used.</summary>
     public static void Watch()
     {
         if (watcher is not null)
@@ -207,7 +222,7 @@ public static class Assets
         {
             if (Missed.Add((path, type)))
                 Log.Error($"{file}: {error.Message}");
-            // A damaged document counts as missing: whoever wants a window can't do anything with a stand-in.
+            // A damaged document counts as missing, because callers can't do anything with a stand-in for a window.
             return file.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? null : StandInFor(type);
         }
     }
@@ -221,7 +236,10 @@ public static class Assets
         return Readers.GetValueOrDefault((extension, type));
     }
 
-    /// <summary>Holds all assets by a thread while the memory is swept: what nobody else holds is gone afterwards.</summary>
+    /// <summary>
+    /// Finds out which assets are still used. All are held only by weak references during a garbage collection, and those that survive it
+    /// are kept.
+    /// </summary>
     private static void ForgetUnused()
     {
         ((string, Type) Key, WeakReference<Asset> Asset)[] held =
@@ -229,7 +247,7 @@ public static class Assets
             .. Loaded.Select(static pair => (pair.Key, new WeakReference<Asset>(pair.Value))),
         ];
         Loaded.Clear();
-        // what a player's other programs may have is given back; without a window it is needed again at once
+        // When the game is played, give as much memory as possible back to the system. Without a window the memory is soon needed again.
         bool isPlayed = Engine.Renderer != null;
         GC.Collect(
             GC.MaxGeneration,
@@ -250,7 +268,7 @@ public static class Assets
         Touched.Clear();
         Missed.Clear();
         index = null;
-        // Documents may use what changed, so all of them are read anew.
+        // Documents may use the changed files, so all documents are loaded again.
         foreach ((string File, Type Kind) key in Loaded.Keys.ToArray())
             if (key.Kind == typeof(Blueprint) || names.Contains(Index.NameOf(key.File), StringComparer.OrdinalIgnoreCase))
                 Loaded.Remove(key);
@@ -259,12 +277,12 @@ public static class Assets
     }
 }
 
-/// <summary>An asset that arrives in a later frame.</summary>
+/// <summary>A request for an asset that is loaded in a later frame.</summary>
 public sealed class AssetRequest<T> : Operation
     where T : EngineObject
 {
     internal AssetRequest() { }
 
-    /// <summary>None until done, and after a miss.</summary>
+    /// <summary>null until the request is done, and when the asset is missing.</summary>
     public T? Asset { get; internal set; }
 }

@@ -2,12 +2,15 @@ using System.IO;
 
 namespace Gantry;
 
-/// <summary>Where files lie. The app sets them before anything is read; two clients on one machine need two data folders.</summary>
+/// <summary>
+/// Folders of the running program. They have to be set before any file is read. Two clients on one computer need different
+/// <see cref="Data"/> folders.
+/// </summary>
 public static class Folders
 {
-    /// <summary>Packed content; each file lies at its asset path.</summary>
+    /// <summary>The packed content. The path of each file in it is the path of its asset.</summary>
     public static string Assets { get; set; } = Path.Combine(AppContext.BaseDirectory, "assets");
 
-    /// <summary>What the player keeps between runs.</summary>
+    /// <summary>Settings and other files that are kept between runs.</summary>
     public static string Data { get; set; } = Directory.GetCurrentDirectory();
 }

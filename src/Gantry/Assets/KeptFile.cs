@@ -8,14 +8,16 @@ namespace Gantry;
 
 public static class KeptFiles
 {
-    /// <summary>Something that was kept can't be read any more: the player is told.</summary>
+    /// <summary>A saved file can't be read any more and was replaced by an empty one. The game tells the player.</summary>
     public static bool HaveLost { get; set; }
 
-    /// <summary>Something could not be kept: it ends with the game.</summary>
+    /// <summary>Something could not be saved and will be lost when the game ends.</summary>
     public static bool HaveFailed { get; set; }
 }
 
-/// <summary>One record in one file of the data folder. A power loss at any moment leaves the new state or the one before.</summary>
+/// <summary>
+/// A record that is saved in a file of the data folder. After a power failure the file holds either the new state or the one before.
+/// </summary>
 public sealed class KeptFile<T>(string name)
     where T : class, new()
 {
@@ -26,18 +28,19 @@ public sealed class KeptFile<T>(string name)
         RespectNullableAnnotations = true,
     };
 
+    /// <summary>How long to wait for another program that uses the file, such as a virus scanner.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(20);
 
-    /// <summary>It could not be opened. That may pass, so nothing takes its place.</summary>
+    /// <summary>The file exists but could not be opened. That may be temporary, so it must not be overwritten.</summary>
     private bool isClosed;
 
     private string FileName => Path.Combine(Folders.Data, name);
 
-    /// <summary>The state before the last one, for a damaged disk.</summary>
+    /// <summary>Holds the state before the last one, in case the file is damaged.</summary>
     private string Former => FileName + ".old";
 
-    /// <summary>A new record when there is none yet, or none that can be read.</summary>
+    /// <summary>Returns a new record when there is no file yet, or none that can be read.</summary>
     public T Read()
     {
         isClosed = false;
@@ -65,7 +68,7 @@ public sealed class KeptFile<T>(string name)
         return new();
     }
 
-    /// <summary>Waits a moment for another program that holds the file, such as a virus scanner.</summary>
+    /// <summary>Waits a moment if another program is using the file.</summary>
     public bool Save(T content)
     {
         long start = Stopwatch.GetTimestamp();
@@ -83,7 +86,7 @@ public sealed class KeptFile<T>(string name)
         return true;
     }
 
-    /// <param name="isHeld">It may go a moment later.</param>
+    /// <param name="isHeld">The file is in use, so it may work a moment later.</param>
     internal bool TrySave(T content, out bool isHeld, out string problem)
     {
         string fresh = FileName + ".new";
@@ -98,7 +101,7 @@ public sealed class KeptFile<T>(string name)
                 JsonSerializer.Serialize(file, content, Form);
                 file.Flush(flushToDisk: true);
             }
-            // A damaged file must not take the place of the last whole one.
+            // Keep the older copy when the present file is damaged.
             if (TryRead(FileName, out _, out _) is not null)
                 File.Copy(FileName, Former, overwrite: true);
             File.Move(fresh, FileName, overwrite: true);

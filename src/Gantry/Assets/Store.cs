@@ -2,7 +2,9 @@ using System.Threading.Tasks;
 
 namespace Gantry;
 
-/// <summary>Settings kept between runs. A key holds one whole number, real number or text; asked for as another kind it answers the default.</summary>
+/// <summary>
+/// Settings that are kept between runs. Each key holds one int, float or string. Reading it as another type returns the default.
+/// </summary>
 public static class Store
 {
     private sealed class Content
@@ -53,7 +55,9 @@ public static class Store
         changed = true;
     }
 
-    /// <summary>Where another program holds the file, no frame waits for it.</summary>
+    /// <summary>
+    /// Saves the settings. If another program is using the file, it is saved in the background, so that the game doesn't stop.
+    /// </summary>
     public static void Save()
     {
         Finish();
@@ -77,13 +81,15 @@ public static class Store
             });
         }
         else
-            Kept.Save(content); // tells why not
+            Kept.Save(content); // logs the reason
     }
 
-    /// <summary>What was saved is on the disk when it returns.</summary>
+    /// <summary>Waits until the settings are on the disk.</summary>
     internal static void Finish() => saving.Wait();
 
-    /// <summary>Drops what was not saved; the file is read at the next use, also from another folder.</summary>
+    /// <summary>
+    /// Drops all changes that were not saved. The file is read again at the next access, which may be in another data folder.
+    /// </summary>
     public static void Reload()
     {
         Finish();

@@ -5,23 +5,25 @@ public readonly record struct Ray(Vec3 Origin, Vec3 Direction)
     public Vec3 At(float distance) => Origin + Direction * distance;
 }
 
-/// <summary>An eye in the world. Conversions work while it is off too.</summary>
+/// <summary>A camera in the world. Its conversions between world and screen also work while it is switched off.</summary>
 public sealed class SceneCamera : Component
 {
     private static readonly List<SceneCamera> Shown = [];
     private int order;
     private float aspect;
 
-    /// <summary>All live ones, lowest order first.</summary>
+    /// <summary>All live cameras, lowest <see cref="Order"/> first.</summary>
     public static IReadOnlyList<SceneCamera> Live => Shown;
 
-    /// <summary>The first live one that shows depth.</summary>
+    /// <summary>The first live camera with perspective. It shows the field of battle.</summary>
     internal static SceneCamera? OfField => Shown.Find(static camera => !camera.Orthographic);
 
-    /// <summary>The one that the latest scene marks as its main camera; found while it is off too, since loading switches it off.</summary>
+    /// <summary>
+    /// The camera that the latest scene marks as its main one. It may be switched off, because that happens while the game loads.
+    /// </summary>
     public static SceneCamera? MainOfScene => Engine.FindAll<SceneCamera>(true).FindLast(static camera => camera.Main);
 
-    /// <summary>Lower is drawn first.</summary>
+    /// <summary>Cameras with a lower number are drawn first.</summary>
     [Authored]
     public int Order
     {
@@ -34,11 +36,11 @@ public sealed class SceneCamera : Component
         }
     }
 
-    /// <summary>Bit n = layer n.</summary>
+    /// <summary>The layers that the camera sees: bit n = layer n.</summary>
     [Authored]
     public int Layers { get; set; } = -1;
 
-    /// <summary>null = the window.</summary>
+    /// <summary>The texture that the camera draws into; null = the window.</summary>
     [Authored]
     public Texture? Target { get; set; }
 
@@ -49,11 +51,11 @@ public sealed class SceneCamera : Component
     [Authored]
     public bool Orthographic { get; set; }
 
-    /// <summary>Half the height of the picture in units, when orthographic.</summary>
+    /// <summary>Half the height of the picture in nodes, for orthographic cameras.</summary>
     [Authored]
     public float Size { get; set; } = 5;
 
-    /// <summary>Upright opening angle in degrees.</summary>
+    /// <summary>Vertical angle of view in degrees.</summary>
     [Authored]
     public float FieldOfView { get; set; } = 60;
 
@@ -63,24 +65,26 @@ public sealed class SceneCamera : Component
     [Authored]
     public float Far { get; set; } = 1000;
 
-    /// <summary>false = only the depth is cleared, so it draws over what is there.</summary>
+    /// <summary>false = only the depth is cleared, so that the camera draws over the earlier ones.</summary>
     [Authored]
     public bool ClearsColor { get; set; } = true;
 
     [Authored]
     public Color ClearColor { get; set; } = Color.Clear;
 
-    /// <summary>Width ÷ height; that of the target unless set. 0 goes back to that.</summary>
+    /// <summary>Width divided by height. It follows the target until it is set; 0 makes it follow the target again.</summary>
     public float Aspect
     {
         get => aspect > 0 ? aspect : PixelSize.X / PixelSize.Y;
         set => aspect = value;
     }
 
-    /// <summary>What the interface toolkit wants drawn by this camera.</summary>
+    /// <summary>The quads of the interface toolkit that this camera draws.</summary>
     public QuadSheet? Quads { get; set; }
 
-    /// <summary>World to camera. Mirrors z: the world is left-handed, and OpenGL looks along −z.</summary>
+    /// <summary>
+    /// Converts world space to camera space. z changes its sign, because the world is left-handed and OpenGL looks along −z.
+    /// </summary>
     public Mat4 View
     {
         get
@@ -90,7 +94,7 @@ public sealed class SceneCamera : Component
         }
     }
 
-    /// <summary>Clip z from −1 to 1.</summary>
+    /// <summary>Converts camera space to clip space, where z goes from −1 to 1.</summary>
     public Mat4 Projection
     {
         get
@@ -117,7 +121,7 @@ public sealed class SceneCamera : Component
 
     private Vec2 PixelSize => Target is { } target ? new(target.Width, target.Height) : new(Display.Width, Display.Height);
 
-    /// <summary>Half the picture in units: anywhere when orthographic, else one unit ahead.</summary>
+    /// <summary>Half the size of the picture in nodes. With perspective it is measured at a distance of one node.</summary>
     private Vec2 HalfSize
     {
         get
@@ -127,11 +131,14 @@ public sealed class SceneCamera : Component
         }
     }
 
-    /// <summary>0 to 1 from the bottom left; z = distance ahead, 0 or less behind.</summary>
+    /// <summary>
+    /// Converts a position in the world to the picture, where 0, 0 is the bottom left and 1, 1 the top right. z is the distance in front of
+    /// the camera; it is negative for points behind it.
+    /// </summary>
     public Vec3 ToViewport(Vec3 point)
     {
         Vec3 seen = Vec3.Transform(point - Transform.Position, Quat.Conjugate(Transform.Rotation));
-        // In the plane of the eye there is no place on the picture; far outside is the honest answer.
+        // A point beside the camera has no place in the picture. Dividing by a tiny number instead of 0 puts it far outside.
         float depth =
             Orthographic ? 1
             : seen.Z == 0 ? 1e-6f
@@ -147,12 +154,12 @@ public sealed class SceneCamera : Component
         return Transform.Position + Vec3.Transform(seen, Transform.Rotation);
     }
 
-    /// <summary>The same in pixels.</summary>
+    /// <summary>Like <see cref="ToViewport"/>, but in pixels.</summary>
     public Vec3 ToScreen(Vec3 point) => ToViewport(point) * new Vec3(PixelSize, 1);
 
     public Vec3 FromScreen(Vec3 point) => FromViewport(point / new Vec3(PixelSize, 1));
 
-    /// <summary>From the eye through a point of the screen.</summary>
+    /// <summary>The ray from the camera through a point of the screen.</summary>
     public Ray RayAt(Vec2 screenPoint)
     {
         Vec3 start = FromScreen(new(screenPoint, 0));

@@ -1,6 +1,8 @@
 namespace Gantry;
 
-/// <summary>A box that rays hit, also a flat one: the ground on which cards are dropped. There are no other physics.</summary>
+/// <summary>
+/// A box that rays can hit, such as the ground on which cards are dropped. It may be flat. The engine has no other physics.
+/// </summary>
 public sealed class SolidBox : Component
 {
     private static readonly List<SolidBox> Live = [];
@@ -11,7 +13,7 @@ public sealed class SolidBox : Component
     [Authored]
     public Vec3 Size { get; set; } = Vec3.One;
 
-    /// <summary>The upright box in the world that holds it.</summary>
+    /// <summary>The axis-aligned box in the world that encloses this one.</summary>
     public (Vec3 Min, Vec3 Max) Bounds
     {
         get
@@ -29,7 +31,7 @@ public sealed class SolidBox : Component
         }
     }
 
-    /// <summary>The nearest point in which the ray, however long, meets a live box of that layer.</summary>
+    /// <summary>Finds the nearest point at which the ray hits a live box of that layer. The ray has no end.</summary>
     public static bool Hit(Ray ray, int layer, out Vec3 point)
     {
         float nearest = float.PositiveInfinity;

@@ -2,19 +2,19 @@ namespace Gantry;
 
 public enum WrapMode
 {
-    /// <summary>Stops at the end and is then not playing.</summary>
+    /// <summary>The clip stops at its end and no longer counts as playing.</summary>
     Once,
     Loop,
     PingPong,
 
-    /// <summary>Holds the last frame and still counts as playing.</summary>
+    /// <summary>The last frame stays, and the clip still counts as playing.</summary>
     ClampForever,
 }
 
-/// <summary>Movement written as keys for objects below its player.</summary>
+/// <summary>An animation of the objects below a <see cref="ClipPlayer"/>.</summary>
 public sealed class Clip : Asset
 {
-    /// <param name="length">Seconds.</param>
+    /// <param name="length">Length in seconds.</param>
     public Clip(string name, float length, WrapMode wrap, params PoseTrack[] tracks)
     {
         Name = name;
@@ -29,15 +29,17 @@ public sealed class Clip : Asset
     internal MemberTrack[] Members { get; init; } = [];
     internal ClipEvent[] Events { get; init; } = [];
 
-    /// <summary>The same movement under another name.</summary>
+    /// <summary>The same animation under another name.</summary>
     internal Clip As(string name) => name == Name ? this : new(name, Length, Wrap, Poses) { Members = Members, Events = Events };
 }
 
-/// <summary>Poses of one part, a row of values at even steps of time. An empty row leaves that side of the pose alone.</summary>
-/// <param name="Path">Of the part, from the player's object down; "" is the object itself.</param>
+/// <summary>Poses of one object, at equal intervals. An empty array leaves the position, rotation or scale as it is.</summary>
+/// <param name="Path">Path from the object of the <see cref="ClipPlayer"/> to the one that is moved; "" = that object itself.</param>
 public sealed record PoseTrack(string Path, Vec3[] Position, Quat[] Rotation, Vec3[] Scale, float Rate = 30);
 
-/// <summary>Keys for "pos", "rot", "scale", "active" or "Class.member" of an object; read when the member's type is known.</summary>
+/// <summary>
+/// Keys for "pos", "rot", "scale", "active" or "Class.member" of an object. They are read once the type of the member is known.
+/// </summary>
 internal sealed record MemberTrack(string Path, string Target, DocNode Keys);
 
 internal readonly record struct ClipEvent(float Time, string Method, object? Argument);

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A clip tied to the objects below one player.</summary>
+/// <summary>Connects a clip with the objects that it moves.</summary>
 internal sealed class ClipBinding
 {
     private readonly List<(PoseTrack Track, PoseTarget Target)> poses = [];
@@ -29,7 +29,7 @@ internal sealed class ClipBinding
         }
     }
 
-    /// <summary>Adds what the clip wants at that time to its targets.</summary>
+    /// <summary>Adds the pose at that time to the objects' <see cref="PoseTarget"/>s.</summary>
     public void Pose(float time, float weight)
     {
         foreach ((PoseTrack track, PoseTarget target) in poses)
@@ -63,7 +63,9 @@ internal sealed class ClipBinding
         }
     }
 
-    /// <summary>Everything but places: the clip that is applied last wins.</summary>
+    /// <summary>
+    /// Sets all members except position, rotation and scale. These can't be blended, so the clip that is applied last decides.
+    /// </summary>
     public void Drive(float time)
     {
         foreach (MemberDrive drive in drives)

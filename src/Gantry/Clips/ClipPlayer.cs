@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>Plays named clips on the tree below its object: units, cameras, cards and windows alike.</summary>
+/// <summary>Plays named clips, which move the objects below its own one. Used for units, cameras, cards and windows.</summary>
 [Order(-10)]
 public sealed class ClipPlayer : Component
 {
@@ -11,18 +11,18 @@ public sealed class ClipPlayer : Component
     private List<ClipState>? states;
     private ClipState? touched;
 
-    /// <summary>The clip that <see cref="Play()"/> means.</summary>
+    /// <summary>Name of the clip that <see cref="Play()"/> plays.</summary>
     [Authored]
     public string Default { get; set; } = "";
 
-    /// <summary>Plays the default clip at each activation.</summary>
+    /// <summary>Plays the default clip whenever the object is activated.</summary>
     [Authored]
     public bool PlaysByItself { get; set; }
 
     [Authored]
     public List<Clip> Clips { get; set; } = [];
 
-    /// <summary>Runs when a clip that plays once has come to its end; never inside the starting call.</summary>
+    /// <summary>Runs when a clip with <see cref="WrapMode.Once"/> has ended. It never runs within the call that starts the clip.</summary>
     [Authored]
     public HandlerList OnFinished { get; set; } = new();
 
@@ -41,7 +41,7 @@ public sealed class ClipPlayer : Component
         }
     }
 
-    /// <summary>None when there is no such clip; case counts.</summary>
+    /// <summary>The clip of that name, or null. Case matters.</summary>
     public ClipState? this[string name]
     {
         get
@@ -53,7 +53,7 @@ public sealed class ClipPlayer : Component
         }
     }
 
-    /// <summary>Takes the place of a clip of the same name.</summary>
+    /// <summary>Adds a clip, which replaces one with the same name.</summary>
     public void Add(Clip clip, string name)
     {
         Known.RemoveAll(state => state.Name == name);
@@ -62,10 +62,12 @@ public sealed class ClipPlayer : Component
         Known.Add(new(this, Clips[^1]));
     }
 
-    /// <summary>The default clip.</summary>
+    /// <summary>Plays the default clip.</summary>
     public bool Play() => Play(Default);
 
-    /// <summary>Stops all others. One that plays already goes on; a stopped one starts at the time that was set for it.</summary>
+    /// <summary>
+    /// Plays a clip and stops all others. If it is already playing, it goes on; otherwise it starts at the time that was set for it.
+    /// </summary>
     /// <returns>Whether there is such a clip.</returns>
     public bool Play(string name)
     {
@@ -83,7 +85,7 @@ public sealed class ClipPlayer : Component
         return true;
     }
 
-    /// <summary>Blends from what plays now.</summary>
+    /// <summary>Starts a clip and blends from the current pose to it.</summary>
     public bool CrossFade(string name, float seconds = 0.3f)
     {
         if (this[name] is not { } state)
@@ -101,7 +103,7 @@ public sealed class ClipPlayer : Component
         return true;
     }
 
-    /// <summary>All clips stop and go back to their start; the pose stays.</summary>
+    /// <summary>Stops all clips and sets them back to their start. The objects keep their pose.</summary>
     public void Stop()
     {
         foreach (ClipState state in Known)
@@ -124,7 +126,7 @@ public sealed class ClipPlayer : Component
             state.Time = 0;
     }
 
-    /// <summary>Applies the pose within the call. While nothing plays, it is that of the clip whose time was set last.</summary>
+    /// <summary>Applies the current pose at once. If nothing is playing, it is the pose of the clip whose time was set last.</summary>
     public void Sample()
     {
         if (Playing())
@@ -182,7 +184,7 @@ public sealed class ClipPlayer : Component
     private void End()
     {
         bool ended = false;
-        // An event may have started the clip anew: then it has not ended.
+        // An event may have started the clip again, so its state is checked once more.
         foreach (ClipState state in Known)
         {
             if (!state.Enabled || !state.AtEnd)
@@ -196,7 +198,7 @@ public sealed class ClipPlayer : Component
 
     private void Pose()
     {
-        // By index: a clip can switch objects on, whose hooks may add clips here.
+        // By index, because a clip can activate objects whose hooks add further clips.
         for (int i = 0; i < Known.Count; i++)
         {
             ClipState state = Known[i];
@@ -234,7 +236,7 @@ public sealed class ClipPlayer : Component
 
     private void RaiseEvents()
     {
-        // Handlers may add clips or stop this one.
+        // By index, because handlers may add clips or stop this one.
         for (int i = 0; i < Known.Count; i++)
         {
             ClipState state = Known[i];

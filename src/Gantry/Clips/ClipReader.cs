@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Reads clips written in documents.</summary>
+/// <summary>Reads clips from JSON documents.</summary>
 internal static class ClipReader
 {
     private static readonly string[] Keys = ["name", "length", "wrap", "tracks", "events"];

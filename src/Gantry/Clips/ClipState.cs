@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Where one clip of a player stands.</summary>
+/// <summary>How far a clip of a <see cref="ClipPlayer"/> has been played, and how.</summary>
 public sealed class ClipState
 {
     private readonly ClipPlayer player;
@@ -20,7 +20,7 @@ public sealed class ClipState
 
     public float Length => Clip.Length;
 
-    /// <summary>Seconds; grows past the length while looping.</summary>
+    /// <summary>Seconds since the start of the clip. A looping clip counts on beyond its length.</summary>
     public float Time
     {
         get => (float)time;
@@ -32,31 +32,33 @@ public sealed class ClipState
         }
     }
 
-    /// <summary>Time in lengths; grows past 1 while looping.</summary>
+    /// <summary><see cref="Time"/> divided by the length of the clip.</summary>
     public float Share
     {
         get => Length > 0 ? (float)(time / Length) : 0;
         set => Time = value * Length;
     }
 
-    /// <summary>Negative plays backwards.</summary>
+    /// <summary>1 = normal, negative = backwards.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Plays.</summary>
+    /// <summary>Whether the clip is playing.</summary>
     public bool Enabled { get; set; }
 
     public WrapMode Wrap { get; set; }
 
-    /// <summary>Share in the pose, and how it changes a second while fading.</summary>
+    /// <summary>The clip's share in the pose, from 0 to 1.</summary>
     internal float Weight { get; set; } = 1;
+
+    /// <summary>Change of <see cref="Weight"/> per second.</summary>
     internal float Fade { get; set; }
 
-    /// <summary>Game time up to which this state has moved on.</summary>
+    /// <summary>The game time at which this state was last updated.</summary>
     internal double Since { get; set; }
 
     internal ClipBinding? Binding { get; set; }
 
-    /// <summary>The place within the clip that its time means.</summary>
+    /// <summary>The time within the clip, from 0 to its length.</summary>
     internal float Place
     {
         get
@@ -78,7 +80,10 @@ public sealed class ClipState
         }
     }
 
-    /// <summary>Plays once and has nothing left to play. Sums of frame times may miss the end by a hair, which must not cost a frame.</summary>
+    /// <summary>
+    /// Whether a clip with <see cref="WrapMode.Once"/> has reached its end. The sum of frame times may be slightly too small, so a
+    /// tolerance avoids an extra frame.
+    /// </summary>
     internal bool AtEnd => Wrap == WrapMode.Once && (Speed < 0 ? time <= 1e-5 : time >= Length - 1e-5);
 
     internal void Start()
@@ -98,7 +103,9 @@ public sealed class ClipState
         Fade = 0;
     }
 
-    /// <summary>True when a clip that plays once has come to its end.</summary>
+    /// <summary>
+    /// Moves the clip on by the time since the last call. Returns true when a clip with <see cref="WrapMode.Once"/> has ended.
+    /// </summary>
     internal bool Advance()
     {
         double passed = Clock.Now - Since;
@@ -113,7 +120,7 @@ public sealed class ClipState
         return true;
     }
 
-    /// <summary>Whether an event at that place was passed by the latest step, in either direction.</summary>
+    /// <summary>Whether the last update has passed an event at that time, in either direction.</summary>
     internal bool Passed(float place) =>
         Wrap switch
         {

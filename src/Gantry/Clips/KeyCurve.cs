@@ -1,10 +1,13 @@
 namespace Gantry;
 
-/// <param name="In">Slope on the way to the key, value per second.</param>
-/// <param name="Out">Slope on the way from it.</param>
+/// <param name="In">Slope of the curve before the key, in value per second.</param>
+/// <param name="Out">Slope of the curve after the key.</param>
 public record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
-/// <summary>The engine's curve, for pictures only: the battle has one with arithmetic of its own, and the two are never swapped.</summary>
+/// <summary>
+/// A curve through keys, for everything that players see. The battle logic has its own curve with other arithmetic; never use one for the
+/// other.
+/// </summary>
 public sealed class KeyCurve : Asset
 {
     public KeyCurve(params ReadOnlySpan<CurveKey> keys) => Keys.AddRange(keys);
@@ -15,7 +18,7 @@ public sealed class KeyCurve : Asset
     /// <summary>Time of the last key; 0 without keys.</summary>
     public float Length => Keys.Count == 0 ? 0 : Keys[^1].Time;
 
-    /// <summary>End values hold outside; an empty curve is 0.</summary>
+    /// <summary>The value at that time. Before the first key and after the last one it stays the same. 0 without keys.</summary>
     public float At(float time)
     {
         if (Keys.Count == 0)
@@ -31,7 +34,7 @@ public sealed class KeyCurve : Asset
         CurveKey a = Keys[next - 1];
         CurveKey b = Keys[next];
         float length = b.Time - a.Time;
-        // A tangent without end is how a curve jumps: it holds until the next key.
+        // With an infinite slope the value stays the same until the next key.
         if (!float.IsFinite(a.Out) || !float.IsFinite(b.In))
             return a.Value;
         float t = (time - a.Time) / length;

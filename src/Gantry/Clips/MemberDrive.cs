@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Gantry;
 
-/// <summary>A track tied to a member of one object: numbers, vectors and colours glide, all else steps.</summary>
+/// <summary>
+/// Sets a member of one object from a track of a clip. Numbers, vectors and colours change smoothly between keys, all other values at the
+/// keys.
+/// </summary>
 internal abstract class MemberDrive
 {
     public abstract void Apply(float time);
@@ -32,7 +35,7 @@ internal abstract class MemberDrive
         return new Steps(component, track.Keys, type, value => member.Set(component, value));
     }
 
-    /// <exception cref="DocError">The track leads nowhere below that player, or its values don't fit.</exception>
+    /// <exception cref="DocError">There is no such object or member below the player, or a value doesn't fit.</exception>
     public static void Check(MemberTrack track, Transform player)
     {
         Transform at = (track.Path == "" ? player : player.Find(track.Path)) ?? throw new DocError($"nothing stands at \"{track.Path}\".");
@@ -42,7 +45,7 @@ internal abstract class MemberDrive
             Make(track, at.Obj);
     }
 
-    /// <summary>One curve for each number in the value.</summary>
+    /// <summary>One curve for each number in the value, such as three for a <see cref="Vec3"/>.</summary>
     public static KeyCurve[] Curves(DocNode keys, Type type)
     {
         int parts =
@@ -134,7 +137,7 @@ internal abstract class MemberDrive
             int at = 0;
             while (at + 1 < keys.Length && keys[at + 1].Time <= time)
                 at++;
-            // Set on change only, but code may have changed it while the clip stood at its start.
+            // Each value is set only once. The first one is set in each frame, because code may have changed it before the clip goes on.
             if (at == last && at > 0)
                 return;
             last = at;

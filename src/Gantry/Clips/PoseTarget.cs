@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A transform that clips move, and the weighted sum of what they want.</summary>
+/// <summary>A transform that clips move, and the weighted sum of their poses.</summary>
 internal sealed class PoseTarget(Transform transform)
 {
     private Vec3 position;
@@ -20,7 +20,7 @@ internal sealed class PoseTarget(Transform transform)
 
     public void Turn(Quat value, float weight)
     {
-        // A turn and its negative are the same; sums need them on one side.
+        // A quaternion and its negative are the same rotation. They can be added only if both have the same sign.
         rotation += value * (Quat.Dot(rotation, value) < 0 ? -weight : weight);
         rotationWeight += weight;
     }

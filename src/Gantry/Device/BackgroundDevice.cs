@@ -4,12 +4,14 @@ using System.Threading;
 namespace Gantry.Device;
 
 /// <summary>
-/// Drawn by the processor a frame takes about as long as the game needs to think up the next one, and the driver lets its caller wait meanwhile.
-/// So the game only writes down what is to be drawn, and a thread of its own makes the calls. Whatever has an answer, such as a new picture,
-/// the game asks itself; it then keeps the driver until some frames in a row have asked for nothing.
+/// Draws on a background thread when there is no graphics chip. A frame then takes about as long to draw as the game needs to calculate the
+/// next one, and the driver blocks its caller. So the game only records its calls in a <see cref="CallSheet"/>, and the background thread
+/// makes them. Calls that return something, such as <see cref="MakeTexture"/>, are made by the game's own thread. It then keeps the driver
+/// until there were no such calls for some frames.
 /// </summary>
 internal sealed class BackgroundDevice : IGraphicsDevice
 {
+    /// <summary>Number of frames without a call that returns something, after which the background thread draws again.</summary>
     private const int CalmFrames = 10;
 
     private readonly IGraphicsDevice device;
@@ -22,7 +24,7 @@ internal sealed class BackgroundDevice : IGraphicsDevice
     private double drawing;
     private int calmFrames;
 
-    /// <summary>The other thread holds the driver.</summary>
+    /// <summary>The background thread holds the driver and draws.</summary>
     private bool isAside;
 
     public BackgroundDevice(IGraphicsDevice device, IDriverHold driver)
@@ -46,7 +48,7 @@ internal sealed class BackgroundDevice : IGraphicsDevice
         }
     }
 
-    /// <summary>Has the other thread do something as soon as it is free.</summary>
+    /// <summary>Runs an action on the background thread as soon as that is free. null ends the thread.</summary>
     private void Begin(Action? next)
     {
         free.Wait();
@@ -61,7 +63,9 @@ internal sealed class BackgroundDevice : IGraphicsDevice
         Volatile.Write(ref drawing, Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
 
-    /// <summary>The driver itself, after all that was written down.</summary>
+    /// <summary>
+    /// The device itself, for calls that return something. Takes the driver back first and makes all calls that were recorded.
+    /// </summary>
     private IGraphicsDevice Own()
     {
         calmFrames = 0;
@@ -90,7 +94,7 @@ internal sealed class BackgroundDevice : IGraphicsDevice
     public int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0) =>
         Own().MakeMesh(layout, corners, indexes, room);
 
-    /// <summary>Where calls go that have no answer.</summary>
+    /// <summary>For calls that return nothing: the recording while the background thread draws, else the device itself.</summary>
     private IGraphicsDevice Next => isAside ? sheet : device;
 
     public void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba) =>

@@ -1,6 +1,6 @@
 namespace Gantry.Device;
 
-/// <summary>Takes every call and draws nothing. Counts, so that tests can tell what would have been drawn.</summary>
+/// <summary>Accepts all calls and draws nothing. It counts some of them, so that tests know what would have been drawn.</summary>
 public sealed class BlindDevice : IGraphicsDevice
 {
     private int last;

@@ -1,16 +1,21 @@
 namespace Gantry.Device;
 
-/// <summary>A part of the desktop, as windows and screens have it.</summary>
+/// <summary>A rectangle on the desktop, laid out in memory as in the Windows API.</summary>
 internal readonly record struct Box(int Left, int Top, int Right, int Bottom)
 {
     public int Width => Right - Left;
 
     public int Height => Bottom - Top;
 
-    /// <summary>Where a window must go that does not stand in this room as a whole: into its middle, and smaller in the same proportions if it has to.</summary>
+    /// <summary>
+    /// Where to put a window so that all of it lies in this rectangle. It is centred, and made smaller in the same proportions if it is too
+    /// large.
+    /// </summary>
     /// <param name="outer">The window with its frame.</param>
-    /// <param name="across">Width of the frame alone, both sides together; <paramref name="down"/> is its height.</param>
-    /// <returns>None when it can stay.</returns>
+    /// <param name="across">
+    /// Width of the left and the right frame together. <paramref name="down"/> is the height of the upper and the lower one.
+    /// </param>
+    /// <returns>null when the window can stay where it is.</returns>
     public Box? PlaceFor(Box outer, int across, int down)
     {
         if (outer.Left >= Left && outer.Top >= Top && outer.Right <= Right && outer.Bottom <= Bottom)

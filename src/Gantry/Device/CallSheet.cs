@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Gantry.Device;
 
-/// <summary>Calls to a graphics device that are written down, with all that they bring along, and made later in the same order.</summary>
+/// <summary>Records calls to a graphics device with their arguments, and makes them later in the same order.</summary>
 internal sealed class CallSheet : IGraphicsDevice
 {
     private byte[] written = new byte[1 << 20];
@@ -115,7 +115,7 @@ internal sealed class CallSheet : IGraphicsDevice
 
     private static NotSupportedException Unanswered() => new("Nothing that is written down has an answer");
 
-    /// <summary>Makes them all and forgets them.</summary>
+    /// <summary>Makes all recorded calls and clears the recording.</summary>
     public void MakeOn(IGraphicsDevice device)
     {
         int at = 0;

@@ -5,14 +5,22 @@ using System.Threading;
 namespace Gantry.Device;
 
 /// <summary>
-/// On Linux the program that copied a text hands it over itself. The window library waits for it without end, and the game stands still when that
-/// program does, or when the thread that draws took the answer off the line. So it is asked for on a line of its own, and not for long.
+/// Reads the clipboard on Linux, where the program that has copied a text sends it itself. The window library would wait for that without a
+/// timeout. The game would hang if the other program does, or if the drawing thread receives the answer. So this class uses its own
+/// connection to the X server, and a timeout.
 /// </summary>
 internal static unsafe partial class ClipboardOnX
 {
+    /// <summary>Number of the X event that answers a request for the clipboard.</summary>
     private const int Answer = 31;
+
+    /// <summary>The X server's name for the format of a text: 8 bits for each unit.</summary>
     private const int Letters = 8;
+
+    /// <summary>Index of the field in the answer that says where the text is; 0 there = the request was refused.</summary>
     private const int PlaceInAnswer = 7;
+
+    /// <summary>The longest text that is read, in units of four bytes.</summary>
     private const int LongestText = 1 << 16;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
@@ -23,11 +31,13 @@ internal static unsafe partial class ClipboardOnX
     private static nint text;
     private static nint place;
 
-    /// <summary>The window library's own window, and what it was given.</summary>
+    /// <summary>The window library's window, if it has put a text of this program into the clipboard; else 0.</summary>
     private static nint writer;
+
+    /// <summary>That text.</summary>
     private static string written = "";
 
-    /// <returns>False where there is no such line.</returns>
+    /// <returns>False on other systems, and when there is no X server.</returns>
     public static bool Open()
     {
         if (!OperatingSystem.IsLinux())
@@ -51,20 +61,20 @@ internal static unsafe partial class ClipboardOnX
         return true;
     }
 
-    /// <summary>After the window library has taken it over.</summary>
+    /// <summary>Remembers a text of this program. Call it after the window library has put the text into the clipboard.</summary>
     public static void NoteWritten(string own) => (writer, written) = (OwnerOf(display, clipboard), own);
 
-    /// <returns>None when nobody has copied a text, or whoever has does not answer.</returns>
+    /// <returns>null when no text was copied, or when the other program doesn't answer in time.</returns>
     public static string? Read()
     {
         nint owner = OwnerOf(display, clipboard);
         if (owner == 0)
             return null;
-        // it could not answer itself
+        // the clipboard belongs to this program, which can't answer itself while it waits
         if (owner == writer)
             return written;
         nint* told = stackalloc nint[24];
-        // what came too late the last time
+        // removes answers that came after the last timeout
         while (Hear(display, window, Answer, told) != 0) { }
         _ = Ask(display, clipboard, text, place, window, 0);
         _ = Flush(display);

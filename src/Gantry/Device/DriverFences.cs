@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// Keeps the software driver from damaging memory. Threads of its own draw each piece of a frame and then raise its fence. The driver may free a
-/// raised fence while the last thread still lets go of the lock in it, which on a busy machine wrote into freed memory, and the game died of it later.
-/// A fence that the game holds as well stays.
+/// Works around a fault in the software driver that can crash the game. Threads of the driver draw each part of a frame and then signal its
+/// fence. The driver may free that fence while the last thread is still releasing the lock in it, and the thread then writes into freed
+/// memory. The driver doesn't free a fence that the game holds as well.
 /// </summary>
 internal sealed unsafe class DriverFences
 {
@@ -15,7 +15,7 @@ internal sealed unsafe class DriverFences
     private readonly delegate* unmanaged<uint, uint, nint> take;
     private readonly delegate* unmanaged<nint, void> free;
 
-    /// <summary>Without these calls nothing is held.</summary>
+    /// <summary>Looks for the functions of the driver. If they are missing, no fence is held.</summary>
     public DriverFences()
     {
         nint library = GraphicsDevice.OpenGL();
@@ -28,14 +28,17 @@ internal sealed unsafe class DriverFences
         free = (delegate* unmanaged<nint, void>)freer;
     }
 
-    /// <summary>Ends the piece that was begun, which is drawn from now on, and holds its fence.</summary>
+    /// <summary>Ends the current part of the frame, which the driver then begins to draw, and holds its fence.</summary>
     public void Hold()
     {
         if (take != null && take(AllIsDrawn, 0) is not 0 and var fence)
             held.Add(fence);
     }
 
-    /// <summary>To be called when the driver has waited for the last piece: no thread begins one before all have left the one before it.</summary>
+    /// <summary>
+    /// Frees the fences of all parts except the last one. Call it after the driver has waited for the last part. All threads have left the
+    /// earlier parts by then, because none begins a part before that.
+    /// </summary>
     public void FreeAllButLast()
     {
         for (int i = 0; i < held.Count - 1; i++)

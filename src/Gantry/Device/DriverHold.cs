@@ -2,21 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace Gantry.Device;
 
-/// <summary>Only one thread at a time may call the graphics driver: whoever has taken hold of it.</summary>
+/// <summary>
+/// Only one thread at a time may call the graphics driver. It calls <see cref="Take"/> before and <see cref="Leave"/> afterwards.
+/// </summary>
 internal interface IDriverHold
 {
     void Take();
     void Leave();
 }
 
-/// <summary>The driver of the window that the calling thread has opened, on Linux.</summary>
+/// <summary>Passes the driver from thread to thread on Linux, for the window that the calling thread has opened.</summary>
 internal sealed partial class DriverHold : IDriverHold
 {
     private readonly nint display = CurrentDisplay();
     private readonly nint window = CurrentWindow();
     private readonly nint context = CurrentContext();
 
-    /// <returns>Null where threads can't take turns.</returns>
+    /// <returns>null on other systems, and when there is no such window.</returns>
     public static DriverHold? Find()
     {
         if (!OperatingSystem.IsLinux())

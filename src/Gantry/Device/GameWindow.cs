@@ -9,14 +9,17 @@ using SkiaSharp;
 
 namespace Gantry.Device;
 
-/// <summary>Opens the window, tells the engine what the player does, and steps it at the wanted frame rate.</summary>
+/// <summary>Opens the window, passes the player's input to the engine, and runs its frames at the wanted rate.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     private const string Renderer = "Renderer:";
 
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software"];
 
-    /// <summary>Without display, OpenGL, its version or a fitting picture format the window library complains like this, goes on all the same and crashes.</summary>
+    /// <summary>
+    /// Parts of the errors after which the window library crashes. It logs them when there is no display, no OpenGL, or no suitable version
+    /// or pixel format.
+    /// </summary>
     private static readonly string[] LastWords =
     [
         "Error: 65550 ",
@@ -26,10 +29,10 @@ public sealed unsafe class GameWindow : IDisposable
         "Description: WGL: Failed ",
     ];
 
-    /// <summary>Where a pointer is that has left the window: over nothing.</summary>
+    /// <summary>Position for a pointer that has left the window. Nothing lies there.</summary>
     private static readonly Vec2 Outside = new(-10000);
 
-    /// <summary>One that takes longer is not over soon.</summary>
+    /// <summary>A poll that takes longer than this is blocked, because the player is moving the window or changing its size.</summary>
     private static readonly TimeSpan LongestPoll = TimeSpan.FromMilliseconds(30);
 
     private static readonly StringBuilder Complaints = new();
@@ -53,15 +56,18 @@ public sealed unsafe class GameWindow : IDisposable
             Log.Info("the window library is asked for input once a frame");
     }
 
-    /// <summary>Opens it, or says in one sentence what is missing. Without a display that sentence is the program's last: see <see cref="Hear"/>.</summary>
+    /// <summary>
+    /// Opens the window. If that fails, returns null and the reason in one sentence. Without a display the program ends here: see
+    /// <see cref="Hear"/>.
+    /// </summary>
     public static GameWindow? Open(string title, int width, int height, out string reason)
     {
         reason = "";
         try
         {
             Raylib.SetTraceLogCallback(&Hear);
-            Raylib.SetTraceLogLevel(TraceLogLevel.Info); // the chip's name is only told as information
-            // without the last one polling waits for as long as the window is minimised, and the whole game with it
+            Raylib.SetTraceLogLevel(TraceLogLevel.Info); // the name of the graphics chip is logged only at this level
+            // without AlwaysRunWindow the library blocks the whole game while the window is minimised
             Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.AlwaysRunWindow);
             Raylib.InitWindow(width, height, title);
         }
@@ -90,7 +96,10 @@ public sealed unsafe class GameWindow : IDisposable
         return new GameWindow();
     }
 
-    /// <summary>Why the program ends before it has a window. On Windows nobody sees the console of a game.</summary>
+    /// <summary>
+    /// Tells the player why the program ends before it has a window. On Windows this needs a message box, because a game has no console
+    /// there.
+    /// </summary>
     public static void TellLast(string reason)
     {
         Console.Error.WriteLine(reason);
@@ -98,7 +107,7 @@ public sealed unsafe class GameWindow : IDisposable
             _ = OnWindows.ShowMessage(0, reason, "Rune Clash", 0x30);
     }
 
-    /// <param name="file">A picture of any kind.</param>
+    /// <param name="file">A picture in any common format.</param>
     public static void ShowIcon(Stream file)
     {
         const int size = 64;
@@ -134,7 +143,7 @@ public sealed unsafe class GameWindow : IDisposable
         OnLinux.Fit();
         Engine.Step(0);
         Log.Info($"first picture {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start");
-        SoundOutput.Open(isSoftware); // takes a while, so the first picture comes before
+        SoundOutput.Open(isSoftware); // takes a while, so the first frame is drawn before
         OnWindows.KeepGoing(GoOn);
         while (!Engine.HasQuit)
         {
@@ -142,9 +151,10 @@ public sealed unsafe class GameWindow : IDisposable
             Poll();
             while (wanted - 0.0002 - (Clock.Real - last) is > 0 and var left)
             {
-                // the last moments in small steps, since a sleep may last longer; all of them where changes between two polls would be lost
+                // A sleep may last longer than it should, so the last 2 ms pass in short steps. Without input events all steps are short,
+                // because changes between two polls would be lost.
                 int rest = hearsEvents ? Math.Max(1, (int)(left * 1000) - 2) : 1;
-                // nobody touches what he does not see
+                // a minimised window gets no input
                 Thread.Sleep(isMinimised ? 15 : rest);
                 Poll();
             }
@@ -164,7 +174,10 @@ public sealed unsafe class GameWindow : IDisposable
             Log.Warning(TakeComplaints());
     }
 
-    /// <summary>On Windows a poll lasts for as long as the player holds the window by its title or its edge.</summary>
+    /// <summary>
+    /// Runs frames while the player moves the window or changes its size. On Windows a poll doesn't return during that time, but a timer
+    /// calls this method.
+    /// </summary>
     private void GoOn()
     {
         if (
@@ -178,7 +191,7 @@ public sealed unsafe class GameWindow : IDisposable
         Step();
     }
 
-    /// <summary>Takes over what happened since the last call and reports each change.</summary>
+    /// <summary>Reports everything that has happened since the last call to <see cref="Feed"/>.</summary>
     public void Poll()
     {
         polledSince = Stopwatch.GetTimestamp();
@@ -191,7 +204,8 @@ public sealed unsafe class GameWindow : IDisposable
 
         bool wasOn = isPointerOn;
         isPointerOn = Raylib.IsCursorOnScreen();
-        // a pointer that leaves in one jump is not seen on its way out; while it drags something it still counts
+        // A fast pointer can leave the window without a last movement, so it is moved outside here. While it drags something, its last
+        // position still counts.
         if (wasOn && !isPointerOn && !Raylib.IsMouseButtonDown(MouseButton.Left))
             Feed.Move(lastPointer = Outside);
         if (!hearsEvents)
@@ -213,14 +227,20 @@ public sealed unsafe class GameWindow : IDisposable
         Feed.Resize(width, height);
     }
 
-    /// <summary>Systems count from the top, macOS in units of the window, the others in pixels. The game counts pixels from the bottom.</summary>
+    /// <summary>
+    /// Converts a mouse position to pixels from the bottom left, which the game uses. All systems count from the top. macOS counts in units
+    /// of the window, the others in pixels.
+    /// </summary>
     internal static Vec2 ToPixels(Vec2 mouse)
     {
         float perUnit = OperatingSystem.IsMacOS() ? (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()) : 1;
         return new Vec2(mouse.X * perUnit, Raylib.GetRenderHeight() - mouse.Y * perUnit);
     }
 
-    /// <summary>Also called before a button is reported as released: one that the window let go because it lost the focus is no click.</summary>
+    /// <summary>
+    /// Reports when the window has lost or regained the focus. Also called before the release of a button is reported: when the window has
+    /// lost the focus, that is no click.
+    /// </summary>
     internal static void TellFocus()
     {
         if (Raylib.IsWindowFocused() != isFocused)
@@ -244,16 +264,16 @@ public sealed unsafe class GameWindow : IDisposable
     private static string? ReadClipboard()
     {
         string? text = Marshal.PtrToStringUTF8((nint)Raylib.GetClipboardText());
-        // one that is empty or holds a picture is nothing to complain about
+        // the library logs an error when the clipboard is empty or holds a picture, but that is normal
         if (string.IsNullOrEmpty(text))
             TakeComplaints();
         return text;
     }
 
-    /// <summary>For systems on which <see cref="InputEvents"/> can't be heard.</summary>
+    /// <summary>Asks the window library for all input, on systems where <see cref="InputEvents"/> don't work.</summary>
     private void AskForInput()
     {
-        // what the window library makes of the place is wrong where the system enlarges everything
+        // the library's own conversion is wrong on systems that show everything enlarged
         Raylib.SetMouseScale(1, 1);
         Raylib.SetMouseOffset(0, 0);
         Vec2 pointer = ToPixels(Raylib.GetMousePosition());
@@ -286,7 +306,8 @@ public sealed unsafe class GameWindow : IDisposable
             keysDown.Add(key);
             Feed.KeyDown((Key)key);
         }
-        // the only key that edits text by being held; it comes in line with the characters
+        // Backspace is the only key that edits text repeatedly while it is held. It is reported like a character, so that both stay in
+        // order.
         if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace))
             Feed.Type("\b");
         while (Raylib.GetCharPressed() is not 0 and var typed)
@@ -302,7 +323,7 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.CloseWindow();
     }
 
-    /// <summary>What the window library complained about since the last call, as one line.</summary>
+    /// <summary>The warnings and errors of the window library since the last call, in one line.</summary>
     internal static string TakeComplaints()
     {
         lock (Complaints)

@@ -5,10 +5,10 @@ using Raylib_cs;
 
 namespace Gantry.Device;
 
-/// <summary>The graphics chip through the window library's thin OpenGL layer. Needs the window to be open.</summary>
+/// <summary>Draws with OpenGL, by functions of the window library. The window has to be open.</summary>
 public sealed unsafe class GraphicsDevice : IGraphicsDevice
 {
-    /// <summary>Making and writing pictures happens here, so that those in use stay where they are.</summary>
+    /// <summary>The texture slot in which textures are created and changed, so that those in other slots stay in use.</summary>
     private const int ScratchSlot = 7;
 
     private const int Float = 0x1406;
@@ -28,7 +28,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     private const int LessOrEqual = 0x203;
     private const int Always = 0x207;
 
-    /// <summary>Calls that the window library's layer lacks.</summary>
+    /// <summary>Functions of OpenGL that the window library doesn't offer.</summary>
     private static readonly delegate* unmanaged<int, void> DepthRule = (delegate* unmanaged<int, void>)Find("glDepthFunc");
     private static readonly delegate* unmanaged<void> Flush = (delegate* unmanaged<void>)Find("glFlush");
 
@@ -40,7 +40,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     private Cull usedCull = (Cull)255;
     private DepthUse usedDepth = (DepthUse)255;
 
-    /// <summary>Set by the window, which hears the chip's name.</summary>
+    /// <summary>There is no graphics chip. The window finds that out from the name of the driver.</summary>
     public bool IsSoftware { get; init; }
 
     public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies)
@@ -65,7 +65,8 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
             int copies;
             Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &copies);
         }
-        // blending between copies would take the processor as long again, and is only seen in pictures that slowly grow
+        // Blending between two mipmaps would double the time on the processor. It is visible only in pictures that slowly change their
+        // size.
         if (smallerCopies)
             Rlgl.TextureParameters(texture, ShrinkFilter, IsSoftware ? LinearInNearestCopy : LinearBetweenCopies);
         return (int)texture;
@@ -117,7 +118,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         if (target.Id == 0)
             return;
-        Rlgl.UnloadFramebuffer((uint)target.Id); // takes the depth picture with it
+        Rlgl.UnloadFramebuffer((uint)target.Id); // also frees the depth texture
         if (target.Color != 0)
             Rlgl.UnloadTexture((uint)target.Color);
     }
@@ -126,7 +127,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         int row = target.Width * 4;
         byte[] pixels = new byte[row * target.Height];
-        // the window's rows come from the top already
+        // only the rows of the window are read from the top
         bool isWindow = target.Id == 0;
         HoldFence();
         void* read = isWindow
@@ -227,7 +228,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     public void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes)
     {
         WriteMesh(mesh, corners);
-        Rlgl.EnableVertexArray((uint)mesh); // whichever is in use would take the triangles for its own
+        Rlgl.EnableVertexArray((uint)mesh); // otherwise the triangles would be assigned to the mesh that is in use
         fixed (ushort* data = indexes)
             Rlgl.UpdateVertexBufferElements(meshes[mesh].Indexes, data, indexes.Length * 2, 0);
     }
@@ -258,7 +259,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         usedDepth = (DepthUse)255;
         Rlgl.ClearColor(Byte(color.R), Byte(color.G), Byte(color.B), Byte(color.A));
         Rlgl.ClearScreenBuffers();
-        HoldFence(); // else the first use of a new picture may end the piece unseen
+        HoldFence(); // otherwise the driver may end this part of the frame when a new texture is first used, and no fence would be held
     }
 
     public void ClearDepth()
@@ -316,7 +317,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public void Set(int place, Vec4 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec4, 1);
 
-    /// <summary>The library wants columns where System.Numerics keeps rows.</summary>
+    /// <summary>System.Numerics and OpenGL store matrices in different order.</summary>
     public void Set(int place, in Mat4 value) => Rlgl.SetUniformMatrix(place, Mat4.Transpose(value));
 
     public void Set(int place, ReadOnlySpan<Vec4> values)
@@ -352,7 +353,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         fences.FreeAllButLast();
     }
 
-    /// <summary>Wherever the driver may end a piece of its work.</summary>
+    /// <summary>Has to be called wherever the driver may end a part of the frame. See <see cref="DriverFences"/>.</summary>
     private void HoldFence()
     {
         if (IsSoftware)
@@ -363,7 +364,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     private static nint Find(string call) => NativeLibrary.GetExport(OpenGL(), call);
 
-    /// <returns>Its library.</returns>
+    /// <returns>Handle of the OpenGL library.</returns>
     internal static nint OpenGL() =>
         NativeLibrary.Load(
             OperatingSystem.IsWindows() ? "opengl32"

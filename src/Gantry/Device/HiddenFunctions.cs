@@ -6,16 +6,21 @@ using Raylib_cs;
 
 namespace Gantry.Device;
 
-/// <summary>Finds functions and data that the window library has but doesn't offer: its builds for Linux and macOS carry a table with all their names.</summary>
+/// <summary>
+/// Finds functions and variables of the window library that it doesn't export. Its files for Linux and macOS contain a table with the names
+/// of all of them.
+/// </summary>
 internal static partial class HiddenFunctions
 {
     private const string Library = "raylib";
+
+    /// <summary>An exported function. Its address and its position in the file show where the library was loaded.</summary>
     private const string Offered = "GetCharPressed";
     private const int SectionSize = 64;
     private const int SymbolSize = 24;
     private const int SymbolTable = 2;
 
-    /// <summary>What macOS tells of an address.</summary>
+    /// <summary>What macOS tells about an address: the library that contains it, and the nearest function.</summary>
     private struct Image
     {
         public nint File;
@@ -24,7 +29,7 @@ internal static partial class HiddenFunctions
         public nint Address;
     }
 
-    /// <returns>Their addresses and sizes; null when there is no such table or one of them is not in it.</returns>
+    /// <returns>Their addresses and sizes; null when there is no such table, or when one of them is missing there.</returns>
     public static Dictionary<string, (nint Address, int Size)>? Find(params string[] names)
     {
         if (OperatingSystem.IsWindows())
@@ -52,7 +57,7 @@ internal static partial class HiddenFunctions
         }
     }
 
-    /// <summary>From where it was loaded.</summary>
+    /// <summary>The path of the file from which the library was loaded.</summary>
     private static string? FileOf(nint library)
     {
         if (OperatingSystem.IsMacOS())
@@ -63,7 +68,7 @@ internal static partial class HiddenFunctions
             .FirstOrDefault();
     }
 
-    /// <summary>Places within a file of 64 bits, as either system has them.</summary>
+    /// <summary>Reads the positions and sizes of the named symbols from a 64-bit library for Linux or macOS.</summary>
     internal static Dictionary<string, (nint Address, int Size)> Read(ReadOnlySpan<byte> file, HashSet<string> names) =>
         file.StartsWith((ReadOnlySpan<byte>)[0xcf, 0xfa, 0xed, 0xfe]) ? ReadMac(file, names) : ReadLinux(file, names);
 
@@ -91,7 +96,7 @@ internal static partial class HiddenFunctions
             );
             for (; symbols.Length > 0; symbols = symbols[symbolSize..])
             {
-                // each name stands behind a "_"
+                // on macOS each name begins with an additional "_"
                 string text = TextAt(texts, BinaryPrimitives.ReadInt32LittleEndian(symbols));
                 if (text.Length > 0 && names.Contains(text[1..]))
                     found[text[1..]] = ((nint)BinaryPrimitives.ReadInt64LittleEndian(symbols[8..]), 0);

@@ -19,14 +19,14 @@ public enum DepthUse : byte
     Test,
     TestAndWrite,
 
-    /// <summary>Whatever was there, be it nearer or farther.</summary>
+    /// <summary>Draws over everything and writes the depth, whatever was there before.</summary>
     Overwrite,
 }
 
-/// <summary>How corners lie in memory.</summary>
+/// <summary>What is stored for each corner of a mesh.</summary>
 public enum CornerLayout : byte
 {
-    /// <summary>Only x and y: pictures over the whole target.</summary>
+    /// <summary>Only x and y, for pictures over the whole target.</summary>
     Screen,
 
     /// <summary><see cref="QuadCorner"/>.</summary>
@@ -35,7 +35,7 @@ public enum CornerLayout : byte
     /// <summary><see cref="Drawing.SolidCorner"/>.</summary>
     Solid,
 
-    /// <summary>A place and two colours.</summary>
+    /// <summary>A position and two colours.</summary>
     Painted,
 }
 
@@ -47,23 +47,27 @@ public enum TargetKind : byte
     Grey,
 }
 
-/// <summary>An off-screen picture. Its textures stand upside down; 0 = has none.</summary>
+/// <summary>
+/// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. Their rows are stored from the bottom.
+/// </summary>
 public readonly record struct TargetHandle(int Id, int Width, int Height, int Color, int Depth);
 
 /// <summary>
-/// All calls to the graphics chip, thin and without knowledge of the world. Its twin <see cref="BlindDevice"/> does nothing and serves tests.
-/// Handles are plain numbers, 0 = none.
+/// The functions of a graphics chip. They know nothing about the game. <see cref="BlindDevice"/> implements them without drawing, for
+/// tests. Handles are plain numbers; 0 = none.
 /// </summary>
 public interface IGraphicsDevice : IDisposable
 {
-    /// <summary>Drawn by the processor: triangles are dear.</summary>
+    /// <summary>There is no graphics chip. The processor draws, and each triangle and pixel takes its time.</summary>
     bool IsSoftware { get; }
 
-    /// <summary>Seconds that the last frame took which was drawn while the game played on; 0 = each call is made at once.</summary>
+    /// <summary>Seconds that a background thread took to draw its last frame. 0 = frames are drawn by the calling thread.</summary>
     double Aside => 0;
 
-    /// <param name="rgba">May bring its <see cref="Drawing.SmallerCopies"/> along.</param>
-    /// <param name="smallerCopies">Also makes smaller copies, for pictures that are shown smaller than they are.</param>
+    /// <param name="rgba">The pixels. Their mipmaps may follow, as <see cref="Drawing.SmallerCopies"/> creates them.</param>
+    /// <param name="smallerCopies">
+    /// Whether the texture gets mipmaps. They are created here if they are not in <paramref name="rgba"/>.
+    /// </param>
     int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies);
     void WriteTexture(int texture, int x, int y, int width, int height, ReadOnlySpan<byte> rgba);
     void FreeTexture(int texture);
@@ -71,25 +75,27 @@ public interface IGraphicsDevice : IDisposable
     TargetHandle MakeTarget(int width, int height, TargetKind kind);
     void FreeTarget(in TargetHandle target);
 
-    /// <summary>The colour picture of a target, rows from the top.</summary>
+    /// <summary>The colours of a target, rows from the top.</summary>
     byte[] ReadTarget(in TargetHandle target);
 
-    /// <summary>0 when it does not compile; the reason names the stage and line.</summary>
+    /// <summary>Returns 0 when a shader doesn't compile. <paramref name="reason"/> then names the shader and the line.</summary>
     int MakeProgram(string vertex, string fragment, out string reason);
 
-    /// <summary>−1 = the program has no such value.</summary>
+    /// <summary>Location of a uniform; −1 = the program has none of that name.</summary>
     int PlaceOf(int program, string value);
     void FreeProgram(int program);
 
-    /// <param name="room">Bytes to make room for when the corners come later.</param>
+    /// <param name="room">Bytes to reserve for corners that are written later.</param>
     int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0);
     void WriteMesh(int mesh, ReadOnlySpan<byte> corners);
 
-    /// <summary>With other triangles, no more than it was made with.</summary>
+    /// <summary>Writes triangles, too. There may be no more than the mesh was created with.</summary>
     void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes);
     void FreeMesh(int mesh);
 
-    /// <summary>All that follows is drawn there; the default handle with a size means the window.</summary>
+    /// <summary>
+    /// All following calls draw into this target. A handle with a size and <see cref="TargetHandle.Id"/> 0 means the window.
+    /// </summary>
     void UseTarget(in TargetHandle target);
     void Clear(Color color);
     void ClearDepth();
@@ -103,12 +109,15 @@ public interface IGraphicsDevice : IDisposable
     void Set(int place, in Mat4 value);
     void Set(int place, ReadOnlySpan<Vec4> values);
 
-    /// <summary>Puts a texture into a slot and tells the program's sampler.</summary>
+    /// <summary>Puts a texture into a slot and assigns the slot to a uniform of the program.</summary>
     void Set(int place, int slot, int texture);
 
     void Draw(int mesh, int firstIndex, int count);
 
-    /// <summary>What was called so far may be drawn while more is called. A graphics chip does so by itself; the processor else waits for the end of a target.</summary>
+    /// <summary>
+    /// Begins to draw what was submitted so far, while more is submitted. A graphics chip does that by itself. The software driver would
+    /// wait until another target is used.
+    /// </summary>
     void Hurry();
 
     /// <summary>Brings the finished picture to the screen.</summary>

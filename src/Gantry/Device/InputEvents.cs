@@ -6,8 +6,9 @@ using Raylib_cs;
 namespace Gantry.Device;
 
 /// <summary>
-/// Reports each key, character, click and wheel step by itself and in order, however long the last frame took.
-/// Asked afterwards, the window library knows only the last 16 characters, one wheel step and the last state of a button.
+/// Reports each key, character, click and wheel step to <see cref="Feed"/> as it happens, so nothing is lost in a slow frame. When the
+/// window library is asked after each frame instead, it knows only the last 16 characters, one wheel step and the current state of a
+/// button.
 /// </summary>
 internal static unsafe class InputEvents
 {
@@ -24,7 +25,7 @@ internal static unsafe class InputEvents
     private static delegate* unmanaged[Cdecl]<nint, double, double, void> nextScroll;
     private static delegate* unmanaged[Cdecl]<int, int, sbyte*> nameOfKey;
 
-    /// <returns>false = they can't be heard here: ask the window library after each poll.</returns>
+    /// <returns>False when the events are not available on this system. Then the window library has to be asked after each poll.</returns>
     public static bool Listen()
     {
         const string key = "glfwSetKeyCallback";
@@ -78,12 +79,13 @@ internal static unsafe class InputEvents
             Press(key, scanCode);
     }
 
-    /// <summary>Also called for a key that the input method gives back.</summary>
+    /// <summary>Also called for a key that an input method has not used.</summary>
     internal static void Press(int key, int scanCode)
     {
         if (KeysDown.TryAdd(key, Written((Key)key, scanCode)))
             Feed.KeyDown(KeysDown[key]);
-        // the only key that edits text by being held; it comes in line with the characters
+        // Backspace is the only key that edits text repeatedly while it is held. It is reported like a character, so that both stay in
+        // order.
         if ((Key)key == Key.Backspace)
             Feed.Type("\b");
     }
@@ -95,7 +97,10 @@ internal static unsafe class InputEvents
             Feed.KeyUp(released);
     }
 
-    /// <summary>Letters go by what the key writes: Ctrl+A is elsewhere on a French keyboard. Where it writes no Latin letter its place counts.</summary>
+    /// <summary>
+    /// The key for the letter that it writes in the player's keyboard layout, because Ctrl+A is elsewhere on a French keyboard. Keys that
+    /// write no Latin letter are known by their position.
+    /// </summary>
     private static Key Written(Key key, int scanCode)
     {
         if (OperatingSystem.IsWindows())
@@ -128,7 +133,7 @@ internal static unsafe class InputEvents
             Feed.Release();
             return;
         }
-        // one that comes back to the very place where it left the window is not reported as moved
+        // a pointer that comes back exactly where it left the window isn't reported as moved
         Feed.Move(GameWindow.ToPixels(pointer));
         Feed.Press();
     }

@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// Keeps from the game what the player does within an input method: the Enter that confirms a Japanese word must not send
-/// the message, nor Backspace take letters that stand in the field already. The window library reports each key before
-/// the input method has answered, so this listens to the answers: a key that it didn't want comes back, with its old time.
+/// Hides keys from the game that the player presses while using an input method. The Enter that confirms a Japanese word must not send the
+/// message, and Backspace must not delete letters in the text field. The window library reports each key before the input method has
+/// handled it. Keys that the input method doesn't need come back with their old time, and are reported to the game only then.
 /// </summary>
 internal static unsafe class InputMethod
 {
     private const int KeyPressed = 2;
 
-    /// <summary>The start of the window system's event, as it lies in memory.</summary>
+    /// <summary>The fields of an X key event that are needed here, at their positions in memory.</summary>
     [StructLayout(LayoutKind.Explicit)]
     private struct KeyEvent
     {
@@ -34,7 +34,10 @@ internal static unsafe class InputMethod
     private static bool isAsked;
     private static ulong askedAt;
 
-    /// <summary>Puts itself between the window library and the function through which input methods get their keys.</summary>
+    /// <summary>
+    /// Replaces the function by which the window library passes keys to input methods, so that <see cref="Filter"/> sees what they do with
+    /// each key.
+    /// </summary>
     public static void Watch()
     {
         const string libraryState = "_glfw";
@@ -55,7 +58,9 @@ internal static unsafe class InputMethod
         state[place] = (nint)(delegate* unmanaged[Cdecl]<KeyEvent*, nuint, int>)&Filter;
     }
 
-    /// <summary>Whether the key that is being reported went to the input method. If it comes back, it is pressed then.</summary>
+    /// <summary>
+    /// Whether the input method has taken the key that is being reported. If the key comes back, <see cref="Filter"/> reports it.
+    /// </summary>
     public static bool Keeps(int key, int scanCode)
     {
         if (isAsked)
@@ -72,7 +77,7 @@ internal static unsafe class InputMethod
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Filter(KeyEvent* happened, nuint window)
     {
-        // some input methods wipe the event
+        // copied, because some input methods clear the event
         KeyEvent before = *happened;
         int isTaken = filter(happened, window);
         isAsked = isTaken != 0 && before.Type == KeyPressed;

@@ -4,7 +4,10 @@ namespace Gantry.Device;
 
 internal static unsafe class OnLinux
 {
-    /// <summary>Some window managers leave a window that is larger than its screen where it is, with its title or its edges outside.</summary>
+    /// <summary>
+    /// Moves the window into the screen, and makes it smaller if necessary. Some window managers don't do that, so its title or its edges
+    /// could lie outside.
+    /// </summary>
     public static void Fit()
     {
         const string screens = "glfwGetMonitors";

@@ -4,17 +4,26 @@ using Raylib_cs;
 namespace Gantry.Device;
 
 /// <summary>
-/// On Windows the window library's functions have no names. But each window carries the library's state with it, and in that stand
-/// those who hear of keys and clicks.
+/// Functions for Windows. The window library has no table of its functions there. But each window refers to the library's state in memory,
+/// which contains the functions that are called for keys and clicks (the listeners).
 /// </summary>
 internal static unsafe partial class OnWindows
 {
     private const int PlaceToKey = 1;
+
+    /// <summary>
+    /// Positions in the file of a library: where the start of its header is stored, and in the header the size of the library.
+    /// </summary>
     private const int HeaderAt = 0x3c;
     private const int SizeAt = 0x50;
+
+    /// <summary>Milliseconds between two calls of the timer.</summary>
     private const int Beat = 10;
 
-    /// <summary>Nobody hears of characters with their modifiers, but of files that are dropped. One place further on or back it is not like that.</summary>
+    /// <summary>
+    /// Index in the library's state of a listener that is never set, the one for characters with modifiers. The next one, for dropped
+    /// files, is always set. <see cref="Find"/> checks both to make sure that <see cref="Places"/> are right.
+    /// </summary>
     private const int Unheard = 106;
     private const int AfterThem = 107;
 
@@ -23,10 +32,13 @@ internal static unsafe partial class OnWindows
 
     private static Action? beat;
 
-    /// <summary>What the system tells of a screen: all of it, and the part that the taskbar leaves free.</summary>
+    /// <summary>Information about a screen from the Windows API: the whole screen, and the part that the taskbar leaves free.</summary>
     private record struct ScreenInfo(int Size, Box Whole, Box Free, int Kind);
 
-    /// <summary>Where who is set by a function stands in the state of library version 3.4, counted in addresses.</summary>
+    /// <summary>
+    /// Indexes of the listeners in the state of version 3.4 of the library, by the function that sets them. The state is treated as an
+    /// array of addresses.
+    /// </summary>
     private static readonly Dictionary<string, int> Places = new()
     {
         ["glfwSetMouseButtonCallback"] = 100,
@@ -36,7 +48,10 @@ internal static unsafe partial class OnWindows
         ["glfwSetCharCallback"] = 105,
     };
 
-    /// <returns>Does what that function does: puts a listener in the place of another and returns the former. None with another version of the library.</returns>
+    /// <returns>
+    /// A function that sets a listener and returns the former one, as the function of that name in the library does. null on other systems,
+    /// and with another version of the library.
+    /// </returns>
     public static Func<string, nint, nint>? Find()
     {
         if (!OperatingSystem.IsWindows())
@@ -49,7 +64,8 @@ internal static unsafe partial class OnWindows
         )
             return null;
         nint end = library + *(int*)(library + *(int*)(library + HeaderAt) + SizeAt);
-        // so far the library listens itself, and to all around them but one
+        // At first all listeners belong to the library itself, and the one at Unheard is not set. Another version of the library would look
+        // different.
         if (Places.Values.Append(AfterThem).Any(place => state[place] <= library || state[place] >= end) || state[Unheard] != 0)
             return null;
         return (function, listener) =>
@@ -61,7 +77,10 @@ internal static unsafe partial class OnWindows
         };
     }
 
-    /// <summary>The system leaves a window that is larger than its screen where it is, with its title outside: on a small laptop that enlarges all by half, that is each.</summary>
+    /// <summary>
+    /// Moves the window into the screen, and makes it smaller if necessary. Windows would leave its title outside. That happens on each
+    /// small laptop that shows everything enlarged by half.
+    /// </summary>
     public static void Fit()
     {
         if (!OperatingSystem.IsWindows())
@@ -78,7 +97,7 @@ internal static unsafe partial class OnWindows
             _ = Place(window, 0, place.Left, place.Top, place.Width, place.Height, KeepOrder);
     }
 
-    /// <param name="step">Called many times a second, also while the system itself moves the window.</param>
+    /// <param name="step">Called many times a second, also while the player moves the window.</param>
     public static void KeepGoing(Action step)
     {
         if (!OperatingSystem.IsWindows())
@@ -87,7 +106,7 @@ internal static unsafe partial class OnWindows
         _ = SetTimer((nint)Raylib.GetWindowHandle(), 1, Beat, (nint)(delegate* unmanaged<nint, uint, nint, uint, void>)&OnTimer);
     }
 
-    /// <returns>The letter that the key at this place writes in the player's layout, or another key's number.</returns>
+    /// <returns>The letter that this key writes in the player's keyboard layout. For keys that write no letter, another number.</returns>
     public static char LetterAt(int scanCode) => (char)Translate((uint)scanCode, PlaceToKey);
 
     [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// A long battle can be watched without a touch, and then the system would darken the screen. It is told now and then that somebody is there;
-/// nothing has to be taken back, however the game ends.
+/// Keeps the screen from turning off while the player watches a long battle without any input. It tells the system now and then that the
+/// player is there. Nothing has to be undone when the game ends.
 /// </summary>
 internal static partial class WakefulScreen
 {

@@ -3,10 +3,13 @@ using System.Runtime.InteropServices;
 
 namespace Gantry.Device;
 
-/// <summary>Goes on while the computer sleeps, and nobody can set it. On Windows the stopwatch does that by itself; elsewhere it sleeps, too.</summary>
+/// <summary>
+/// A clock that goes on while the computer sleeps, and that players can't set. On Windows the stopwatch is such a clock. On other systems
+/// it stops during sleep.
+/// </summary>
 internal static partial class WakefulTime
 {
-    /// <summary>The system's number of a clock that does; below 0 = the stopwatch.</summary>
+    /// <summary>The system's number for such a clock; −1 = the stopwatch is used.</summary>
     private static readonly int Kind =
         OperatingSystem.IsLinux() ? 7
         : OperatingSystem.IsMacOS() ? 6

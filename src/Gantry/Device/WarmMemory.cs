@@ -4,21 +4,23 @@ using System.Threading.Tasks;
 namespace Gantry.Device;
 
 /// <summary>
-/// Without a chip the pictures lie in the processor's memory. Nearly all the time that a large one takes to get there goes into pages
-/// that nobody has touched before, so other threads touch them while the game still reads its first scene.
+/// Prepares memory for textures. Without a graphics chip they lie in the computer's memory. Most of the time for creating a large one is
+/// spent on memory pages that are used for the first time. So other threads write to these pages while the game is still loading its first
+/// scene.
 /// </summary>
 internal static partial class WarmMemory
 {
-    /// <summary>What the interface and the first battle take, and what their pictures are unpacked with.</summary>
+    /// <summary>Number of blocks. They are enough for the textures of the interface and the first battle, and for decoding them.</summary>
     private const int Blocks = 48;
 
     private const int BlockSize = 4 << 20;
     private const int PageSize = 4096;
 
-    /// <summary>A machine with less has better uses for it.</summary>
+    /// <summary>Computers with less memory, in bytes, need it for other things.</summary>
     private const long LeastMemory = 4L << 30;
 
-    // rules of the C library. Larger pieces are given back at once: else each thread keeps the room of all pictures that it has unpacked
+    // Settings for the C library's memory management. With the later values freed blocks are soon given back to the system. Otherwise each
+    // thread would keep the space of all pictures that it has decoded.
     private const int TrimAbove = -1;
     private const int MapAbove = -3;
     private const int MostMappings = -4;
@@ -27,10 +29,13 @@ internal static partial class WarmMemory
     private const int LaterMappings = 65536;
     private const int UseLargePages = 14;
 
-    /// <summary>Then memory is no longer kept.</summary>
+    /// <summary>After this time freed memory is no longer kept.</summary>
     private static readonly TimeSpan Start = TimeSpan.FromSeconds(10);
 
-    /// <summary>From now on no thread keeps the room of what it has unpacked. Without this rule they come to hold as much as all pictures together, and more each hour.</summary>
+    /// <summary>
+    /// Makes the C library give freed memory back to the system. Otherwise the threads that decode pictures keep as much as all pictures
+    /// need together, and more each hour.
+    /// </summary>
     public static void KeepLittle()
     {
         if (!OperatingSystem.IsLinux())
@@ -45,7 +50,9 @@ internal static partial class WarmMemory
         }
     }
 
-    /// <summary>From now on the pictures that the calling thread, the program's first, brings to the screen lie in it.</summary>
+    /// <summary>
+    /// Prepares memory for the textures that the calling thread will create. It has to be the first thread of the program.
+    /// </summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux() || GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < LeastMemory)
@@ -55,7 +62,7 @@ internal static partial class WarmMemory
         }
         try
         {
-            // else each large piece would get fresh pages of its own, and free ones would be given back at once
+            // without these settings each large block would get new pages, and freed pages would be given back at once
             if (
                 SetRule(MostMappings, 0) != 0
                 && SetRule(TrimAbove, int.MaxValue) != 0
@@ -73,7 +80,7 @@ internal static partial class WarmMemory
     {
         await Task.Run(() =>
             {
-                // a refusal only costs time
+                // if the system refuses, this only takes longer
                 _ = Advise((memory + PageSize - 1) / PageSize * PageSize, (Blocks - 1) * (nint)BlockSize, UseLargePages);
                 Parallel.For(0, Blocks, block => Touch(memory + block * (nint)BlockSize));
                 GiveBack(memory);
@@ -88,7 +95,7 @@ internal static partial class WarmMemory
         _ = SetRule(MapAbove, LaterMapAbove);
         _ = SetRule(TrimAbove, LaterTrimAbove);
         _ = SetRule(MostMappings, LaterMappings);
-        // each thread keeps the room in which it unpacked pictures
+        // frees what the threads have kept after decoding pictures
         _ = GiveBackFree(0);
     }
 

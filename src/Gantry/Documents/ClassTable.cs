@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>Classes that documents may name: components and data assets of our own assemblies, by simple name. Names in data never reach the type system.</summary>
+/// <summary>
+/// The classes that documents may name: all components and data assets of the game's own assemblies, by their names without namespaces. No
+/// other type can be created by a document.
+/// </summary>
 internal static class ClassTable
 {
     private static readonly Dictionary<string, Type> Classes = [];
@@ -45,7 +48,7 @@ internal static class ClassTable
         if (assembly != own && !Array.Exists(needed, name => name.Name == own.GetName().Name))
             return;
         Seen.Add(assembly);
-        // An assembly is only loaded when its first type is used, and a document may come before that.
+        // An assembly is loaded when one of its types is first used. A document may name one of its classes before that.
         foreach (AssemblyName name in needed)
             if (name.Name!.StartsWith("RuneClash.", StringComparison.Ordinal))
                 Scan(Assembly.Load(name));

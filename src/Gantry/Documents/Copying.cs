@@ -3,12 +3,12 @@ using System.Collections;
 namespace Gantry;
 
 /// <summary>
-/// Copies a tree with its authored members as they are now. References into the tree point into the copy, others stay;
-/// all else starts as the constructor leaves it, so nobody copies a whole match through a field.
+/// Copies a tree of objects with the current values of their authored members. References to objects in the tree point to the copies, other
+/// references stay as they are. All other fields start as the constructor leaves them.
 /// </summary>
 internal static class Copying
 {
-    /// <summary>The copy hangs nowhere yet and no hook has run.</summary>
+    /// <summary>Returns a copy that isn't in the tree yet. None of its hooks has run.</summary>
     public static SceneObject Copy(SceneObject source, ObjectHome home)
     {
         source.MustLive();

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Gantry;
 
-/// <summary>A value of a document with the line it stands on, so that complaints can name it. Comments and trailing commas are allowed.</summary>
+/// <summary>A value in a JSON document, with its line for error messages. Comments and trailing commas are allowed.</summary>
 public sealed class DocNode(JsonTokenType type, int line)
 {
     private const int Deepest = 256;
@@ -10,7 +10,7 @@ public sealed class DocNode(JsonTokenType type, int line)
     public JsonTokenType Type { get; } = type;
     public int Line { get; } = line;
 
-    /// <summary>Of texts and numbers.</summary>
+    /// <summary>The content of a string or a number; "" for all other values.</summary>
     public string Text { get; private init; } = "";
     public List<DocNode> Items { get; } = [];
     public List<(string Key, DocNode Value)> Members { get; } = [];
@@ -35,7 +35,7 @@ public sealed class DocNode(JsonTokenType type, int line)
     public static DocNode Number(float value, int line) =>
         new(JsonTokenType.Number, line) { Text = value.ToString("R", System.Globalization.CultureInfo.InvariantCulture) };
 
-    /// <exception cref="JsonException">Says the line, counted from 1.</exception>
+    /// <exception cref="JsonException">The document is not valid JSON. The message names the line, counted from 1.</exception>
     public static DocNode Parse(ReadOnlySpan<byte> bytes)
     {
         if (bytes.StartsWith("\uFEFF"u8))
@@ -123,6 +123,6 @@ public sealed class DocNode(JsonTokenType type, int line)
         }
     }
 
-    /// <summary>The parser adds its own place to the text, counted from 0.</summary>
+    /// <summary>The message without the position that the parser adds. It counts lines from 0.</summary>
     private static string Bare(string message) => message.Split(" LineNumber:")[0];
 }

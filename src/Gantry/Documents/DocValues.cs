@@ -4,7 +4,9 @@ using System.Numerics;
 
 namespace Gantry;
 
-/// <summary>Reads a value of a document as the type that its member declares. What doesn't fit throws a <see cref="DocError"/>.</summary>
+/// <summary>
+/// Converts values of a document to the types of the members that they are for. A value that doesn't fit throws a <see cref="DocError"/>.
+/// </summary>
 internal sealed class DocValues(Document document)
 {
     public object? Read(DocNode node, Shape shape, SceneObject? at)
@@ -22,7 +24,7 @@ internal sealed class DocValues(Document document)
         };
     }
 
-    /// <summary>Sets what the document gives; unknown and unfitting members cost one line each.</summary>
+    /// <summary>Sets the members that the document names. Reports those that don't exist and values that don't fit.</summary>
     public void Fill(object owner, DocNode node, Member[] members, SceneObject? at)
     {
         foreach ((string key, DocNode value) in node.Members)
@@ -45,7 +47,7 @@ internal sealed class DocValues(Document document)
             ? float.Parse(node.Text, CultureInfo.InvariantCulture)
             : throw new DocError($"{node} is no number.");
 
-    /// <summary>A list of numbers; what is missing at its end stays as given.</summary>
+    /// <summary>Reads a list of numbers. Missing ones at its end are taken from <paramref name="otherwise"/>.</summary>
     public static Vec4 Numbers(DocNode node, Vec4 otherwise, int most)
     {
         if (!node.IsList || node.Items.Count > most)
@@ -130,7 +132,7 @@ internal sealed class DocValues(Document document)
         {
             if (!straight[i])
                 continue;
-            // Without tangents the line to the neighbour gives them.
+            // Keys without slopes are connected with their neighbours by straight lines.
             if (i > 0)
                 keys[i].In = Slope(keys[i - 1], keys[i]);
             if (i + 1 < keys.Length)
@@ -163,7 +165,7 @@ internal sealed class DocValues(Document document)
             string path = node.Text[1..];
             if (Assets.Load(type, path, true) is { } asset)
                 return asset;
-            // While documents are checked pictures and sounds are only names.
+            // While documents are checked, pictures and sounds are not loaded. They only have to exist.
             if (Document.Faults == null || !Assets.Exists(path))
                 document.Complain(node, at, $"there is no {type.Name} \"{path}\"{Document.HintAsset(path)}");
             return Assets.StandInFor(type);
@@ -197,7 +199,7 @@ internal sealed class DocValues(Document document)
         for (int i = 0; i < items.Length; i++)
         {
             int place = i;
-            // A bad entry leaves a gap: the places of the others count.
+            // An entry with a fault leaves a gap, because the others must keep their indexes.
             document.Try(node.Items[i], at, () => items.SetValue(Read(node.Items[place], element, at), place));
         }
         if (shape.Form == Shape.Kind.Array)
@@ -209,5 +211,5 @@ internal sealed class DocValues(Document document)
     }
 }
 
-/// <summary>A value that doesn't fit; the document adds where it stands.</summary>
+/// <summary>A value of a document doesn't fit. The document adds its position to the message.</summary>
 internal sealed class DocError(string message) : Exception(message);

@@ -4,14 +4,16 @@ using System.Reflection;
 namespace Gantry;
 
 /// <summary>
-/// Reads layouts, templates, scenes and data assets. First the whole tree is built, then every member is set, so references
-/// may point anywhere. What is wrong costs one line in the log with place and nearest right name; the rest loads.
+/// Reads layouts, templates, scenes and data assets. It builds the whole tree of objects first and sets their members afterwards, so
+/// references may point to any object. Each fault is logged with its position and the most similar valid name. The rest of the document is
+/// loaded all the same.
 /// </summary>
 internal sealed class Document
 {
+    /// <summary>Names of the documents that are being read, to find those that contain themselves.</summary>
     private static readonly HashSet<string> Open = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>What an object may say besides its components.</summary>
+    /// <summary>The keys that an object may have besides the names of its components.</summary>
     private static readonly string[] ObjectKeys =
     [
         "id",
@@ -27,7 +29,7 @@ internal sealed class Document
         "change",
     ];
 
-    /// <summary>Takes the complaints while documents are being checked.</summary>
+    /// <summary>Collects the faults while documents are being checked. null = faults are logged.</summary>
     public static List<DocumentFault>? Faults { get; set; }
 
     private readonly string name;
@@ -43,7 +45,7 @@ internal sealed class Document
         values = new(this);
     }
 
-    /// <summary>null when a document leads back to itself.</summary>
+    /// <summary>Returns null when the document contains itself, directly or through others.</summary>
     public static Blueprint? ReadTemplate(string name, byte[] bytes)
     {
         if (!Open.Add(name))
@@ -65,7 +67,7 @@ internal sealed class Document
         }
     }
 
-    /// <summary>The record of that class, or of one derived from it, which the document holds under the name of its class.</summary>
+    /// <summary>Reads a record of that class, or of one derived from it. The document holds it under the name of its class.</summary>
     public static DataAsset? ReadData(Type type, string name, byte[] bytes)
     {
         Document document = new(name);
@@ -110,7 +112,10 @@ internal sealed class Document
         }
     }
 
-    /// <summary>While documents are checked: what a clip moves and calls must be there once the whole tree is.</summary>
+    /// <summary>
+    /// While documents are checked: makes sure that all members and methods which a clip uses exist. That is done once the whole tree was
+    /// built.
+    /// </summary>
     public void Judge(Clip clip, DocNode node, SceneObject? at)
     {
         if (Faults == null || at == null)
@@ -129,7 +134,11 @@ internal sealed class Document
         });
     }
 
-    /// <summary>"#id", "#id/child/path", "#id:Class", "#id:Class/1"; the declared type decides otherwise. "@path" = the template of that name, or what it bears.</summary>
+    /// <summary>
+    /// Finds the object or component that a reference names. "#id" and "#id/child/path" name an object, "#id:Class" and "#id:Class/1" a
+    /// component of it. Without a class the type of the member decides which component is meant. "@path" is another template, or a
+    /// component in it.
+    /// </summary>
     public EngineObject Refer(DocNode node, Type type, SceneObject? at)
     {
         if (node.IsText && node.Text.StartsWith('@'))
@@ -152,7 +161,10 @@ internal sealed class Document
         );
     }
 
-    /// <summary>"OnOk", or [["#id.OnOk", arguments …], …].</summary>
+    /// <summary>
+    /// Reads the handlers of an event. They are written as "OnOk", a method of this object or of one above it, or as a list [["#id.OnOk",
+    /// arguments …], …].
+    /// </summary>
     public HandlerList Bind(DocNode node, SceneObject at)
     {
         HandlerList handlers = new();
@@ -234,7 +246,7 @@ internal sealed class Document
             Inherit(obj, parent.Layer);
             obj.Transform.Hang(parent.Transform);
         }
-        // Children without a layer take this one, wherever it is written.
+        // Children without a layer take that of their parent, so it is set first, wherever it is written.
         if (node["layer"] is { } layer)
             Apply(obj, "layer", layer);
         foreach ((string key, DocNode value) in node.Members)
@@ -305,7 +317,10 @@ internal sealed class Document
         }
     }
 
-    /// <summary>"child/path:pos" or "child/path:Class.member" in a document that is used here; without a path its root.</summary>
+    /// <summary>
+    /// Changes a value of a document that is used here. <paramref name="at"/> is written as "child/path:pos" or "child/path:Class.member".
+    /// Without a path it means the root.
+    /// </summary>
     private void Change(SceneObject obj, string at, DocNode value)
     {
         (string path, string what) = at.Contains(':') ? Cut(at, ':') : ("", at);
@@ -375,7 +390,7 @@ internal sealed class Document
         obj.Layer = layer;
     }
 
-    /// <summary>What names no layer of its own takes that of its parent, within used documents too.</summary>
+    /// <summary>Objects without a layer of their own take that of their parent, also in documents that are used here.</summary>
     private static void Inherit(SceneObject obj, int layer)
     {
         if (obj.Layer != 0)
@@ -391,7 +406,7 @@ internal sealed class Document
         return place < 0 ? (text, "") : (text[..place], text[(place + 1)..]);
     }
 
-    /// <summary>"Class/1" = the second of that class.</summary>
+    /// <summary>Splits "Class/1" into the class and the index 1, which means the second component of that class.</summary>
     private static (string Class, int Index) Numbered(string text)
     {
         (string className, string number) = Cut(text, '/');

@@ -2,14 +2,14 @@ using System.Text.Json;
 
 namespace Gantry;
 
-/// <param name="Document">Its asset path; another than the one that was asked for when the fault lies in a document used there.</param>
-/// <param name="Object">Path of the object, empty = the document itself.</param>
+/// <param name="Document">Path of the document with the fault. It may be one that the checked document uses.</param>
+/// <param name="Object">Path of the object with the fault; "" = the document itself.</param>
 public readonly record struct DocumentFault(string Document, int Line, string Object, string Message);
 
-/// <summary>Reads documents only to find what is wrong with them. The assets that they name need not be readable, but must exist.</summary>
+/// <summary>Reads documents only to find their faults. The pictures and sounds that they name have to exist, but are not read.</summary>
 public static class DocumentCheck
 {
-    /// <returns>The template that the document holds, if it holds one.</returns>
+    /// <returns>The root of the template in the document; null when it holds something else.</returns>
     public static SceneObject? Run(string name, byte[] bytes, List<DocumentFault> faults)
     {
         Document.Faults = faults;
@@ -47,7 +47,7 @@ public static class DocumentCheck
         return null;
     }
 
-    /// <summary>Errors begin with "line 7: ".</summary>
+    /// <summary>Takes the line from messages that begin with "line 7: ".</summary>
     private static (int Line, string Message) Split(string message) =>
         message.StartsWith("line ", StringComparison.Ordinal)
         && message.IndexOf(": ", StringComparison.Ordinal) is > 5 and var end

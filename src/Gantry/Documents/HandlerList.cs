@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>What happens at an event, in order: bound by documents to marked methods, or added from code.</summary>
+/// <summary>The handlers of an event, in order. They are marked methods that documents name, or actions that were added by code.</summary>
 public sealed class HandlerList
 {
-    /// <summary>The argument that stands for whoever raised the event.</summary>
+    /// <summary>Among the arguments of a handler, stands for the object that raised the event.</summary>
     internal static readonly object Sender = new();
 
     private sealed class Handler
@@ -36,8 +36,8 @@ public sealed class HandlerList
         }
     }
 
-    /// <summary>The same target and method is listed once.</summary>
-    /// <param name="once">It goes after its first call.</param>
+    /// <summary>Adds a handler. If it is in the list already, it is not added again.</summary>
+    /// <param name="once">The handler is removed when it is called.</param>
     public void Add(Action handler, bool once = false)
     {
         foreach (Handler known in handlers)
@@ -50,7 +50,7 @@ public sealed class HandlerList
         handlers.Add(new() { Code = handler, Once = once });
     }
 
-    /// <summary>Replaces all by one.</summary>
+    /// <summary>Replaces all handlers by this one.</summary>
     public void Set(Action handler)
     {
         Clear();
@@ -73,7 +73,9 @@ public sealed class HandlerList
         handlers.Clear();
     }
 
-    /// <summary>Runs the handlers as they stood at the start, skipping removed ones and dead targets.</summary>
+    /// <summary>
+    /// Runs the handlers that are in the list at the start. Skips those that are removed meanwhile or whose target is destroyed.
+    /// </summary>
     public void Run(EngineObject? sender = null)
     {
         if (handlers.Count == 0)
@@ -101,7 +103,10 @@ public sealed class HandlerList
             }
         );
 
-    /// <summary>While a tree is copied: targets within it become their twins. A closure has no twin and stays behind.</summary>
+    /// <summary>
+    /// Copies the handlers while a tree of objects is copied. Targets in that tree are replaced by their copies. Closures are left out,
+    /// because their variables can't be copied.
+    /// </summary>
     internal HandlerList Copy()
     {
         HandlerList copy = new();
@@ -157,7 +162,7 @@ public sealed class HandlerList
         return filled;
     }
 
-    /// <summary>The sender itself, its object or its transform, as the parameter asks.</summary>
+    /// <summary>The sender itself, its object, its transform or one of its components, depending on the type of the parameter.</summary>
     private static EngineObject? As(EngineObject? sender, Type wanted)
     {
         if (wanted.IsInstanceOfType(sender))

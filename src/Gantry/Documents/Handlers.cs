@@ -28,7 +28,7 @@ internal static class Handlers
         return Known[type] = [.. found];
     }
 
-    /// <summary>Parameters beyond the given ones must have defaults.</summary>
+    /// <summary>Finds a method that can be called with that many arguments. Further parameters must have default values.</summary>
     public static MethodInfo? Find(Type type, string name, int given)
     {
         foreach (MethodInfo method in Of(type))

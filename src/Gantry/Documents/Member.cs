@@ -3,7 +3,10 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>An authored member: a public field, or a property that bears the mark. One table serves loading, copying, clips and checks.</summary>
+/// <summary>
+/// An authored member: a public field, or a property with <see cref="AuthoredAttribute"/>. Documents and clips can set it, and copies take
+/// it over.
+/// </summary>
 internal sealed class Member
 {
     private readonly FieldInfo? field;
@@ -30,7 +33,7 @@ internal sealed class Member
             property!.SetValue(owner, value);
     }
 
-    /// <summary>A setter for one owner that doesn't box: clips call it each frame.</summary>
+    /// <summary>Creates a setter for one object that doesn't allocate memory, because clips call it in each frame.</summary>
     public Action<T> SetterFor<T>(object owner)
     {
         if (property is not null)
@@ -40,12 +43,15 @@ internal sealed class Member
         return Expression.Lambda<Action<T>>(Expression.Assign(place, value), value).Compile();
     }
 
-    /// <summary>By exact name, else ignoring case: documents write small letters first, the engine's properties don't.</summary>
+    /// <summary>
+    /// Finds a member by its exact name, or else ignoring case. Documents write a small first letter, which the engine's properties don't
+    /// have.
+    /// </summary>
     public static Member? Find(Member[] members, string name) =>
         Array.Find(members, own => own.Name == name)
         ?? Array.Find(members, own => own.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Those of the base classes first, in the order in which they are declared.</summary>
+    /// <summary>All authored members in the order of their declaration, those of base classes first.</summary>
     public static Member[] AllOf(Type type)
     {
         List<Member> members = [];

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>How a type can stand in a document and how a copy takes it over. Types without a shape are no authored members.</summary>
+/// <summary>How values of a type are written in documents, and how they are copied. Members of other types can't be authored.</summary>
 internal sealed class Shape
 {
     internal enum Kind
@@ -29,10 +29,12 @@ internal sealed class Shape
     public Type Type { get; }
     public Kind Form { get; }
 
-    /// <summary>Of an array or a list.</summary>
+    /// <summary>The shape of the elements, for arrays and lists; else null.</summary>
     public Shape? Element { get; }
 
-    /// <summary>Of a record: looked up at first use, since records may hold their own kind.</summary>
+    /// <summary>
+    /// The authored members of a record. They are looked up at the first access, because a record may contain records of its own type.
+    /// </summary>
     public Member[] Members => members ??= Member.AllOf(Type);
 
     public static Shape? Of(Type type)

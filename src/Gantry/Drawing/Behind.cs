@@ -1,16 +1,19 @@
 namespace Gantry;
 
-/// <summary>Soft pictures of what lies behind windows. Each is taken once, of all that is drawn before the widget that shows it.</summary>
+/// <summary>
+/// Blurred pictures of the screen that are shown behind windows. Each shows everything that is drawn before the widget which uses it, and
+/// is taken once, when the window opens.
+/// </summary>
 public static class Behind
 {
-    /// <summary>Softened they need no more.</summary>
+    /// <summary>Size of the pictures in pixels. Blurred pictures don't need more.</summary>
     private const int Width = 480;
     private const int Height = 270;
 
-    /// <summary>One for a window, and one for another that opens over it.</summary>
+    /// <summary>One picture for a window, and one for another window that opens over it.</summary>
     public static IReadOnlyList<Texture> Pictures { get; } = [Texture.NewPicture(Width, Height), Texture.NewPicture(Width, Height)];
 
-    /// <summary>The next frame begins with taking them anew.</summary>
+    /// <summary>Pictures that the renderer takes at the start of the next frame.</summary>
     internal static HashSet<Texture> Wanted { get; } = [];
 
     internal static bool Shows(Texture? picture) => picture == Pictures[0] || picture == Pictures[1];

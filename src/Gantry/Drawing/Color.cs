@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>0 to 1 each, alpha not multiplied in.</summary>
+/// <summary>Red, green, blue and alpha, each from 0 to 1. The colours are not premultiplied by alpha.</summary>
 public record struct Color(float R, float G, float B, float A = 1)
 {
     public static Color White => new(1, 1, 1);

@@ -1,20 +1,25 @@
 namespace Gantry;
 
-/// <summary>A component that cameras see: meshes, lines, particles. Shown while it is live.</summary>
+/// <summary>A component that cameras draw while it is live: a mesh, a line or particles.</summary>
 public abstract class Drawable : Component
 {
     private static readonly List<Drawable> AllLive = [];
 
     private List<Material>? own;
 
-    /// <summary>All live ones, for the renderer.</summary>
+    /// <summary>All live drawables, for the renderer.</summary>
     public static IReadOnlyList<Drawable> Live => AllLive;
 
-    /// <summary>The materials as authored; changes show on every user.</summary>
+    /// <summary>
+    /// The materials that the object was loaded with. Other objects may use the same ones, so a change shows on all of them.
+    /// </summary>
     [Authored]
     public List<Material> SharedMaterials { get; set; } = [];
 
-    /// <summary>Private copies, made at the first access. May be longer than the mesh's parts: the last part is then drawn once more.</summary>
+    /// <summary>
+    /// Copies of <see cref="SharedMaterials"/> for this object alone, made at the first access. Figures are drawn once with each material,
+    /// one over the other.
+    /// </summary>
     public List<Material> Materials
     {
         get => own ??= SharedMaterials.ConvertAll(m => new Material(m));
@@ -30,7 +35,7 @@ public abstract class Drawable : Component
     [Authored]
     public bool ReceivesShadow { get; set; } = true;
 
-    /// <summary>What is drawn with now.</summary>
+    /// <summary>The materials that are drawn with: the copies if there are any, else the shared ones.</summary>
     internal List<Material> Used => own ?? SharedMaterials;
 
     private protected override void Switched(bool on)

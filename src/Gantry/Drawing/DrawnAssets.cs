@@ -2,7 +2,10 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>How files become things that can be drawn, and what is shown when one is missing or damaged.</summary>
+/// <summary>
+/// Registers the readers for models, effects, pictures and materials, and the stand-ins that are shown when such a file is missing or
+/// damaged.
+/// </summary>
 internal static class DrawnAssets
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Draws one frame: all cameras in order, image effects, then the picture is shown. Headless runs have none.</summary>
+/// <summary>Draws each frame: all cameras in their order, with their image effects. Programs without a window have no renderer.</summary>
 public interface IRenderer
 {
     void Draw();

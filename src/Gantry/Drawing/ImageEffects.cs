@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Changes the colours of its camera's picture.</summary>
+/// <summary>Changes the colours in the picture of its camera.</summary>
 public sealed class ColorCorrection : Component
 {
     /// <summary>0 = grey, 1 = as painted.</summary>
@@ -8,17 +8,17 @@ public sealed class ColorCorrection : Component
     public float Saturation { get; set; } = 1;
 }
 
-/// <summary>Lets bright places of its camera's picture shine over their edges. Only at high quality.</summary>
+/// <summary>Makes bright places in the picture of its camera glow beyond their edges. Works only at high quality.</summary>
 public sealed class Bloom : Component
 {
-    /// <summary>What is darker than that doesn't shine.</summary>
+    /// <summary>Brightness from 0 to 1 above which places glow.</summary>
     [Authored]
     public float Threshold { get; set; } = 0.8f;
 
     [Authored]
     public float Intensity { get; set; } = 0.5f;
 
-    /// <summary>Each round widens the shine by this.</summary>
+    /// <summary>Distance between two samples of the blur, in pixels of a picture that has a quarter of the size.</summary>
     [Authored]
     public float BlurSize { get; set; } = 1;
 
@@ -26,18 +26,18 @@ public sealed class Bloom : Component
     public int BlurIterations { get; set; } = 1;
 }
 
-/// <summary>Shows its camera's picture as through a bad lens: worse towards the corners.</summary>
+/// <summary>Shows the picture of its camera as through a bad lens, which gets worse towards the corners.</summary>
 public sealed class Lens : Component
 {
-    /// <summary>How far red and blue drift apart in the corners, in hundredths of the picture.</summary>
+    /// <summary>Distance between red and blue in the corners, in percent of the picture.</summary>
     [Authored]
     public float ChromaticAberration { get; set; }
 
-    /// <summary>0 = sharp, 1 = the corners are wholly blurred.</summary>
+    /// <summary>How much the corners are blurred: 0 = not at all, 1 = completely.</summary>
     [Authored]
     public float Blur { get; set; }
 
-    /// <summary>How far blurred places reach, in hundredths of the picture.</summary>
+    /// <summary>Radius of the blur, in percent of the picture.</summary>
     [Authored]
     public float BlurDistance { get; set; } = 1;
 }

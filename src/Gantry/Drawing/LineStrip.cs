@@ -46,10 +46,10 @@ public sealed class LineStrip : Drawable
         }
     }
 
-    /// <summary>Sets <see cref="Count"/> points; the array may be longer.</summary>
+    /// <summary>Sets the first <see cref="Count"/> points. Further values are ignored.</summary>
     public void SetPoints(ReadOnlySpan<Vec3> values) => values[..Math.Min(count, values.Length)].CopyTo(points);
 
-    /// <summary>One quad for each stretch, each corner shared by its neighbours so that bends have no gaps.</summary>
+    /// <summary>Adds one quad between each two points. Neighbouring quads share their corners, so that bends have no gaps.</summary>
     internal void AddTo(QuadSheet sheet, Vec3 eye)
     {
         if (count < 2)

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A shader with its values. Writing a property that the shader lacks is skipped silently.</summary>
+/// <summary>A shader and the values of its properties. Setting a property that the shader doesn't have does nothing.</summary>
 public sealed class Material : Asset
 {
     private static readonly Dictionary<string, int> Ids = new(StringComparer.Ordinal);
@@ -49,27 +49,32 @@ public sealed class Material : Asset
         set => textures[MainTex] = value;
     }
 
-    /// <summary>The colours that pictures and effects multiply, all in one.</summary>
+    /// <summary>All colours that pictures and effects are multiplied by, as one.</summary>
     internal Color Tint => Color * ToColor(ValueOf(TintColor, Vec4.One)) * ToColor(ValueOf(EmisColor, Vec4.One));
 
     internal Vec2 MainOffset => GetTextureOffset(MainTex);
 
-    /// <summary>Share of white that a flash lays over the surface: whatever lifts the intensity above its rest.</summary>
+    /// <summary>
+    /// Share of white in the surface while it flashes. The game flashes a unit by raising <c>_DiffuseRampIntensity</c> above 1.
+    /// </summary>
     internal float Flash => Math.Clamp(ValueOf(Intensity, Vec4.One).X - 1, 0, 1);
 
     internal float Grey => Math.Clamp(ValueOf(GrayColor, default).X, 0, 1);
 
-    /// <summary>0 = whole, 1 = all crumbled away.</summary>
+    /// <summary>Share of the surface that has crumbled away, from 0 to 1.</summary>
     internal float Cutout => Math.Clamp(ValueOf(CutoutShare, default).X, 0, 1);
 
-    /// <summary>A strip from dark to bright that replaces the surface's colours by their brightness. A single pixel means none.</summary>
+    /// <summary>
+    /// A texture with colours from dark to bright. The surface shows the colour for its own brightness instead of its paint. null = none;
+    /// textures of one pixel count as none.
+    /// </summary>
     internal Texture? Ramp => textures.GetValueOrDefault(RampTex) is { Width: > 1 } ramp && ramp.IsAlive() ? ramp : null;
 
     internal Vec4 ClipRange => ValueOf(ClipRangeValue, default);
 
     internal Vec2 ClipArgs => ValueOf(ClipArgsValue, new Vec4(1000)) is var args ? new Vec2(args.X, args.Y) : default;
 
-    /// <summary>The number of a property name, the same for a whole run.</summary>
+    /// <summary>The id of a property name. It stays the same until the program ends.</summary>
     public static int PropertyId(string name)
     {
         lock (Ids)
@@ -98,7 +103,7 @@ public sealed class Material : Asset
             values[property] = ToVector(value);
     }
 
-    /// <summary>A number written to a colour's name does no harm.</summary>
+    /// <summary>Does nothing for properties that hold a colour.</summary>
     public void SetFloat(int property, float value)
     {
         if (Has(property) && property != MainColor && property != TintColor && property != EmisColor)
@@ -123,6 +128,7 @@ public sealed class Material : Asset
             values[OffsetOf(property)] = new Vec4(value, 0, 0);
     }
 
+    /// <summary>Offsets are stored among the other values, under the negative id of their texture.</summary>
     private static int OffsetOf(int property) => -property;
 
     private Vec4 ValueOf(int property, Vec4 otherwise) => values.TryGetValue(property, out Vec4 value) ? value : otherwise;

@@ -2,7 +2,10 @@ using System.IO;
 
 namespace Gantry.Drawing;
 
-/// <summary>A material as text: <c>{ "shader": "Effect", "queue": 3000, "_MainColor": "80c0ffb0", "_MainTex": "@ui/ice", "_Cutout": 0.2 }</c>.</summary>
+/// <summary>
+/// Reads materials from JSON, for example <c>{ "shader": "Effect", "queue": 3000, "_MainColor": "80c0ffb0", "_MainTex": "@ui/ice",
+/// "_Cutout": 0.2 }</c>.
+/// </summary>
 internal static class MaterialReader
 {
     public static Material Read(string name, byte[] file)

@@ -4,7 +4,7 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>A body of rigid parts, or a flat picture.</summary>
+/// <summary>A body of rigid parts, a picture on the ground, or a single upright quad.</summary>
 public sealed class Mesh : Asset
 {
     private readonly ModelMesh data;
@@ -21,7 +21,10 @@ public sealed class Mesh : Asset
         Surface = surface;
     }
 
-    /// <summary>What the graphics chip holds of one level of detail: one list of triangles after the other.</summary>
+    /// <summary>
+    /// One level of detail on the graphics chip. Its index buffer holds <paramref name="Count"/> indexes of the body, then
+    /// <paramref name="ShellCount"/> of the shell.
+    /// </summary>
     internal sealed record Body(int Handle, int Count, int ShellCount);
 
     internal enum Detail
@@ -32,26 +35,27 @@ public sealed class Mesh : Asset
         Fine,
     }
 
-    /// <summary>Where below the mesh's object its parts are.</summary>
+    /// <summary>Paths to the objects that move the parts, from the object that shows the mesh.</summary>
     internal string[] PartPaths { get; }
     internal int EnemyPart => data.EnemyPart;
     internal FlatPicture? Flat => data.Flat;
     internal Texture? Surface { get; }
 
-    /// <summary>Rigid parts that move by themselves.</summary>
     public int PartCount => PartPaths.Length;
 
-    /// <summary>Of the usual level of detail.</summary>
+    /// <summary>Number of triangles at the usual level of detail.</summary>
     public int TriangleCount => (data.Full?.Indexes.Length ?? 0) / 3;
 
-    /// <summary>What each part takes up, in its own space.</summary>
+    /// <summary>The bounding box of each part, in the space of that part.</summary>
     internal Extent[] Extents => extents ??= Extent.OfParts(data);
 
-    /// <summary>A picture of that size standing upright, its middle at the object's place.</summary>
+    /// <summary>An upright quad of that size around the position of its object.</summary>
     public static Mesh NewQuad(string name, float width, float height) =>
         new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };
 
-    /// <summary>A floor in one colour, on which figures cast shadows; show it as <see cref="MeshView.Still"/>.</summary>
+    /// <summary>
+    /// A square floor in one colour that receives the shadows of figures. Set <see cref="MeshView.Still"/> on the object that shows it.
+    /// </summary>
     public static Mesh NewFloor(string name, float side, Color color)
     {
         Texture surface = Texture.NewPage(name, 1, 1);
@@ -64,15 +68,18 @@ public sealed class Mesh : Asset
         );
     }
 
-    /// <summary>0, 0 = no such picture.</summary>
+    /// <summary>Width and height of an upright quad; 0, 0 = the mesh is something else.</summary>
     internal Vec2 QuadSize { get; private init; }
 
     internal bool IsQuad => QuadSize != default;
 
-    /// <summary>The four points of the texture that the quad shows, 0, 0 being its lower left: bottom left, top right, bottom right, top left.</summary>
+    /// <summary>
+    /// Texture coordinates of the quad, where 0, 0 is the lower left corner of the texture. Their order is: bottom left, top right, bottom
+    /// right, top left.
+    /// </summary>
     public Vec2[] QuadSpots { get; private init; } = [new(0, 0), new(1, 1), new(1, 0), new(0, 1)];
 
-    /// <summary>The same with texture points of its own.</summary>
+    /// <summary>A copy with its own <see cref="QuadSpots"/>, so that changing them doesn't change this mesh.</summary>
     internal Mesh CopyOf() => new(Name, data, PartPaths, Surface) { QuadSize = QuadSize, QuadSpots = [.. QuadSpots] };
 
     internal Body? On(IGraphicsDevice device, Detail detail)
@@ -85,7 +92,9 @@ public sealed class Mesh : Asset
         return bodies[(int)detail] ??= Upload(device, detail);
     }
 
-    /// <summary>For what the processor works out itself.</summary>
+    /// <summary>
+    /// The corners for <see cref="Throng"/>, which calculates small figures on the processor. null when the mesh has none.
+    /// </summary>
     internal CornerRows? RowsOf(Detail detail, ReadOnlySpan<(Vec3, Vec3)> sides) =>
         rows[(int)detail] ??= LevelOf(detail) is { } level ? new CornerRows(level, sides) : null;
 
@@ -96,7 +105,9 @@ public sealed class Mesh : Asset
         Array.Clear(bodies);
     }
 
-    /// <summary>Assets that nobody uses are simply forgotten; the chip must hear of it.</summary>
+    /// <summary>
+    /// Frees the memory on the graphics chip when the garbage collector removes an unused mesh. This has to happen on the main thread.
+    /// </summary>
     ~Mesh()
     {
         if (home is not { } device || Array.TrueForAll(bodies, b => b == null))

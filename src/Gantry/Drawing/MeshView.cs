@@ -2,7 +2,7 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>Whose colours a figure wears. The viewer's own side is always blue.</summary>
+/// <summary>The side whose colours a figure shows. The player's own side is always blue.</summary>
 public enum Side : byte
 {
     None,
@@ -10,7 +10,7 @@ public enum Side : byte
     Enemy,
 }
 
-/// <summary>Shows a mesh; its parts are the objects below this one.</summary>
+/// <summary>Shows a mesh. The objects below this one move its parts.</summary>
 public sealed class MeshView : Drawable
 {
     private Transform[] parts = [];
@@ -32,7 +32,7 @@ public sealed class MeshView : Drawable
         }
     }
 
-    /// <summary>In documents: width and height of a picture in place of a mesh.</summary>
+    /// <summary>Width and height of an upright quad, which is shown instead of a mesh. Documents set it.</summary>
     [Authored]
     public Vec2 Quad
     {
@@ -44,7 +44,10 @@ public sealed class MeshView : Drawable
         }
     }
 
-    /// <summary>A private copy, made at the first access: to rewrite the texture points of one quad among many.</summary>
+    /// <summary>
+    /// A copy of the mesh for this object alone, made at the first access. Use it to change the texture coordinates of a quad that several
+    /// objects share.
+    /// </summary>
     public Mesh? OwnMesh
     {
         get
@@ -59,17 +62,21 @@ public sealed class MeshView : Drawable
     [Authored]
     public Side Side { get; set; }
 
-    /// <summary>Never moves: drawn once together with the ground and kept.</summary>
+    /// <summary>The object never moves. It is drawn once, together with the ground, and that picture is kept.</summary>
     [Authored]
     public bool Still { get; set; }
 
-    /// <summary>Mirrored by a negative scale: its faces turn the other way.</summary>
+    /// <summary>A negative scale mirrors the mesh, so its front faces count as back faces.</summary>
     internal bool IsMirrored { get; private set; }
 
-    /// <summary>Rises when any part moved, for what is kept as a picture.</summary>
+    /// <summary>
+    /// Grows whenever a part has moved. <see cref="SceneryPicture"/> compares it to find out whether its picture is outdated.
+    /// </summary>
     internal int Moves { get; private set; }
 
-    /// <summary>Three rows of a matrix for each part, as the figure stands now.</summary>
+    /// <summary>
+    /// The current world matrix of each part, as three rows. Each row's dot product with a position (W = 1) gives x, y or z.
+    /// </summary>
     internal ReadOnlySpan<Vec4> Rows()
     {
         if (shown != mesh)
@@ -90,14 +97,14 @@ public sealed class MeshView : Drawable
         }
         if (mesh!.EnemyPart >= 0 && Side != Side.Enemy && parts.Length > 0)
         {
-            // drawn together with the others, so it shrinks to nothing
+            // All parts are drawn in one call, so this one can't be left out. It shrinks to size 0 instead.
             rows.AsSpan(mesh.EnemyPart * 3, 3).Clear();
             versions[mesh.EnemyPart] = 0;
         }
         return rows;
     }
 
-    /// <summary>What it takes up in the world.</summary>
+    /// <summary>The bounding box in the world.</summary>
     internal Extent Extent()
     {
         ReadOnlySpan<Vec4> places = Rows();
@@ -109,7 +116,9 @@ public sealed class MeshView : Drawable
         return whole;
     }
 
-    /// <summary>Shows another figure as it stands now, and stays like that: what is left behind of a fast one.</summary>
+    /// <summary>
+    /// Shows the mesh of another figure in the pose that it has now, and keeps that pose. Fast units leave such images behind.
+    /// </summary>
     public void FreezePoseOf(MeshView other)
     {
         Mesh = other.Mesh;

@@ -2,7 +2,7 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>An effect of many small bits. All calls reach the particle systems below it too.</summary>
+/// <summary>Shows an effect of many small sprites, called bits. Its methods also apply to the effects on all objects below.</summary>
 public sealed class Particles : Drawable
 {
     private static int lastSeed;
@@ -11,7 +11,7 @@ public sealed class Particles : Drawable
     private readonly int seed = ++lastSeed;
     private float time;
 
-    /// <summary>No bit begins from this moment on.</summary>
+    /// <summary>Time at which the effect stops producing bits.</summary>
     private float quietFrom = float.PositiveInfinity;
     private bool emits = true;
     private bool isStopping;
@@ -20,7 +20,7 @@ public sealed class Particles : Drawable
     [Authored]
     public Effect? Effect { get; set; }
 
-    /// <summary>Off: no new bits come, while it goes on playing.</summary>
+    /// <summary>false = no new bits appear, although the effect goes on playing.</summary>
     [Authored]
     public bool Emits
     {
@@ -38,22 +38,22 @@ public sealed class Particles : Drawable
     [Authored]
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>How high above its foot a unit is hit.</summary>
+    /// <summary>Height above the foot of a unit at which shots hit it.</summary>
     [Authored]
     public float Chest { get; set; } = 0.9f;
 
-    /// <summary>Height that a shot gains on its way.</summary>
+    /// <summary>How high a shot flies above the straight line to its target.</summary>
     [Authored]
     public float Arc { get; set; } = 1.2f;
 
-    /// <summary>Starts as soon as it is shown.</summary>
+    /// <summary>Starts to play whenever it is switched on.</summary>
     [Authored]
     public bool PlaysByItself { get; set; } = true;
 
-    /// <summary>Off in the interface, whose middle has the height of the ground.</summary>
+    /// <summary>Bits stay above the ground. Set it to false in the interface, where height 0 is in the middle of the screen.</summary>
     public bool HasGround { get; set; } = true;
 
-    /// <summary>The other end of shots and beams, in the world.</summary>
+    /// <summary>End of a shot or a beam in world space.</summary>
     public Vec3? Target
     {
         get => target;
@@ -63,19 +63,19 @@ public sealed class Particles : Drawable
     public bool IsPlaying { get; private set; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>Its time stands still; whatever it does goes on afterwards.</summary>
+    /// <summary>Stops the time of the effect without changing its state.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>It or one of the effects below it plays or still has bits in the air.</summary>
+    /// <summary>Whether this effect, or one on an object below, is playing or paused.</summary>
     public bool IsShowing => IsDrawn || Obj.All<Particles>().Exists(static part => part.IsDrawn);
 
-    /// <summary>The same for itself alone.</summary>
+    /// <summary>The same for this effect alone.</summary>
     internal bool IsDrawn => (IsPlaying || IsPaused) && Effect != null;
 
     public void Play() =>
         Each(p =>
         {
-            // loops have no beginning: one that is played anew goes on where it was
+            // Loops take their time from the game clock, so one that is played again continues as if it had never stopped.
             if (!p.IsPaused)
                 p.time = p.Effect is { Loops: true } ? (float)(Clock.Now % LongestLoop) : 0;
             p.isStopping = false;
@@ -91,7 +91,7 @@ public sealed class Particles : Drawable
             p.IsPlaying = false;
         });
 
-    /// <summary>No new bits; those in the air end their way.</summary>
+    /// <summary>Produces no more bits. Those that are visible finish their movement.</summary>
     public void Stop() =>
         Each(p =>
         {
@@ -106,7 +106,7 @@ public sealed class Particles : Drawable
             p.time = 0;
         });
 
-    /// <summary>As it looks so many seconds later, then paused.</summary>
+    /// <summary>Jumps to how the effect looks after that time, and pauses it.</summary>
     public void Simulate(float seconds, bool restart) =>
         Each(p =>
         {
@@ -120,10 +120,11 @@ public sealed class Particles : Drawable
         if (!IsPlaying || IsHeld || Effect == null)
             return;
         time += Clock.Delta;
-        // after days a frame would be too short to count; after so many rounds whatever turns stands as at the beginning, too
+        // The time of a loop must stay small, because after days the length of a frame would be lost in rounding. After this many rounds
+        // everything that turns is back at its first angle.
         if (Effect.Loops && quietFrom == float.PositiveInfinity)
             time %= Effect.Life * Rounds;
-        // a loop that was stopped fades within half a second; all else ends by itself
+        // a loop that was stopped fades out; other effects end when their time is over
         if (Effect.Loops ? isStopping && time - quietFrom > FadeTime : time > Effect.Life)
             IsPlaying = false;
     }
@@ -159,7 +160,7 @@ public sealed class Particles : Drawable
     private protected override void Switched(bool on)
     {
         base.Switched(on);
-        // panels and fades reach effects through their material
+        // an effect needs a material, because panels clip it and fade it through that
         if (SharedMaterials.Count == 0)
             SharedMaterials.Add(new Material(Shader.Find("Effect")));
         if (on && PlaysByItself && !IsPaused)

@@ -3,17 +3,17 @@ using System.IO;
 
 namespace Gantry.Drawing;
 
-/// <summary>Reads how large a picture is from the front of its file.</summary>
+/// <summary>Reads the size of a picture from the beginning of its file.</summary>
 internal static class PictureSize
 {
-    /// <exception cref="InvalidDataException">Neither PNG nor WebP.</exception>
+    /// <exception cref="InvalidDataException">The file is neither PNG nor WebP.</exception>
     public static (int Width, int Height) Of(ReadOnlySpan<byte> file)
     {
         if (file.Length >= 30 && file[1..].StartsWith("PNG\r\n"u8))
             return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
         if (file.Length < 30 || !file.StartsWith("RIFF"u8) || !file[8..].StartsWith("WEBP"u8))
             throw new InvalidDataException("no PNG or WebP picture");
-        // one of three kinds: with extras such as transparency, without loss, plain
+        // WebP has three kinds of headers: VP8X for files with extras such as transparency, VP8L for lossless and VP8 for ordinary pictures
         ReadOnlySpan<byte> kind = file[12..];
         if (kind.StartsWith("VP8X"u8))
             return (1 + (file[24] | file[25] << 8 | file[26] << 16), 1 + (file[27] | file[28] << 8 | file[29] << 16));

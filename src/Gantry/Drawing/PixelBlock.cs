@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Gantry.Drawing;
 
-/// <summary>An unpacked picture on its way to the screen. It lies beside the managed memory, which would keep the room of such large pieces for long.</summary>
+/// <summary>
+/// The pixels of a decoded picture until they are copied to the graphics device. They lie outside of managed memory, which would keep the
+/// space of such large blocks for long.
+/// </summary>
 internal sealed unsafe class PixelBlock(int size) : IDisposable
 {
     private void* start = NativeMemory.Alloc((nuint)size);

@@ -1,9 +1,12 @@
 namespace Gantry;
 
-/// <summary>A corner in world space; colour with alpha multiplied in, red in the lowest byte.</summary>
+/// <summary>A corner of a quad in world space. Its colour is premultiplied by alpha, with red in the lowest byte.</summary>
 public record struct QuadCorner(Vec3 Position, Vec2 Uv, uint Color);
 
-/// <summary>Neighbouring quads that are drawn by one call. Clip values as the interface shader reads them; not clipped: (0, 0, 0, 0) and (1000, 1000).</summary>
+/// <summary>
+/// Neighbouring quads that are drawn in one call. <paramref name="ClipRange"/> and <paramref name="ClipArgs"/> are values for the interface
+/// shader; (0, 0, 0, 0) and (1000, 1000) = not clipped.
+/// </summary>
 public record struct QuadRun(
     int FirstQuad,
     int Count,
@@ -15,12 +18,15 @@ public record struct QuadRun(
     int RenderQueue
 );
 
-/// <summary>Quads that a camera draws together with the renderers it sees, sorted by render queue. The interface toolkit fills it anew each frame.</summary>
+/// <summary>
+/// Quads that a camera draws, sorted by render queue, together with the drawables that it sees. The interface toolkit fills the sheet again
+/// in each frame.
+/// </summary>
 public sealed class QuadSheet
 {
     public QuadCorner[] Corners { get; private set; } = new QuadCorner[4096];
 
-    /// <summary>Four for each quad: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>Number of corners in use. Each quad has four: bottom left, top left, top right, bottom right.</summary>
     public int CornerCount { get; set; }
     public List<QuadRun> Runs { get; } = [];
 
@@ -30,7 +36,7 @@ public sealed class QuadSheet
         Runs.Clear();
     }
 
-    /// <summary>The next corners to write, counted in.</summary>
+    /// <summary>Adds that many corners and returns them for writing.</summary>
     public Span<QuadCorner> Take(int corners)
     {
         int start = CornerCount;

@@ -4,21 +4,34 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>Draws one frame through a graphics device: all cameras in their order, worlds first into a picture of their own, then the interface at window size.</summary>
+/// <summary>
+/// Draws each frame through a graphics device: all cameras in their order. The 3D world is drawn into a picture of its own, which may have
+/// another size than the window. The interface is drawn directly to the window.
+/// </summary>
 public sealed class SceneRenderer : IRenderer, IDisposable
 {
+    /// <summary>Size in pixels of <see cref="sheet"/>.</summary>
     private const int SheetWidth = 512;
     private const int SheetHeight = 1024;
 
-    /// <summary>Widths of the lines round figures: they tell whose a figure is, so they must show from afar.</summary>
+    /// <summary>
+    /// Widths of the outlines around figures. Their colour shows the side of a figure, so they must be visible from afar.
+    /// </summary>
     private const float Line = 3.2f;
+
+    /// <summary>The width when edges are smoothed afterwards, which makes lines thinner.</summary>
     private const float LineSoftened = 4.3f;
+
+    /// <summary>The width in the interface, whose pictures have outlines of the same width.</summary>
     private const float LineInInterface = 5;
 
+    /// <summary>From this number of figures on, small ones are drawn with the lowest level of detail.</summary>
     private const int Crowd = 32;
 
-    /// <summary>How much darker the corners of a scene are, and how much richer its colours.</summary>
+    /// <summary>How much darker the corners of the world are drawn.</summary>
     private const float Vignette = 0.55f;
+
+    /// <summary>Factor that makes the colours of the world richer.</summary>
     private const float Saturation = 1.10f;
 
     private readonly IGraphicsDevice device;
@@ -28,23 +41,27 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private readonly QuadPainter quads;
     private readonly LoosePainter loose;
     private readonly InterfacePainter panels;
+
+    /// <summary>The shadows of figures, as seen from above.</summary>
     private readonly TargetHandle sheet;
     private BloomPainter? bloom;
 
-    /// <summary>Shadows where nothing stands that could cast them.</summary>
+    /// <summary>An empty shadow map, for worlds without scenery.</summary>
     private readonly TargetHandle daylight;
     private readonly Seen seen = new();
 
-    /// <summary>What the sheet of shadows shows, and since when.</summary>
+    /// <summary>The camera and its view for which <see cref="sheet"/> was last drawn.</summary>
     private (SceneCamera? Camera, Mat4 ToPicture) shadowed;
+
+    /// <summary>The frame in which <see cref="sheet"/> was last drawn.</summary>
     private int shadowedAt;
 
-    /// <summary>Seconds that the last frame took.</summary>
+    /// <summary>Seconds that it took to draw the last frame.</summary>
     private double drawing;
 
     private readonly Dictionary<SceneCamera, Kept> kept = [];
 
-    /// <summary>What a camera's world is drawn into, and what of it stays from frame to frame.</summary>
+    /// <summary>The picture into which the world of a camera is drawn, and what is kept from frame to frame.</summary>
     private sealed class Kept
     {
         public TargetHandle World;
@@ -52,14 +69,16 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         public Traces? Traces;
         public readonly Fineness Fineness = new();
 
-        /// <summary>The last frame found its scenery ready.</summary>
+        /// <summary>The scenery did not have to be drawn again in the last frame.</summary>
         public bool IsSettled;
 
-        /// <summary>Where nothing was drawn since, the world shows its scenery.</summary>
+        /// <summary><see cref="World"/> shows the scenery wherever nothing else was drawn.</summary>
         public bool IsLaid;
 
-        /// <summary>The frame in which figures on nothing were drawn, and where they stood.</summary>
+        /// <summary>The frame in which figures without scenery were last drawn.</summary>
         public int DrawnAt;
+
+        /// <summary>Hash of the positions that they had in that frame.</summary>
         public int Places;
     }
 
@@ -78,13 +97,15 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.Clear(Color.Clear);
     }
 
-    /// <summary>How many times larger worlds are drawn than shown, which smooths their edges; 0 = what the chip and the quality allow.</summary>
+    /// <summary>
+    /// Factor by which worlds are drawn larger than shown, which smooths their edges. 0 = chosen by <see cref="Fineness"/>.
+    /// </summary>
     public float Oversize { get; set; }
 
-    /// <summary>Draws nothing: for runs that only want a later picture.</summary>
+    /// <summary><see cref="Draw"/> does nothing. For runs that need only a later picture.</summary>
     public bool IsIdle { get; set; }
 
-    /// <summary>Called once with the next finished picture: width, height, and rows from the top, red first.</summary>
+    /// <summary>Called once with the next finished picture: width, height, and pixels from the top row down, red first.</summary>
     public Action<int, int, byte[]>? Capture { get; set; }
 
     public void Draw()
@@ -111,7 +132,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             if (i < covering && to.Id == 0)
                 continue;
             seen.Look(camera.Layers);
-            // figures stand in interfaces too
+            // 3D figures can stand in an interface, too
             bool hasWorld = !camera.Orthographic || seen.Figures.Count > 0;
             bool isFirst = isEmpty && to.Id == 0;
             if (isFirst)
@@ -136,7 +157,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         drawing = double.Max(Stopwatch.GetElapsedTime(start).TotalSeconds, device.Aside);
     }
 
-    /// <summary>Draws the frame up to whoever shows the picture, softens that and keeps it.</summary>
+    /// <summary>Takes a picture for <see cref="Behind"/>: draws everything up to the widget that shows the picture, and blurs it.</summary>
     private void TakeBehind(Texture picture)
     {
         TargetHandle whole = device.MakeTarget(Display.Width, Display.Height, TargetKind.ColorAndDepth);
@@ -172,10 +193,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.Clear(Color.Black);
     }
 
-    /// <summary>Nothing that was there before shows through its world.</summary>
+    /// <summary>Whether the world of that camera is opaque, so that nothing drawn before shows through.</summary>
     private bool Covers(SceneCamera camera) => camera.ClearsColor && (seen.Still.Count > 0 || camera.ClearColor.A >= 1);
 
-    /// <param name="cover">The run that hides all before it.</param>
+    /// <param name="cover">Index of the first run that is drawn. Earlier runs are hidden by it.</param>
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld, bool isFirst, int cover)
     {
         device.UseTarget(to);
@@ -226,7 +247,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool isSoftened = hasShadows && height <= to.Height && to.Id == 0;
         int age = hasShadows ? AgeOfShadows(camera, view, pictures.IsSettled) : 0;
 
-        // as wide on the window whatever the size at which the world is drawn, unless softening will thin them; in an interface as wide as those of its pictures
+        // On the window outlines have the same width at any size of the world's picture.
         Vec2 lineWidth =
             new Vec2((float)height / width, 1)
             * (
@@ -259,7 +280,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
         if (!plain)
             figures.PaintLines(view, lineWidth);
-        // most of it lies below figures: what they hide costs nothing now
+        // Most of this lies below figures. Drawn after them, hidden pixels take no time.
         loose.PaintGround(view);
         figures.PaintBodies(view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
@@ -267,8 +288,9 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     }
 
     /// <summary>
-    /// Who stands in an interface is large and finely carved, and drawn by the processor he takes longer than all round him. His clips have 30 poses
-    /// a second, so every second frame shows him as the last one did, unless he was moved or turned.
+    /// Whether the figures in an interface can be shown as in the last frame. They are large and detailed, so without a graphics chip they
+    /// take longer than everything around them. Their clips have only 30 poses a second, so every second frame is enough, unless a figure
+    /// was moved or turned.
     /// </summary>
     private bool BreathesOnly(Kept pictures)
     {
@@ -285,7 +307,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         return isSame;
     }
 
-    /// <summary>Brings a world that is drawn to where it is seen.</summary>
+    /// <summary>Copies the finished picture of a world to the window or texture that shows it, with its image effects.</summary>
     private void Finish(SceneCamera camera, in TargetHandle to, Kept pictures, bool isSoftened)
     {
         Traces traces = pictures.Traces!;
@@ -315,8 +337,14 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         device.Hurry();
     }
 
-    /// <summary>Drawn by the processor shadows take a tenth of the time, so they are painted every second frame, and nobody sees it when they are late.</summary>
-    /// <returns>Frames since the last ones were painted, which happens after each second one; many when those are of no use.</returns>
+    /// <summary>
+    /// Finds out whether the shadows of figures have to be drawn again. Without a graphics chip they take a tenth of the time, so they are
+    /// drawn only in every second frame. Nobody notices the delay.
+    /// </summary>
+    /// <returns>
+    /// 1 = the shadows of the last frame are still used. More = they have to be drawn again; this is the number of frames since they were
+    /// drawn, or <see cref="int.MaxValue"/> when the old ones are useless.
+    /// </returns>
     private int AgeOfShadows(SceneCamera camera, in View view, bool isSettled)
     {
         (SceneCamera?, Mat4) now = (camera, view.ToPicture);
@@ -333,7 +361,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         return pictures;
     }
 
-    /// <summary>Pictures of cameras that are gone with their scene.</summary>
+    /// <summary>Frees the pictures of cameras that were destroyed with their scene.</summary>
     private void FreeForgotten()
     {
         foreach ((SceneCamera camera, Kept pictures) in kept)

@@ -1,11 +1,11 @@
 namespace Gantry;
 
-/// <summary>How a surface is drawn. Known by name; an unknown name gives none.</summary>
+/// <summary>How a surface is drawn. Shaders are known by name.</summary>
 public sealed class Shader : Asset
 {
     private const string Clipped = "_Clip";
 
-    /// <summary>All properties, with the value that changes nothing.</summary>
+    /// <summary>Properties of all shaders, each with the value at which it changes nothing.</summary>
     private static readonly (string Name, Vec4 AtRest)[] Common = [("_MainColor", Vec4.One), ("_MainTex", default), ("_Color", Vec4.One)];
     private static readonly (string Name, Vec4 AtRest)[] Figure =
     [
@@ -50,17 +50,20 @@ public sealed class Shader : Asset
         }
     }
 
-    /// <summary>Solid figures get a dark line round them.</summary>
+    /// <summary>Solid figures with this shader get an outline.</summary>
     internal bool IsOutlined { get; private set; }
 
     internal bool IsGrey { get; private set; }
 
-    /// <summary>Effect shaders have a twin with "_Clip" at the end, which a panel can cut.</summary>
+    /// <summary>
+    /// Returns null for an unknown name. The shaders of effects have a twin whose name ends with "_Clip", for use in panels that clip their
+    /// content.
+    /// </summary>
     public static Shader? Find(string name) => ByName.GetValueOrDefault(name);
 
     internal bool Has(int property) => properties.ContainsKey(property);
 
-    /// <summary>What a property counts as until it is set.</summary>
+    /// <summary>The value of a property that wasn't set.</summary>
     internal Vec4 RestOf(int property) => properties.GetValueOrDefault(property);
 
     private static Shader Add(string name, (string Name, Vec4 AtRest)[] properties)

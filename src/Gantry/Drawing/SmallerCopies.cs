@@ -2,15 +2,18 @@ using System.Runtime.CompilerServices;
 
 namespace Gantry.Drawing;
 
-/// <summary>A picture at half its size, a quarter and so on, one after the other. Made aside by the processor: a drawing library without a chip takes much longer.</summary>
+/// <summary>
+/// Creates mipmaps: the picture at half its size, a quarter and so on, one after the other in memory. This runs on a background thread,
+/// because a software driver would take much longer for it.
+/// </summary>
 internal static class SmallerCopies
 {
     private const int Channels = 4;
 
-    /// <summary>How many follow the picture itself.</summary>
+    /// <summary>Number of mipmaps that follow the picture itself.</summary>
     public static int Count(int width, int height) => int.Log2(Math.Max(width, height));
 
-    /// <summary>Bytes of the picture with all of them.</summary>
+    /// <summary>Size in bytes of the picture with all its mipmaps.</summary>
     public static int Size(int width, int height)
     {
         int size = width * height * Channels;
@@ -22,7 +25,7 @@ internal static class SmallerCopies
         return size;
     }
 
-    /// <param name="pixels">Begins with the picture and has room for the rest.</param>
+    /// <param name="pixels">Begins with the picture and has space for the mipmaps after it.</param>
     public static void Fill(Span<byte> pixels, int width, int height)
     {
         for (int left = Count(width, height); left > 0; left--)
@@ -37,7 +40,7 @@ internal static class SmallerCopies
 
     private static (int Width, int Height) Half(int width, int height) => (Math.Max(width / 2, 1), Math.Max(height / 2, 1));
 
-    /// <summary>Compiled well at once: it is needed when the game starts.</summary>
+    /// <summary>This runs while the game starts, so the first call must already use optimised code.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void Shrink(ReadOnlySpan<byte> from, int width, int height, Span<byte> to, int smallWidth, int smallHeight)
     {

@@ -7,22 +7,30 @@ using SkiaSharp;
 
 namespace Gantry;
 
-/// <summary>A picture. Its size is known without a graphics chip; it goes there when it is first drawn.</summary>
+/// <summary>A picture. It is copied to the graphics device when it is first drawn. Its size is known before that.</summary>
 public sealed class Texture : Asset
 {
     private const int CheckersSide = 64;
 
     /// <summary>
-    /// Pictures of the interface are drawn for twice the size of the design. Without a chip they lie in the processor's own memory:
-    /// there the larger ones are kept at half their size while the window shows no more of them.
+    /// Without a graphics chip textures lie in the computer's own memory. Those with more pixels than this are kept there at half their
+    /// size while the window has no more than <see cref="RowsOfHalf"/> rows. They are made for a much larger window, so no difference can
+    /// be seen.
     /// </summary>
     private const int LargePixels = 3_000_000;
+
+    /// <summary>The largest height of the window, in pixels, for which half the size is enough.</summary>
     private const int RowsOfHalf = 900;
 
-    /// <summary>The last one that is unpacked whole. They wait for each other: all at once they would take the processor from the game.</summary>
+    /// <summary>
+    /// The last task that decodes a halved texture again in full size. These tasks run one after the other, because all at once would slow
+    /// down the game.
+    /// </summary>
     private static Task growing = Task.CompletedTask;
 
-    /// <summary>The frame that brought the last one to the screen: each takes its time.</summary>
+    /// <summary>
+    /// The frame in which the last texture was replaced by its full size. That takes time, so only one is replaced in a frame.
+    /// </summary>
     private static int grownAt;
 
     private IGraphicsDevice? home;
@@ -31,7 +39,9 @@ public sealed class Texture : Asset
     private byte[]? file;
     private bool isHalved;
 
-    /// <summary>Bands of rows that the chip does not know yet. Letters of one height lie side by side, so a few thin ones do.</summary>
+    /// <summary>
+    /// Ranges of rows that changed since the last drawing. Letters of the same height stand side by side, so there are few narrow ranges.
+    /// </summary>
     private readonly List<(int First, int End)> changed = [];
     private byte[]? pixels;
     private int handle;
@@ -51,10 +61,12 @@ public sealed class Texture : Asset
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Also kept in smaller copies, so that it stays calm when shown smaller than it is. Counts from the first drawing.</summary>
+    /// <summary>Creates mipmaps, so that the texture doesn't flicker when it is drawn smaller. Set it before the first drawing.</summary>
     public bool Shrinks { get; set; } = true;
 
-    /// <summary>Another number whenever it may look different.</summary>
+    /// <summary>
+    /// Changes whenever the texture may look different. <see cref="StillTiles"/> compares it to find out what to draw again.
+    /// </summary>
     internal int Changes => isTarget && !isSeldom || IsTooSmall ? Clock.Frame : changes;
 
     private bool IsTooSmall => isHalved && Display.Height > RowsOfHalf;
@@ -63,7 +75,7 @@ public sealed class Texture : Asset
     public static Texture NewTarget(int width, int height, bool depth) =>
         new("target", width, height) { isTarget = true, hasDepth = depth };
 
-    /// <summary>One that the renderer fills now and then, and says so by <see cref="Refilled"/>.</summary>
+    /// <summary>A picture that the renderer fills now and then. It calls <see cref="Refilled"/> each time.</summary>
     internal static Texture NewPicture(int width, int height) =>
         new("picture", width, height)
         {
@@ -78,7 +90,7 @@ public sealed class Texture : Asset
     public static Texture NewPage(string name, int width, int height) =>
         new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
 
-    /// <summary>An empty picture for white shapes alone: one byte says how much of a pixel they cover.</summary>
+    /// <summary>An empty picture for white shapes. Each pixel is one byte, which says how much of it is covered.</summary>
     public static Texture NewWhitePage(string name, int width, int height) =>
         new(name, width, height)
         {
@@ -87,11 +99,13 @@ public sealed class Texture : Asset
             Shrinks = false,
         };
 
-    /// <summary>From the bytes of a PNG or WebP file. With a renderer it is unpacked aside, without one never.</summary>
-    /// <exception cref="InvalidDataException">No picture that can be read.</exception>
+    /// <summary>
+    /// Creates a texture from a PNG or WebP file. With a renderer it is decoded on a background thread, without one never.
+    /// </summary>
+    /// <exception cref="InvalidDataException">The file is no picture that can be read.</exception>
     public static Texture Decode(string name, byte[] file)
     {
-        // loading the picture library can wait for the unpacking
+        // PictureSize doesn't need the picture library, which is loaded by the background thread
         (int width, int height) = PictureSize.Of(file);
         Texture texture = new(name, width, height);
         if (Engine.Renderer != null || Engine.AwaitsRenderer)
@@ -101,10 +115,12 @@ public sealed class Texture : Asset
         return texture;
     }
 
-    /// <summary>What nobody overlooks: checkers in pink and black.</summary>
+    /// <summary>Shown in place of a missing picture.</summary>
     internal static Texture MakeStandIn() => new("stand-in", CheckersSide, CheckersSide) { pixels = Checkers() };
 
-    /// <summary>Rows from the top, red first, alpha multiplied in; on a white page one byte for each pixel.</summary>
+    /// <summary>
+    /// Copies pixels into the picture: rows from the top, red first, premultiplied by alpha. A white page takes one byte for each pixel.
+    /// </summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> from)
     {
         if (pixels == null)
@@ -129,24 +145,25 @@ public sealed class Texture : Asset
 
     private int PixelSize => isWhite ? 1 : 4;
 
-    /// <summary>What a page holds.</summary>
     internal ReadOnlySpan<byte> Pixels => pixels;
 
-    /// <summary>Pixels that there are of it to choose from.</summary>
+    /// <summary>
+    /// Size in pixels of the texture on the device. It is half of <see cref="Width"/> and <see cref="Height"/> for some large textures.
+    /// </summary>
     internal Vec2 SizeOn(IGraphicsDevice device)
     {
         _ = On(device);
         return new Vec2(Width, Height) / (isHalved ? 2 : 1);
     }
 
-    /// <summary>The picture on the chip, brought there if need be.</summary>
+    /// <summary>The handle of the texture on the device. If necessary, the texture is copied there first.</summary>
     internal int On(IGraphicsDevice device)
     {
         if (isTarget)
             return TargetOn(device).Color;
         if (IsTooSmall)
         {
-            // the window has grown: the half one stays until the whole one is unpacked
+            // The window has grown. The texture with half the size is shown until the full one is decoded.
             byte[] whole = file!;
             if (decoding == null)
                 growing = decoding = growing.ContinueWith(_ => Unpack(whole), TaskScheduler.Default);
@@ -215,7 +232,9 @@ public sealed class Texture : Asset
         target = default;
     }
 
-    /// <summary>Assets that nobody uses are simply forgotten; the chip must hear of it.</summary>
+    /// <summary>
+    /// Frees the memory on the graphics device when the garbage collector removes an unused texture. This has to happen on the main thread.
+    /// </summary>
     ~Texture()
     {
         if (home is not { } device || handle == 0 && target.Id == 0)
@@ -232,7 +251,7 @@ public sealed class Texture : Asset
             device.FreeTarget(target);
     }
 
-    /// <summary>None when the picture is damaged.</summary>
+    /// <summary>null when the picture is damaged.</summary>
     private PixelBlock? Unpacked()
     {
         try
@@ -265,7 +284,7 @@ public sealed class Texture : Asset
         return pixels;
     }
 
-    /// <summary>Stands in for a picture that cannot be shown: nobody overlooks it.</summary>
+    /// <summary>Checkers in pink and black, which nobody overlooks.</summary>
     private static byte[] Checkers()
     {
         byte[] pixels = new byte[CheckersSide * CheckersSide * 4];

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Random numbers for pictures and sounds only; the battle has a table of its own.</summary>
+/// <summary>Random numbers for pictures and sounds only. The battle logic has its own, which are the same on all computers.</summary>
 public static class Chance
 {
     private static Random source = new();
@@ -14,6 +14,6 @@ public static class Chance
     /// <summary>From 0 up to, but never, the limit.</summary>
     public static int Below(int limit) => source.Next(limit);
 
-    /// <summary>The same numbers again; for tests.</summary>
+    /// <summary>Starts a series that is always the same for that seed. Used by tests.</summary>
     public static void Begin(int seed) => source = new(seed);
 }

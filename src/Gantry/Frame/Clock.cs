@@ -5,7 +5,7 @@ namespace Gantry;
 /// <summary>All clocks count seconds. Long spans stay exact because the sums are double.</summary>
 public static class Clock
 {
-    /// <summary>A frame that took longer must not swallow a whole fade.</summary>
+    /// <summary>The largest value of <see cref="Pictures"/>, so that an animation isn't over after one slow frame.</summary>
     private const float MostPictures = 4;
 
     private static readonly double Start = WakefulTime.Seconds;
@@ -23,19 +23,31 @@ public static class Clock
 
     public static double UnscaledNow { get; private set; }
 
-    /// <summary>This frame in sixtieths of a second, for what takes a step with each picture: such steps are made for sixty of them a second.</summary>
+    /// <summary>
+    /// Length of this frame in sixtieths of a second. For animations that move by a fixed step in each frame and were made for 60 frames a
+    /// second.
+    /// </summary>
     public static float Pictures => MathF.Min(UnscaledDelta * 60, MostPictures);
 
-    /// <summary>Real time since the start, live at each read, also that in which the computer slept. Whoever steps frames by hand owns this clock too.</summary>
+    /// <summary>
+    /// Real time since the start, including the time in which the computer slept. It goes on within a frame. Tests run frames by hand, and
+    /// there it is the same as <see cref="UnscaledNow"/>.
+    /// </summary>
     public static double Real => IsLive ? WakefulTime.Seconds - Start : UnscaledNow;
 
-    /// <summary>Unscaled time without the long gaps between two frames. Who is waited for may have stood still as well: by this clock he is not late.</summary>
+    /// <summary>
+    /// Unscaled time without long gaps between two frames. Use it for timeouts: if this program stood still, the other one may have done
+    /// so, too, and isn't late.
+    /// </summary>
     public static double Awake => UnscaledNow - missed;
 
     /// <summary>Speed of scaled time; a new value counts from the next frame.</summary>
     public static float Scale { get; set; } = 1;
 
-    /// <summary>The window's loop sets it; in tests time passes only between frames, so no budget of real time runs out.</summary>
+    /// <summary>
+    /// Whether time passes by itself. The window sets it. In tests time passes only between frames, so results don't depend on the speed of
+    /// the computer.
+    /// </summary>
     public static bool IsLive { get; set; }
 
     internal static void Advance(double seconds)
@@ -47,10 +59,12 @@ public static class Clock
         Now += seconds * Scale;
     }
 
-    /// <summary>Time in which there was no frame: countdowns run on, and nothing else does.</summary>
+    /// <summary>
+    /// Adds time in which there were no frames. Only the unscaled clock goes on, so countdowns continue, but animations don't.
+    /// </summary>
     internal static void Skip(double seconds) => UnscaledNow += seconds;
 
-    /// <summary>The next frame comes so late that nobody was awake meanwhile.</summary>
+    /// <summary>Leaves the time before the next frame out of <see cref="Awake"/>.</summary>
     internal static void Miss(double seconds) => missed += seconds;
 
     internal static void Reset()

@@ -1,10 +1,12 @@
 namespace Gantry;
 
-/// <summary>The phases of a frame, in the order that everything hangs on.</summary>
+/// <summary>Runs the phases of a frame. Much code relies on their order.</summary>
 internal static class FrameLoop
 {
-    /// <summary>Seconds without a frame: so long no machine thinks, and after the second the player has surely been away.</summary>
+    /// <summary>If there was no frame for this many seconds, the program stood still. See <see cref="Clock.Awake"/>.</summary>
     private const double Standstill = 5;
+
+    /// <summary>If there was no frame for this many seconds, the computer slept and the player was away.</summary>
     private const double Sleep = 20;
 
     private static readonly HookList Frames = new();
@@ -12,6 +14,8 @@ internal static class FrameLoop
     private static readonly HookList Advancing = new();
     private static readonly HookList Outside = new();
     private static readonly List<EngineObject> Doomed = [];
+
+    /// <summary>Clip players that were switched on, or started a clip, after the clips had moved on in this frame.</summary>
     private static readonly List<ClipPlayer> latecomers = [];
     private static List<Component> waiting = [];
     private static List<Component> starting = [];
@@ -27,7 +31,10 @@ internal static class FrameLoop
 
     public static bool HasQuit { get; private set; }
 
-    /// <summary>The next frame of a window. After a sleep the game hears that it was hidden meanwhile, so that a battle that may wait has waited.</summary>
+    /// <summary>
+    /// Runs the next frame of a window. After the computer has slept, the game is told that it was paused, so that battles which can wait
+    /// have done so.
+    /// </summary>
     public static void GoOn(double passed)
     {
         if (passed > Standstill)
@@ -107,7 +114,7 @@ internal static class FrameLoop
             waiting.Add(component);
     }
 
-    /// <summary>Begins a clip in this frame.</summary>
+    /// <summary>The clip that this player starts has to be visible in the current frame.</summary>
     public static void Expect(ClipPlayer player) => latecomers.Add(player);
 
     public static void Doom(EngineObject thing) => Doomed.Add(thing);
@@ -166,10 +173,13 @@ internal static class FrameLoop
         starting.Clear();
     }
 
-    /// <summary>What was switched on or begun after the clips had their turn is drawn as its clip begins, not as it was made.</summary>
+    /// <summary>
+    /// Applies the clips of players that came too late for the normal phase. Otherwise their objects would be drawn as they were created,
+    /// and not as the clip begins.
+    /// </summary>
     private static void PoseLatecomers()
     {
-        // a clip may switch on others
+        // a clip may switch on further objects
         for (int i = 0; i < latecomers.Count; i++)
             if (latecomers[i].IsLive)
                 latecomers[i].Run(Hook.Advance);
@@ -178,7 +188,7 @@ internal static class FrameLoop
 
     private static void Bury()
     {
-        // Hooks may doom more: those go with this round too.
+        // Hooks may destroy further objects. This loop includes them.
         for (int i = 0; i < Doomed.Count; i++)
             Engine.DestroyNow(Doomed[i]);
         Doomed.Clear();

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A call that throws is logged and ends only itself.</summary>
+/// <summary>Runs code of others. An exception in it is logged, and the caller goes on.</summary>
 internal static class Guard
 {
     public static void Run(Action action, string where)

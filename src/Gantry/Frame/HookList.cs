@@ -1,6 +1,8 @@
 namespace Gantry;
 
-/// <summary>Components that take part in a phase, sorted by order number, then creation.</summary>
+/// <summary>
+/// The components that take part in one phase of a frame. They are sorted by their order number, then by the time of their creation.
+/// </summary>
 internal sealed class HookList
 {
     private (long Key, Component Component)[] entries = new (long, Component)[64];
@@ -34,7 +36,9 @@ internal sealed class HookList
         changed = true;
     }
 
-    /// <summary>The list as it stands now: hooks may change it while it is walked. One walk at a time.</summary>
+    /// <summary>
+    /// Returns a copy of the list, because hooks may change the list during a loop. There may be only one loop at a time.
+    /// </summary>
     public ReadOnlySpan<(long Key, Component Component)> Walk()
     {
         if (changed)

@@ -12,7 +12,7 @@ public enum LogKind
 
 public readonly record struct LogEntry(LogKind Kind, string Message, string Stack);
 
-/// <summary>The engine's log. Crash reports and tests listen to it; any thread may write.</summary>
+/// <summary>The log of the program. Crash reports and tests listen to it. Any thread may write.</summary>
 public static class Log
 {
     private const int Kept = 500;
@@ -34,7 +34,7 @@ public static class Log
     /// <summary>An exception that nobody caught, on any thread.</summary>
     public static event Action<Exception>? Unhandled;
 
-    /// <summary>Also write to the console; on from the start.</summary>
+    /// <summary>Whether entries are also written to the console.</summary>
     public static bool ToConsole { get; set; } = true;
 
     /// <summary>The latest entries, oldest first.</summary>
@@ -53,7 +53,7 @@ public static class Log
 
     public static void Error(string message) => Write(new(LogKind.Error, message, Environment.StackTrace));
 
-    /// <param name="where">What went wrong: an object's path and hook, a file.</param>
+    /// <param name="where">Where the exception occurred, for example an object's path and a hook, or a file.</param>
     public static void Exception(Exception error, string where) =>
         Write(new(LogKind.Exception, $"{where}: {error.GetType().Name}: {error.Message}", error.StackTrace ?? ""));
 

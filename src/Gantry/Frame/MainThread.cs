@@ -4,8 +4,8 @@ using System.Threading;
 namespace Gantry;
 
 /// <summary>
-/// The engine has one main thread. What other threads post runs there, one by one in order of arrival, at the start of a frame;
-/// code behind an <c>await</c> comes back the same way.
+/// The engine has one main thread. Actions that other threads post run there at the start of a frame, in the order of their arrival. Code
+/// after an <c>await</c> returns to it in the same way.
 /// </summary>
 internal sealed class MainThread : SynchronizationContext
 {
@@ -15,7 +15,7 @@ internal sealed class MainThread : SynchronizationContext
 
     private MainThread() { }
 
-    /// <summary>The calling thread is the main one from here on.</summary>
+    /// <summary>Makes the calling thread the main one.</summary>
     public static void Enter()
     {
         if (Current is not MainThread)
@@ -27,7 +27,7 @@ internal sealed class MainThread : SynchronizationContext
 
     public static void RunPosted()
     {
-        // What these post in turn waits for the next frame, so nobody can hold up this one for ever.
+        // Actions that are posted by these actions wait for the next frame, so that the loop always ends.
         for (int count = Posted.Count; count > 0 && Posted.TryDequeue(out Action? action); count--)
             Guard.Run(action, "a posted call");
     }

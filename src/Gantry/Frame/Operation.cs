@@ -1,18 +1,20 @@
 namespace Gantry;
 
-/// <summary>Work that ends in a later frame; a routine may yield it.</summary>
+/// <summary>Work that ends in a later frame. A routine can yield it to wait for the end.</summary>
 public class Operation
 {
     private Action? whenDone;
 
     internal Operation() { }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Progress { get; internal set; }
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Runs once at the end, whether the work succeeded or not; at once when it has ended already.</summary>
+    /// <summary>
+    /// Runs an action once at the end, whether the work succeeded or not. If the work has already ended, the action runs at once.
+    /// </summary>
     public void WhenDone(Action action)
     {
         if (IsDone)

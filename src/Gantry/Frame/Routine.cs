@@ -2,17 +2,20 @@ using System.Collections;
 
 namespace Gantry;
 
-/// <summary>Handle of a running enumerator; compare by identity. Keep it only while it runs.</summary>
+/// <summary>An enumerator that a component runs step by step, over several frames. Keep a reference to it only while it runs.</summary>
 public sealed class Routine
 {
     private static Routine? current;
 
     private readonly Component host;
 
-    /// <summary>Known while this one runs: else each would hold all that ever led to it.</summary>
+    /// <summary>
+    /// The routine that started this one. Only known while this one runs, because otherwise long chains of ended routines would stay in
+    /// memory.
+    /// </summary>
     private Routine? startedBy;
 
-    /// <summary>The enumerator and those it yielded, innermost last.</summary>
+    /// <summary>The enumerator, and those that it has yielded. The innermost one is the last.</summary>
     private readonly List<IEnumerator> nested = new(2);
     private Routine? waitsFor;
     private List<Routine>? waiters;
@@ -31,19 +34,24 @@ public sealed class Routine
         nested.Add(steps);
     }
 
-    /// <summary>Ended by itself or stopped.</summary>
+    /// <summary>Whether the routine has ended or was stopped.</summary>
     public bool Done { get; private set; }
 
-    /// <summary>The method that made the enumerator.</summary>
+    /// <summary>Name of the method that created the enumerator.</summary>
     public string Name { get; }
 
-    /// <summary>Outlasts the time in which its object is inactive.</summary>
+    /// <summary>
+    /// Whether the routine pauses while its object is inactive, instead of ending. See <see cref="Component.RunPatiently"/>.
+    /// </summary>
     internal bool IsPatient { get; init; }
 
-    /// <summary>May take its next step.</summary>
+    /// <summary>Whether the routine may continue now.</summary>
     internal bool IsAwake => !IsPatient || host.Obj.Active;
 
-    /// <summary>The compiler calls the class of a method's enumerator "&lt;Method&gt;d__3", that of a local function "&lt;&lt;Outer&gt;g__Method|3_0&gt;d".</summary>
+    /// <summary>
+    /// Finds the name of the method that has created an enumerator. The compiler names the enumerator's class "&lt;Method&gt;d__3" for a
+    /// method and "&lt;&lt;Outer&gt;g__Method|3_0&gt;d" for a local function.
+    /// </summary>
     internal static string NameOf(IEnumerator steps)
     {
         string type = steps.GetType().Name;
@@ -62,11 +70,12 @@ public sealed class Routine
             return false;
         if (operation is not null)
             return operation.IsDone;
-        // Sums of frame times miss a round number by a hair; that must not cost a frame.
+        // The sum of frame times may be slightly smaller than a round number. The tolerance prevents that the routine waits for another
+        // frame.
         return dueTime <= (onScaledTime ? Clock.Now : Clock.UnscaledNow) + 1e-6;
     }
 
-    /// <summary>One step: up to the next thing to wait for.</summary>
+    /// <summary>Runs the routine until it has to wait again.</summary>
     internal void Advance()
     {
         Routine? outer = current;
@@ -108,7 +117,7 @@ public sealed class Routine
         if (!Done)
             return;
         startedBy = null;
-        // Stopped in the middle of its step: only now may its locks be released.
+        // If the routine was stopped during its own step, its enumerators could not be disposed until now.
         DisposeNested();
         if (waiters == null)
             return;
@@ -134,7 +143,8 @@ public sealed class Routine
 
     private bool MustWait(object? what)
     {
-        // The step that began in one phase goes on in the next frame, never later in the same one.
+        // The routine continues in the next frame at the earliest, not in a later phase of this one. Only Wait.FrameEnd may end in the same
+        // frame.
         afterFrame = Clock.Frame;
         atFrameEnd = false;
         dueTime = double.NegativeInfinity;

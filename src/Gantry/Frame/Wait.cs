@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>What a routine yields to wait for more than the next frame. May be kept and yielded again.</summary>
+/// <summary>A routine yields it to wait for more than the next frame. It may be stored and yielded several times.</summary>
 public sealed class Wait
 {
     private Wait(float length, bool scaled)
@@ -16,6 +16,6 @@ public sealed class Wait
 
     public static Wait Seconds(float seconds) => new(seconds, true);
 
-    /// <summary>On unscaled time: goes on while the game stands still.</summary>
+    /// <summary>Waits in unscaled time, which also passes while the game time stands still.</summary>
     public static Wait RealSeconds(float seconds) => new(seconds, false);
 }

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Text that other programs share. Without a window it is kept for this run only.</summary>
+/// <summary>The clipboard for text, which other programs share. Without a window the text is known only to this program.</summary>
 public static class Clipboard
 {
     private static string own = "";
@@ -15,9 +15,10 @@ public static class Clipboard
         }
     }
 
-    /// <summary>The window's ways to it.</summary>
+    /// <summary>Reads the clipboard of the system; null = there is no window.</summary>
     internal static Func<string?>? Read { get; set; }
 
+    /// <summary>Writes to the clipboard of the system; null = there is no window.</summary>
     internal static Action<string>? Write { get; set; }
 
     internal static void Reset() => own = "";

@@ -1,9 +1,9 @@
 namespace Gantry;
 
 /// <summary>
-/// Where the outside world reports what happened, in order: the window while it waits for the next frame, or a test.
-/// The next frame takes it over, but never a press together with its release, nor a move after either: what doesn't fit
-/// stays for the frame after, so that quick clicks arrive, and at the place where they were made. Nor typed text together with a key that acts on it.
+/// Receives all input in the order in which it happens, from the window or from a test. Each frame takes over what has arrived, but some
+/// input waits for the frame after it. A press and its release never come in the same frame, and neither does a movement after one of them.
+/// So quick clicks are noticed, and at the place where they were made. Typed text and keys that act on it are kept apart in the same way.
 /// </summary>
 public static class Feed
 {
@@ -34,7 +34,7 @@ public static class Feed
 
     public static void Release() => Waiting.Add(new(Kind.Release));
 
-    /// <summary>The other button while one is held: what is dragged goes home.</summary>
+    /// <summary>The right mouse button was pressed. That cancels what the player is dragging.</summary>
     public static void GiveUp() => Waiting.Add(new(Kind.GiveUp));
 
     public static void Wheel(float steps) => Waiting.Add(new(Kind.Wheel, new(0, steps)));
@@ -43,18 +43,17 @@ public static class Feed
 
     public static void KeyUp(Key key) => Waiting.Add(new(Kind.KeyUp, Code: (int)key));
 
-    /// <summary>Typed characters; Backspace and its repeats come as '\b'.</summary>
+    /// <summary>Characters that were typed. Backspace and its repetitions are reported as '\b'.</summary>
     public static void Type(string text) => Waiting.Add(new(Kind.Type, Text: text));
 
     public static void Resize(int width, int height) => Waiting.Add(new(Kind.Resize, new(width, height)));
 
-    /// <summary>true = minimised. Losing the focus is no pause.</summary>
+    /// <summary>The window was minimised (true) or restored (false). Losing the focus is no pause.</summary>
     public static void Pause(bool paused) => Waiting.Add(new(Kind.Pause, Code: paused ? 1 : 0));
 
-    /// <summary>The window lost or regained the keyboard; a touch that is under way is cancelled.</summary>
+    /// <summary>The window has lost or regained the focus. A press that is under way is cancelled.</summary>
     public static void Focus(bool focused) => Waiting.Add(new(Kind.Focus, Code: focused ? 1 : 0));
 
-    /// <summary>A file was dropped on the window.</summary>
     public static void Drop(string path) => Waiting.Add(new(Kind.Drop, Text: path));
 
     public static void Close() => Waiting.Add(new(Kind.Close));
@@ -84,9 +83,10 @@ public static class Feed
         change.Kind switch
         {
             Kind.Move or Kind.Press or Kind.Release or Kind.GiveUp => !Pointer.Changed,
-            // Ctrl+A is one, also when Ctrl was let go before the frame saw it
+            // Ctrl+A: the release of Ctrl waits for the next frame, so that Ctrl still counts as held in the frame of the A
             Kind.KeyDown or Kind.KeyUp when (Key)change.Code is >= Key.LeftShift and <= Key.RightSuper => !Keys.HasActed,
-            // whoever reads text and keys of one frame can't tell which came first; keys that only write may go down and up in it
+            // Keys that only write may go down and up in one frame. Keys that act on text can't share a frame with typed text, because
+            // nobody could tell which came first.
             Kind.KeyDown or Kind.KeyUp when !Keys.Acts(change.Code) => true,
             Kind.KeyDown => !Keys.Changed(change.Code) && Keys.Typed.IsEmpty,
             Kind.KeyUp => !Keys.Changed(change.Code),

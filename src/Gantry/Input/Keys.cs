@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Keys by the place on a US keyboard; numbers are those of the window library.</summary>
+/// <summary>Keys by their position on a US keyboard. The numbers are those of the window library.</summary>
 public enum Key
 {
     None = 0,
@@ -116,13 +116,15 @@ public static class Keys
     private const int Count = 512;
     private static readonly bool[] Downs = new bool[Count];
 
-    /// <summary>Frame of the latest change, so that nothing must be wiped each frame.</summary>
+    /// <summary>The frame in which each key last went down. Comparing frames saves clearing the array in each frame.</summary>
     private static readonly int[] DownFrames = new int[Count];
+
+    /// <summary>The frame in which each key was last released.</summary>
     private static readonly int[] UpFrames = new int[Count];
     private static char[] typed = new char[32];
     private static int typedCount;
 
-    /// <summary>Characters typed since the last frame, composed ones whole, Backspace as '\b'.</summary>
+    /// <summary>Characters that were typed since the last frame. Composed characters arrive complete, and Backspace is '\b'.</summary>
     public static ReadOnlySpan<char> Typed => typed.AsSpan(0, typedCount);
 
     public static bool WentDown(Key key) => IsNow(DownFrames[(int)key]);
@@ -133,10 +135,12 @@ public static class Keys
 
     internal static bool Changed(int key) => IsNow(DownFrames[key & (Count - 1)]) || IsNow(UpFrames[key & (Count - 1)]);
 
-    /// <summary>A key that does something to text went down in this frame.</summary>
+    /// <summary>Whether a key that acts on text has gone down in this frame. See <see cref="Acts"/>.</summary>
     internal static bool HasActed { get; private set; }
 
-    /// <summary>It does something to text instead of writing it.</summary>
+    /// <summary>
+    /// Whether a key acts on text instead of writing it: Enter, arrow keys and similar ones, and all keys together with Ctrl.
+    /// </summary>
     internal static bool Acts(int key) =>
         (Key)key is >= Key.Escape and < Key.CapsLock and not Key.Backspace or Key.PadEnter
         || (Key)key < Key.Escape

@@ -1,11 +1,13 @@
 namespace Gantry;
 
-/// <summary>The left mouse button as one touch. Pixels from the bottom left. A press and its release never fall into the same frame.</summary>
+/// <summary>
+/// The mouse with its left button. Positions are in pixels from the bottom left. A press and its release never fall into the same frame.
+/// </summary>
 public static class Pointer
 {
     public static Vec2 Position { get; private set; }
 
-    /// <summary>Since the last frame.</summary>
+    /// <summary>Movement since the last frame.</summary>
     public static Vec2 Moved { get; private set; }
 
     public static bool WentDown { get; private set; }
@@ -14,10 +16,12 @@ public static class Pointer
 
     public static bool WentUp { get; private set; }
 
-    /// <summary>The touch ended because the window lost the focus or the other button was pressed: a release, but no click.</summary>
+    /// <summary>
+    /// The press ended because the window has lost the focus or the right button was pressed. That counts as a release, but not as a click.
+    /// </summary>
     public static bool Cancelled { get; private set; }
 
-    /// <summary>Steps since the last frame, away from the player positive.</summary>
+    /// <summary>Steps of the mouse wheel since the last frame. Positive steps turn it away from the player.</summary>
     public static float Wheel { get; private set; }
 
     internal static bool Changed => WentDown || WentUp;

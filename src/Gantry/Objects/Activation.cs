@@ -1,21 +1,21 @@
 namespace Gantry;
 
 /// <summary>
-/// The one pass behind adding, switching, activating, re-parenting and destroying: whose state changed is listed, and at its
-/// turn each component is brought to the state it should have by then. Hooks that change the tree start passes of their own;
-/// the outer one finds those components settled.
+/// Updates components after objects or components were added, switched, moved in the tree or destroyed. First all components that may be
+/// concerned are listed. Then each gets the state that it should have at that moment. Hooks that change the tree start an update of their
+/// own. The outer update then finds those components already up to date.
 /// </summary>
 internal static class Activation
 {
     private static readonly Stack<List<Component>> Spare = new();
 
-    /// <summary>Who goes now comes back.</summary>
+    /// <summary>Set while objects are deactivated by <see cref="SceneObject.Rest"/>. Their clips are not stopped.</summary>
     public static bool IsResting { get; set; }
 
-    /// <summary>Rises whenever somebody comes, goes, moves in the tree or is switched.</summary>
+    /// <summary>Grows whenever a component or an object is added, removed, moved in the tree or switched.</summary>
     public static int Version { get; set; }
 
-    /// <summary>After an object's own flag, parent or home changed.</summary>
+    /// <summary>Updates an object and all below it. Call it after the object's own flag, its parent or its home has changed.</summary>
     public static void Moved(SceneObject obj)
     {
         List<Component> touched = Take();
@@ -24,7 +24,7 @@ internal static class Activation
         Return(touched);
     }
 
-    /// <summary>The same for all objects of a scene together: all are created before any is enabled.</summary>
+    /// <summary>Updates all objects of a scene together. All components get their created hook before any is enabled.</summary>
     public static void Moved(List<Transform> roots)
     {
         List<Component> touched = Take();
@@ -47,10 +47,10 @@ internal static class Activation
         obj.Doomed = true;
         Moved(obj);
 
-        // What the hooks took out of the tree in the meantime lives on.
+        // Objects that the hooks have moved elsewhere in the tree survive.
         List<Component> below = Take();
         obj.ListComponents(below);
-        // An outer pass may not have come to these yet, and no disabled hook may follow the destroyed one.
+        // An outer update may not have reached these components yet. They have to be disabled before they get their destroyed hook.
         foreach (Component component in below)
             component.Settle();
         foreach (Component component in below)

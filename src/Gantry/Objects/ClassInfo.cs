@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>What the frame needs to know of a component class, worked out once.</summary>
+/// <summary>What the engine needs to know about a class of components. It is found out once for each class.</summary>
 internal sealed class ClassInfo
 {
     private static readonly Dictionary<Type, ClassInfo> Known = [];
@@ -26,18 +26,20 @@ internal sealed class ClassInfo
     public bool Frame { get; }
     public bool Late { get; }
 
-    /// <summary>Must pass a first-run phase before frame and late hooks.</summary>
+    /// <summary>The class has hooks that run only after its first-run hook.</summary>
     public bool Waits { get; }
 
-    /// <summary>One of the engine's own that move on in the presentation phase, sorted like frame hooks.</summary>
+    /// <summary>
+    /// A class of the engine itself that overrides <see cref="Component.Advance"/>. These run in the order of the frame hooks.
+    /// </summary>
     public bool Advances { get; }
 
-    /// <summary>Wants to hear of pauses or the end.</summary>
+    /// <summary>The class has hooks for pauses or for the end of the program.</summary>
     public bool Outside { get; }
     public int FrameOrder { get; }
     public int LateOrder { get; }
 
-    /// <summary>The authored members, looked up at first use.</summary>
+    /// <summary>The authored members. They are looked up at the first access.</summary>
     public Member[] Members => members ??= Member.AllOf(Type);
 
     public static Component Make(Type type) => (Component)Activator.CreateInstance(type)!;

@@ -3,9 +3,9 @@ using System.Collections;
 namespace Gantry;
 
 /// <summary>
-/// Behaviour of an object. Subclasses override the hooks they need and call the base step first.
-/// They must not do work in the constructor (authored values are not there yet) and must not keep
-/// references to destroyed objects without asking <see cref="Alive.IsAlive"/>.
+/// Behaviour of an object. Subclasses override the hooks that they need, and call the base method first. They must not do any work in the
+/// constructor, because authored members are not set yet. Other objects may be destroyed at any time: check references to them with
+/// <see cref="Alive.IsAlive"/>.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -21,7 +21,7 @@ public abstract class Component : EngineObject
 
     public Transform Transform => Obj.Transform;
 
-    /// <summary>The component's own switch; off means no frame, late and enabled hooks.</summary>
+    /// <summary>The component's own switch. While it is off, the component isn't live and its frame hooks don't run.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -35,23 +35,29 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Switched on, on an object that is active in the hierarchy.</summary>
+    /// <summary>Whether the component is switched on and its object is active in the hierarchy.</summary>
     public bool IsLive { get; private set; }
 
-    /// <summary>Has had its created hook. Before that a document or a copy may still be filling in members: tell nobody of changes.</summary>
+    /// <summary>
+    /// Whether the created hook has run. Before that a document or a copy may still be setting members, so don't raise events about
+    /// changes.
+    /// </summary>
     protected bool IsCreated => created;
 
-    /// <summary>Has had its first-run hook, so frame and late hooks may come.</summary>
+    /// <summary>Whether the first-run hook has run. Only then the frame and late hooks may run.</summary>
     internal bool Ran { get; private set; }
 
     internal Member[] Members => info.Members;
 
-    /// <summary>Once, inside the call that makes the component, or when its object first becomes active.</summary>
+    /// <summary>Runs once, within the call that adds the component, or when its object first becomes active.</summary>
     protected virtual void HookCreated() { }
 
     protected virtual void HookEnabled() { }
 
-    /// <summary>Once, before the first frame hook, never inside the making call. A returned routine is started.</summary>
+    /// <summary>
+    /// Runs once before the first frame hook, never within the call that adds the component. If it returns an enumerator, that is started
+    /// as a routine.
+    /// </summary>
     protected virtual IEnumerator? HookFirstRun() => null;
 
     protected virtual void HookFrame() { }
@@ -67,11 +73,17 @@ public abstract class Component : EngineObject
 
     protected virtual void HookQuit() { }
 
-    /// <summary>Runs the first step at once, the others in later frames, until the object is deactivated. On an inactive object it is refused.</summary>
+    /// <summary>
+    /// Starts a routine. Its first step runs at once, the others in later frames. It ends when the object is deactivated. On an inactive
+    /// object it is not started.
+    /// </summary>
     /// <exception cref="MissingObjectException">The component is destroyed.</exception>
     public Routine RunRoutine(IEnumerator steps) => Begin(steps, isPatient: false);
 
-    /// <summary>What the player is to see to its end: while the object is inactive it only stands still, or does not begin yet. It must hold no lock meanwhile, and what it waits for must be as patient.</summary>
+    /// <summary>
+    /// Starts a routine that pauses while the object is inactive, instead of ending. For what the player should see to its end. The routine
+    /// must not hold a lock while it waits, and all routines that it waits for must be started in the same way.
+    /// </summary>
     /// <exception cref="MissingObjectException">The component is destroyed.</exception>
     public Routine RunPatiently(IEnumerator steps) => Begin(steps, isPatient: true);
 
@@ -93,7 +105,7 @@ public abstract class Component : EngineObject
 
     public void EndRoutine(Routine? routine) => routine?.Stop();
 
-    /// <summary>Ends all routines that the method of that name made.</summary>
+    /// <summary>Ends all routines whose enumerators were created by the method of that name.</summary>
     public void EndRoutine(string method)
     {
         for (int i = (routines?.Count ?? 0) - 1; i >= 0; i--)
@@ -107,18 +119,20 @@ public abstract class Component : EngineObject
             routines[^1].Stop();
     }
 
-    /// <summary>Calls a method of this component after that much scaled time.</summary>
+    /// <summary>Calls a method of this component after that many seconds of game time.</summary>
     public void CallLater(Action method, float seconds) => Routines.Later(this, method, seconds);
 
     public void CancelLater(Action method) => Routines.CancelLater(this, method);
 
-    /// <summary>For the engine's own components: the component went on or off, before its hook.</summary>
+    /// <summary>For the engine's own components: called when the component becomes live or stops being so, before its hook.</summary>
     private protected virtual void Switched(bool on) { }
 
-    /// <summary>For the engine's own components: their step in the presentation phase.</summary>
+    /// <summary>For the engine's own components: called in each frame, after all frame hooks and routines.</summary>
     internal virtual void Advance() { }
 
-    /// <summary>The only way to a hook: one that throws is logged and ends only itself.</summary>
+    /// <summary>
+    /// Runs a hook. An exception in it is logged and doesn't stop other hooks, so hooks must only be called by this method.
+    /// </summary>
     internal void Run(Hook hook)
     {
         try
@@ -166,7 +180,7 @@ public abstract class Component : EngineObject
 
     internal void Forget(Routine routine) => routines?.Remove(routine);
 
-    /// <summary>Its object has become inactive.</summary>
+    /// <summary>Ends the routines that were not started by <see cref="RunPatiently"/>, because the object has become inactive.</summary>
     internal void EndImpatient()
     {
         for (int i = (routines?.Count ?? 0) - 1; i >= 0; i--)
@@ -182,7 +196,7 @@ public abstract class Component : EngineObject
         Run(Hook.Created);
     }
 
-    /// <summary>Brings the component on or off, as it should be by now.</summary>
+    /// <summary>Makes the component live, or stops that, depending on its switch and its object. Runs the hook for the change.</summary>
     internal void Settle()
     {
         bool should = created && enabled && !Dead && Obj.Active;
@@ -203,7 +217,7 @@ public abstract class Component : EngineObject
         Run(Hook.FirstRun);
     }
 
-    /// <summary>The last hook. The component has been switched off before.</summary>
+    /// <summary>Runs the destroyed hook. The component is already disabled then.</summary>
     internal void Die()
     {
         if (isDying)

@@ -1,36 +1,43 @@
 namespace Gantry;
 
-/// <summary>The one world: makes, copies, finds and destroys objects and advances them frame by frame. One main thread.</summary>
+/// <summary>
+/// The world of the game. Creates, copies, finds and destroys objects, and runs the frames. To be used on the main thread only.
+/// </summary>
 public static class Engine
 {
     private static ObjectHome kept = new(null, asleep: false);
 
     public static SceneList Scenes { get; private set; } = new();
 
-    /// <summary>What draws in phase 10; null in headless runs.</summary>
+    /// <summary>Draws each frame. null in programs without a window.</summary>
     public static IRenderer? Renderer { get; set; }
 
-    /// <summary>A window is just being opened: whoever loads pictures meanwhile finds them unpacked later.</summary>
+    /// <summary>
+    /// A window is being opened. Pictures that are loaded meanwhile are decoded for it, although there is no renderer yet.
+    /// </summary>
     public static bool AwaitsRenderer { get; set; }
 
-    /// <summary>Runs in phase 10 before anything is drawn, without a window too: panels are rebuilt here.</summary>
+    /// <summary>Raised in each frame before it is drawn, even without a window. The panels of the interface are rebuilt here.</summary>
     public static event Action? Rebuild
     {
         add => FrameLoop.Rebuild += value;
         remove => FrameLoop.Rebuild -= value;
     }
 
-    /// <summary>true = the window was minimised, false = it is back; at the start of a frame, before the components hear it. Losing the focus is no pause, and the game runs on meanwhile.</summary>
+    /// <summary>
+    /// Raised when the window was minimised (true) or restored (false), at the start of a frame and before the components are told. Losing
+    /// the focus is no pause. Frames go on while the window is minimised.
+    /// </summary>
     public static event Action<bool>? Paused
     {
         add => FrameLoop.Paused += value;
         remove => FrameLoop.Paused -= value;
     }
 
-    /// <summary>The window is minimised: frames run on, but nothing is drawn.</summary>
+    /// <summary>Whether the window is minimised. Frames go on, but nothing is drawn.</summary>
     public static bool IsPaused => FrameLoop.IsPaused;
 
-    /// <summary>The top-level objects of all loaded scenes, then the kept ones.</summary>
+    /// <summary>The top-level objects of all loaded scenes, then those that outlive their scenes.</summary>
     public static IEnumerable<SceneObject> Roots
     {
         get
@@ -43,13 +50,16 @@ public static class Engine
         }
     }
 
-    /// <summary>Rises with every re-parenting, re-ordering, activation and component added, switched or removed: whoever keeps a list of the tree looks anew when it changed.</summary>
+    /// <summary>
+    /// Grows whenever an object is moved in the tree or switched, or a component is added, switched or removed. Code that keeps a list of
+    /// objects compares it to find out when to search again.
+    /// </summary>
     public static int TreeVersion => Activation.Version;
 
-    /// <summary>The run has ended: the window's loop stops after this frame.</summary>
+    /// <summary>The program is ending. The window's loop stops after this frame.</summary>
     public static bool HasQuit => FrameLoop.HasQuit;
 
-    /// <summary>Without a parent the object belongs to the active scene.</summary>
+    /// <summary>Creates an object. Without a parent it belongs to the active scene.</summary>
     /// <exception cref="MissingObjectException">The parent is destroyed.</exception>
     public static SceneObject New(string name, Transform? parent = null)
     {
@@ -58,7 +68,7 @@ public static class Engine
         return made;
     }
 
-    /// <summary>The object outlives its scene.</summary>
+    /// <summary>Makes an object outlive its scene.</summary>
     public static void Keep(SceneObject obj)
     {
         obj.MustLive();
@@ -99,7 +109,7 @@ public static class Engine
         return copy;
     }
 
-    /// <summary>At the end of the frame. Takes an object, a component or an asset; none is no error.</summary>
+    /// <summary>Destroys an object, a component or an asset at the end of the frame. null is allowed.</summary>
     public static void Destroy(EngineObject? thing)
     {
         if (!thing.IsAlive())
@@ -109,7 +119,7 @@ public static class Engine
         FrameLoop.Doom(thing);
     }
 
-    /// <summary>Dead on return, with all below it.</summary>
+    /// <summary>Destroys a component, an asset, or an object with all below it, at once.</summary>
     public static void DestroyNow(EngineObject? thing)
     {
         switch (thing)
@@ -130,7 +140,7 @@ public static class Engine
         }
     }
 
-    /// <summary>All of a class or interface in all loaded scenes, in a stable order.</summary>
+    /// <summary>All components of a class or interface in all loaded scenes. Their order is always the same.</summary>
     public static List<T> FindAll<T>(bool inactiveToo = false)
         where T : class
     {
@@ -150,16 +160,19 @@ public static class Engine
         return First<T>(kept, inactiveToo);
     }
 
-    /// <summary>From any thread: runs on the main thread at the start of the next frame.</summary>
+    /// <summary>Runs an action on the main thread at the start of the next frame. Any thread may call this.</summary>
     public static void Post(Action action) => MainThread.Queue(action);
 
-    /// <summary>One frame of that length.</summary>
+    /// <summary>Runs a frame of that length.</summary>
     public static void Step(double seconds) => FrameLoop.Step(seconds);
 
-    /// <summary>Ends the run in the next frame.</summary>
+    /// <summary>Ends the program in the next frame.</summary>
     public static void Quit() => Feed.Close();
 
-    /// <summary>Destroys everything and starts anew. Each test begins with it; the calling thread becomes the main one.</summary>
+    /// <summary>
+    /// Destroys everything and sets the engine back to its first state. Each test begins with this. The calling thread becomes the main
+    /// one.
+    /// </summary>
     public static void Reset()
     {
         foreach (Scene scene in Scenes.Loaded)

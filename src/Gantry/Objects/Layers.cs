@@ -1,6 +1,8 @@
 namespace Gantry;
 
-/// <summary>What an object belongs to; a camera's mask names layers by bit.</summary>
+/// <summary>
+/// Names of the layers. Each object is on one layer, and each camera shows some of them. Bit n of a camera's mask stands for layer n.
+/// </summary>
 public static class Layers
 {
     private static readonly string[] Names =

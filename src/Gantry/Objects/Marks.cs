@@ -1,10 +1,15 @@
 namespace Gantry;
 
-/// <summary>On a property: documents set it and copies take it over, as they do with public fields. On a plain class: it may stand inside a component's authored members.</summary>
+/// <summary>
+/// Marks properties that documents set and copies take over, as they do with public fields. Marks a plain class or struct that may be the
+/// type of such a member.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class AuthoredAttribute : Attribute;
 
-/// <summary>Place of a component class among the frame hooks and among the late hooks; lower comes first, default 0.</summary>
+/// <summary>
+/// When the components of a class run, among all frame hooks and among all late hooks. Lower numbers run first. The default is 0.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
 {
@@ -12,15 +17,18 @@ public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
     public int Late { get; } = late;
 }
 
-/// <summary>On a static method without arguments: shows one thing in one state, for people, pictures and tests.</summary>
+/// <summary>
+/// Marks a static method without parameters that shows something in a certain state. <c>./play --demo Class.Method</c> runs it, and so do
+/// tests.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class DemoAttribute : Attribute;
 
-/// <summary>Only methods with this mark can be called from documents: layouts may be downloaded.</summary>
+/// <summary>Marks a method that documents may call. They can't call any other method, because layouts may be downloaded.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TrellisEventHandler : Attribute;
 
-/// <summary>Marks a method that clip events call; the tooltip names the form of its argument.</summary>
+/// <summary>Marks a method that events of clips call. The tooltip describes the form of its argument.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class LegacyAnimationEventFuntionsAttribute(string tooltip = "") : Attribute
 {

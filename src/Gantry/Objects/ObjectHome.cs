@@ -1,14 +1,14 @@
 namespace Gantry;
 
-/// <summary>Where top-level objects stand: a scene, the kept ones, or a template that never lives.</summary>
+/// <summary>A group of top-level objects: those of a scene, those that outlive their scenes, or those of a template.</summary>
 internal sealed class ObjectHome(Scene? scene, bool asleep)
 {
     public Scene? Scene { get; } = scene;
 
-    /// <summary>Nothing here is active, so no hook runs.</summary>
+    /// <summary>All objects here are inactive, so none of their hooks run.</summary>
     public bool Asleep { get; set; } = asleep;
 
-    /// <summary>Whoever holds an object of a template holds all of it.</summary>
+    /// <summary>Never read. The reference keeps the <see cref="Blueprint"/> in memory while any of its objects is in use.</summary>
     public Blueprint? Template { get; set; }
 
     public List<Transform> Roots { get; } = [];

@@ -1,6 +1,8 @@
 namespace Gantry;
 
-/// <summary>A node of the one tree that holds field and interface. Behaviour comes from its components.</summary>
+/// <summary>
+/// An object in the tree that holds the whole game, both the battlefield and the interface. Its components give it its behaviour.
+/// </summary>
 public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> components = [];
@@ -23,19 +25,19 @@ public sealed class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>The scene this object goes with, or null when it was kept.</summary>
+    /// <summary>The scene that this object is destroyed with; null for objects that outlive their scenes.</summary>
     public Scene? Scene => Home.Scene;
 
-    /// <summary>The object's own flag; it may still be hidden by an ancestor.</summary>
+    /// <summary>The object's own flag. Even if it is set, the object is inactive while one of its ancestors is.</summary>
     public bool OwnActive => ownActive;
 
-    /// <summary>Active in the hierarchy: its own flag and those of all ancestors.</summary>
+    /// <summary>Whether the flags of this object and all its ancestors are set.</summary>
     public bool Active { get; private set; }
 
     /// <summary>The components of this object alone, in their order.</summary>
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>Names from the top down, for the log.</summary>
+    /// <summary>Names of all ancestors and this object, for the log.</summary>
     public string Path => Transform.Parent is { } parent ? parent.Obj.Path + "/" + Name : Name;
 
     internal ObjectHome Home
@@ -50,10 +52,10 @@ public sealed class SceneObject : EngineObject
         set => home = value;
     }
 
-    /// <summary>Lives until the end of the frame; layouts leave no room for it any more.</summary>
+    /// <summary>The object will be destroyed at the end of the frame. Layouts ignore it already.</summary>
     public bool IsLeaving { get; internal set; }
 
-    /// <summary>Is being destroyed: counts as inactive from here on.</summary>
+    /// <summary>The object is being destroyed and counts as inactive.</summary>
     internal bool Doomed { get; set; }
 
     internal bool IsDoomed
@@ -77,7 +79,9 @@ public sealed class SceneObject : EngineObject
         Activation.Moved(this);
     }
 
-    /// <summary>Deactivates it for a while: clips and patient routines of it and all below it go on when it is active again.</summary>
+    /// <summary>
+    /// Deactivates the object for a while. The clips and patient routines of this object and all below it continue when it is active again.
+    /// </summary>
     public void Rest()
     {
         Activation.IsResting = true;
@@ -91,7 +95,7 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Ends what would still go on after a rest.</summary>
+    /// <summary>Ends the clips and routines that would continue after <see cref="Rest"/>.</summary>
     public void EndRest()
     {
         Routines.End(this);
@@ -99,7 +103,7 @@ public sealed class SceneObject : EngineObject
             player.Stop();
     }
 
-    /// <summary>This object and all below it.</summary>
+    /// <summary>Sets the layer of this object and all below it.</summary>
     public void SetLayerDeep(int layer)
     {
         Layer = layer;
@@ -124,7 +128,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The first on this object and all below it, depth first.</summary>
+    /// <summary>The first component of that class or interface on this object and all below it, depth first.</summary>
     public T? Below<T>(bool inactiveToo = false)
         where T : class
     {
@@ -138,7 +142,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>All on this object and all below it, depth first.</summary>
+    /// <summary>All components of that class or interface on this object and all below it, depth first.</summary>
     public List<T> All<T>(bool inactiveToo = false)
         where T : class
     {
@@ -147,7 +151,7 @@ public sealed class SceneObject : EngineObject
         return found;
     }
 
-    /// <summary>The same without allocation: empties the list and fills it.</summary>
+    /// <summary>Like the other overload, but fills a list of the caller, which saves an allocation.</summary>
     public void All<T>(List<T> found, bool inactiveToo = false)
         where T : class
     {
@@ -155,7 +159,7 @@ public sealed class SceneObject : EngineObject
         Collect(found, inactiveToo);
     }
 
-    /// <summary>The nearest on this object or an ancestor, inactive ones included.</summary>
+    /// <summary>The nearest component of that class or interface on this object or an ancestor, including inactive ones.</summary>
     public T? Above<T>()
         where T : class
     {
@@ -165,7 +169,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The first object of exactly that name, this one included, inactive ones too.</summary>
+    /// <summary>The first object of that name among this one and all below it, including inactive ones.</summary>
     public SceneObject? Named(string name)
     {
         if (Name == name)
@@ -194,7 +198,7 @@ public sealed class SceneObject : EngineObject
             throw new MissingObjectException($"The object \"{Name}\" is destroyed: ask IsAlive() before using it.");
     }
 
-    /// <summary>Puts a component on without any hook.</summary>
+    /// <summary>Adds a component without running any hook.</summary>
     internal void Hold(Component component)
     {
         component.Obj = this;
@@ -203,10 +207,12 @@ public sealed class SceneObject : EngineObject
 
     internal void Drop(Component component) => components.Remove(component);
 
-    /// <summary>Sets the own flag of an object that is still being built.</summary>
+    /// <summary>Sets the object's own flag while the object is still being built.</summary>
     internal void PresetActive(bool on) => ownActive = on;
 
-    /// <summary>Works out who is active from here down and lists the components of those that changed.</summary>
+    /// <summary>
+    /// Updates <see cref="Active"/> of this object and all below it, and lists the components of those that have changed.
+    /// </summary>
     internal void RefreshActive(List<Component> touched)
     {
         bool now = ownActive && !Doomed && (Transform.Parent is { } parent ? parent.Obj.Active : !home.Asleep);

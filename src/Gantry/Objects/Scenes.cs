@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A loaded scene document; its objects go with it.</summary>
+/// <summary>A loaded scene. Its objects are destroyed when it is unloaded.</summary>
 public sealed class Scene
 {
     internal Scene(string path)
@@ -12,16 +12,16 @@ public sealed class Scene
 
     public string Path { get; }
 
-    /// <summary>Without folders and extension.</summary>
+    /// <summary>Name of the scene's file without folders and extension.</summary>
     public string Name { get; }
 
-    /// <summary>Its top-level objects.</summary>
+    /// <summary>The top-level objects of the scene.</summary>
     public IReadOnlyList<Transform> Roots => Home.Roots;
 
     internal ObjectHome Home { get; }
 }
 
-/// <summary>Scenes are always loaded beside the others, by path, and take effect in a later frame.</summary>
+/// <summary>The loaded scenes. Loading a scene never replaces another one. Scenes are loaded and unloaded in a later frame.</summary>
 public sealed class SceneList
 {
     private readonly List<Scene> loaded = [];
@@ -29,22 +29,25 @@ public sealed class SceneList
 
     internal SceneList() { }
 
-    /// <summary>In the order of loading.</summary>
+    /// <summary>The loaded scenes in the order of loading.</summary>
     public IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>The latest loaded one other than "main", else "main". New objects without parent belong to it.</summary>
+    /// <summary>
+    /// The scene that was loaded last, except "main", which is active only when it is alone. New objects without a parent belong to the
+    /// active scene.
+    /// </summary>
     public Scene? Active => loaded.FindLast(static scene => scene.Name != "main") ?? loaded.Find(static scene => scene.Name == "main");
 
     public Scene? Find(string name) => loaded.Find(scene => scene.Name == name);
 
     public Operation Load(string path) => Ask(path, true);
 
-    /// <summary>Destroys the scene's objects. Asked for while the scene is loading, it waits for that.</summary>
+    /// <summary>Destroys a scene and its objects. If the scene is still waiting to be loaded, that happens first.</summary>
     public Operation Unload(string path) => Ask(path, false);
 
     internal void TakeEffect()
     {
-        // One by one in the order asked, so that an unload never overtakes its load.
+        // In the order of the requests, so that a scene is never unloaded before it is loaded.
         for (int count = asked.Count; count > 0; count--)
         {
             (string path, bool load, Operation operation) = asked.Dequeue();
@@ -69,7 +72,8 @@ public sealed class SceneList
         loaded.Add(scene);
         if (Assets.Load<Blueprint>(path) is { } blueprint)
         {
-            // The copy keeps references between the scene's top-level objects, then they part.
+            // The top-level objects are copied together, so that references between them stay valid. Then each becomes a top-level object
+            // again.
             SceneObject whole = Copying.Copy(blueprint.Root, scene.Home);
             while (whole.Transform.Count > 0)
                 whole.Transform[0].Hang(null);

@@ -1,6 +1,9 @@
 namespace Gantry;
 
-/// <summary>Place of an object in the world and in the tree. x right, y up, z ahead, left-handed; angles in degrees.</summary>
+/// <summary>
+/// Position, rotation and scale of an object, and its place in the tree. x points to the right, y up and z ahead (left-handed). Angles are
+/// in degrees.
+/// </summary>
 public sealed class Transform : EngineObject
 {
     private readonly List<Transform> children = [];
@@ -23,10 +26,14 @@ public sealed class Transform : EngineObject
 
     public Transform this[int index] => children[index];
 
-    /// <summary>Rises with every change of place; lets drawing keep what it worked out.</summary>
+    /// <summary>
+    /// Grows whenever the position, rotation or scale may have changed. The renderer compares it to reuse earlier results.
+    /// </summary>
     public int Version { get; private set; }
 
-    /// <summary>Row vectors, as everywhere in System.Numerics: world = local · matrix.</summary>
+    /// <summary>
+    /// Converts local positions to the world. It is made for row vectors, as all matrices of System.Numerics: world = local · matrix.
+    /// </summary>
     public ref readonly Mat4 Matrix
     {
         get
@@ -65,14 +72,17 @@ public sealed class Transform : EngineObject
         }
     }
 
-    /// <summary>Turned about z, then x, then y. Reads back with x within ±90 and each value as 0 to 360.</summary>
+    /// <summary>
+    /// The rotation as angles about z, x and y, applied in this order. When it is read, x is within ±90 and all values are given as 0 to
+    /// 360.
+    /// </summary>
     public Vec3 Euler
     {
         get => Turns.ToEuler(Rotation);
         set => Rotation = Turns.FromEuler(value);
     }
 
-    /// <summary>Size along the own axes in the world, negative where mirrored.</summary>
+    /// <summary>The scale in the world along the object's own axes. It is negative where the object is mirrored.</summary>
     public Vec3 WorldScale
     {
         get
@@ -133,7 +143,7 @@ public sealed class Transform : EngineObject
         }
     }
 
-    /// <summary>Place among the siblings; too large a number means the end.</summary>
+    /// <summary>Index among the siblings. A number that is too large means the last place.</summary>
     public int Order
     {
         get => Siblings.IndexOf(this);
@@ -186,7 +196,7 @@ public sealed class Transform : EngineObject
 
     internal void SetLocal(Transform other) => SetLocal(other.localPosition, other.localRotation, other.localScale);
 
-    /// <summary>All at once, for poses; the turn has length 1.</summary>
+    /// <summary>Sets position, rotation and scale together, for clips. The rotation must have length 1.</summary>
     internal void SetLocal(Vec3 position, Quat turn, Vec3 scale)
     {
         localPosition = position;
@@ -195,7 +205,7 @@ public sealed class Transform : EngineObject
         Moved();
     }
 
-    /// <summary>Changes the tree alone, without any hook.</summary>
+    /// <summary>Puts the transform below another one without running any hook. null = top level.</summary>
     internal void Hang(Transform? parent)
     {
         Unhang();
@@ -206,7 +216,7 @@ public sealed class Transform : EngineObject
         Moved();
     }
 
-    /// <summary>Out of the tree; the object still belongs to its scene.</summary>
+    /// <summary>Takes the transform out of the tree. The object still belongs to its scene.</summary>
     internal void Unhang()
     {
         if (!hangs)
@@ -221,7 +231,9 @@ public sealed class Transform : EngineObject
 
     public Vec3 ToWorld(Vec3 point) => Vec3.Transform(point, Matrix);
 
-    /// <summary>Exact for mirrored parents; an axis scaled to 0 gives 0.</summary>
+    /// <summary>
+    /// Converts a position in the world to a local one. Also right below mirrored parents. On axes with scale 0 the result is 0.
+    /// </summary>
     public Vec3 ToLocal(Vec3 point)
     {
         if (Parent is not null)
@@ -229,7 +241,7 @@ public sealed class Transform : EngineObject
         return Unscaled(Vec3.Transform(point - localPosition, Quat.Conjugate(localRotation)));
     }
 
-    /// <summary>By slash path below this transform, inactive ones included.</summary>
+    /// <summary>Finds a transform below this one by its path, such as "arm/hand". Inactive objects are included.</summary>
     public Transform? Find(string path) => Find(path.AsSpan());
 
     private Transform? Find(ReadOnlySpan<char> path)
@@ -247,7 +259,7 @@ public sealed class Transform : EngineObject
         return null;
     }
 
-    /// <summary>Whether it is that transform or stands below it.</summary>
+    /// <summary>Whether this is the other transform or stands below it.</summary>
     public bool IsBelow(Transform? other)
     {
         if (other == null)
@@ -267,13 +279,13 @@ public sealed class Transform : EngineObject
             localScale.Z == 0 ? 0 : p.Z / localScale.Z
         );
 
-    /// <summary>A turn seen in a mirror: what a child's turn becomes below a parent of negative scale, and back.</summary>
+    /// <summary>Mirrors a rotation, as a parent with a negative scale does. Mirroring it again gives the original.</summary>
     private static Quat Mirrored(Quat q, Vec3 mirror) =>
         new(q.X * mirror.Y * mirror.Z, q.Y * mirror.X * mirror.Z, q.Z * mirror.X * mirror.Y, q.W);
 
     private void Moved()
     {
-        // Whoever is stale has only stale ones below: reading a child refreshes its parents first.
+        // Everything below an outdated transform is outdated as well, because reading a child updates its parents first.
         if (stale)
             return;
         stale = true;

@@ -1,6 +1,9 @@
 namespace Gantry;
 
-/// <summary>Turns between quaternions, Euler angles in degrees and directions. The battle has conversions of its own; never mix them.</summary>
+/// <summary>
+/// Converts rotations between quaternions, Euler angles in degrees and directions. The battle logic has its own conversions; never use one
+/// for the other.
+/// </summary>
 public static class Turns
 {
     private const float Degrees = 180 / MathF.PI;
@@ -8,7 +11,10 @@ public static class Turns
     public static Quat FromEuler(Vec3 degrees) =>
         Quat.CreateFromYawPitchRoll(degrees.Y / Degrees, degrees.X / Degrees, degrees.Z / Degrees);
 
-    /// <summary>x within ±90 (shown as 0 to 90 and 270 to 360), so that a camera turned by 180° about y reads as just that.</summary>
+    /// <summary>
+    /// The Euler angles of a rotation. x stays within ±90 (given as 0 to 90 or 270 to 360), so a camera that is turned by 180° about y
+    /// gives (0, 180, 0).
+    /// </summary>
     public static Vec3 ToEuler(Quat q)
     {
         Vec3 ahead = Vec3.Transform(Vec3.UnitZ, q);
@@ -17,7 +23,7 @@ public static class Turns
         float z;
         if (MathF.Abs(ahead.Y) > 0.999999f)
         {
-            // Looking straight up or down: y and z turn about the same line, all of it is given to y.
+            // When the object looks straight up or down, y and z turn it about the same axis. The whole rotation is given to y.
             Vec3 right = Vec3.Transform(Vec3.UnitX, q);
             y = MathF.Atan2(-right.Z, right.X);
             z = 0;
@@ -30,14 +36,16 @@ public static class Turns
         return new(Positive(x), Positive(y), Positive(z));
     }
 
-    /// <summary>Along a direction with that up; no direction means no turn.</summary>
+    /// <summary>
+    /// The rotation of an object that looks in that direction. If one of the directions has length 0, the object isn't rotated.
+    /// </summary>
     public static Quat Look(Vec3 ahead, Vec3 up)
     {
         if (ahead.LengthSquared() < 1e-12f || up.LengthSquared() < 1e-12f)
             return Quat.Identity;
         Vec3 z = Vec3.Normalize(ahead);
         Vec3 x = Vec3.Cross(up, z);
-        // Up and ahead on one line: any right side will do, the x axis keeps it steady.
+        // If both directions are parallel, another axis takes the place of up.
         x =
             x.LengthSquared() < 1e-12f
                 ? Vec3.Normalize(Vec3.Cross(MathF.Abs(z.Y) > 0.9f ? -Vec3.UnitZ * MathF.Sign(z.Y) : Vec3.UnitY, z))
@@ -48,19 +56,22 @@ public static class Turns
 
     public static Quat Look(Vec3 ahead) => Look(ahead, Vec3.UnitY);
 
-    /// <summary>Degrees between two turns, 0 to 180.</summary>
+    /// <summary>The angle between two rotations in degrees, from 0 to 180.</summary>
     public static float Angle(Quat a, Quat b) => 2 * MathF.Acos(MathF.Min(MathF.Abs(Quat.Dot(a, b)), 1)) * Degrees;
 
-    /// <summary>Equal for the eye. A turn and its negative are the same place, yet count as different here: blends rely on it.</summary>
+    /// <summary>
+    /// Whether two rotations look the same. A quaternion and its negative are the same rotation, but count as different here, because
+    /// blending depends on the sign.
+    /// </summary>
     public static bool Same(Quat a, Quat b) => Quat.Dot(a, b) > 0.999999f;
 
-    /// <summary>The short way, share held within 0 to 1.</summary>
+    /// <summary>Blends two rotations on the shortest way. <paramref name="share"/> is limited to 0 to 1.</summary>
     public static Quat Blend(Quat from, Quat to, float share) => Quat.Slerp(from, to, float.Clamp(share, 0, 1));
 
     private static float Positive(float radians)
     {
         float degrees = radians * Degrees;
-        // Rounding noise just below 0 would read as 360 and send blends of the reported values once around.
+        // A rounding error just below 0 would become 360, and an animation between the returned values would turn once around.
         if (degrees < 0)
             degrees = degrees > -1e-4f ? 0 : degrees + 360;
         return degrees;

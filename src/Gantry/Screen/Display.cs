@@ -10,7 +10,7 @@ public enum Quality
 /// <summary>A rectangle in pixels or units, origin bottom left.</summary>
 public readonly record struct Area(float X, float Y, float Width, float Height);
 
-/// <summary>The window as the game sees it.</summary>
+/// <summary>Size and state of the window, and the settings for drawing.</summary>
 public static class Display
 {
     public static int Width { get; private set; } = 1280;
@@ -19,22 +19,22 @@ public static class Display
 
     public static float Aspect => (float)Width / Height;
 
-    /// <summary>The whole window, less a cut-out that was set for trying one.</summary>
+    /// <summary>The part of the window that the interface may use: all of it except <see cref="CutOut"/>.</summary>
     public static Area SafeArea => new(CutOut.X, CutOut.Y, Width - CutOut.X - CutOut.Z, Height - CutOut.Y - CutOut.W);
 
-    /// <summary>Pixels lost at the left, bottom, right and top; for developers.</summary>
+    /// <summary>Unusable pixels at the left, bottom, right and top. Developers set them to try screens with a cut-out.</summary>
     public static Vec4 CutOut { get; set; }
 
-    /// <summary>What draws, by the name that its driver gives it.</summary>
+    /// <summary>Name of the graphics chip or the software driver that draws, as the driver gives it.</summary>
     public static string Chip { get; internal set; } = "";
 
-    /// <summary>There is no graphics chip: each pixel costs the processor time.</summary>
+    /// <summary>There is no graphics chip, so the processor has to draw each pixel.</summary>
     public static bool IsDrawnByProcessor { get; internal set; }
 
-    /// <summary>Pixels per inch, 0 = unknown.</summary>
+    /// <summary>Pixels per inch; 0 = unknown.</summary>
     public static float Density { get; set; }
 
-    /// <summary>Wanted frames a second.</summary>
+    /// <summary>Number of frames per second that the game tries to reach.</summary>
     public static int FrameRate { get; set; } = 60;
 
     public static Quality Quality { get; set; }
@@ -42,21 +42,21 @@ public static class Display
     /// <summary>Height in pixels at which the 3D picture is drawn, 0 = that of the window. The interface always has window size.</summary>
     public static int SceneHeight { get; set; }
 
-    /// <summary>The screen doesn't darken, though nobody touches anything for long.</summary>
+    /// <summary>Keeps the screen from turning off when there is no input for a long time.</summary>
     public static bool StaysAwake { get; set; }
 
-    /// <summary>The window has the keyboard.</summary>
+    /// <summary>Whether the window has the keyboard focus.</summary>
     public static bool Focused { get; private set; } = true;
 
-    /// <summary>The window got the keyboard back: the player comes from another program.</summary>
+    /// <summary>Raised when the window has regained the focus, so the player has come back from another program.</summary>
     public static event Action? Returned;
 
-    /// <summary>At the start of the frame in which the new size counts.</summary>
+    /// <summary>Raised at the start of the first frame with a new size.</summary>
     public static event Action? Resized;
 
     internal static void Resize(int width, int height)
     {
-        // A minimised window reports no size; nothing could be laid out on that.
+        // A minimised window reports a size of 0, for which nothing can be laid out.
         if (width <= 0 || height <= 0 || (width == Width && height == Height))
             return;
         Width = width;

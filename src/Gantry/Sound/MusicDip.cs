@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Music makes room for what must be heard, on top of the volume that its source has.</summary>
+/// <summary>Lowers the volume of all music for a moment, so that important sounds can be heard.</summary>
 public static class MusicDip
 {
     private const double Down = 0.1;
@@ -10,16 +10,18 @@ public static class MusicDip
     private static double hold;
     private static float least = 1;
 
-    /// <summary>Sinks within 0.1 s, stays for that long and is back 0.8 s later.</summary>
+    /// <summary>
+    /// Lowers the music to that level within 0.1 s, keeps it there for that many seconds, and raises it again within 0.8 s.
+    /// </summary>
     public static void Ask(float seconds = 1, float level = 0.5f)
     {
-        // Within a dip the way down is behind us already.
+        // If the music is lowered already, the time for lowering it is skipped.
         start = Level < 1 ? Clock.UnscaledNow - Down : Clock.UnscaledNow;
         hold = seconds;
         least = level;
     }
 
-    /// <summary>What it made room for is heard no longer.</summary>
+    /// <summary>Raises the music again now, because the important sound has ended early.</summary>
     public static void End() => hold = Math.Clamp(Clock.UnscaledNow - start - Down, 0, hold);
 
     internal static float Level

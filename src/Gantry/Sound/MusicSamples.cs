@@ -5,13 +5,16 @@ using Concentus;
 namespace Gantry;
 
 /// <summary>
-/// Music as a row of Opus packets, a fifteenth of the size of a wave file. Packets build on those before them, so whoever begins in
-/// the middle unpacks a few ahead. The tune's own rate is kept: the codec needn't know that its 48,000 samples last longer than a second.
+/// Music as a series of Opus packets, which needs a fifteenth of the space of a wave file. Each packet builds on those before it, so
+/// reading from the middle starts a few packets earlier. The codec assumes 48,000 samples per second. Music with another rate is not
+/// converted for it, and is simply played at its own rate.
 /// </summary>
 internal sealed class MusicSamples : Samples
 {
-    /// <summary>Samples a side in one packet, and packets after which the decoder has forgotten where it began.</summary>
+    /// <summary>Number of samples per channel in one packet.</summary>
     internal const int Frame = 960;
+
+    /// <summary>Number of packets after which the decoder's output no longer depends on where it began.</summary>
     internal const int Warmup = 10;
 
     internal const int CodecRate = 48000;
@@ -24,10 +27,10 @@ internal sealed class MusicSamples : Samples
     private readonly IOpusDecoder decoder;
     private readonly short[] unpacked;
 
-    /// <summary>The packet that lies in <see cref="unpacked"/>.</summary>
+    /// <summary>Index of the packet that lies in <see cref="unpacked"/>; −1 = none.</summary>
     private int held = -1;
 
-    /// <summary>The managed codec sounds the same on every machine, whatever else is installed there.</summary>
+    /// <summary>Uses the managed codec on all computers, so that music sounds the same everywhere.</summary>
     static MusicSamples() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
 
     public MusicSamples(byte[] file)

@@ -5,14 +5,16 @@ using Concentus.Enums;
 
 namespace Gantry;
 
-/// <summary>Writes what <see cref="MusicSamples"/> reads.</summary>
+/// <summary>Writes the files that <see cref="MusicSamples"/> reads.</summary>
 public static class MusicWriter
 {
     private const int BitsASecond = 72000;
     private const int LargestPacket = 4000;
 
-    /// <param name="sides">One or two, of the same length; samples from −1 to 1.</param>
-    /// <param name="loops">What stands before the beginning is then the end, so that nothing is heard where it starts over.</param>
+    /// <param name="sides">One or two channels of the same length, with samples from −1 to 1.</param>
+    /// <param name="loops">
+    /// The music is played in a loop. The codec then gets its end before its beginning, so that the transition can't be heard.
+    /// </param>
     public static void Write(Stream to, float[][] sides, int rate, bool loops)
     {
         OpusCodecFactory.AttemptToUseNativeLibrary = false;

@@ -8,7 +8,7 @@ internal sealed class QoaSamples : Samples
 {
     internal const int SliceLength = 20;
 
-    /// <summary>Eight steps for each of sixteen scales: up and down in turn, from small to large.</summary>
+    /// <summary>Eight steps for each of sixteen scales. They get larger, and positive and negative ones alternate.</summary>
     internal static readonly int[] Steps = MakeSteps();
 
     private readonly byte[] file;
@@ -21,7 +21,7 @@ internal sealed class QoaSamples : Samples
         Count = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(4));
         Sides = file[8];
         Rate = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(8)) & 0xffffff;
-        // Each block but the last has the same size, so the end of the last one follows.
+        // All blocks but the last have the same size, so the size of the whole file can be calculated.
         long blocks = Count / Block;
         long rest = Count % Block;
         long size = 8 + blocks * BlockSize(Block) + (rest > 0 ? BlockSize((int)rest) : 0);
@@ -58,7 +58,9 @@ internal sealed class QoaSamples : Samples
         }
     }
 
-    /// <summary>Each sample is a guess from the last four plus a coarse step; the weights learn from the step.</summary>
+    /// <summary>
+    /// Each sample is predicted from the last four and corrected by a coarse step. The weights for the prediction change with each step.
+    /// </summary>
     private void Unpack(ulong slice, Span<int> history, Span<int> weights, Span<short> into, int length)
     {
         int scale = (int)(slice >> 60) * 8;

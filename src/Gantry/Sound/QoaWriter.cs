@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Gantry;
 
 /// <summary>
-/// Writes what <see cref="QoaSamples"/> reads. Each slice is tried with all sixteen scales, eight of them side by side,
-/// and keeps the one that comes nearest.
+/// Writes the files that <see cref="QoaSamples"/> reads. Each slice of 20 samples is encoded with all sixteen scales, eight at the same
+/// time, and the most exact result is kept.
 /// </summary>
 public static class QoaWriter
 {
@@ -15,7 +15,7 @@ public static class QoaWriter
 
     private static readonly Scales[] Halves = [new(0), new(Lanes)];
 
-    /// <param name="sides">One or two, of the same length; samples from −1 to 1.</param>
+    /// <param name="sides">One or two channels of the same length, with samples from −1 to 1.</param>
     public static void Write(Stream to, float[][] sides, int rate)
     {
         int count = sides[0].Length;
@@ -41,7 +41,7 @@ public static class QoaWriter
         }
     }
 
-    /// <summary>Four bits for the scale, then three for each sample.</summary>
+    /// <summary>Encodes a slice in 64 bits: four bits for the scale, then three for each sample.</summary>
     private static ulong Pack(ReadOnlySpan<float> samples, ref Predictor predictor)
     {
         float least = float.PositiveInfinity;
@@ -63,7 +63,8 @@ public static class QoaWriter
         return best;
     }
 
-    /// <param name="early">Codes of the first half of the slice, three bits each; those of the other half are late.</param>
+    /// <param name="early">Codes of the first half of the slice, three bits each.</param>
+    /// <param name="late">Codes of the second half.</param>
     private static Vector256<float> Try(
         ReadOnlySpan<float> samples,
         ref Predictor predictor,
@@ -100,14 +101,17 @@ public static class QoaWriter
         return error;
     }
 
-    /// <summary>With its sign where the other number is negative.</summary>
+    /// <summary>Changes the sign of those numbers whose counterpart in <paramref name="like"/> is negative.</summary>
     private static Vector256<int> Signed(Vector256<int> size, Vector256<int> like)
     {
         Vector256<int> sign = like >> 31;
         return (size ^ sign) - sign;
     }
 
-    /// <summary>The steps of eight scales, smallest first, and what each is larger than the one before.</summary>
+    /// <summary>
+    /// The four positive steps of eight scales. They are stored as the smallest step, the differences to the next larger ones, and the
+    /// limits between them.
+    /// </summary>
     private readonly struct Scales
     {
         private readonly Vector256<int> first;
@@ -142,7 +146,7 @@ public static class QoaWriter
             Vector256.Create<int>([.. Enumerable.Range(from, Lanes).Select(scale => QoaSamples.Steps[scale * 8 + which * 2])]);
     }
 
-    /// <summary>Guesses the next sample from the last four, in eight versions.</summary>
+    /// <summary>Predicts the next sample from the last four, separately for eight scales.</summary>
     private struct Predictor
     {
         private Vector256<int> last0;
@@ -162,7 +166,9 @@ public static class QoaWriter
 
         public readonly Vector256<int> Next => last0 * weight0 + last1 * weight1 + last2 * weight2 + last3 * weight3 >> 13;
 
-        /// <summary>The file has 16 bits for each weight: scales that let them grow beyond are avoided.</summary>
+        /// <summary>
+        /// Penalty for large weights. The file has only 16 bits for each, so scales that let them grow further are avoided.
+        /// </summary>
         public readonly Vector256<float> Wildness
         {
             get
@@ -185,6 +191,7 @@ public static class QoaWriter
             (last0, last1, last2, last3) = (last1, last2, last3, sample);
         }
 
+        /// <summary>A predictor in which all eight scales continue from the state of this one.</summary>
         public readonly Predictor Only(int lane) =>
             new()
             {

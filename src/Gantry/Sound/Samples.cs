@@ -3,22 +3,28 @@ using System.IO;
 
 namespace Gantry;
 
-/// <summary>Sound as it lies in a file, handed out in blocks so that long music is never unpacked as a whole.</summary>
+/// <summary>The samples of a sound file. They are decoded in blocks, so that long music is never decoded as a whole.</summary>
 internal abstract class Samples
 {
-    /// <summary>Samples a side in one block.</summary>
+    /// <summary>Number of samples per channel in one block.</summary>
     public const int Block = 5120;
 
     public int Rate { get; private protected set; }
+
+    /// <summary>Number of channels.</summary>
     public int Sides { get; private protected set; }
+
+    /// <summary>Number of samples per channel.</summary>
     public int Count { get; private protected set; }
 
     public float Length => (float)Count / Rate;
 
-    /// <summary>Writes block n, sides in turn.</summary>
+    /// <summary>Writes the samples of a block, for the left and the right channel in turn.</summary>
     public abstract void Read(int block, Span<short> into);
 
-    /// <exception cref="InvalidDataException">It is no wave file of 16 bits, no QOA and no music, or cut short.</exception>
+    /// <exception cref="InvalidDataException">
+    /// The file is not a wave file with 16 bits, a QOA file or music, or it is cut short.
+    /// </exception>
     public static Samples From(byte[] file)
     {
         ReadOnlySpan<byte> start = file;

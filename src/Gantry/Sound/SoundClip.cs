@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A sound, perhaps in several variants of which each play takes another.</summary>
+/// <summary>A sound. It may have several variants, of which a different one is played each time.</summary>
 public sealed class SoundClip : Asset
 {
     private readonly List<Samples> variants = [];
@@ -8,7 +8,7 @@ public sealed class SoundClip : Asset
 
     internal SoundClip(Samples first) => Add(first);
 
-    /// <summary>Seconds of the longest variant; known without a sound card.</summary>
+    /// <summary>Length of the longest variant in seconds. It is known without a sound card, too.</summary>
     public float Length { get; private set; }
 
     internal void Add(Samples variant)
@@ -17,7 +17,7 @@ public sealed class SoundClip : Asset
         Length = float.Max(Length, variant.Length);
     }
 
-    /// <summary>Never the same one twice in a row.</summary>
+    /// <summary>Returns the variant for the next play, never the same one twice in a row.</summary>
     internal Samples Next()
     {
         if (variants.Count > 1)

@@ -1,32 +1,39 @@
 namespace Gantry;
 
 /// <summary>
-/// Adds up all that sounds, on the sound card's own thread. Levels glide, since a sound that is cut off clicks.
-/// Without a sound card nobody calls <see cref="Mix"/>, and plays are refused at once.
+/// Mixes all playing sounds, on the thread of the sound card. Volumes change gradually, because a sudden change is heard as a click.
+/// Without a sound card <see cref="Mix"/> is never called, and <see cref="Play"/> does nothing.
 /// </summary>
 internal static class SoundMixer
 {
     public const int Rate = 44100;
 
-    /// <summary>Sounds of the field that may sound at once, and how many of them with a number from <see cref="FaintFrom"/> on: steps and wings.</summary>
+    /// <summary>Largest number of battlefield sounds at the same time.</summary>
     private const int MostPlaced = 24;
+
+    /// <summary>Largest number of faint ones among them, such as steps and wings.</summary>
     private const int MostFaint = 3;
 
-    /// <summary>As the game's settings number what runs.</summary>
+    /// <summary>
+    /// Battlefield sounds with this priority or a higher number are faint. The game's settings use these numbers for units that move.
+    /// </summary>
     internal const int FaintFrom = 50;
 
-    /// <summary>Seconds from silence to full level or back.</summary>
+    /// <summary>Seconds in which a sound goes from silence to full volume, or back.</summary>
     internal const float Glide = 0.015f;
 
     private static readonly List<Voice> Sounding = [];
     private static readonly Stack<Voice> Spare = new();
     private static int plays;
 
-    /// <summary>Somebody listens.</summary>
+    /// <summary>Whether there is a sound card that plays the sounds.</summary>
     public static bool IsOpen { get; set; }
 
-    /// <returns>Handle of the play; 0 when it was left out.</returns>
-    /// <param name="priority">Of a sound of the field: lower is more important. Others (null) are never left out.</param>
+    /// <returns>Handle for <see cref="Set"/> and <see cref="Stop"/>; 0 = the sound isn't played.</returns>
+    /// <param name="priority">
+    /// For battlefield sounds, of which only a limited number can be heard: lower is more important. null = another sound, which is always
+    /// played.
+    /// </param>
     public static int Play(Samples samples, bool loop, float pitch, Vec2 level, int? priority)
     {
         if (!IsOpen)
@@ -55,7 +62,7 @@ internal static class SoundMixer
             Find(play)?.End(fade);
     }
 
-    /// <summary>Writes the next stretch, left and right in turn.</summary>
+    /// <summary>Calculates the next samples, for left and right in turn.</summary>
     public static void Mix(Span<float> into)
     {
         into.Clear();
@@ -83,7 +90,10 @@ internal static class SoundMixer
         return null;
     }
 
-    /// <summary>When the field is full, the least important sound gives way to a more important one.</summary>
+    /// <summary>
+    /// Whether another battlefield sound can be played. If there are too many, the least important one ends, unless the new one is not more
+    /// important.
+    /// </summary>
     private static bool MakeRoom(int priority)
     {
         int from = priority >= FaintFrom && Count(FaintFrom) >= MostFaint ? FaintFrom : int.MinValue;
@@ -147,12 +157,12 @@ internal static class SoundMixer
             IsEnding = true;
             glide = 1 / (fade * Rate);
             wanted = default;
-            // replaced before anything of it was heard
+            // the sound was stopped before any of it was heard
             if (place == 0)
                 level = default;
         }
 
-        /// <summary>False once nothing more will come.</summary>
+        /// <summary>Adds the next samples of this sound. Returns false when the sound has ended.</summary>
         public bool AddTo(Span<float> into)
         {
             for (int i = 0; i < into.Length; i += 2)
@@ -168,7 +178,8 @@ internal static class SoundMixer
                 int at = (int)place;
                 float share = (float)(place - at);
                 Vec2 here = At(at);
-                // The sample after the last one of a loop is its first; reading it would unpack that block for a single value.
+                // At the end of a block the current sample takes the place of the next one, because another block would have to be decoded
+                // for a single sample.
                 Vec2 next = at + 1 < samples.Count && (at + 1) % Samples.Block != 0 ? At(at + 1) : here;
                 Vec2 heard = Vec2.Lerp(here, next, share) * level;
                 into[i] += heard.X;

@@ -5,21 +5,24 @@ using Raylib_cs;
 
 namespace Gantry;
 
-/// <summary>The sound card. Without one the game runs silently: whether something plays is worked out from the clock anyway.</summary>
+/// <summary>
+/// Plays the mixed sound on the sound card. Without one the game is silent, but otherwise runs as usual, because <see cref="SoundSource"/>
+/// uses the clock to know whether a sound is playing.
+/// </summary>
 public static unsafe class SoundOutput
 {
-    /// <summary>About 5 dB, which brings the game to the level of other programs.</summary>
+    /// <summary>Amplifies the sound by about 5 dB, which makes the game as loud as other programs.</summary>
     private const float Gain = 1.8f;
 
-    /// <summary>From here on loud moments are pressed together instead of cut off.</summary>
+    /// <summary>Level above which loud sounds are compressed, so that they don't distort.</summary>
     private const float Knee = 0.7f;
 
-    /// <summary>Milliseconds of sound that are kept ready while the processor also draws: it may come late then.</summary>
+    /// <summary>Milliseconds of sound to keep ready when the processor also draws. The next sound may come late then.</summary>
     private const string PatientLatency = "60";
 
     private static AudioStream stream;
 
-    /// <param name="isBusy">The processor draws as well.</param>
+    /// <param name="isBusy">There is no graphics chip, so the processor also draws.</param>
     public static void Open(bool isBusy = false)
     {
         if (SoundMixer.IsOpen)
@@ -57,7 +60,9 @@ public static unsafe class SoundOutput
         return MathF.CopySign(loud <= Knee ? loud : Knee + (1 - Knee) * MathF.Tanh((loud - Knee) / (1 - Knee)), sample);
     }
 
-    /// <summary>Without a sound card the system's library would fill the console; one line of our own will do.</summary>
+    /// <summary>
+    /// Turns off the messages of the system's sound library. Without a sound card it would fill the console. The game logs one line itself.
+    /// </summary>
     private static void Hush()
     {
         try
@@ -66,11 +71,11 @@ public static unsafe class SoundOutput
         }
         catch (DllNotFoundException)
         {
-            // Then nobody complains.
+            // without the library there are no messages
         }
     }
 
-    /// <summary>The sound system asks for it in the environment of the process, of which .NET changes only a copy.</summary>
+    /// <summary>Sets an environment variable for the sound system. .NET would change only its own copy of the environment.</summary>
     [DllImport("libc", EntryPoint = "setenv", CharSet = CharSet.Ansi, BestFitMapping = false, ThrowOnUnmappableChar = true)]
     private static extern int SetNative(string name, string value, int replace);
 
@@ -92,7 +97,7 @@ public static unsafe class SoundOutput
         }
         catch (Exception error)
         {
-            // An exception may not leave for the native side: it would end the process.
+            // An exception must not reach the native code that calls this method, because that would end the process.
             into.Clear();
             Engine.Post(() => Log.Exception(error, "mixing sound"));
         }

@@ -1,9 +1,12 @@
 namespace Gantry;
 
-/// <summary>Plays sounds; never starts by itself. Several may stand on one object. Runs on real time, also while the game stands still.</summary>
+/// <summary>
+/// Plays sounds when it is told to. An object may have several sources. They use unscaled time, so sounds go on while the game time stands
+/// still.
+/// </summary>
 public sealed class SoundSource : Component
 {
-    /// <summary>How far to the side a sound of the field may lie: full sides tire the ear.</summary>
+    /// <summary>How far a battlefield sound may lie to the left or right, from 0 to 1. Sounds from one side only are tiring.</summary>
     private const float Widest = 0.4f;
 
     private readonly List<(int Play, double End, float Scale)> once = [];
@@ -12,7 +15,7 @@ public sealed class SoundSource : Component
     private double pausedAt = double.NaN;
     private bool isOn;
 
-    /// <summary>Volume of everything heard.</summary>
+    /// <summary>Volume of all sounds together.</summary>
     public static float ListenerVolume { get; set; } = 1;
 
     [Authored]
@@ -27,19 +30,24 @@ public sealed class SoundSource : Component
     [Authored]
     public bool Loop { get; set; }
 
-    /// <summary>Among the sounds of the field, of which only so many can be heard at once: lower is more important.</summary>
+    /// <summary>
+    /// Importance among battlefield sounds, of which only a limited number can be heard at once. Lower is more important.
+    /// </summary>
     [Authored]
     public int Priority { get; set; } = 128;
 
-    /// <summary>A sound of the field: it lies where its object is seen. Others are heard the same everywhere.</summary>
+    /// <summary>
+    /// The sound belongs to the battlefield. It is heard from the side on which the camera shows its object. Other sounds are heard equally
+    /// on both sides.
+    /// </summary>
     [Authored]
     public bool Placed { get; set; }
 
-    /// <summary>Steps back while <see cref="MusicDip"/> asks for it.</summary>
+    /// <summary>The sound is music, which <see cref="MusicDip"/> makes quieter.</summary>
     [Authored]
     public bool Music { get; set; }
 
-    /// <summary>Worked out from the clock, so waits hang on it without a sound card too.</summary>
+    /// <summary>Calculated with the clock, so that code can wait for the end of a sound even without a sound card.</summary>
     public bool IsPlaying =>
         (isOn && double.IsNaN(pausedAt) && (Loop || Time < Span)) || once.Exists(static one => one.End > Clock.UnscaledNow);
 
@@ -48,7 +56,7 @@ public sealed class SoundSource : Component
 
     private float Span => Clip.IsAlive() ? Clip.Length : 0;
 
-    /// <summary>From the start; what this source played before is faded out.</summary>
+    /// <summary>Plays <see cref="Clip"/> from its start. What this source has played before fades out.</summary>
     public void Play()
     {
         SoundMixer.Stop(play);
@@ -61,8 +69,8 @@ public sealed class SoundSource : Component
         play = Start(Clip!, Loop, 1);
     }
 
-    /// <summary>Also the ones played once.</summary>
-    /// <param name="fade">Seconds.</param>
+    /// <summary>Stops all sounds of this source, including those of <see cref="PlayOnce"/>.</summary>
+    /// <param name="fade">Seconds until they are silent.</param>
     public void Stop(float fade = SoundMixer.Glide)
     {
         SoundMixer.Stop(play, fade);
@@ -73,7 +81,7 @@ public sealed class SoundSource : Component
         once.Clear();
     }
 
-    /// <summary>Silent until <see cref="Resume"/>.</summary>
+    /// <summary>Stops the clip until <see cref="Resume"/> is called.</summary>
     public void Pause()
     {
         if (!isOn || !double.IsNaN(pausedAt))
@@ -90,7 +98,7 @@ public sealed class SoundSource : Component
         pausedAt = double.NaN;
     }
 
-    /// <summary>Overlaps others of its kind, at this source's volume × scale; ends with <see cref="Stop"/>.</summary>
+    /// <summary>Plays a sound in addition to the others of this source, with the source's volume × <paramref name="scale"/>.</summary>
     public void PlayOnce(SoundClip? clip, float scale = 1)
     {
         if (clip.IsAlive() && Obj.Active)
@@ -123,13 +131,13 @@ public sealed class SoundSource : Component
     private int Start(SoundClip clip, bool loop, float scale) =>
         SoundMixer.IsOpen ? SoundMixer.Play(clip.Next(), loop, Pitch, Level(scale), Placed ? Priority : null) : 0;
 
-    /// <summary>Left and right.</summary>
+    /// <summary>Volume on the left and on the right.</summary>
     private Vec2 Level(float scale)
     {
         float volume = Math.Max(Volume * scale * ListenerVolume * (Music ? MusicDip.Level : 1), 0);
         if (!Placed)
             return new(volume);
-        // in a hurried field more sounds at once
+        // more sounds are heard at once when the game runs faster, so each is quieter
         volume /= MathF.Sqrt(MathF.Max(Clock.Scale, 1));
         float side = 0;
         if (SceneCamera.OfField is { } camera)

@@ -7,11 +7,13 @@ public enum DirectorState
     Paused,
 }
 
-/// <summary>Moves the timeline tracks at and below its object through time. Runs on game time and stops at its end.</summary>
+/// <summary>
+/// Plays a timeline. It passes the time to the tracks on its object and all below it, uses game time and stops at the end.
+/// </summary>
 [Order(-20)]
 public sealed class Director : Component
 {
-    /// <summary>After a slow frame no short clip may be jumped over.</summary>
+    /// <summary>Largest step in seconds, so that a slow frame doesn't skip a short clip.</summary>
     private const double LongestStep = 1 / 15.0;
 
     private readonly List<TimelineTrack> tracks = [];
@@ -21,7 +23,7 @@ public sealed class Director : Component
 
     public DirectorState State { get; private set; }
 
-    /// <summary>Set while stopped, it is where the next play begins.</summary>
+    /// <summary>Current time in seconds. If it is set while the timeline is stopped, the next <see cref="Play"/> begins there.</summary>
     public double Time
     {
         get => asked ?? time;
@@ -39,7 +41,7 @@ public sealed class Director : Component
     [Authored]
     public double InitialTime { get; set; }
 
-    /// <summary>Starts or goes on.</summary>
+    /// <summary>Starts the timeline, or continues it after a pause.</summary>
     public void Play()
     {
         if (State == DirectorState.Stopped)
@@ -89,21 +91,21 @@ public sealed class Director : Component
     }
 }
 
-/// <summary>One row of a timeline. The game's tracks declare their clips as authored members and do what these say.</summary>
+/// <summary>One track of a timeline. Subclasses declare the track's clips as authored members, and play them.</summary>
 public abstract class TimelineTrack : Component
 {
-    /// <summary>What the track is about.</summary>
+    /// <summary>The object that the track controls.</summary>
     [Authored]
     public SceneObject? Owner { get; set; }
 
-    /// <summary>The timeline starts: nothing has been applied yet.</summary>
+    /// <summary>Runs when the timeline starts, before the first <see cref="Process"/>.</summary>
     public virtual void Begin() { }
 
     public virtual void End() { }
 
-    /// <summary>Once for each frame in which the timeline moves.</summary>
+    /// <summary>Runs in each frame in which the timeline moves.</summary>
     public abstract void Process(double time);
 
-    /// <summary>Time within a clip: 0 until it starts, then growing.</summary>
+    /// <summary>Seconds since the start of a clip; 0 before it starts.</summary>
     protected static double Within(double time, double clipStart) => Math.Max(time - clipStart, 0);
 }

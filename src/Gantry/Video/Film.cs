@@ -3,16 +3,19 @@ using SkiaSharp;
 
 namespace Gantry;
 
-/// <summary>The pictures of an animated WebP. Each builds upon the one before, so going on is quick and going back begins anew.</summary>
+/// <summary>
+/// Decodes the pictures of an animated WebP file. Each picture builds on the one before it. So going forward is quick, and going back
+/// starts again at the first picture.
+/// </summary>
 internal sealed class Film : IDisposable
 {
     private readonly SKCodec codec;
     private readonly SKBitmap canvas;
 
-    /// <summary>None when the pictures are shown as large as they are.</summary>
+    /// <summary>The current picture in the size that was asked for; null = it is shown in its own size.</summary>
     private readonly SKBitmap? fitted;
 
-    /// <summary>Seconds at which each picture gives way to the next.</summary>
+    /// <summary>The time in seconds at which each picture is replaced by the next one.</summary>
     private readonly double[] ends;
 
     private int read = -1;
@@ -24,7 +27,7 @@ internal sealed class Film : IDisposable
         canvas = new(info);
         if (width is { } wide && height is { } high && (wide, high) != (info.Width, info.Height))
             fitted = new(info.WithSize(wide, high));
-        // each question looks through the whole film
+        // stored in a variable, because each access searches the whole film
         SKCodecFrameInfo[] pictures = codec.FrameInfo;
         ends = new double[pictures.Length];
         double end = 0;
@@ -36,11 +39,11 @@ internal sealed class Film : IDisposable
 
     public int Count => ends.Length;
 
-    /// <summary>Of the picture that was read last: rows from the top, red first.</summary>
+    /// <summary>The picture that was read last: rows from the top, red first.</summary>
     public ReadOnlySpan<byte> Pixels => (fitted ?? canvas).GetPixelSpan();
 
-    /// <param name="width">In which it is wanted; none = as large as it is.</param>
-    /// <exception cref="InvalidDataException">No film that can be played.</exception>
+    /// <param name="width">Width and height in which the pictures are wanted; null = their own size.</param>
+    /// <exception cref="InvalidDataException">The file is missing, or it is not a film.</exception>
     public static Film Open(SKData? data, int? width, int? height)
     {
         SKCodec? codec = data == null ? null : SKCodec.Create(data);
@@ -50,12 +53,12 @@ internal sealed class Film : IDisposable
         throw new InvalidDataException(data == null ? "there is no such file" : "this is no film");
     }
 
-    /// <summary>The picture of that moment.</summary>
+    /// <summary>The index of the picture that is shown at that time.</summary>
     public int At(double seconds)
     {
         int i = Array.BinarySearch(ends, seconds);
         i = i < 0 ? ~i : i;
-        // several may change one picture: only the last of them takes time
+        // A picture can be stored in several parts. All but the last have no duration and are skipped here.
         while (i < ends.Length - 1 && ends[i] <= seconds)
             i++;
         return Math.Min(i, ends.Length - 1);

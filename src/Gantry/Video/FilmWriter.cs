@@ -6,24 +6,26 @@ using SkiaSharp;
 namespace Gantry;
 
 /// <summary>
-/// Makes a film of single pictures. Each holds only the parts that have changed since the ones before it, so a film whose ground keeps
-/// still stays small.
+/// Makes a film from single pictures. For each picture only the parts that have changed are stored, so films with a still background are
+/// small.
 /// </summary>
-/// <param name="quality">Up to 100.</param>
+/// <param name="quality">From 0 to 100.</param>
 public sealed class FilmWriter(int width, int height, int quality) : IDisposable
 {
-    /// <summary>What has changed is found in squares as large as those in which pictures are packed.</summary>
+    /// <summary>Changes are searched in squares of this size, in pixels. The file format uses the same squares.</summary>
     private const int Square = 16;
 
-    /// <summary>Of 255: a square has changed when one of its tones is that much off, or all are a little.</summary>
+    /// <summary>A square has changed when one of its colour values (0 to 255) differs by more than this.</summary>
     private const int MostOff = 24;
+
+    /// <summary>It has also changed when all its colour values differ by more than this on average.</summary>
     private const int MeanOff = 3;
 
     private const int HeadLength = 12;
     private const int FrameHead = 16;
     private const int NameLength = 4;
 
-    /// <summary>Sizes, places and times have 24 bits.</summary>
+    /// <summary>Sizes, positions and times are stored with 24 bits, which are three bytes.</summary>
     private const int ByteBits = 8;
     private const int LongBytes = 3;
 
@@ -34,12 +36,13 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
     private readonly int columns = (width + Square - 1) / Square;
     private readonly int rows = (height + Square - 1) / Square;
 
-    /// <summary>As each square was when it was last written.</summary>
+    /// <summary>The content of each square when it was last stored.</summary>
     private readonly byte[] written = new byte[width * height * 4];
 
-    /// <summary>Where the newest picture says how long it is shown.</summary>
+    /// <summary>Position in <see cref="frames"/> where the duration of the last picture is stored; −1 = there is no picture yet.</summary>
     private long timeAt = -1;
 
+    /// <summary>Duration of the last picture in milliseconds.</summary>
     private int time;
 
     /// <param name="rgba">Rows from the top.</param>
@@ -49,7 +52,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         List<SKRectI> parts = timeAt < 0 ? [new(0, 0, width, height)] : FindChanges(rgba);
         if (parts.Count == 0)
         {
-            // the last one stays
+            // nothing has changed, so the last picture is shown longer
             frames.Position = timeAt;
             WriteLong(frames, time += milliseconds);
             return;
@@ -66,7 +69,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         WriteLong(head, width - 1);
         WriteLong(head, height - 1);
         WriteHead(head, "ANIM", 6);
-        // no ground of its own; played once
+        // no background colour; played once
         head.Write([0, 0, 0, 0, 1, 0]);
         WriteHead(to, "RIFF", (int)(NameLength + head.Length + frames.Length));
         to.Write("WEBP"u8);
@@ -102,12 +105,12 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         WriteLong(frames, part.Height - 1);
         timeAt = frames.Position;
         WriteLong(frames, time = milliseconds);
-        // is laid over what is there, and stays
+        // flags: the part is drawn over the picture and stays there
         frames.WriteByte(0);
         frames.Write(body);
     }
 
-    /// <summary>Rectangles around all changed squares that touch each other. They never overlap.</summary>
+    /// <summary>Finds the rectangles around all changed squares that touch each other. The rectangles never overlap.</summary>
     private List<SKRectI> FindChanges(ReadOnlySpan<byte> rgba)
     {
         List<SKRectI> parts = [];
@@ -131,7 +134,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
                 continue;
             part = SKRectI.Union(parts[i], part);
             parts.RemoveAt(i);
-            // it may touch others now
+            // the larger rectangle may touch others
             i = -1;
         }
         parts.Add(part);
@@ -153,7 +156,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         return sum > MeanOff * 3 * square.Width * square.Height;
     }
 
-    /// <summary>Of a file with one picture: the picture itself, without what describes the file.</summary>
+    /// <summary>Takes the encoded picture out of a WebP file that contains only one, without the file's headers.</summary>
     private static byte[] BodyOf(ReadOnlySpan<byte> file)
     {
         using MemoryStream body = new();

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Gantry;
 
 /// <summary>
-/// Plays a film: an animated WebP of the content folder, and its sound beside it. Pictures are unpacked aside; those for which there was
-/// no time are left out, so it never falls behind its sound.
+/// Plays a film, which is an animated WebP of the content folder, and its sound. Pictures are decoded on a background thread. If that takes
+/// too long, some are left out, so that the film never falls behind its sound.
 /// </summary>
 public sealed class VideoScreen : Component
 {
@@ -15,40 +15,42 @@ public sealed class VideoScreen : Component
     private Task? reading;
     private double time;
 
-    /// <summary>The pictures that are shown and being unpacked.</summary>
+    /// <summary>Index of the picture that is shown; −1 = none.</summary>
     private int shown = -1;
+
+    /// <summary>Index of the picture that is being decoded.</summary>
     private int next;
 
     private bool isWanted;
 
-    /// <summary>The film's path below the content folder.</summary>
+    /// <summary>Path of the film below the content folder.</summary>
     public string Address { get; set; } = "";
 
     [Authored]
     public bool Loop { get; set; }
 
-    /// <summary>A page to write into; films of another size are fitted to it.</summary>
+    /// <summary>The texture that shows the film, made by <see cref="Texture.NewPage"/>. Films of another size are scaled to it.</summary>
     [Authored]
     public Texture? Target { get; set; }
 
-    /// <summary>Where its sound is heard; null = nowhere.</summary>
+    /// <summary>Plays the sound of the film; null = the film is silent.</summary>
     public SoundSource? Sound { get; set; }
 
-    /// <summary>None = a silent film.</summary>
+    /// <summary>The sound of the film; null = it has none.</summary>
     public SoundClip? Track { get; set; }
 
     public bool IsPrepared => film != null;
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Seconds. The sound does not follow a jump.</summary>
+    /// <summary>Current time in seconds. When it is set, the sound doesn't follow.</summary>
     public double Time
     {
         get => time;
         set => time = Math.Clamp(value, 0, film?.Length ?? 0);
     }
 
-    /// <summary>A silent film leaves it to the music that plays there.</summary>
+    /// <summary>The source that plays the film's sound. null for a film without sound, so that music in the same source goes on.</summary>
     private SoundSource? Speaker => Track == null ? null : Sound.OrNone();
 
     public event Action<VideoScreen>? Prepared;
@@ -105,7 +107,7 @@ public sealed class VideoScreen : Component
         Speaker?.Pause();
     }
 
-    /// <summary>Lets go of the film.</summary>
+    /// <summary>Stops the film and frees its memory.</summary>
     public void Stop()
     {
         isWanted = IsPlaying = false;
@@ -114,7 +116,7 @@ public sealed class VideoScreen : Component
         Close();
     }
 
-    /// <summary>On to the next picture.</summary>
+    /// <summary>Goes to the next picture.</summary>
     public void StepFrame()
     {
         if (film != null)
@@ -180,7 +182,10 @@ public sealed class VideoScreen : Component
             Target.Write(0, 0, Target.Width, Target.Height, film.Pixels);
     }
 
-    /// <summary>Whoever steps frames by hand sees the same pictures each time.</summary>
+    /// <summary>
+    /// Whether a task has ended. Without a running clock, as in tests, it waits for the task, so that the same pictures are shown each
+    /// time.
+    /// </summary>
     private static bool IsDone(Task task)
     {
         if (!Clock.IsLive)
@@ -190,7 +195,7 @@ public sealed class VideoScreen : Component
 
     private void Close()
     {
-        // unpacking takes some thousandths of a second, and it needs what is let go here
+        // A picture may still be decoded for some milliseconds and needs the film until then. So the film is disposed after that.
         (Task? left, Task<Film>? unopened, Film? closed) = (reading, opening, film);
         (reading, opening, film, time, shown) = (null, null, null, 0, -1);
         unopened?.ContinueWith(static one => one.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);

@@ -3,19 +3,27 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>An effect in one colour. Nothing of it is stored while it plays: any moment can be worked out from the time alone.</summary>
+/// <summary>
+/// An effect that consists of layers of small sprites. <see cref="EffectBits"/> calculates each frame from the time alone, so nothing is
+/// stored while the effect plays.
+/// </summary>
 public sealed class Effect : Asset
 {
-    /// <summary>Cells in a row of the picture that holds all sprites, and in a column.</summary>
+    /// <summary>
+    /// Number of columns, and also of rows, in the sheet of all sprites. The sheet is the upper part of the texture "effects/sprites".
+    /// </summary>
     public const int SheetCells = 6;
 
-    /// <summary>Width of one, in pixels.</summary>
+    /// <summary>Width and height of one sprite in pixels.</summary>
     public const int SpriteSide = 128;
 
-    /// <summary>Below them the same again at half the size, a quarter and so on, from left to right: small bits are drawn from there, together with large ones.</summary>
+    /// <summary>
+    /// Number of smaller copies of the sheet. They lie below it in the same texture, at 1/2, 1/4, 1/8 and 1/16 of its size. Small sprites
+    /// are drawn from them, in the same call as large ones.
+    /// </summary>
     public const int SmallerSheets = 4;
 
-    /// <summary>Of the picture, in widths.</summary>
+    /// <summary>Height of the texture, divided by its width.</summary>
     public const float SheetHeight = 1.5f;
 
     private const uint Mark = 0x33584652; // "RFX3"
@@ -24,17 +32,20 @@ public sealed class Effect : Asset
     public bool Loops { get; init; }
     public EffectLayer[] Layers { get; init; } = [];
 
-    /// <summary>For each layer the colours that its bits take in turn.</summary>
+    /// <summary>For each layer the colours that its sprites get in turn.</summary>
     public Vec3[][] Paints { get; init; } = [];
 
-    /// <summary>Where the sheet of all sprites stands in their picture, in widths of the largest: left, top, width.</summary>
+    /// <summary>
+    /// Position of a sheet in the texture: X = left, Y = top, Z = width, all divided by the width of the texture. <c>smaller</c> = 0 is the
+    /// sheet in full size, 1 its copy at half the size, and so on.
+    /// </summary>
     public static Vec3 SheetAt(int smaller)
     {
         float width = 1f / (1 << smaller);
         return smaller == 0 ? new Vec3(0, 0, 1) : new Vec3(1 - 2 * width, 1, width);
     }
 
-    /// <summary>One pink spot.</summary>
+    /// <summary>Shown in place of a missing or damaged effect: one pink sprite.</summary>
     internal static Effect MakeStandIn() =>
         new()
         {
@@ -69,7 +80,7 @@ public sealed class Effect : Asset
             }
         );
 
-    /// <exception cref="InvalidDataException">The file is damaged or no effect.</exception>
+    /// <exception cref="InvalidDataException">The file is damaged, or it is not an effect.</exception>
     public static Effect Read(string name, byte[] bytes)
     {
         PackedReader from = new(bytes, Mark);

@@ -1,26 +1,37 @@
 namespace Gantry.Drawing;
 
-/// <summary>Works out where every bit of an effect is. A bit's way follows from its number and the time alone.</summary>
+/// <summary>
+/// Calculates the positions, sizes and colours of the bits of an effect. A bit is one small sprite. Its values depend only on its number
+/// and the time.
+/// </summary>
 internal static class EffectBits
 {
     private const float Degrees = MathF.PI / 180;
     private const float GoldenSection = 0.618034f;
 
-    /// <summary>Nothing sinks into the ground.</summary>
+    /// <summary>Bits stay at least this high above the ground, in nodes.</summary>
     private const float LeastHeight = 0.05f;
+
+    /// <summary>Height above the unit's foot at which layers with <see cref="EffectTrait.Ground"/> begin, in nodes.</summary>
     private const float GroundHeight = 0.06f;
 
-    /// <summary>A trail of this length has the layer's own count of bits; longer ones have more, up to so many times.</summary>
+    /// <summary>
+    /// Length in nodes of a trail that has as many bits as <see cref="EffectLayer.Count"/> says. Longer trails have more in proportion, up
+    /// to <see cref="MostTrails"/> times as many.
+    /// </summary>
     private const float NodesOfAFullTrail = 5;
     private const float MostTrails = 8;
 
-    /// <summary>Pixels from which on the empty middle of a ring costs more than its parts.</summary>
+    /// <summary>
+    /// Rings wider than this, in pixels, are drawn as <see cref="PartsOfRing"/> quads that leave out the empty middle. Smaller ones are
+    /// drawn faster as a single quad.
+    /// </summary>
     private const float Large = 64;
 
     private const int PartsOfRing = 12;
 
-    /// <param name="flat">Gets what lies on the ground, below all figures.</param>
-    /// <param name="upright">Gets the rest, turned towards the eye.</param>
+    /// <param name="flat">Receives the bits that lie flat on the ground, below all figures.</param>
+    /// <param name="upright">Receives all other bits. They face the camera.</param>
     public static void Add(in EffectPlay play, in Eye eye, QuadSheet flat, QuadSheet upright)
     {
         for (int i = 0; i < play.Effect.Layers.Length; i++)
@@ -33,19 +44,19 @@ internal static class EffectBits
         }
     }
 
-    /// <summary>The eye's directions in the world.</summary>
-    /// <param name="Far">Leads from a place to its distance.</param>
-    /// <param name="Scale">Pixels of a node at distance 1, where it pays to know them; else 0.</param>
+    /// <summary>Directions of the camera in world space.</summary>
+    /// <param name="Far">Its dot product with a position (W = 1) is the distance of that position from the camera.</param>
+    /// <param name="Scale">Width in pixels of one node at distance 1. 0 = unknown, and the sprites in full size are used.</param>
     public readonly record struct Eye(Vec3 Right, Vec3 Up, Vec3 Ahead, Vec4 Far = default, float Scale = 0)
     {
         public float PixelsOf(float width, Vec3 at) => width * Scale / MathF.Max(Vec4.Dot(new Vec4(at, 1), Far), 0.1f);
     }
 
     /// <summary>One bit at one moment.</summary>
-    /// <param name="Chance">Four draws between 0 and 1 that stay its own.</param>
-    /// <param name="Age">Seconds since it began.</param>
-    /// <param name="Done">Share of its life that is over.</param>
-    /// <param name="Outwards">Level, away from the middle of the effect.</param>
+    /// <param name="Chance">Four random numbers from 0 to 1. A bit keeps the same ones in every frame.</param>
+    /// <param name="Age">Seconds since the bit began.</param>
+    /// <param name="Done">Share of its life that is over, from 0 to 1.</param>
+    /// <param name="Outwards">Horizontal direction away from the middle of the effect.</param>
     private readonly record struct Bit(Vec4 Chance, float Age, float Done, Vec3 Outwards);
 
     private static void AddBits(in EffectPlay play, in EffectLayer layer, int number, in Eye eye, QuadSheet to)
@@ -74,7 +85,7 @@ internal static class EffectBits
             uint color = ColorOf(paints[i % paints.Length], AlphaOf(layer, bit, count), layer.Glow, play.Tint);
             Vec3 middle = start + WayOf(play, layer, bit, eye, start);
             float pixels = eye.PixelsOf(half * 2, middle);
-            // half a size larger than usual suits sprites with dark rims
+            // The −0.5 chooses a sheet half a level sharper than ordinary mipmapping does. Sprites with dark rims look better that way.
             int smaller =
                 pixels > 0 ? (int)Math.Clamp(MathF.Round(MathF.Log2(Effect.SpriteSide / pixels) - 0.5f), 0, Effect.SmallerSheets) : 0;
             Spot spot = new(middle, (right * cos + up * sin) * half, (up * cos - right * sin) * half, SpriteOf(layer.Cell, smaller), color);
@@ -85,7 +96,7 @@ internal static class EffectBits
         }
     }
 
-    /// <summary>When and where a bit begins; false outside its life.</summary>
+    /// <summary>Calculates the age of a bit and where it starts. Returns false before it begins and after it has ended.</summary>
     private static bool Begin(
         in EffectPlay play,
         in EffectLayer layer,
@@ -127,7 +138,10 @@ internal static class EffectBits
         return age >= 0 && age <= ownLife && born < play.Until;
     }
 
-    /// <summary>Rings are filled in steps of the golden section: no two neighbours follow each other.</summary>
+    /// <summary>
+    /// Angle in radians at which bit number <paramref name="i"/> leaves the middle. On a ring successive bits are a golden section of a
+    /// turn apart, so that they don't appear side by side.
+    /// </summary>
     private static float DirectionOf(in EffectLayer layer, int i, int count, float chance) =>
         layer.Is(EffectTrait.Steady) ? MathF.Tau * i / count
         : layer.From == EffectShape.Ring ? MathF.Tau * (i * GoldenSection % 1 + chance * 0.5f / count)
@@ -162,7 +176,7 @@ internal static class EffectBits
 
     private static float WidthOf(in EffectLayer layer, in Bit bit, int count, float size)
     {
-        // what lies on the ground spreads fast and comes to rest
+        // bits on the ground grow fast at first and then slow down
         float wide = Mix(layer.Size, layer.Is(EffectTrait.Lies) ? 1 - (1 - bit.Done) * (1 - bit.Done) : bit.Done) * size;
         if (count > 2 && !layer.Is(EffectTrait.Steady))
             wide *= 0.8f + 0.4f * bit.Chance.W;
@@ -204,7 +218,7 @@ internal static class EffectBits
             return;
         across = Vec3.Normalize(across) * layer.Strip * play.Size * (0.6f + 0.4f * alpha) / 2;
         Vec4 sprite = SpriteOf(layer.Cell, 0);
-        // without its ends
+        // use only the middle of the sprite, without its left and right ends
         sprite.Z *= 0.64f;
         AddQuad(
             to,
@@ -214,17 +228,18 @@ internal static class EffectBits
         );
     }
 
-    /// <summary>Where a sprite is shown.</summary>
-    /// <param name="Right">From the middle to the side, as <paramref name="Up"/> to the upper edge.</param>
-    /// <param name="Sprite">Its middle in the picture of all, and from there to the side and to the lower edge.</param>
+    /// <summary>The quad on which a sprite is shown.</summary>
+    /// <param name="Right">From its middle to its right edge, in world space.</param>
+    /// <param name="Up">From its middle to its upper edge, in world space.</param>
+    /// <param name="Sprite">The sprite in the texture: X and Y = its middle, Z and W = half its width and half its height.</param>
     private readonly record struct Spot(Vec3 Middle, Vec3 Right, Vec3 Up, Vec4 Sprite, uint Color)
     {
-        /// <summary>Both from −1 to 1.</summary>
+        /// <summary>A point of the quad. −1 is its left or lower edge, 1 its right or upper edge.</summary>
         public QuadCorner Corner(float x, float y) =>
             new(Middle + Right * x + Up * y, new Vec2(Sprite.X + Sprite.Z * x, Sprite.Y - Sprite.W * y), Color);
     }
 
-    /// <param name="smaller">On which of the sheets.</param>
+    /// <param name="smaller">Which sheet the sprite is taken from, as in <see cref="Effect.SheetAt"/>.</param>
     private static Vec4 SpriteOf(int cell, int smaller)
     {
         Vec3 sheet = Effect.SheetAt(smaller);
@@ -233,7 +248,9 @@ internal static class EffectBits
         return new Vec4(middle.X, middle.Y / Effect.SheetHeight, half, half / Effect.SheetHeight);
     }
 
-    /// <param name="soft">How far its edge may reach over what is filled.</param>
+    /// <param name="soft">
+    /// The part in <paramref name="filled"/> is enlarged by this on each side, because sprites in the smaller sheets have wider edges.
+    /// </param>
     private static void AddQuad(QuadSheet to, in Spot spot, Vec4 filled, float soft)
     {
         (float left, float bottom, float right, float top) =
@@ -254,7 +271,7 @@ internal static class EffectBits
 
     private static void AddRing(QuadSheet to, in Spot spot, Vec2 ring)
     {
-        // its corners reach farther out than the circle
+        // the outer edge consists of straight parts, so their corners must lie outside the circle
         float inner = ring.X;
         float outer = ring.Y / MathF.Cos(MathF.PI / PartsOfRing);
         (float sin, float cos) = (0, 1);
@@ -274,7 +291,10 @@ internal static class EffectBits
 
     private static float Mix(Vec2 range, float share) => range.X + (range.Y - range.X) * share;
 
-    /// <summary>Light that is added covers nothing, so it lacks alpha.</summary>
+    /// <summary>
+    /// Packs a colour that is premultiplied by alpha. A high <paramref name="glow"/> lowers alpha but not the colour, so that the bit adds
+    /// light instead of covering what lies behind.
+    /// </summary>
     private static uint ColorOf(Vec3 paint, float alpha, float glow, Color tint)
     {
         alpha *= tint.A;

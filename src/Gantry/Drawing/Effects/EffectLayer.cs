@@ -14,29 +14,36 @@ public enum EffectTrait : ushort
 {
     None = 0,
 
-    /// <summary>Starts at the foot instead of the chest.</summary>
+    /// <summary>The bits start at the foot of a unit instead of its chest.</summary>
     Ground = 1,
 
-    /// <summary>Lies flat, below all figures.</summary>
+    /// <summary>The bits lie flat on the ground, below all figures.</summary>
     Lies = 2,
 
-    /// <summary>Evenly spread and never fading.</summary>
+    /// <summary>The bits are evenly spread and never fade.</summary>
     Steady = 4,
 
-    /// <summary>Springs up at once and fades only at the very end.</summary>
+    /// <summary>The bits reach their full size almost at once and fade only at the end.</summary>
     Pops = 8,
 
-    /// <summary>Rides on a shot.</summary>
+    /// <summary>The bits move with the head of a shot.</summary>
     Head = 16,
 
-    /// <summary>Stays behind on the path of a shot.</summary>
+    /// <summary>The bits form a trail on the path of a shot.</summary>
     Along = 32,
 
-    /// <summary>On the straight line between both ends instead of the path.</summary>
+    /// <summary>
+    /// Together with <see cref="Along"/>, for beams: the bits lie on the straight line between both ends instead of the curved path, and
+    /// begin at the same time.
+    /// </summary>
     Still = 64,
 }
 
-/// <summary>Many bits of one kind. Lengths in nodes, times in seconds, angles in degrees; a pair is a range that each bit draws from, or first and last.</summary>
+/// <summary>
+/// A group of bits with the same sprite. Lengths are in nodes, times in seconds and angles in degrees. <see cref="Life"/>,
+/// <see cref="Speed"/> and <see cref="Up"/> are ranges from which each bit gets its own value. <see cref="Emit"/> is the time at which the
+/// first bit begins, and the one for the last. <see cref="Size"/> is the size at the start and at the end.
+/// </summary>
 public record struct EffectLayer
 {
     public int Cell;
@@ -57,16 +64,21 @@ public record struct EffectLayer
     public float Near;
     public float Alpha;
 
-    /// <summary>Share of light that is added instead of covering what lies behind.</summary>
+    /// <summary>0 = the bits cover what lies behind them, 1 = they only add light to it.</summary>
     public float Glow;
 
-    /// <summary>What of the sprite isn't empty, from its middle to all sides: left, below, right, above. Its own edges are at −1 and 1; 0 = not known.</summary>
+    /// <summary>
+    /// The part of the sprite that is not transparent: left, bottom, right and top, where −1 and 1 are the edges of the sprite. All 0 =
+    /// unknown, and the whole sprite is drawn.
+    /// </summary>
     public Vec4 Filled;
 
-    /// <summary>Inner and outer radius of a ring that has nothing within; 0 = no such sprite.</summary>
+    /// <summary>
+    /// Inner and outer radius when the sprite is a ring with an empty middle, where 1 is the edge of the sprite. 0 = not a ring.
+    /// </summary>
     public Vec2 Ring;
 
-    /// <summary>Width of a band between both ends; 0 = bits.</summary>
+    /// <summary>Width of a band that is drawn between both ends of the effect instead of bits; 0 = bits are drawn.</summary>
     public float Strip;
     public Vec3 Shift;
     public EffectShape From;

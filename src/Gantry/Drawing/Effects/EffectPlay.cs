@@ -1,8 +1,8 @@
 namespace Gantry.Drawing;
 
-/// <summary>One effect at one moment.</summary>
-/// <param name="Until">Bits that would begin later stay away.</param>
-/// <param name="HasGround">No bit sinks below the height 0 of the world.</param>
+/// <summary>All values that determine how an effect looks at one moment.</summary>
+/// <param name="Until">Bits that would begin after this time are left out.</param>
+/// <param name="HasGround">Bits stay above height 0 of the world.</param>
 internal readonly record struct EffectPlay(
     Effect Effect,
     float Time,

@@ -2,7 +2,10 @@ using System.IO;
 
 namespace Gantry.Drawing;
 
-/// <summary>The binary form of <see cref="ModelData"/>. Only this machine's pack tool writes it, so there is one version: a stranger is refused.</summary>
+/// <summary>
+/// Reads and writes <see cref="ModelData"/> in binary form. Files of other versions are refused, because the content tool packs them again
+/// on the same computer.
+/// </summary>
 public static class ModelFile
 {
     private const uint Mark = 0x34474D52; // "RMG4"
@@ -53,7 +56,7 @@ public static class ModelFile
         }
     }
 
-    /// <exception cref="InvalidDataException">The file is damaged or no model.</exception>
+    /// <exception cref="InvalidDataException">The file is damaged, or it is not a model.</exception>
     public static ModelData Read(byte[] bytes)
     {
         PackedReader from = new(bytes, Mark);

@@ -2,12 +2,17 @@ using System.IO;
 
 namespace Gantry.Drawing;
 
-/// <summary>Makes a template from a model file: one object a part and a node, meshes on the objects that show them, clips on the root.</summary>
+/// <summary>
+/// Makes a template from a model file: its tree of objects, the meshes on the objects that show them, and the clips on the root.
+/// </summary>
 internal static class ModelLoader
 {
     private const float FrameRate = 30;
 
-    /// <summary>Looks change the ramp and later give back the one that was there before, so there must be one.</summary>
+    /// <summary>
+    /// Placeholder for the ramp texture, which ordinary figures don't have. The game replaces a ramp for a while and then restores the
+    /// former one, so there must be one.
+    /// </summary>
     private static readonly Texture NoRamp = Texture.NewPage("no ramp", 1, 1);
 
     public static Blueprint Read(string name, byte[] file)
@@ -32,7 +37,7 @@ internal static class ModelLoader
             MeshView view = objects[mesh.Object].Add<MeshView>();
             Texture? surface = mesh.Flat == null ? null : Assets.Load<Texture>(mesh.Flat.Texture);
             if (surface != null)
-                surface.Shrinks = false; // ground is shown at about its own size
+                surface.Shrinks = false; // ground is shown at about its own size, so it needs no mipmaps
             view.Mesh = new Mesh(
                 mesh.Object == 0 ? Path.GetFileNameWithoutExtension(name) : owner,
                 mesh,
@@ -60,7 +65,7 @@ internal static class ModelLoader
         return template;
     }
 
-    /// <summary>A pink post: something should stand here.</summary>
+    /// <summary>Shown in place of a missing or damaged model: a pink post.</summary>
     public static Blueprint MakeStandIn()
     {
         uint pink = SolidCorner.Pack(1, 0, 0.8f, 1);

@@ -6,7 +6,9 @@ using System.Text;
 
 namespace Gantry.Drawing;
 
-/// <summary>Lists of plain values as they lie in memory, each with its length before it. A mark of its kind and a checksum stand before the whole.</summary>
+/// <summary>
+/// Writes arrays as they lie in memory, each after its length. A file begins with a mark for its kind and version, and a checksum.
+/// </summary>
 internal static class Packed
 {
     public static void WriteFile(Stream target, uint mark, Action<BinaryWriter> write)
@@ -39,13 +41,16 @@ internal static class Packed
     }
 }
 
-/// <summary>Reads them back. Only whole files are read, so what stands in them can be trusted.</summary>
+/// <summary>
+/// Reads files that <see cref="Packed"/> has written. The checksum proves that a file is complete, so the lengths in it need no further
+/// checks.
+/// </summary>
 internal struct PackedReader
 {
     private readonly byte[] bytes;
     private int at;
 
-    /// <exception cref="InvalidDataException">The file is of another kind, or not as it was written.</exception>
+    /// <exception cref="InvalidDataException">The file is of another kind or version, or it is damaged.</exception>
     public PackedReader(byte[] bytes, uint mark)
     {
         this.bytes = bytes;

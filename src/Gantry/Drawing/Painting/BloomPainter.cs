@@ -2,7 +2,7 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Makes the shine that bright places spread over their edges, at a quarter of the picture's size.</summary>
+/// <summary>Calculates the glow of bright places for <see cref="Bloom"/>, at a quarter of the picture's width and height.</summary>
 internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen) : IDisposable
 {
     private const int Smaller = 4;
@@ -11,7 +11,7 @@ internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen)
     private TargetHandle across;
     private TargetHandle shine;
 
-    /// <returns>To be added to the picture.</returns>
+    /// <returns>The glow. It still has to be added to the picture.</returns>
     public TargetHandle Paint(in TargetHandle drawn, Bloom bloom)
     {
         int width = Math.Max(1, drawn.Width / Smaller);
@@ -35,7 +35,7 @@ internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen)
         return shine;
     }
 
-    /// <summary>The whole picture, softened into a smaller one.</summary>
+    /// <summary>Blurs a whole picture into a smaller one.</summary>
     public void Soften(in TargetHandle from, in TargetHandle to)
     {
         TargetHandle half = device.MakeTarget(to.Width, to.Height, TargetKind.Color);

@@ -2,11 +2,16 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>The shader of figures with its values.</summary>
-/// <param name="variant">"RARE" also knows ramps and crumbling, which cost each pixel time even when not in use.</param>
+/// <summary>The shader of figures, with its values.</summary>
+/// <param name="variant">
+/// Preprocessor symbols for the shader. "RARE" adds ramps and crumbling. They take time for each pixel even when they are not used, so most
+/// figures are drawn without them.
+/// </param>
 internal sealed class BodyProgram(IGraphicsDevice device, params string[] variant)
 {
     private readonly ShaderProgram at = new(device, "body.vert", "body.frag", variant);
+
+    /// <summary>Locations of the uniforms that are set for each figure, looked up once.</summary>
     private (int Parts, int Main, int Light, int Shaded, int Tint, int Mood) often;
 
     public void Begin(in View view, in TargetHandle shadows, in Mat4 toShadows)

@@ -2,27 +2,39 @@ using System.Numerics;
 
 namespace Gantry.Drawing;
 
-/// <summary>The corners of a body as the processor works them out fastest: one row a value, part after part, in each part those of the shell first.</summary>
+/// <summary>
+/// The corners of a body in the order in which SIMD instructions process them fastest: one array for each value, sorted by part. In each
+/// part the corners of the shell come first.
+/// </summary>
 internal sealed class CornerRows
 {
-    /// <summary>So many corners are worked out at a time; each row has room for the last step.</summary>
+    /// <summary>
+    /// Number of corners that are processed at once. Each array is longer than needed by this number, because the last step may reach
+    /// beyond the end.
+    /// </summary>
     public static readonly int Wide = Vector<float>.Count;
 
+    /// <summary>
+    /// The corners of one part, from <paramref name="First"/> up to <paramref name="End"/>. Those before <paramref name="ShellEnd"/> belong
+    /// to the shell.
+    /// </summary>
     public readonly record struct Run(int Part, int First, int ShellEnd, int End);
 
-    /// <summary>Places, normals, outward directions: x, y and z of each.</summary>
+    /// <summary>The x, y and z of the positions. <see cref="Normal"/> and <see cref="Outwards"/> are built in the same way.</summary>
     public readonly float[][] Place = new float[3][];
     public readonly float[][] Normal = new float[3][];
+
+    /// <summary>Directions in which the corners are moved to draw the outline.</summary>
     public readonly float[][] Outwards = new float[3][];
 
-    /// <summary>By side: red, green and blue, not yet as the screen wants them.</summary>
+    /// <summary>Linear red, green and blue for each <see cref="Side"/>.</summary>
     public readonly float[][][] Paint;
 
     public readonly float[] Openness;
     public readonly float[] Shine;
     public readonly float[] Glow;
 
-    /// <summary>1 where the owner's colour is worn.</summary>
+    /// <summary>1 where the figure wears the colours of its side, else 0.</summary>
     public readonly float[] Worn;
     public readonly Run[] Runs;
     public readonly ushort[] Body;
@@ -31,7 +43,7 @@ internal sealed class CornerRows
 
     public int Count { get; }
 
-    /// <param name="sides">What each side wears: its main colour and its light one.</param>
+    /// <param name="sides">The main and the light colour of each side.</param>
     public CornerRows(MeshLevel level, ReadOnlySpan<(Vec3 Main, Vec3 Light)> sides)
     {
         SolidCorner[] corners = level.Corners;
@@ -75,6 +87,7 @@ internal sealed class CornerRows
                 Paint[side][c] = Row(corner =>
                 {
                     float team = Share(corner.Matter, 2);
+                    // team is 0 for the corner's own paint, 0.5 for the light colour of the side and 1 for its main colour
                     float colour =
                         team > 0.75f ? main[c]
                         : team > 0.25f ? light[c]

@@ -2,7 +2,7 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws all that moves and has a body: its shadow, itself, and the dark line round it.</summary>
+/// <summary>Draws the figures of a world, with their shadows and outlines.</summary>
 internal sealed class FigurePainter : IDisposable
 {
     private static readonly (Vec3 Main, Vec3 Light)[] SideColours =
@@ -14,13 +14,21 @@ internal sealed class FigurePainter : IDisposable
 
     private static readonly Vec3[] SideLines = [new(0.15f, 0.10f, 0.07f), Rgb(0x0b5a92), Rgb(0x96190f)];
 
-    /// <summary>Pixels of a node from which on the processor draws full bodies: nearer than the whole board in a window of 1080 rows.</summary>
+    /// <summary>
+    /// Without a graphics chip a figure is drawn in full detail only when one node is larger than this at its place, in pixels. That is
+    /// never so while a window of 1080 rows shows the whole board.
+    /// </summary>
     private const float FullFrom = 37;
 
-    /// <summary>The same for a figure's own unit from which on it stands before one's eyes: larger than on any board.</summary>
+    /// <summary>
+    /// The finest level of detail is used when a figure's own unit of length is larger than this, in pixels. That happens only in
+    /// close-ups, never on a board.
+    /// </summary>
     private const float FineFrom = 150;
 
-    /// <summary>So many bodies are worth being begun while the next are still told.</summary>
+    /// <summary>
+    /// After this many bodies <see cref="IGraphicsDevice.Hurry"/> lets the driver start with them while the next ones are submitted.
+    /// </summary>
     private const int Squad = 16;
 
     private readonly IGraphicsDevice device;
@@ -33,8 +41,10 @@ internal sealed class FigurePainter : IDisposable
     private readonly (int Parts, int ToPicture, int Width, int Tint) atLine;
     private readonly (int Parts, int ToLight, int Sheet) atShadow;
 
-    /// <summary>The small ones, and all others.</summary>
+    /// <summary>Draws most small figures, faster than one by one. null with a graphics chip.</summary>
     private readonly Throng? throng;
+
+    /// <summary>The figures that are drawn one by one.</summary>
     private readonly List<MeshView> figures = [];
 
     public FigurePainter(IGraphicsDevice device)
@@ -51,7 +61,7 @@ internal sealed class FigurePainter : IDisposable
         throng = device.IsSoftware ? new Throng(device) : null;
     }
 
-    /// <summary>Whom this frame shows, the nearest first.</summary>
+    /// <summary>Takes over the figures of this frame, which are sorted with the nearest first.</summary>
     public void Gather(List<MeshView> seen, in Throng.Scene scene)
     {
         figures.Clear();
@@ -93,7 +103,7 @@ internal sealed class FigurePainter : IDisposable
         );
     }
 
-    /// <summary>White where light is taken away, seen from above.</summary>
+    /// <summary>Draws the shadows of the figures as seen from above, white on black.</summary>
     public void PaintShadows(in View view, in TargetHandle sheet)
     {
         device.UseTarget(sheet);
@@ -123,12 +133,13 @@ internal sealed class FigurePainter : IDisposable
         BodyProgram? used = null;
         for (int turn = 0; turn < figures.Count; turn++)
         {
-            // they come with the nearest first, but what shows through must be there before
+            // The nearest figures come first. Transparent ones are drawn in the opposite order, because what shows through them has to be
+            // drawn before them.
             MeshView figure = figures[opaque ? turn : figures.Count - 1 - turn];
             List<Material> materials = figure.Used;
             if (IsOpaque(materials) != opaque || !Has(figure, view, out Mesh.Body? mesh))
                 continue;
-            // one more material than parts: the body once more over itself
+            // With several materials the body is drawn once with each, one over the other.
             for (int i = 0; i < Math.Max(1, materials.Count); i++)
             {
                 Material? material = i < materials.Count ? materials[i] : null;
@@ -154,7 +165,7 @@ internal sealed class FigurePainter : IDisposable
         }
     }
 
-    /// <param name="width">In shares of half the picture's width and height.</param>
+    /// <param name="width">Width of the outlines, as a share of half the picture's width and height.</param>
     public void PaintLines(in View view, Vec2 width)
     {
         throng?.PaintLines();
@@ -189,13 +200,17 @@ internal sealed class FigurePainter : IDisposable
 
     private static bool IsOpaque(List<Material> materials) => materials.Count == 0 || materials[0].Color.A >= 1;
 
-    /// <summary>The level of detail that its size on the screen deserves; with software drawing triangles cost most.</summary>
+    /// <summary>Gets the body at the level of detail that suits its size on the screen. Returns false when the mesh has none.</summary>
     private bool Has(MeshView figure, in View view, out Mesh.Body body)
     {
         body = figure.Mesh!.On(device, DetailOf(figure, view))!;
         return body != null;
     }
 
+    /// <summary>
+    /// The level of detail by the size on the screen. Without a graphics chip lower ones are chosen, because drawing triangles then takes
+    /// most of the time.
+    /// </summary>
     private Mesh.Detail DetailOf(MeshView figure, in View view)
     {
         float pixelsPerNode = view.Scale / Math.Max(0.1f, Vec3.Distance(figure.Transform.Position, view.Eye));

@@ -1,33 +1,46 @@
 namespace Gantry.Drawing;
 
 /// <summary>
-/// How large a world is drawn, which smooths its edges. The processor draws larger than shown only when it has shown that it has
-/// time for it, and smaller when it can't keep up: a fluent picture is worth more than a sharp one.
+/// Chooses the height in pixels at which the 3D world is drawn. A larger picture that is shown smaller has smoother edges. Without a
+/// graphics chip the world is drawn larger only after many quick frames, and smaller than shown after too many slow ones.
 /// </summary>
 internal sealed class Fineness
 {
-    /// <summary>Of the size that the game asks for, which lies a step below the window's.</summary>
+    /// <summary>Factor for the height that the game asks for, at <see cref="Step.Fine"/>.</summary>
     private const float Fine = 1.5f;
+
+    /// <summary>The same at <see cref="Step.Even"/>.</summary>
     private const float Even = 1.25f;
 
-    /// <summary>Of the window's size.</summary>
+    /// <summary>Factor for the height of the window at <see cref="Step.Coarse"/>.</summary>
     private const float Coarse = 0.8f;
 
-    /// <summary>A single figure on an interface stands where everything else is sharp.</summary>
+    /// <summary>Factor for figures in the interface. They are drawn larger than shown, because everything around them is sharp.</summary>
     private const float OnInterface = 2;
+
+    /// <summary>The same without a graphics chip.</summary>
     private const float OnInterfaceInSoftware = 1.5f;
 
-    /// <summary>Seconds of drawing that leave time for more, and with which 50 frames a second are out of reach.</summary>
+    /// <summary>Seconds. Frames that are drawn faster than this leave time for a larger picture.</summary>
     private const double QuickDrawing = 0.012;
+
+    /// <summary>Seconds. With frames that take longer than this, 50 frames a second are out of reach.</summary>
     private const double SlowDrawing = 0.0185;
 
-    /// <summary>So many quick frames until a larger picture is tried: a scene should not begin with its dearest pictures.</summary>
+    /// <summary>
+    /// Number of quick frames in a row before a larger picture is tried. Without this wait each scene would begin with its most expensive
+    /// pictures.
+    /// </summary>
     private const int Proof = 90;
 
-    /// <summary>More slow frames than quick ones until it takes a smaller one: a single hitch doesn't count.</summary>
+    /// <summary>
+    /// A smaller picture is chosen when there were this many more slow frames than others, so a few slow frames don't count.
+    /// </summary>
     private const int Patience = 40;
 
-    /// <summary>For all cameras and for good: the processor won't get faster.</summary>
+    /// <summary>
+    /// The largest picture that is still tried. It applies to all cameras and never rises again, because the processor won't get faster.
+    /// </summary>
     private static Step finest = Step.Fine;
 
     private Step step = Step.Even;
@@ -41,10 +54,12 @@ internal sealed class Fineness
         Fine,
     }
 
-    /// <param name="asked">What the game asks for.</param>
-    /// <param name="shown">Where it will be seen.</param>
-    /// <param name="drawing">Seconds that the last frame took to draw; null = it says nothing, since the scenery was drawn anew.</param>
-    /// <returns>Rows of the picture.</returns>
+    /// <param name="asked">The height that the game asks for, in pixels.</param>
+    /// <param name="shown">The height at which the picture is shown, in pixels.</param>
+    /// <param name="drawing">
+    /// Seconds that the last frame took to draw; null = don't count that frame, because the scenery was drawn again in it.
+    /// </param>
+    /// <returns>The height of the picture to draw, in pixels.</returns>
     public int Next(int asked, int shown, bool isSoftware, bool isOnInterface, double? drawing)
     {
         if (Display.Quality != Quality.High)

@@ -2,20 +2,31 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws the quads that the interface toolkit wrote, and between them the effects, pictures and lines that stand in panels, by render queue.</summary>
+/// <summary>
+/// Draws the quads of the interface toolkit, and between them the effects, pictures and lines that stand in panels. All are sorted by
+/// render queue.
+/// </summary>
 internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : IDisposable
 {
-    /// <summary>So many quads that need not be drawn cost less than a call of their own for those that follow.</summary>
+    /// <summary>
+    /// Up to this many quads that need not be drawn are drawn together with those around them. That is faster than a second draw call.
+    /// </summary>
     private const int Gap = 6;
 
-    /// <summary>Of the window; the middle of its last pixel lies within.</summary>
+    /// <summary>
+    /// The window reaches from −1 to 1. The centres of its outermost pixels lie within this value, so a quad that reaches as far covers
+    /// them all.
+    /// </summary>
     private const float Edge = 0.9999f;
 
     private readonly List<Drawable> between = [];
     private readonly Dictionary<SceneCamera, StillTiles> still = [];
 
-    /// <summary>The soft picture behind a window hides all of which it was taken, once it has faded in.</summary>
-    /// <returns>The number of its run, -1 = nothing is hidden.</returns>
+    /// <summary>
+    /// Finds the blurred picture behind a window (see <see cref="Behind"/>) that hides everything drawn before it. It does so once it has
+    /// faded in.
+    /// </summary>
+    /// <returns>Index of its run in <see cref="QuadSheet.Runs"/>; −1 = there is none.</returns>
     public static int FindCover(SceneCamera camera)
     {
         if (camera.Quads is not { } sheet || camera.Target.IsAlive())
@@ -35,11 +46,11 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         && Vec3.Transform(corners[0].Position, toPicture) is { X: < -Edge, Y: < -Edge }
         && Vec3.Transform(corners[2].Position, toPicture) is { X: > Edge, Y: > Edge };
 
-    /// <param name="to">A picture that is shown later instead of the window is kept from the top.</param>
-    /// <param name="ground">Covers whatever is there; null = that stays.</param>
-    /// <param name="from">The first run that is drawn.</param>
-    /// <param name="until">Nothing is drawn from whoever shows this on.</param>
-    /// <returns>It was reached.</returns>
+    /// <param name="to">The window or a texture. Textures are drawn upside down, because their rows are stored from the top.</param>
+    /// <param name="ground">Colour with which the target is cleared first; null = it isn't cleared.</param>
+    /// <param name="from">Index of the first run that is drawn.</param>
+    /// <param name="until">Drawing stops before the first run that shows this texture; null = everything is drawn.</param>
+    /// <returns>Whether drawing stopped at <paramref name="until"/>.</returns>
     public bool Paint(SceneCamera camera, Seen seen, in TargetHandle to, Color? ground = null, int from = 0, Texture? until = null)
     {
         Mat4 toPicture = camera.View * camera.Projection;
@@ -102,7 +113,7 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         return false;
     }
 
-    /// <param name="tiles">Only what touches some that bear the mark; null = all.</param>
+    /// <param name="tiles">Only quads that touch a tile with the given mark are drawn; null = all quads.</param>
     private void Paint(
         QuadSheet sheet,
         QuadRun run,
@@ -114,7 +125,7 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     {
         for (int from = run.FirstQuad, end = from + run.Count, count; from < end; from += count)
         {
-            // chosen for all of them, so that nothing looks sharper or softer for being kept
+            // The mipmap is chosen before quads are left out. So a picture looks equally sharp whether it is drawn or kept in the tiles.
             count = sizes.CountAlike(sheet.Corners.AsSpan(from * 4, (end - from) * 4), run.Texture, out float? copy);
             int last = from + count - 1;
             int first = Next(from, last, tiles, mark);

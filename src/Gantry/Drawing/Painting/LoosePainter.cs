@@ -13,7 +13,10 @@ internal sealed class LoosePainter(QuadPainter quads)
     private int flatQuads;
     private QuadPainter.Loaded effects;
 
-    /// <summary>Works out where all of it is in this frame, and tells it.</summary>
+    /// <summary>
+    /// Calculates the quads of all effects, pictures and lines of this frame, and marks in <paramref name="traces"/> where they will be
+    /// drawn.
+    /// </summary>
     public void Gather(Seen seen, SceneCamera camera, in View view, Traces traces)
     {
         Mat4 m = view.ToPicture;
@@ -58,7 +61,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         quads.Draw(effects, first, count);
     }
 
-    /// <summary>One thing by itself, for cameras that sort what they draw.</summary>
+    /// <summary>Draws a single effect, picture or line. Used for the interface, which sorts these by render queue.</summary>
     public void Paint(Drawable one, SceneCamera camera)
     {
         ReadOnlySpan<QuadCorner> shape = Shape(one, camera);
@@ -73,7 +76,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         quads.Draw(loaded, 0, shape.Length / 4);
     }
 
-    /// <summary>Where it will be drawn, until the next is asked for.</summary>
+    /// <summary>The quads of a single effect, picture or line. They are valid until the next call.</summary>
     public ReadOnlySpan<QuadCorner> Shape(Drawable one, SceneCamera camera)
     {
         flat.Clear();
@@ -85,7 +88,7 @@ internal sealed class LoosePainter(QuadPainter quads)
             case MeshView picture:
                 AddPicture(picture, flat);
                 break;
-            // such cameras look the same way everywhere, as from far off
+            // An interface camera looks in the same direction at every point, like a camera that is very far away.
             case LineStrip line:
                 line.AddTo(flat, camera.Transform.Position - camera.Transform.Forward * 1e6f);
                 break;
@@ -113,7 +116,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         if (sprites == null && Assets.LoadOrStandIn<Texture>("effects/sprites") is { } loaded)
         {
             sprites = loaded;
-            sprites.Shrinks = false; // it holds smaller sheets of its own
+            sprites.Shrinks = false; // it contains smaller sheets, which take the place of mipmaps
         }
         return sprites;
     }
@@ -132,7 +135,7 @@ internal sealed class LoosePainter(QuadPainter quads)
     {
         Vec2 half = view.Mesh!.QuadSize / 2;
         Vec2[] spots = view.Mesh.QuadSpots;
-        Vec2 Spot(int i) => new(spots[i].X, 1 - spots[i].Y); // pictures are kept from the top
+        Vec2 Spot(int i) => new(spots[i].X, 1 - spots[i].Y); // rows of textures are stored from the top
         ref readonly Mat4 place = ref view.Transform.Matrix;
         Span<QuadCorner> corners = to.Take(4);
         corners[0] = new QuadCorner(Vec3.Transform(new Vec3(-half.X, -half.Y, 0), place), Spot(0), uint.MaxValue);
@@ -141,7 +144,10 @@ internal sealed class LoosePainter(QuadPainter quads)
         corners[3] = new QuadCorner(Vec3.Transform(new Vec3(half.X, -half.Y, 0), place), Spot(2), uint.MaxValue);
     }
 
-    /// <summary>They may be translucent, so what lies behind must be there before. Few, and nearly sorted since the last frame.</summary>
+    /// <summary>
+    /// Sorts the farthest pictures first. They may be translucent, so what lies behind them must be drawn before. An insertion sort is
+    /// enough for these few pictures, which are nearly in order since the last frame.
+    /// </summary>
     private static void SortFarFirst(List<MeshView> views, Vec3 eye)
     {
         for (int i = 1; i < views.Count; i++)
@@ -173,7 +179,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         }
     }
 
-    /// <summary>Neighbours that share a material share a call.</summary>
+    /// <summary>Draws neighbouring pictures with the same material in one call.</summary>
     private void DrawRuns(List<MeshView> views, QuadPainter.Loaded loaded)
     {
         for (int from = 0; from < views.Count; )

@@ -3,7 +3,7 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws quads that are made anew each frame: interface, effects, lines.</summary>
+/// <summary>Draws quads that change in each frame: interface, effects and lines.</summary>
 internal sealed class QuadPainter
 {
     /// <summary>Indexes have 16 bits and a quad has four corners.</summary>
@@ -13,15 +13,19 @@ internal sealed class QuadPainter
 
     private readonly IGraphicsDevice device;
 
-    /// <summary>What a shader could look up is looked up for each pixel, needed or not, so there is a shader for each need.</summary>
+    /// <summary>
+    /// One variant of the shader for each combination of "CUTOUT" and "ONE_COPY", because a texture lookup takes time for each pixel even
+    /// when it isn't needed.
+    /// </summary>
     private readonly Program[] programs;
 
-    /// <summary>For all that is neither clipped nor grey nor moving over its quad, which is most.</summary>
+    /// <summary>The fastest variant, for quads that are neither clipped, grey nor scrolled. Most quads are like that.</summary>
     private readonly Program plain;
     private readonly ushort[] indexes = new ushort[QuadsInBuffer * 6];
     private readonly int white;
 
-    // one frame's buffers rest while the next frame fills the others, so that the chip need not be waited for
+    // Two sets of buffers are used in turn, one in each frame. The graphics chip may still read those of the last frame, and writing into
+    // them would have to wait for it.
     private readonly List<int>[] buffers =
     [
         [],
@@ -68,7 +72,7 @@ internal sealed class QuadPainter
         views++;
     }
 
-    /// <summary>Brings corners to the chip; their quads can then be drawn by number, until the next load.</summary>
+    /// <summary>Copies corners to the graphics chip. Their quads can then be drawn by index until the end of the frame.</summary>
     public Loaded Load(ReadOnlySpan<QuadCorner> corners)
     {
         int first = used;
@@ -84,8 +88,8 @@ internal sealed class QuadPainter
 
     public readonly record struct Loaded(int FirstBuffer);
 
-    /// <summary>How quads are drawn from here on.</summary>
-    /// <param name="copy">Which of the picture's smaller copies is shown; null = the shader finds out.</param>
+    /// <summary>Sets the texture, colour and clipping for the following calls of <see cref="Draw"/>.</summary>
+    /// <param name="copy">The mipmap that is shown, 0 = the full size; null = the shader chooses it for each pixel.</param>
     public void Paint(
         Texture? surface,
         Texture? cutout = null,
@@ -120,10 +124,10 @@ internal sealed class QuadPainter
         device.Set(at["clipRange"], clipRange);
         device.Set(at["clipSharpness"], clipSharpness ?? NotClipped);
         device.Set(at["grey"], grey ? 1f : 0);
-        device.Set(at["scroll"], new Vec2(scroll.X, -scroll.Y)); // pictures are kept from the top
+        device.Set(at["scroll"], new Vec2(scroll.X, -scroll.Y)); // rows of textures are stored from the top
     }
 
-    /// <summary>As a material says.</summary>
+    /// <summary>Sets the values of a material for the following calls of <see cref="Draw"/>.</summary>
     public void Paint(Material? material) =>
         Paint(
             material?.MainTexture,

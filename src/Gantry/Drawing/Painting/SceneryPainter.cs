@@ -2,10 +2,12 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws ground and things with soft shadows, slowly and well.</summary>
+/// <summary>
+/// Draws the ground and the objects that never move, with soft shadows. That is slow, so <see cref="SceneryPicture"/> keeps the result.
+/// </summary>
 internal sealed class SceneryPainter
 {
-    /// <summary>The candle light that the room gets: its middle, and how far it reaches.</summary>
+    /// <summary>Candle light on the ground: X, Y and Z = its middle, W = how far it reaches in nodes.</summary>
     private static readonly Vec4 Lamp = new(0, 0, 0, 34);
 
     private readonly IGraphicsDevice device;
@@ -73,7 +75,7 @@ internal sealed class SceneryPainter
         }
     }
 
-    /// <summary>The same picture, blurred where it lies beyond the board.</summary>
+    /// <summary>Copies the picture and blurs it where it lies beyond the board.</summary>
     public void Soften(in TargetHandle from, in TargetHandle to, in View view, Vec4 board)
     {
         device.UseTarget(to);
@@ -98,7 +100,10 @@ internal sealed class SceneryPainter
         screen.Cover();
     }
 
-    /// <summary>A plain picture, with the blurred part of a fine one that the camera saw from another place.</summary>
+    /// <summary>
+    /// Copies a plain picture of the scenery. Beyond the board it takes the pixels of the last fine picture instead, which is blurred
+    /// there, although the camera has moved since.
+    /// </summary>
     public void Recall(in TargetHandle plain, int fine, in Mat4 toFine, in TargetHandle to, in View view, Vec4 board)
     {
         device.UseTarget(to);

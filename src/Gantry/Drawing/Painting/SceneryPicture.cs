@@ -3,24 +3,27 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// What never moves is drawn once for each camera place and window size, at double size and with its depth.
-/// While the camera moves it is drawn anew each frame, plainly if need be; only what is blurred then comes from the last fine one.
+/// Keeps a picture of everything that never moves, so that it need not be drawn in each frame. The fine picture is drawn at double size and
+/// blurred beyond the board. It is kept while the camera rests. While the camera moves, the scenery is drawn in each frame. If a fine
+/// picture would take too long, a plain one is drawn, with the blurred part of the last fine one.
 /// </summary>
 internal sealed class SceneryPicture : IDisposable
 {
     private const int ShadowSide = 2048;
     private const float ShadowReach = 34;
 
-    /// <summary>Frames that the camera must rest before the fine picture is worth its time.</summary>
+    /// <summary>Number of frames that the camera must rest before a fine picture is drawn, because that takes long.</summary>
     private const int RestFrames = 4;
 
-    /// <summary>Wider windows are sharp enough as they are.</summary>
+    /// <summary>Up to this width in pixels the fine picture has double size. Larger pictures are sharp enough without.</summary>
     private const int LargestDoubled = 2048;
 
-    /// <summary>What stays sharp: the board with its rim.</summary>
+    /// <summary>
+    /// The part that isn't blurred, which is the board with its rim: X and Y = its middle on the ground, Z and W = half its size.
+    /// </summary>
     private static readonly Vec4 Board = new(0, 0, 13.4f, 24.4f);
 
-    /// <summary>All that the picture hangs on.</summary>
+    /// <summary>All values on which the picture depends. It has to be drawn again when one of them changes.</summary>
     private readonly record struct Moment(Mat4 ToPicture, int Moves, int Width, int Height);
 
     private readonly IGraphicsDevice device;
@@ -32,8 +35,14 @@ internal sealed class SceneryPicture : IDisposable
     private TargetHandle softened;
     private TargetHandle finished;
     private TargetHandle dimmed;
+
+    /// <summary>The values for which <see cref="finished"/> was made.</summary>
     private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) finishedAs;
+
+    /// <summary>The values that were asked for in the last frame.</summary>
     private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) wished;
+
+    /// <summary>Number of times that <see cref="picture"/> was drawn.</summary>
     private int pictures;
     private Mat4 toShadows;
     private Mat4 toSoftened;
@@ -58,13 +67,18 @@ internal sealed class SceneryPicture : IDisposable
 
     public ref readonly Mat4 ToShadows => ref toShadows;
 
-    /// <summary>As large as the world is drawn. Colours, and in alpha how much light moving shadows can take away.</summary>
+    /// <summary>
+    /// The scenery in the size in which the world is drawn. Alpha holds how much direct light the shadows of figures can take away.
+    /// </summary>
     public ref readonly TargetHandle Picture => ref picture;
 
-    /// <summary>Half as large: how dark moving shadows make it in this frame.</summary>
+    /// <summary>How much the shadows of figures darken the scenery in this frame, at half the size.</summary>
     public ref readonly TargetHandle Dimmed => ref dimmed;
 
-    /// <summary>The picture alone as the last pass leaves it. Made once it has stayed the same for a frame; until then the default handle.</summary>
+    /// <summary>
+    /// The scenery after the last pass of <see cref="ScreenPainter"/>, for places where nothing else is drawn. It is made once the picture
+    /// has stayed the same for a frame. Until then the default handle is returned.
+    /// </summary>
     public TargetHandle Finished(ScreenPainter screen, in TargetHandle shownOn, ScreenPainter.Tone tone)
     {
         (int, int, int, ScreenPainter.Tone) now = (pictures, shownOn.Width, shownOn.Height, tone);
@@ -82,7 +96,7 @@ internal sealed class SceneryPicture : IDisposable
         return finished;
     }
 
-    /// <returns>The picture is another one now.</returns>
+    /// <returns>Whether the picture has changed.</returns>
     public bool Update(List<MeshView> things, in View view, int width, int height, Color background)
     {
         int moves = things.Count;
@@ -103,7 +117,7 @@ internal sealed class SceneryPicture : IDisposable
             PaintShadows(things, view.ToLight);
             FindLevels(things);
         }
-        // drawn by the processor the fine one takes long: the first picture on the screen need not wait for it
+        // Without a graphics chip a fine picture takes long, so it is drawn only once the camera rests.
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
         pictures++;
@@ -111,7 +125,7 @@ internal sealed class SceneryPicture : IDisposable
         Fit(ref dimmed, (width + 1) / 2, (height + 1) / 2, TargetKind.Grey);
         if (wanted == softenedMoment)
         {
-            // a camera that was shaken comes to rest where it was
+            // The camera has come back to the place of the last fine picture, for example after it was shaken.
             isFine = true;
             painter.Shrink(softened.Color, doubled.Depth, picture);
             return true;
@@ -138,10 +152,12 @@ internal sealed class SceneryPicture : IDisposable
         return true;
     }
 
-    /// <summary>The deepest place that a shadow can fall on, when it would lie there at height 0.</summary>
+    /// <summary>
+    /// Height of the deepest ground that a shadow can fall on. <paramref name="shadow"/> is the area that it would cover at height 0.
+    /// </summary>
     public float LowestBelow(in Extent shadow)
     {
-        // what lies deeper than the field can only be seen beside it
+        // Deeper ground lies only outside the field. A shadow can reach it only near the edge of the field.
         Vec3 reach = new(-lowest, 0, -lowest);
         Vec3 from = field.Min + reach;
         Vec3 to = field.Max - reach;
@@ -149,7 +165,10 @@ internal sealed class SceneryPicture : IDisposable
         return isOnField ? field.Min.Y : lowest;
     }
 
-    /// <summary>The field is the highest of the flat pictures, with what is sunk into it.</summary>
+    /// <summary>
+    /// Finds the field and the lowest point of the scenery. The field is the highest of the flat pictures, with everything that is sunk
+    /// into it.
+    /// </summary>
     private void FindLevels(List<MeshView> things)
     {
         field = Extent.None;
@@ -180,7 +199,7 @@ internal sealed class SceneryPicture : IDisposable
         Vec3 ahead = -toLight;
         Vec3 right = Vec3.Normalize(Vec3.Cross(Vec3.UnitY, ahead));
         Vec3 up = Vec3.Cross(ahead, right);
-        // from 50 nodes up the light, 100 nodes deep
+        // the shadow map covers 50 nodes in both directions along the light
         toShadows = new Mat4(
             right.X / ShadowReach,
             up.X / ShadowReach,

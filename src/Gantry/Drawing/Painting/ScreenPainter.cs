@@ -3,7 +3,7 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>One picture over a whole target: scenery below the figures, and the finished scene on the window.</summary>
+/// <summary>Draws pictures over a whole target: the scenery below the figures, and the finished world on the window.</summary>
 internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
@@ -14,8 +14,10 @@ internal sealed class ScreenPainter
     private readonly ShaderProgram again;
     private readonly (int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDim;
 
-    /// <summary>By whether the world is as large as its picture on the window, and whether anything shines.</summary>
+    /// <summary>Variants of the last pass, in the order of <see cref="VariantFor"/>.</summary>
     private readonly ShaderProgram[] finishes;
+
+    /// <summary>The same variants with smooth edges.</summary>
     private readonly ShaderProgram[] softFinishes;
 
     private ShaderProgram? lensFinish;
@@ -42,7 +44,10 @@ internal sealed class ScreenPainter
 
     public void Cover() => device.Draw(cover, 0, 3);
 
-    /// <summary>Lays down the scenery, darkened by moving shadows, wherever the last frame or this one's shadows leave something else.</summary>
+    /// <summary>
+    /// Copies the scenery to all tiles where the last frame has drawn something else or where shadows of figures fall, and darkens it by
+    /// these shadows. All other tiles still show it.
+    /// </summary>
     public void Lay(SceneryPicture scenery, Traces traces)
     {
         device.Use(Blend.None, Cull.None, DepthUse.Overwrite);
@@ -62,7 +67,9 @@ internal sealed class ScreenPainter
         device.Set(laying["sceneryDepth"], 1, scenery.Picture.Depth);
     }
 
-    /// <summary>Finds out where the sheet of shadows darkens the scenery.</summary>
+    /// <summary>
+    /// Calculates how much the shadows of figures darken the scenery. <paramref name="sheet"/> holds these shadows, seen from above.
+    /// </summary>
     public void Dim(SceneryPicture scenery, Traces traces, in TargetHandle sheet, in View view)
     {
         device.UseTarget(scenery.Dimmed);
@@ -78,11 +85,11 @@ internal sealed class ScreenPainter
     }
 
     /// <summary>How the last pass colours a picture.</summary>
-    /// <param name="Covers">Nothing of what is there already shows through.</param>
+    /// <param name="Covers">The picture is opaque and replaces what the target shows.</param>
     public readonly record struct Tone(float Vignette, float Saturation, bool Covers);
 
-    /// <param name="shine">Added to it; the default handle means none.</param>
-    /// <param name="lens">Leaves out the shine, which nobody misses in that moment.</param>
+    /// <param name="shine">Glow that is added to the picture; the default handle = none.</param>
+    /// <param name="lens">Lens effect; null = none. The glow is left out with it, because nobody notices that during the effect.</param>
     public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, Tone tone, Lens? lens)
     {
         device.Use(tone.Covers ? Blend.None : Blend.Premultiplied, Cull.None, DepthUse.None);
@@ -97,7 +104,9 @@ internal sealed class ScreenPainter
         Cover();
     }
 
-    /// <summary>The same for figures on nothing: the rest of the window stays as it is.</summary>
+    /// <summary>
+    /// The last pass for figures without scenery, as in the interface. Where there are no figures, the window stays as it is.
+    /// </summary>
     public void Finish(in TargetHandle drawn, in TargetHandle to, Tone tone, Traces traces)
     {
         device.Use(Blend.Premultiplied, Cull.None, DepthUse.None);
@@ -105,8 +114,8 @@ internal sealed class ScreenPainter
         traces.DrawTouched();
     }
 
-    /// <summary>The same for figures on scenery, with softened edges.</summary>
-    /// <param name="finished">The scenery alone as it looks when it is finished; the default handle means that it isn't known.</param>
+    /// <summary>The last pass for figures on scenery, with smooth edges.</summary>
+    /// <param name="finished">The scenery alone after its last pass; the default handle = not known yet.</param>
     public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, Tone tone, Traces traces, in TargetHandle finished)
     {
         device.Use(Blend.None, Cull.None, DepthUse.None);
@@ -137,7 +146,7 @@ internal sealed class ScreenPainter
         device.Set(finish["vignette"], tone.Vignette);
         device.Set(finish["saturation"], tone.Saturation);
         device.Set(finish["solid"], tone.Covers ? 1f : 0);
-        // pictures that are shown later are kept from the top
+        // rows of textures are stored from the top, those of the window from the bottom
         device.Set(finish["flipped"], to.Id != 0 ? 1f : 0);
     }
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Gantry.Drawing;
 
-/// <summary>What one camera sees in this frame, by the way it is drawn. The lists are used again and again.</summary>
+/// <summary>The drawables that one camera sees in this frame, grouped by the way they are drawn. The lists are reused.</summary>
 internal sealed class Seen
 {
     public readonly List<MeshView> Still = [];
@@ -12,7 +12,9 @@ internal sealed class Seen
     public readonly List<LineStrip> Lines = [];
     private float[] far = [];
 
-    /// <summary>What stands before others is drawn before them, so that what it hides costs nothing.</summary>
+    /// <summary>
+    /// Sorts the nearest figures first. They are drawn before those behind them, so hidden pixels need not be calculated.
+    /// </summary>
     public void SortNearFirst(Vec3 eye)
     {
         if (far.Length < Figures.Count)
@@ -29,7 +31,7 @@ internal sealed class Seen
         Pictures.Clear();
         Effects.Clear();
         Lines.Clear();
-        // by index: an enumerator of the interface would be made anew each time
+        // by index, because foreach would allocate an enumerator for the interface
         IReadOnlyList<Drawable> all = Drawable.Live;
         for (int i = 0; i < all.Count; i++)
         {

@@ -4,12 +4,15 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>A program made from the texts in Drawing/Shaders. One that does not compile is reported, and bright pink stands in for it.</summary>
+/// <summary>
+/// A shader program from the files in Drawing/Shaders. If it does not compile, an error is logged, and a program that draws in bright pink
+/// takes its place.
+/// </summary>
 internal sealed class ShaderProgram
 {
     private const string Head = "#version 330\n";
 
-    /// <summary>Finds its place with whatever values the damaged program would have got.</summary>
+    /// <summary>Works with the uniforms of any program, whether they are set or not.</summary>
     private const string StandInVertex =
         Head
         + """
@@ -29,8 +32,8 @@ internal sealed class ShaderProgram
     private readonly int id;
     private readonly Dictionary<string, int> places = [];
 
-    /// <param name="vertex">File name, as for <paramref name="fragment"/>.</param>
-    /// <param name="variant">Words by which the texts choose some of their lines.</param>
+    /// <param name="vertex">Name of a file in Drawing/Shaders, as is <paramref name="fragment"/>.</param>
+    /// <param name="variant">Preprocessor symbols that both shaders are compiled with.</param>
     public ShaderProgram(IGraphicsDevice device, string vertex, string fragment, params string[] variant)
     {
         this.device = device;
@@ -46,7 +49,9 @@ internal sealed class ShaderProgram
 
     public void Use() => device.UseProgram(id);
 
-    /// <summary>Where a value lives. The device is asked once; what is set for every figure is better kept in a field.</summary>
+    /// <summary>
+    /// The location of a uniform. The device is asked for it only once. Keep the location in a field if the value is set for every figure.
+    /// </summary>
     public int this[string value] => places.TryGetValue(value, out int place) ? place : places[value] = device.PlaceOf(id, value);
 
     private static string Text(string file, string[] variant)
@@ -58,7 +63,10 @@ internal sealed class ShaderProgram
         return text.ToString();
     }
 
-    /// <summary>A line "#include name" stands for the file name.glsl. Each file counts its own lines, so that complaints name the right one.</summary>
+    /// <summary>
+    /// Adds the text of a file. A line "#include name" is replaced by the file name.glsl. The "#line" directives make error messages name
+    /// the right line.
+    /// </summary>
     private static void Append(StringBuilder text, string file)
     {
         text.Append("#line 1\n");

@@ -3,14 +3,17 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Works out which of its smaller copies a picture is shown from. A graphics chip finds out by itself for each pixel;
-/// the processor takes more than twice as long when it must.
+/// Calculates which mipmap of its texture each quad is shown with. A graphics chip does that by itself for each pixel. On the processor
+/// that would take more than twice as long as drawing with a given mipmap.
 /// </summary>
 internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice device)
 {
-    /// <summary>Each is shown from its own copy, whatever stands beside it: else it would get softer or sharper when its neighbours move.</summary>
-    /// <returns>How many quads from the first on can be drawn together.</returns>
-    /// <param name="copy">The copy they need; null = each its own.</param>
+    /// <summary>
+    /// Counts the quads from the first one on that are shown with the same mipmap and can be drawn together. Each quad gets the mipmap for
+    /// its own size, so that a picture doesn't change when its neighbours move.
+    /// </summary>
+    /// <returns>The number of these quads.</returns>
+    /// <param name="copy">Their mipmap; null = the shader chooses it for each pixel.</param>
     public int CountAlike(ReadOnlySpan<QuadCorner> corners, Texture? picture, out float? copy)
     {
         int count = corners.Length / 4;
@@ -30,7 +33,7 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
         return count;
     }
 
-    /// <summary>As in the shader. None for quads of which nothing is seen.</summary>
+    /// <summary>The mipmap of one quad, calculated like copyFor in quad.frag. null for quads that are too small to be seen.</summary>
     private float? CopyOf(ReadOnlySpan<QuadCorner> quad, Vec2 picture)
     {
         Vec2 first = Shown(quad[0].Position);
@@ -39,7 +42,7 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
         float area = right.X * up.Y - right.Y * up.X;
         if (!(MathF.Abs(area) > 0.5f))
             return null;
-        // picture points from one pixel to the next, to the right and up
+        // texels from one pixel of the screen to the next, to the right and up
         Vec2 spotUp = (quad[1].Uv - quad[0].Uv) * picture;
         Vec2 spotRight = (quad[3].Uv - quad[0].Uv) * picture;
         Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area;

@@ -5,53 +5,75 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Without a graphics chip each pixel costs time, yet most of an interface looks as it did a moment ago. Tiles on which nothing changes are
-/// kept as one picture; quads are drawn only where something does.
+/// Makes the interface faster without a graphics chip, where each pixel takes time. The window is divided into tiles. Tiles that stay the
+/// same are kept in a picture, and quads are drawn only on the others.
 /// </summary>
 internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
 {
     private const int Columns = 80;
     private const int Rows = 45;
 
-    /// <summary>Frames that a tile must stay the same, and frames from one keeping to the next.</summary>
+    /// <summary>Number of frames that a tile must stay the same before it is kept.</summary>
     private const int Patience = 5;
+
+    /// <summary>Tiles are added to the kept picture only once in so many frames.</summary>
     private const int Pause = 4;
 
     private const ulong Prime = 0x9E3779B97F4A7C15;
 
     private readonly Tile[] tiles = new Tile[Columns * Rows];
     private readonly TileMesh meshes = new(device, Columns, Rows);
+
+    /// <summary>Copies the kept picture.</summary>
     private readonly ShaderProgram again = new(device, "screen.vert", "again.frag", "FRONT");
+
+    /// <summary>Fills tiles with one colour.</summary>
     private readonly ShaderProgram empty = new(device, "screen.vert", "plain.frag", "FRONT");
+
+    /// <summary>For each quad the tiles that it touches.</summary>
     private Area[] places = [];
+
+    /// <summary>For each quad a hash of its look.</summary>
     private ulong[] numbers = [];
 
-    /// <summary>Numbers of all quads.</summary>
+    /// <summary>Hashes of all quads in this frame.</summary>
     private HashSet<ulong> now = [];
+
+    /// <summary>Hashes of all quads in the last frame.</summary>
     private HashSet<ulong> before = [];
     private TargetHandle kept;
     private int frame;
 
+    /// <summary>How a tile is drawn in this frame.</summary>
     public enum Mark : byte
     {
+        /// <summary>The tile changes, so its quads are drawn.</summary>
         Restless,
+
+        /// <summary>The tile has come to rest. Its quads are drawn into the kept picture.</summary>
         Wanted,
+
+        /// <summary>The tile is copied from the kept picture.</summary>
         Kept,
     }
 
-    /// <summary>What is drawn there is known by a number: now, a frame ago, and in the kept picture. 0 = nothing.</summary>
+    /// <summary>One part of the window.</summary>
+    /// <param name="Now">Hash of everything that is drawn here in this frame; 0 = nothing.</param>
+    /// <param name="Before">The same for the last frame.</param>
+    /// <param name="Kept">The same for the kept picture.</param>
+    /// <param name="Rested">Number of frames without a change.</param>
     private record struct Tile(ulong Now, ulong Before, ulong Kept, int Rested, Mark Mark);
 
-    /// <summary>Tiles that a quad may touch.</summary>
+    /// <summary>The tiles that a quad touches. <paramref name="Right"/> and <paramref name="Top"/> are the first ones beyond it.</summary>
     private readonly record struct Area(byte Left, byte Right, byte Bottom, byte Top);
 
     /// <summary>
-    /// So many of the first runs move or pulse: bars over figures, a warning at the edges. Below everything else they are drawn by themselves,
-    /// so that what stands over them can be kept.
+    /// Number of runs at the beginning of the sheet that move or pulse, such as health bars over figures. They are drawn in each frame
+    /// below the kept picture, so that the quads over them can still be kept.
     /// </summary>
     public int Floor { get; private set; }
 
-    /// <summary>Begins a frame.</summary>
+    /// <summary>Begins a frame. Finds the tiles that each quad touches, and calculates their hashes.</summary>
     public void Look(QuadSheet sheet, in Mat4 toPicture)
     {
         for (int i = 0; i < tiles.Length; i++)
@@ -95,15 +117,18 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         }
     }
 
-    /// <summary>Something is drawn there that is another thing in each frame.</summary>
+    /// <summary>Marks the tiles under these quads as changed. Effects, pictures and lines are different in each frame.</summary>
     public void Disturb(ReadOnlySpan<QuadCorner> quads, in Mat4 toPicture)
     {
         for (int i = 0; i + 3 < quads.Length; i += 4)
             Add(AreaOf(quads.Slice(i, 4), toPicture), (ulong)frame * Prime);
     }
 
-    /// <summary>Once all is known that this frame shows.</summary>
-    /// <returns>Something has come to rest: what touches a wanted tile is to be drawn, then <see cref="EndKeeping"/>.</returns>
+    /// <summary>Finds out which tiles have come to rest. Call it after <see cref="Look"/> and <see cref="Disturb"/>.</summary>
+    /// <returns>
+    /// Whether new tiles have to be kept. If so, draw all quads that touch a tile with <see cref="Mark.Wanted"/>, then call
+    /// <see cref="EndKeeping"/>.
+    /// </returns>
     public bool BeginKeeping(in TargetHandle window)
     {
         if (kept.Width != window.Width || kept.Height != window.Height)
@@ -151,15 +176,17 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         device.UseTarget(window);
     }
 
-    /// <summary>Shows what is kept. Quads that test the depth then appear only beside it.</summary>
-    /// <param name="isGround">Black is all that lies below: nothing need be blended, and only what isn't kept is cleared.</param>
+    /// <summary>Shows the kept tiles. Quads that are drawn with a depth test afterwards appear only on the other tiles.</summary>
+    /// <param name="isGround">
+    /// Below the interface there is only black. Then the kept tiles need no blending, and only the others are cleared.
+    /// </param>
     public void Show(bool isGround)
     {
         meshes.Clear();
         TileMesh.Group still = meshes.Add(tiles, static tile => tile.Mark == Mark.Kept);
         TileMesh.Group others = isGround ? meshes.Add(tiles, static tile => tile.Mark != Mark.Kept) : default;
         meshes.Write();
-        // where all is at rest, nothing follows that it must hide
+        // if all tiles are kept, nothing is drawn after this, so the depth isn't needed
         bool hides = Array.Exists(tiles, static tile => tile.Now != 0 && tile.Mark != Mark.Kept);
         if (hides)
             device.ClearDepth();
@@ -217,7 +244,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
             Vec3 at = Vec3.Transform(corner.Position, toPicture);
             (min, max) = (Vec2.Min(min, new Vec2(at.X, at.Y)), Vec2.Max(max, new Vec2(at.X, at.Y)));
         }
-        // a pixel more, since edges may be rounded to either side
+        // one pixel larger, because edges may be rounded to either side
         Vec2 size = new(Columns, Rows);
         Vec2 pixel = new(0.002f);
         Vec2 from = Vec2.Clamp(((min - pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size);

@@ -7,22 +7,22 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Small figures where the processor draws. Its driver works out each corner of each triangle on one thread, for the body, its line and its shadow
-/// again, and most triangles turn out to face away or to lie between two pixels. Here all corners are placed and lit once, several at a time,
-/// and the driver only gets the triangles that one sees.
+/// Draws small figures when there is no graphics chip. The software driver calculates each corner of each triangle on a single thread, and
+/// again for the outline and the shadow, although most of these triangles face away or cover no pixel. This class calculates each corner
+/// only once, several at a time with SIMD instructions, and gives the driver only the visible triangles.
 /// </summary>
 internal sealed class Throng : IDisposable
 {
-    /// <summary>So many figures are drawn together.</summary>
+    /// <summary>Number of figures that are drawn in one call.</summary>
     private const int Squad = 16;
 
-    /// <summary>Triangles name their corners with 16 bits.</summary>
+    /// <summary>Largest number of corners in one buffer, because triangles refer to them with 16 bits.</summary>
     private const int Room = ushort.MaxValue;
 
-    /// <summary>The driver rounds places to shares of a pixel.</summary>
+    /// <summary>In pixels. The driver rounds positions by up to this much.</summary>
     private const float Slack = 1 / 64f;
 
-    /// <summary>Of the sun, where something keeps it away.</summary>
+    /// <summary>Share of the sunlight that is left in a shadow.</summary>
     private const float Shade = 0.25f;
 
     private static readonly int Wide = CornerRows.Wide;
@@ -34,17 +34,26 @@ internal sealed class Throng : IDisposable
     private readonly Heap lines;
     private readonly Heap shadows;
 
-    // of the figure at hand
+    // Values of the figure that is being added. All arrays but the last four have one entry for each corner.
+    // Position in the world:
     private float[] x = [];
     private float[] y = [];
     private float[] z = [];
+
+    // position in the picture, in pixels
     private float[] acrossX = [];
     private float[] acrossY = [];
     private float[] depth = [];
+
+    // packed colours in the sun and in a shadow
     private uint[] lit = [];
     private uint[] shaded = [];
+
+    // for Choose: the call that last used the corner, and the corner's new index
     private int[] seenIn = [];
     private ushort[] places = [];
+
+    // results of Choose: the corners in use, and the triangles as indexes into them
     private ushort[] used = [];
     private ushort[] chosen = [];
     private Vector128<float>[] across = [];
@@ -53,15 +62,15 @@ internal sealed class Throng : IDisposable
     private int usedCount;
     private int chosenCount;
 
-    /// <summary>As the graphics chip reads it, 20 bytes.</summary>
+    /// <summary>A corner as the graphics chip reads it, 20 bytes.</summary>
     [StructLayout(LayoutKind.Sequential, Pack = 1)]
     private readonly record struct PaintedCorner(Vec3 Place, uint Lit, uint Shaded);
 
-    /// <summary>What this frame shows of its figures.</summary>
-    /// <param name="LineWidth">In shares of half the picture's width and height.</param>
+    /// <summary>Values that all figures of a frame share.</summary>
+    /// <param name="LineWidth">Width of the outlines, as a share of half the picture's width and height.</param>
     public readonly record struct Scene(View View, Vec2 LineWidth, bool HasLines, bool HasShadows, Vec2 ShadowPixels);
 
-    /// <param name="Line">The colour of the line round it; null = it has none.</param>
+    /// <param name="Line">Packed colour of the outline; null = none.</param>
     public readonly record struct Look(
         int Side,
         uint? Line,
@@ -88,7 +97,9 @@ internal sealed class Throng : IDisposable
         shadows.Clear();
     }
 
-    /// <returns>False when it reaches behind the eye and must be drawn in another way.</returns>
+    /// <returns>
+    /// False when a part of the figure lies behind the camera. Then <see cref="FigurePainter"/> has to draw it by itself.
+    /// </returns>
     public bool Add(CornerRows rows, ReadOnlySpan<Vec4> parts, in Look look, in Scene scene)
     {
         if (x.Length < rows.Count + Wide)
@@ -131,8 +142,8 @@ internal sealed class Throng : IDisposable
         return true;
     }
 
-    /// <summary>What was chosen, in one colour.</summary>
-    /// <param name="far">None = all at the front.</param>
+    /// <summary>Adds the triangles that <see cref="Choose"/> has found, in a single colour.</summary>
+    /// <param name="far">Depth of each corner; null = 0 for all.</param>
     private void Paint(Heap heap, Vec2 pixels, uint colour, float[]? far)
     {
         Vec2 half = pixels / 2;
@@ -194,7 +205,9 @@ internal sealed class Throng : IDisposable
         (seenIn, places, used, across) = (new int[count], new ushort[count], new ushort[count], new Vector128<float>[count]);
     }
 
-    /// <summary>Where its corners are in the world, and on which pixels.</summary>
+    /// <summary>
+    /// Calculates where the corners are in the world and in the picture. Returns false when one of them lies behind the camera.
+    /// </summary>
     private bool Place(CornerRows rows, ReadOnlySpan<Vec4> parts, in View view)
     {
         Mat4 m = view.ToPicture;
@@ -207,7 +220,7 @@ internal sealed class Throng : IDisposable
         foreach (CornerRows.Run run in rows.Runs)
         {
             (Vec4 a, Vec4 b, Vec4 c) = (parts[run.Part * 3], parts[run.Part * 3 + 1], parts[run.Part * 3 + 2]);
-            // the last step writes into the next part, whose turn comes then
+            // The last step may also write into the next part, which is calculated afterwards.
             for (int i = run.First; i < run.End; i += Wide)
             {
                 Vector<float> fromX = new(px, i);
@@ -238,7 +251,9 @@ internal sealed class Throng : IDisposable
         return true;
     }
 
-    /// <summary>The shell grown by the width of its line: outline.vert tells how.</summary>
+    /// <summary>
+    /// Calculates where the corners of the shell are in the picture when it is enlarged by the width of the outline, like outline.vert.
+    /// </summary>
     private void Grow(CornerRows rows, ReadOnlySpan<Vec4> parts, in Scene scene)
     {
         const float step = 0.05f;
@@ -281,7 +296,7 @@ internal sealed class Throng : IDisposable
         }
     }
 
-    /// <summary>The shell along the light on the ground: sheet.vert tells how.</summary>
+    /// <summary>Calculates where the shadows of the corners fall on the ground, like sheet.vert.</summary>
     private void Flatten(CornerRows rows, in Scene scene)
     {
         Vec3 perHeight = scene.View.ToLight / scene.View.ToLight.Y;
@@ -301,13 +316,14 @@ internal sealed class Throng : IDisposable
         }
     }
 
-    /// <summary>Takes the triangles that turn their front to the eye and have a pixel's middle between their edges, and the corners that they need.</summary>
+    /// <summary>Finds the triangles that face the camera and cover the centre of a pixel, and the corners that they use.</summary>
     private void Choose(ushort[] triangles, int corners, float front, Vec2 pixels)
     {
-        // what is kept in fields would be read anew for each triangle
+        // local variables, because fields would be read again for each triangle
         float[] right = acrossX;
         float[] up = acrossY;
-        // both ends of a triangle are found with one comparison when each place is there with its opposite
+        // Each position is stored together with its negative value. So one Min finds the smallest and the largest coordinates of a
+        // triangle.
         Vector128<float>[] across = this.across;
         for (int i = 0; i < corners; i++)
             across[i] = Vector128.Create(right[i], up[i], -right[i], -up[i]);
@@ -316,7 +332,7 @@ internal sealed class Throng : IDisposable
         int[] fronts = this.fronts;
         Vector128<float> toMiddle = Vector128.Create(-0.5f, -0.5f, 0.5f, 0.5f) - Vector128.Create(Slack);
         Vector128<float> edges = Vector128.Create(0, 0, -pixels.X, -pixels.Y);
-        // half of them turn away: without a jump nothing is guessed wrong
+        // About half of the triangles face away. Adding 0 or 1 avoids a branch that the processor would often predict wrongly.
         int count = 0;
         for (int i = 0; i + 2 < triangles.Length; i += 3)
         {
@@ -352,12 +368,12 @@ internal sealed class Throng : IDisposable
         (chosenCount, usedCount) = (last, needed);
     }
 
-    /// <summary>What light.glsl and dressed.glsl do, for corners in the sun and for the same in a shadow.</summary>
+    /// <summary>Calculates the colours of the corners in the sun and in a shadow, like light.glsl and dressed.glsl.</summary>
     private void Light(CornerRows rows, ReadOnlySpan<Vec4> parts, in Look look, in View view)
     {
         Vector<float> one = Vector<float>.One;
         Vector<float> none = Vector<float>.Zero;
-        // small as it is, the eye is in one direction from all of it
+        // the figure is small, so the direction to the camera is nearly the same for all its corners
         Vec3 toLight = view.ToLight;
         Vec3 toEye = Vec3.Normalize(view.Eye - new Vec3(parts[0].W, parts[1].W, parts[2].W));
         Vec3 halfway = Vec3.Normalize(toLight + toEye);
@@ -409,7 +425,7 @@ internal sealed class Throng : IDisposable
                 Vector<float> redGlow = red * 1.22f + new Vector<float>(0.05f);
                 Vector<float> greenGlow = green * 1.22f + new Vector<float>(0.02f);
                 Vector<float> blueGlow = blue * 1.22f;
-                // whose it is stays plain
+                // the colours of the side stay visible on a grey figure
                 Vector<float> grey = (one - new Vector<float>(rows.Worn, i)) * look.Grey;
                 Vector<uint> bright = Pack(
                     OnScreen(redAround + redSun, redGlow, glow, flash),
@@ -432,7 +448,7 @@ internal sealed class Throng : IDisposable
         }
     }
 
-    /// <summary>For shares, with high powers: what is far from 1 may as well be nothing.</summary>
+    /// <summary>An approximation for shares from 0 to 1 and high powers. The result is 0 for shares that are much smaller than 1.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> Power(Vector<float> share, Vector<float> power)
     {
@@ -479,7 +495,7 @@ internal sealed class Throng : IDisposable
         shadows.Dispose();
     }
 
-    /// <summary>Triangles of several figures in a row, in as many buffers as they need.</summary>
+    /// <summary>Collects the triangles of several figures and draws them together.</summary>
     private sealed class Heap(IGraphicsDevice device) : IDisposable
     {
         private readonly List<(int Mesh, int Count)> loads = [];
@@ -495,7 +511,7 @@ internal sealed class Throng : IDisposable
 
         public void Clear() => cornerCount = count = figures = used = 0;
 
-        /// <summary>Room for the corners of one more figure.</summary>
+        /// <summary>Reserves space for the corners of one more figure.</summary>
         public Span<PaintedCorner> Take(int more)
         {
             if (figures == Squad || cornerCount + more > Room)
@@ -506,14 +522,14 @@ internal sealed class Throng : IDisposable
             return corners.AsSpan(first, more);
         }
 
-        /// <summary>Its triangles.</summary>
+        /// <summary>Adds the triangles of that figure.</summary>
         public void Take(ReadOnlySpan<ushort> more)
         {
             foreach (ushort corner in more)
                 triangles[count++] = (ushort)(first + corner);
         }
 
-        /// <param name="hurries">Each load is worth being begun while the next is still told.</param>
+        /// <param name="hurries">The driver starts with each buffer while the next one is submitted.</param>
         public void Draw(bool hurries = false)
         {
             Load();

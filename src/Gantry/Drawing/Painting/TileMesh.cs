@@ -3,24 +3,26 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Groups of tiles of a picture, each group drawn by itself. Neighbours become one rectangle.</summary>
+/// <summary>Draws selected tiles of a picture. Neighbouring tiles are joined into rectangles.</summary>
 internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : IDisposable
 {
     private const int CornersOfTile = 8;
     private const int IndexesOfTile = 6;
 
-    /// <summary>One tile may belong to two groups.</summary>
+    /// <summary>Positions of the rectangles' corners. There is space for each tile in two groups.</summary>
     private readonly float[] corners = new float[columns * rows * 2 * CornersOfTile];
 
-    /// <summary>By their leftmost column, what the rows so far have begun: rectangle, column after its last, row after its last.</summary>
+    /// <summary>
+    /// For each column the last rectangle that begins there: its index, the first column to the right of it and the first row above it.
+    /// </summary>
     private readonly (int Rectangle, int Right, int Top)[] begun = new (int, int, int)[columns];
 
-    /// <summary>By turns, so that the chip need not be waited for.</summary>
+    /// <summary>Two meshes are used in turn, because the graphics chip may still read the last one.</summary>
     private readonly int[] meshes = new int[2];
     private int turn;
     private int count;
 
-    /// <summary>Which rectangles belong together.</summary>
+    /// <summary>The rectangles of one call of <c>Add</c>.</summary>
     public readonly record struct Group(int First, int Count);
 
     public void Clear() => count = 0;
@@ -39,7 +41,7 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
                 continue;
             float top = (row + 1) * 2f / rows - 1;
             ref (int Rectangle, int Right, int Top) below = ref begun[from];
-            // large areas are drawn much faster than many strips
+            // The row below has a rectangle of the same width. It grows, because one large area is drawn much faster than many strips.
             if (below.Right == column && below.Top == row)
             {
                 below.Top++;
@@ -56,7 +58,9 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
         return new Group(first, count - first);
     }
 
-    /// <summary>After the last group and before the first is drawn.</summary>
+    /// <summary>
+    /// Copies all groups to the graphics chip. Call it after the last <c>Add</c> and before the first <see cref="Draw"/>.
+    /// </summary>
     public void Write()
     {
         if (count == 0)

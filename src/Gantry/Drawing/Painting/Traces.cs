@@ -3,15 +3,15 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Knows on which tiles of a camera's picture something is drawn over the scenery. Moving shadows are looked for only on tiles that one can reach,
-/// and where nothing is drawn the finished scenery can be shown as it is kept.
+/// Knows on which tiles of a camera's picture something is drawn over the scenery. Shadows of figures are calculated only on tiles that
+/// they can reach. Where nothing is drawn, the finished scenery can be copied as it is.
 /// </summary>
 internal sealed class Traces(IGraphicsDevice device) : IDisposable
 {
     private const int Columns = 80;
     private const int Rows = 45;
 
-    /// <summary>Shadows fade out between the ground and this height.</summary>
+    /// <summary>Shadows fade out between the ground and this height, in nodes.</summary>
     private const float HighestShadow = 1.1f;
 
     [Flags]
@@ -22,6 +22,8 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Shadow = 2,
         Effect = 4,
         Any = 7,
+
+        /// <summary>Something was drawn here in the last frame.</summary>
         Former = 8,
     }
 
@@ -33,18 +35,18 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private TileMesh.Group smooth;
     private TileMesh.Group untouched;
 
-    /// <summary>Whether any scenery may lie in moving shadows.</summary>
+    /// <summary>Whether shadows of figures can fall on any part of the scenery.</summary>
     public bool HasShadows => shadowed.Count > 0;
 
     /// <summary>Begins a frame.</summary>
-    /// <param name="isNew">Nothing in the picture is still of use.</param>
+    /// <param name="isNew">The whole picture has to be drawn again.</param>
     public void Clear(bool isNew)
     {
         for (int i = 0; i < tiles.Length; i++)
             tiles[i] = isNew || (tiles[i] & Trace.Any) != 0 ? Trace.Former : Trace.None;
     }
 
-    /// <summary>Something is drawn here in this frame.</summary>
+    /// <summary>Marks the tiles on which these effects, pictures or lines are drawn.</summary>
     public void Add(ReadOnlySpan<QuadCorner> quads, in View view)
     {
         for (int i = 0; i + 3 < quads.Length; i += 4)
@@ -56,19 +58,19 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         }
     }
 
-    /// <param name="line">How far outlines reach over bodies, in shares of half the picture.</param>
-    /// <param name="ground">Takes their shadows; null = there are none.</param>
+    /// <param name="line">How far outlines reach beyond the bodies, as a share of half the picture.</param>
+    /// <param name="ground">The scenery on which shadows fall; null = there are no shadows.</param>
     public void Add(List<MeshView> figures, in View view, Vec2 line, SceneryPicture? ground)
     {
         foreach (MeshView figure in figures)
         {
             ReadOnlySpan<Vec4> places = figure.Rows();
             Extent[] parts = figure.Mesh!.Extents;
-            // part by part, since the box round a whole figure is mostly empty
+            // part by part, because the box around a whole figure is mostly empty
             for (int i = 0; i < parts.Length && i * 3 < places.Length; i++)
             {
                 ReadOnlySpan<Vec4> place = places.Slice(i * 3, 3);
-                // a hidden part has shrunk to nothing
+                // a hidden part has a matrix of zeros
                 if (!parts[i].IsEmpty && place[0] != default)
                     Add(parts[i], place, view, line, figure.CastsShadow ? ground : null);
             }
@@ -90,7 +92,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Mark(body, line, Trace.Figure);
         if (ground == null)
             return;
-        // its soft edge takes samples from beside it
+        // the soft edge is calculated from samples beside it, so the shadow reaches a little farther
         Vec3 soft = new(view.Sheet.Z * 0.0074f, 0, view.Sheet.W * 0.0038f);
         flattened = new Extent(
             (flattened.Min - soft) with
@@ -110,7 +112,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Mark(shadow, default, Trace.Shadow);
     }
 
-    /// <summary>All that this frame will show is known.</summary>
+    /// <summary>Groups the tiles by what is drawn on them. Call it after everything in this frame has been added.</summary>
     public void Settle()
     {
         groups.Clear();
@@ -124,30 +126,30 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
 
     public void DrawShadowed() => groups.Draw(shadowed);
 
-    /// <summary>Where the last frame left something and no shadow falls now.</summary>
+    /// <summary>Covers the tiles on which the last frame has drawn something and no shadow falls now.</summary>
     public void DrawStale() => groups.Draw(stale);
 
-    /// <summary>Where figures stand over the scenery.</summary>
+    /// <summary>Covers the tiles with figures.</summary>
     public void DrawEdged() => groups.Draw(edged);
 
-    /// <summary>Where there are only shadows and effects.</summary>
+    /// <summary>Covers the tiles that have shadows or effects, but no figures.</summary>
     public void DrawSmooth() => groups.Draw(smooth);
 
-    /// <summary>Where there is anything.</summary>
+    /// <summary>Covers the tiles with figures, shadows or effects.</summary>
     public void DrawTouched()
     {
         DrawEdged();
         DrawSmooth();
     }
 
-    /// <summary>Where there is only scenery.</summary>
+    /// <summary>Covers the tiles that show only the scenery.</summary>
     public void DrawUntouched() => groups.Draw(untouched);
 
     public void Dispose() => groups.Dispose();
 
     private void Mark(in Frame frame, Vec2 border, Trace trace)
     {
-        // a pixel more, since edges may be rounded to either side
+        // one pixel larger, because edges may be rounded to either side
         Vec2 size = new(Columns, Rows);
         Vec2 pixel = new(0.004f);
         Vec2 from = ((frame.Min - border - pixel) / 2 + new Vec2(0.5f)) * size;
@@ -160,7 +162,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
             tiles[row * Columns + column] |= trace;
     }
 
-    /// <summary>A part of the picture, which reaches from −1 to 1 in both directions.</summary>
+    /// <summary>A rectangle in the picture, whose edges are at −1 and 1.</summary>
     private record struct Frame(Vec2 Min, Vec2 Max)
     {
         public static readonly Frame None = new(new Vec2(float.PositiveInfinity), new Vec2(float.NegativeInfinity));
@@ -168,7 +170,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         public void Add(Vec3 point, in View view)
         {
             Vec4 seen = Vec4.Transform(new Vec4(point, 1), view.ToPicture);
-            // what reaches behind the eye may be seen anywhere
+            // points behind the camera have no place in the picture, so all of it counts
             if (seen.W <= 0.001f)
                 (Min, Max) = (new Vec2(-2), new Vec2(2));
             else

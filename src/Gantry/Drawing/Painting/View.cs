@@ -3,7 +3,10 @@ namespace Gantry.Drawing;
 /// <summary>How one camera sees the world in this frame.</summary>
 internal struct View
 {
-    /// <summary>Looked at from nearer than this, only the ground round the middle of the picture gets moving shadows, so that they stay sharp.</summary>
+    /// <summary>
+    /// When the camera is nearer to the ground than this, in nodes, only the ground around the middle of the picture gets shadows of
+    /// figures. So they stay sharp.
+    /// </summary>
     private const float Near = 25;
 
     private static readonly Vec4 WholeField = new(0, 0, 13, 25);
@@ -13,16 +16,16 @@ internal struct View
     public Vec3 Eye;
     public Vec3 ToLight;
 
-    /// <summary>The ground that gets moving shadows: middle x, z, half width x, z.</summary>
+    /// <summary>The ground that gets shadows of figures: X and Y = its middle, Z and W = half its size, along x and z.</summary>
     public Vec4 Sheet;
 
-    /// <summary>Size of the picture.</summary>
+    /// <summary>Size of the picture in pixels.</summary>
     public Vec2 Pixels;
 
-    /// <summary>Pixels of a node that is one node away from the eye.</summary>
+    /// <summary>Size in pixels of a node at a distance of one node.</summary>
     public float Scale;
 
-    /// <summary>There are so many figures that none is looked at closely.</summary>
+    /// <summary>There are so many figures that small ones are drawn with the lowest level of detail.</summary>
     public bool IsCrowded;
 
     public static View Of(SceneCamera camera, int width, int height)
@@ -35,7 +38,7 @@ internal struct View
             Pixels = new Vec2(width, height),
         };
         Mat4.Invert(view.ToPicture, out view.ToWorld);
-        // in an interface figures are few and large
+        // figures in an interface are few and large, so they get the finest level of detail
         view.Scale = camera.Orthographic ? float.PositiveInfinity : height / 2f / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
 
         Vec3 forward = camera.Transform.Forward;
@@ -46,7 +49,7 @@ internal struct View
             view.Sheet = new Vec4(middle.X, middle.Z, toGround / 2, toGround / 2);
         }
 
-        // the sun always stands behind the viewer's left shoulder; whole degrees keep it still while the camera shakes
+        // The sun always stands behind the viewer's left shoulder. Rounding to whole degrees keeps it still while the camera shakes.
         Vec3 ahead = MathF.Abs(forward.Y) > 0.999f ? camera.Transform.Up : forward;
         float heading = MathF.Round(MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI) * MathF.PI / 180;
         (float sin, float cos) = MathF.SinCos(heading);

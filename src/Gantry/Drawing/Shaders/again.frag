@@ -1,4 +1,4 @@
-// A picture of the same size as it is.
+// Copies a picture of the same size.
 out vec4 picture;
 uniform sampler2D drawn;
 

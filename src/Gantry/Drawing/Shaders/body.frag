@@ -15,6 +15,7 @@ in vec3 cut;
 in vec4 surface;
 #endif
 
+// A random number from 0 to 1 for each small cube of space. Bodies crumble cube by cube.
 float crumb(vec3 p) { return fract(sin(dot(floor(p * 14.0), vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
 
 #ifdef NEAR

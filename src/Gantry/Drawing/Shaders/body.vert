@@ -2,17 +2,17 @@
 uniform vec3 teamMain;
 uniform vec3 teamLight;
 #ifdef FAR
-// Triangles of a few pixels: light at their corners is enough.
+// Small figures have triangles of a few pixels, so it is enough to calculate the light at the corners.
 #include dressed
 out vec4 color;
 #else
 out vec3 place;
 out vec3 normal;
 out vec4 paint;
-out vec3 matter; // shine, glow, whether it wears the owner's colour
+out vec3 matter; // x = shine, y = glow, z = 1 where the figure wears the colours of its side
 #ifdef NEAR
-out vec3 grain;  // the place in its own part, so that the brush strokes move along
-out vec3 cut;    // where the knife went deeper
+out vec3 grain; // position in the part, so that brush strokes move with it
+out vec3 cut; // waves in the surface, like the marks of a carving knife
 out vec4 surface;
 #endif
 #endif
@@ -30,9 +30,16 @@ void main() {
     paint = worn;
     matter = made;
 #ifdef NEAR
-    float rough = 1.0 - smoothstep(0.1, 0.5, made.y); // what glows has no surface, and faces are painted with care
+    // no brush strokes and knife marks where the paint glows; the paint of skin does so a little
+    float rough = 1.0 - smoothstep(0.1, 0.5, made.y);
     float dull = rough * mix(1.0, 0.3, smoothstep(0.45, 0.8, made.x)) * (1.0 - 0.8 * smoothstep(0.86, 0.94, made.x));
-    surface = vec4(dull, 0.25 * rough + 0.75 * dull, smoothstep(0.8, 0.85, made.x) * (1.0 - made.z), made.x * smoothstep(0.45, 0.6, made.x) * rough);
+    // see carved.glsl
+    surface = vec4(
+        dull,
+        0.25 * rough + 0.75 * dull,
+        smoothstep(0.8, 0.85, made.x) * (1.0 - made.z),
+        made.x * smoothstep(0.45, 0.6, made.x) * rough
+    );
     grain = cornerPlace;
     cut = sin(cornerPlace.yzx * vec3(13.0, 11.0, 12.0) + 2.5 * sin(cornerPlace.zxy * vec3(7.0, 9.0, 8.0)));
 #endif

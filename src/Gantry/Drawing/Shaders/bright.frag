@@ -1,8 +1,8 @@
-// Softens in one direction what is brighter than a threshold.
+// Blurs in one direction what is brighter than a threshold.
 in vec2 spot;
 out vec4 picture;
 uniform sampler2D drawn;
-uniform vec2 stride; // from sample to sample
+uniform vec2 stride; // distance between two samples
 uniform float threshold;
 uniform float intensity;
 

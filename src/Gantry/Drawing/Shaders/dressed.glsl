@@ -1,8 +1,8 @@
-// How a body looks at one place: its paint in the light, and what moods and looks make of it.
+// The colour of a body at one place: its paint in the light, changed by the values of its material.
 #include light
 #include shade
-uniform vec4 tint;  // multiplies the result; alpha = opacity
-uniform vec4 mood;  // share of white, of grey, of the ramp, of what has crumbled away
+uniform vec4 tint; // multiplies the result; alpha = opacity
+uniform vec4 mood; // shares from 0 to 1: x = white, y = grey, z = colours from the ramp, w = crumbled away
 uniform float shaded;
 uniform sampler2D ramp;
 
@@ -14,6 +14,6 @@ vec4 dressed(vec3 place, vec3 n, vec4 paint, vec3 matter) {
 #ifdef RARE
     if (mood.z > 0.5) faded = texture(ramp, vec2(bright, 0.5)).rgb;
 #endif
-    c = mix(faded, c, matter.z); // whose it is stays plain
+    c = mix(faded, c, matter.z); // the colours of the side stay visible
     return vec4(c * tint.rgb, 1.0) * tint.a;
 }

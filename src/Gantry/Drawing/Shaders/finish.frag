@@ -4,17 +4,17 @@ uniform sampler2D drawn;
 uniform sampler2D shine;
 uniform float vignette;
 uniform float saturation;
-uniform float flipped; // pictures that are shown later are kept from the top
-uniform float solid;   // nothing behind it shows through
+uniform float flipped; // 1 = the target is a texture, whose rows are stored from the top
+uniform float solid; // 1 = the result is opaque
 
-// Evening at a table: deeper shadows a little blue, lights a little golden.
+// Colours of a candle-lit evening: more contrast, dark places slightly blue, bright places slightly golden.
 vec3 evening(vec3 c) {
     c = mix(c, c * c * (3.0 - 2.0 * c), 0.4);
     return c * mix(vec3(0.90, 0.96, 1.08), vec3(1.07, 1.01, 0.92), smoothstep(0.1, 0.7, dot(c, vec3(0.3, 0.59, 0.11))));
 }
 
 #ifdef LENS
-uniform vec3 lens; // drift of colours, share and reach of the blur
+uniform vec3 lens; // x = distance between the colours, y = strength of the blur, z = its radius
 
 vec3 seen(vec2 at) {
     vec2 way = (at - 0.5) * dot(at - 0.5, at - 0.5) * 2.0;
@@ -31,17 +31,17 @@ vec3 seen(vec2 at) {
 #ifdef SOFT_EDGES
 float bright(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
 
-// Along the edge that the four corners round a pixel show: at most three pixels.
+// The direction of the edge at a pixel, found from the brightness of the four pixels diagonally beside it. At most three pixels long.
 vec2 wayAlong(float nw, float ne, float sw, float se) {
     vec2 way = vec2(sw + se - nw - ne, nw + sw - ne - se);
     float slack = max((nw + ne + sw + se) * 0.03, 0.008);
     return clamp(way / (min(abs(way.x), abs(way.y)) + slack), -3.0, 3.0);
 }
 
-// Blends along that edge.
+// Smooths an edge by blending the pixels along it.
 vec4 softened(vec2 at) {
 #ifdef SAME_SIZE
-    // the corners lie on pixels, and what lies between them is mixed from those that are there already
+    // Reads whole pixels and blends between them by itself, so each is read only once.
     ivec2 p = ivec2(gl_FragCoord.xy), last = textureSize(drawn, 0) - 1;
     ivec2 low = max(p - 1, 0), high = min(p + 1, last);
     vec4 own = texelFetch(drawn, p, 0);

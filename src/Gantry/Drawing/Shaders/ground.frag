@@ -5,7 +5,7 @@ in vec2 spot;
 out vec4 picture;
 uniform sampler2D surface;
 uniform float shine;
-uniform vec4 lamp; // the place round which the room is lit, and how far
+uniform vec4 lamp; // xyz = middle of the light in the room, w = how far it reaches
 
 void main() {
     vec4 t = texture(surface, spot);

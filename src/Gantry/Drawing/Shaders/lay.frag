@@ -1,4 +1,4 @@
-// The scenery as it is kept, and over it the shadows of all that moves.
+// Copies the kept scenery, and darkens it where shadows of figures fall.
 in vec2 spot;
 out vec4 picture;
 uniform sampler2D scenery;

@@ -1,4 +1,4 @@
-// The one light of the whole game: sun from behind the viewer's left shoulder, sky above, wood below.
+// The light of the whole game: sun from behind the viewer's left shoulder, sky from above, and light from the wooden table below.
 uniform vec3 toLight;
 uniform vec3 eye;
 

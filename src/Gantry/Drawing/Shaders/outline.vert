@@ -1,4 +1,5 @@
-// The body again, grown by a fixed width on the screen and turned inside out.
+// Draws the shell of a body, enlarged by a fixed width on the screen. Only its back is drawn, so that it appears as an outline around the
+// body.
 #include parts
 uniform vec2 width;
 
@@ -9,6 +10,6 @@ void main() {
     vec2 way = further.xy / further.w - at.xy / at.w;
     float far = length(way);
     if (far > 0.000001) at.xy += way / far * width * at.w * min(1.0, far * 400.0);
-    at.z += 0.0003 * at.w; // creases between parts stay clean
+    at.z += 0.0003 * at.w; // slightly farther away, so that no lines appear in the creases between parts
     gl_Position = at;
 }

@@ -1,9 +1,9 @@
-// Corners of rigid parts; each part's place comes as three rows of a matrix.
+// The corners of a body. The matrix of each rigid part is given as three rows.
 layout(location = 0) in vec3 cornerPlace;
 layout(location = 1) in vec4 cornerNormal;
 layout(location = 2) in vec4 cornerOutwards;
 layout(location = 3) in vec4 cornerPaint;
-layout(location = 4) in vec4 cornerMatter; // shine, glow, team, part
+layout(location = 4) in vec4 cornerMatter; // x = shine, y = glow, z = team, w = part
 uniform vec4 parts[72];
 uniform mat4 toPicture;
 

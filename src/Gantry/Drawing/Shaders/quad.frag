@@ -1,4 +1,4 @@
-// Sprites, labels, effects. All colours have their alpha multiplied in.
+// Draws sprites, texts and effects. All colours are premultiplied by alpha.
 in vec2 place;
 in vec2 spot;
 in vec4 color;
@@ -8,13 +8,14 @@ uniform sampler2D cutout;
 uniform vec4 clipRange;
 uniform vec2 clipSharpness;
 uniform float grey;
-uniform vec2 scroll; // moves the picture over its quad, round and round
+uniform vec2 scroll; // moves the texture over its quad; what leaves on one side comes back on the other
 
 #ifdef ONE_COPY
 uniform float copy;
 #endif
 
-// A frame that is squeezed in one direction stays sharp in the other. Half a level sharper than usual suits pictures with dark rims.
+// The mipmap for a pixel. A picture that is squeezed in one direction only stays sharp in the other. The −0.5 makes it half a level sharper
+// than usual, which suits pictures with dark rims.
 float copyFor(vec2 spot) {
     vec2 right = dFdx(spot) * vec2(textureSize(surface, 0)), up = dFdy(spot) * vec2(textureSize(surface, 0));
     return 0.5 * log2(max(min(dot(right, right), dot(up, up)), 1.0)) - 0.5;

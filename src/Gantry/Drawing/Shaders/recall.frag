@@ -1,4 +1,4 @@
-// What lies beyond the board comes from the last fine picture, so that it stays blurred while the camera moves.
+// Beyond the board, takes the pixels of the last fine picture, so that the surroundings stay blurred while the camera moves.
 in vec2 spot;
 out vec4 picture;
 uniform sampler2D scenery;

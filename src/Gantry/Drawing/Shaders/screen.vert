@@ -4,7 +4,7 @@ out vec2 spot;
 void main() {
     spot = cornerPlace * 0.5 + 0.5;
 #ifdef FRONT
-    gl_Position = vec4(cornerPlace, -1.0, 1.0); // hides what comes later
+    gl_Position = vec4(cornerPlace, -1.0, 1.0); // nearest possible depth, which hides what is drawn later
 #else
     gl_Position = vec4(cornerPlace, 0.0, 1.0);
 #endif

@@ -1,4 +1,4 @@
-// Shadows of what never moves, from its depth picture along the light. 0 = dark, 1 = lit.
+// Shadows of everything that never moves, found in a shadow map. 0 = in shadow, 1 = lit.
 uniform sampler2D shadows;
 uniform mat4 toShadows;
 

@@ -1,4 +1,4 @@
-// Flattens a body along the light onto the ground: its shadow, seen from above.
+// Projects a body along the light onto the ground. That is its shadow, as seen from above.
 #include parts
 uniform vec3 toLight;
 uniform vec4 sheet; // middle x, z, half width x, z

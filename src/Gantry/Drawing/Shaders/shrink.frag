@@ -1,4 +1,4 @@
-// From double size to the size that is shown.
+// Scales the scenery from double size down to the size in which it is shown.
 in vec2 spot;
 out vec4 picture;
 uniform sampler2D scenery;

@@ -1,4 +1,4 @@
-// Blurs what lies beyond the board, so that the eye stays on it.
+// Blurs the scenery beyond the board, so that players look at the board.
 in vec2 spot;
 out vec4 picture;
 uniform sampler2D scenery;
@@ -20,7 +20,7 @@ void main() {
         for (int i = 1; i < 40; i++) {
             float share = sqrt(float(i) / 40.0), turn = float(i) * 2.39996;
             vec2 at = spot + vec2(cos(turn), sin(turn) * aspect) * share * wide;
-            if (radius(at) < share * wide * 0.6) continue; // sharp things don't bleed
+            if (radius(at) < share * wide * 0.6) continue; // sharp places must not spread into blurred ones
             sum += texture(scenery, at);
             count += 1.0;
         }

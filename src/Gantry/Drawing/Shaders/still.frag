@@ -1,4 +1,4 @@
-// As body.frag, with soft shadows. Alpha keeps how much direct light there is for moving shadows to take away.
+// Like body.frag, but with soft shadows. Alpha holds how much direct light the shadows of figures can take away.
 #include light
 #include shade
 in vec3 place;

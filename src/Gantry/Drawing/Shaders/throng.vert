@@ -1,4 +1,4 @@
-// Corners that the processor has placed and lit already.
+// Corners whose position and colour were already calculated on the processor (see Throng.cs).
 layout(location = 0) in vec3 cornerPlace;
 layout(location = 1) in vec4 cornerColor;
 out vec4 color;
@@ -9,7 +9,7 @@ void main() {
 }
 #else
 #include shade
-layout(location = 2) in vec4 cornerShaded; // the same where something keeps the light away
+layout(location = 2) in vec4 cornerShaded; // colour of the corner when it lies in a shadow
 uniform vec3 toLight;
 uniform mat4 toPicture;
 
