@@ -2,7 +2,9 @@ using System.IO;
 
 namespace RuneClash.Tests;
 
-/// <summary>The engine is one world for the whole process: each test begins with an empty one and folders of its own.</summary>
+/// <summary>
+/// The engine is static and exists once for the whole process. So each test begins with an empty world and its own folders.
+/// </summary>
 public abstract class EngineTest : IDisposable
 {
     protected const double Tick = 1 / 60.0;
@@ -21,7 +23,7 @@ public abstract class EngineTest : IDisposable
 
     protected static string[] Complaints => [.. Log.Recent.Where(entry => entry.Kind != LogKind.Info).Select(entry => entry.Message)];
 
-    /// <summary>The game's own, for tests that need its fonts.</summary>
+    /// <summary>The game's content folder, for tests that need its fonts.</summary>
     protected static string ContentFolder() => Repository.Find("content")!;
 
     protected static void Steps(int count, double seconds = Tick)

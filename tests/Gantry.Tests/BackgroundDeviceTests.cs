@@ -6,9 +6,9 @@ namespace Gantry.Tests;
 
 public sealed class BackgroundDeviceTests
 {
-    /// <summary>Frame 40 is drawn aside until it asks for a texture in its midst; later ones go aside again.</summary>
+    /// <summary>Frame 40 is drawn on the background thread until it asks for a texture. Later frames are drawn there again.</summary>
     [Fact]
-    public void A_frame_drawn_aside_makes_the_same_calls_in_the_same_order_by_whoever_holds_the_driver()
+    public void The_background_thread_makes_the_same_calls_in_the_same_order_and_only_while_it_holds_the_driver()
     {
         Ledger direct = new(null);
         Ledger late = new(new Hold());
@@ -42,7 +42,7 @@ public sealed class BackgroundDeviceTests
             device.Set(7, 1, device.MakeTexture(1, 1, [1, 2, 3, 4], true));
         device.WriteTexture(8, 1, 2, 1, 1, [9, 8, 7, (byte)frame]);
         device.WriteMesh(9, [1, 2, 3]);
-        // more than a sheet begins with
+        // more than the recording has space for at first
         device.WriteMesh(9, new byte[frame == 30 ? 3_000_000 : 5], [1, 2, (ushort)frame]);
         device.Draw(9, 3, frame);
         device.Hurry();
@@ -74,7 +74,7 @@ public sealed class BackgroundDeviceTests
         }
     }
 
-    /// <summary>Writes down each call, and counts those by a thread that doesn't hold the driver.</summary>
+    /// <summary>Records each call, and counts those by a thread that doesn't hold the driver.</summary>
     private sealed class Ledger(Hold? hold) : IGraphicsDevice
     {
         private readonly StringBuilder calls = new();

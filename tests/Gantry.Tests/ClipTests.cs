@@ -11,7 +11,7 @@ public sealed class ClipTests : EngineTest
     {
         player = Engine.New("unit").Add<ClipPlayer>();
         part = Engine.New("part", player.Transform).Transform;
-        // From 0 to 10 within a second.
+        // Moves from 0 to 10 within a second.
         Vec3[] steps = [.. Enumerable.Range(0, 31).Select(frame => new Vec3(frame / 3f, 0, 0))];
         foreach (WrapMode wrap in (WrapMode[])[WrapMode.Once, WrapMode.Loop, WrapMode.PingPong, WrapMode.ClampForever])
             player.Add(
@@ -56,7 +56,7 @@ public sealed class ClipTests : EngineTest
         player.Stop();
         Assert.Equal((0, false), (part.LocalPosition.X, player.Playing()));
 
-        // Without playing at all, and on a hidden object.
+        // Without playing anything, and on an inactive object.
         player.Obj.SetActive(false);
         state.Time = 0.5f;
         player.Sample();
@@ -75,7 +75,7 @@ public sealed class ClipTests : EngineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_is_switched_on_or_begins_late_in_a_frame_is_seen_in_his_clip_at_once(bool playsByItself)
+    public void A_clip_that_starts_late_in_a_frame_is_applied_in_the_same_frame(bool playsByItself)
     {
         (player.Default, player.PlaysByItself) = ("far", playsByItself);
         player.Obj.SetActive(!playsByItself);
@@ -91,7 +91,7 @@ public sealed class ClipTests : EngineTest
         Assert.Equal(100, part.LocalPosition.X);
     }
 
-    /// <summary>Without a rest it would begin anew.</summary>
+    /// <summary>Without the rest the clip would start again.</summary>
     [Fact]
     public void After_a_rest_a_clip_goes_on_where_it_was()
     {

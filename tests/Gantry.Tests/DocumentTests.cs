@@ -101,7 +101,7 @@ public sealed class DocumentTests : EngineTest
         );
         Assert.Equal((new Vec3(0, 150, 0), 90), (title.LocalPosition, MathF.Round(title.LocalEuler.Z)));
 
-        // The used document keeps its own references and takes the changes.
+        // The document that is used keeps its own references and takes the changes.
         Panel1 gem = frame.Find("gem")!.Obj.Get<Panel1>()!;
         Assert.Equal(
             (gem, Mood.Merry, 1),
@@ -142,7 +142,7 @@ public sealed class DocumentTests : EngineTest
     }
 
     [Fact]
-    public void What_is_wrong_costs_one_line_with_place_and_hint_and_the_rest_loads()
+    public void Each_fault_in_a_document_is_logged_once_with_its_line_and_the_rest_is_loaded()
     {
         Write(
             "ui/bad.json",
@@ -252,7 +252,7 @@ public sealed class DocumentTests : EngineTest
     }
 
     [Fact]
-    public void A_saved_file_is_read_anew_with_all_that_use_it()
+    public void A_changed_file_is_loaded_again_with_all_documents_that_use_it()
     {
         WriteFrame();
         WritePopup();
@@ -273,7 +273,7 @@ public sealed class DocumentTests : EngineTest
     }
 
     [Fact]
-    public void Only_what_somebody_holds_survives_a_release()
+    public void Only_assets_that_are_in_use_survive_a_release()
     {
         Write("a.txt", "a");
         Write("b.txt", "b");

@@ -9,7 +9,10 @@ public sealed class DrawingTests : EngineTest
 {
     private const int Parts = 12;
 
-    /// <param name="fewest">Calls of a frame. Each figure itself and its outline; nothing stands still here, so there is no ground for shadows. The processor draws small ones together.</param>
+    /// <param name="fewest">
+    /// Smallest number of draw calls in a frame. With a graphics chip there are two for each figure, one for its body and one for its
+    /// outline. There is no scenery, so there are no shadows. Without a graphics chip small figures are drawn together.
+    /// </param>
     [Theory]
     [InlineData(false, 200, 230)]
     [InlineData(true, 10, 60)]
@@ -70,14 +73,14 @@ public sealed class DrawingTests : EngineTest
         Assert.InRange((device.Draws - drawn) / 100, fewest, most);
     }
 
-    /// <summary>A box shows three of its six sides, and the line round it is made of the other three.</summary>
+    /// <summary>A box shows three of its six sides. Its outline is drawn from the other three.</summary>
     [Theory]
     [InlineData(0, 0, 0, 1, true, 6)]
     [InlineData(0, 0, 0, -1, true, 6)]
     [InlineData(120, 0, -60, 1, true, 0)]
     [InlineData(0, 0, 0, 0.001f, true, 0)]
     [InlineData(-300, 300, -300, 1, false, 0)]
-    public void Of_a_small_figure_the_processor_only_draws_what_one_sees(
+    public void Without_a_graphics_chip_only_the_visible_triangles_of_a_small_figure_are_drawn(
         float x,
         float y,
         float z,
@@ -108,9 +111,9 @@ public sealed class DrawingTests : EngineTest
         Assert.Equal((isBeforeTheEye, triangles, triangles), (isTaken, seen, device.Triangles - seen));
     }
 
-    /// <summary>A moment after the last change the processor no longer draws it, and whatever changes appears at once.</summary>
+    /// <summary>Parts that have not changed for some frames are no longer drawn. A change is visible at once.</summary>
     [Fact]
-    public void Without_a_chip_only_what_changes_in_an_interface_is_drawn_anew()
+    public void Without_a_graphics_chip_only_changed_parts_of_the_interface_are_drawn_again()
     {
         const int wide = 10;
         const int tilesAlone = 40;
@@ -133,14 +136,14 @@ public sealed class DrawingTests : EngineTest
         Steps(30);
         Assert.InRange(TrianglesOfNextFrame(), 2, tilesAlone * 2);
 
-        // in a window of another size nothing is kept, and what was kept before hides nothing
+        // for another window size the kept picture is useless, and it must not hide anything
         int cleared = device.DepthClears;
         Feed.Resize(1600, 900);
         Steps(1);
         Assert.Equal(cleared + 1, device.DepthClears);
         Steps(30);
 
-        // one moves onto another: both are drawn, with those that share their tiles
+        // One quad moves onto another. Both are drawn, and all that touch the same tiles.
         Put(sheet.Corners.AsSpan(0, 4), new Vec3(3.6f, 3.6f, 0));
         int moved = TrianglesOfNextFrame();
         Assert.InRange(moved, 4, wide * wide * 2);
@@ -148,7 +151,7 @@ public sealed class DrawingTests : EngineTest
         page.Write(0, 0, 1, 1, [255, 255, 255, 255]);
         Assert.InRange(TrianglesOfNextFrame(), wide * wide * 2, int.MaxValue);
 
-        // what pulses below all the rest leaves it as it is
+        // a quad that pulses below all others doesn't change them
         Span<QuadCorner> below = sheet.Take(4);
         (below[0].Position, below[1].Position, below[2].Position, below[3].Position) = (
             new Vec3(-5, -5, 0),
@@ -183,12 +186,14 @@ public sealed class DrawingTests : EngineTest
         }
     }
 
-    /// <summary>Nobody sees what moves behind an open window; while the soft picture fades in, one still does.</summary>
+    /// <summary>
+    /// Nothing behind the blurred picture is drawn, unless the picture is still fading in or doesn't cover the whole window.
+    /// </summary>
     [Theory]
     [InlineData(uint.MaxValue, 9, 2)]
     [InlineData(0xfefefefe, 9, 4)]
     [InlineData(uint.MaxValue, 8, 4)]
-    public void What_a_soft_picture_of_it_hides_is_not_drawn(uint color, float halfWidth, int quads)
+    public void What_lies_behind_a_blurred_picture_is_not_drawn(uint color, float halfWidth, int quads)
     {
         BlindDevice device = new();
         Engine.Renderer = new SceneRenderer(device);
@@ -221,13 +226,13 @@ public sealed class DrawingTests : EngineTest
         }
     }
 
-    /// <summary>Layouts need it before anybody unpacks the picture. The three kinds of WebP write it down in three ways.</summary>
+    /// <summary>Layouts need the size before the picture is decoded. The three kinds of WebP store it in different ways.</summary>
     [Theory]
     [InlineData("picture.png", false, true)]
     [InlineData("picture.webp", false, true)]
     [InlineData("picture.webp", false, false)]
     [InlineData("picture.webp", true, true)]
-    public void The_size_of_a_picture_is_known_from_the_front_of_its_file(string file, bool isExact, bool isClear)
+    public void The_size_of_a_picture_is_read_from_the_beginning_of_its_file(string file, bool isExact, bool isClear)
     {
         using SKBitmap picture = new(301, 77, SKColorType.Rgba8888, isClear ? SKAlphaType.Premul : SKAlphaType.Opaque);
         picture.Erase(isClear ? new SKColor(200, 40, 40, 90) : SKColors.Red);
@@ -249,7 +254,7 @@ public sealed class DrawingTests : EngineTest
     [InlineData("glow.effect", true)]
     [InlineData("glow.effect", false)]
     [InlineData("picture.png", true)]
-    public void A_damaged_file_is_named_once_and_something_stands_in_for_it(string file, bool isCut)
+    public void A_damaged_file_is_reported_once_and_replaced_by_a_stand_in(string file, bool isCut)
     {
         Engine.Renderer = new SceneRenderer(new BlindDevice());
         WriteAsset("effects/sprites.png", WritePicture);
@@ -300,7 +305,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
-    public void A_missing_file_costs_one_line_however_often_it_is_asked_for()
+    public void A_missing_file_is_reported_only_once()
     {
         WriteAsset("models/goose.model", to => ModelFile.Write(to, MakeFigure()));
 
@@ -311,14 +316,14 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
-    public void Without_emission_the_bits_in_the_air_end_their_way_and_no_new_ones_come()
+    public void Without_emission_visible_bits_finish_and_no_new_ones_appear()
     {
         BlindDevice device = new();
         Engine.Renderer = new SceneRenderer(device);
         WriteAsset("effects/sprites.png", WritePicture);
         Engine.New("camera").Add<SceneCamera>();
         Particles sparks = Engine.New("sparks").Add<Particles>();
-        // one a tenth of a second, each in the air for half a second
+        // one bit in each tenth of a second, each visible for half a second
         sparks.Effect = new Effect
         {
             Life = 2,
@@ -428,7 +433,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
-    public void A_part_hides_unless_its_side_shows_it_and_a_mirrored_figure_is_known()
+    public void The_enemy_part_is_shown_only_on_enemies_and_a_negative_scale_counts_as_mirrored()
     {
         WriteAsset("figure.model", to => ModelFile.Write(to, MakeFigure()));
         MeshView view = Engine.Copy(Assets.Load<Blueprint>("figure")!).Get<MeshView>()!;
@@ -443,7 +448,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
-    public void Materials_come_from_text_keep_values_of_their_own_and_skip_what_their_shader_lacks()
+    public void A_material_is_read_from_JSON_and_copies_have_their_own_values_and_ignore_unknown_properties()
     {
         WriteAsset(
             "ice.json",

@@ -2,13 +2,12 @@ using System.IO;
 
 namespace Gantry.Tests;
 
-/// <summary>Films are written and played by the same engine.</summary>
 public sealed class FilmTests : EngineTest
 {
     private const int Width = 70;
     private const int Height = 40;
 
-    /// <summary>A bright square wanders over a dark ground that keeps still, and rests for a while.</summary>
+    /// <summary>Positions of a bright square that moves over a dark background, and stands still in between.</summary>
     private static readonly int[] Places = [0, 16, 32, 32, 48];
 
     private readonly VideoScreen screen;
@@ -23,7 +22,7 @@ public sealed class FilmTests : EngineTest
     }
 
     [Fact]
-    public void A_film_shows_each_picture_at_its_time_and_tells_its_end_once()
+    public void A_film_shows_each_picture_at_its_time_and_reports_its_end_once()
     {
         WriteFilm();
         screen.Address = "walk.webp";
@@ -42,7 +41,7 @@ public sealed class FilmTests : EngineTest
     }
 
     [Fact]
-    public void A_film_that_waits_or_is_stopped_tells_nothing()
+    public void A_paused_or_stopped_film_raises_no_events()
     {
         WriteFilm();
         screen.Address = "walk.webp";
@@ -76,7 +75,7 @@ public sealed class FilmTests : EngineTest
     [Theory]
     [InlineData("nothing.webp")]
     [InlineData("damaged.webp")]
-    public void What_cannot_be_played_is_told_once_and_nobody_waits(string name)
+    public void A_film_that_cannot_be_played_fails_once(string name)
     {
         File.WriteAllText(Path.Combine(Folders.Assets, "damaged.webp"), "no film");
         screen.Address = name;
@@ -99,6 +98,6 @@ public sealed class FilmTests : EngineTest
         writer.Save(to);
     }
 
-    /// <summary>Where the square is.</summary>
+    /// <summary>The position of the square in the picture that is shown.</summary>
     private int Place() => Enumerable.Range(0, Width).First(x => screen.Target!.Pixels[(8 * Width + x) * 4] > 150);
 }

@@ -47,7 +47,7 @@ public sealed class FrameTests : EngineTest
     }
 
     [Fact]
-    public void Notices_of_the_window_reach_who_wants_them_and_quitting_saves()
+    public void Components_are_told_about_pauses_and_the_end_and_quitting_saves_the_settings()
     {
         Listener listener = Engine.New("hub").Add<Listener>();
         Display.Resized += () => listener.Told.Add($"{Display.Width}x{Display.Height}");
@@ -70,7 +70,7 @@ public sealed class FrameTests : EngineTest
     }
 
     [Fact]
-    public void After_the_computer_has_slept_all_hear_that_they_were_hidden_and_only_countdowns_have_run_on()
+    public void After_the_computer_has_slept_the_game_is_told_of_a_pause_and_only_the_unscaled_clock_has_gone_on()
     {
         const int night = 8 * 3600;
         Listener listener = Engine.New("hub").Add<Listener>();
@@ -81,12 +81,12 @@ public sealed class FrameTests : EngineTest
         Assert.Equal((play, countdowns + night), (Clock.Now, Clock.UnscaledNow));
     }
 
-    /// <summary>Who stood still along with the game, such as its server, is not late when both go on.</summary>
+    /// <summary>In such a gap the server, for example, may have stood still as well. By this clock its reply is not late.</summary>
     [Theory]
     [InlineData(2, 2)]
     [InlineData(10, 0)]
     [InlineData(300, 0)]
-    public void Nobody_was_awake_in_a_long_gap_between_two_frames(double gap, double awake)
+    public void The_awake_clock_leaves_out_long_gaps_between_frames(double gap, double awake)
     {
         Engine.Step(Tick);
         double before = Clock.Awake;

@@ -16,10 +16,10 @@ public sealed class HookOrderTests : EngineTest
         bool Frame = false
     );
 
-    /// <summary>The tree is top → (left → leaf, right), each with a probe, awake and through its first frame.</summary>
+    /// <summary>The tree is top → (left → leaf, right). Each object has a probe, is active and has had its first frame.</summary>
     private static readonly Dictionary<string, Case> Cases = new()
     {
-        ["deactivation reaches parents before children, whole tree"] = new(
+        ["deactivation runs the hooks of parents before those of children"] = new(
             "top.disabled left.disabled leaf.disabled right.disabled",
             top => top.SetActive(false)
         ),
@@ -29,7 +29,7 @@ public sealed class HookOrderTests : EngineTest
             "left.disabled",
             left => left.Transform.Find("leaf")!.SetParent(null, false)
         ),
-        ["a hook that takes a child out and hides it gets that child's hook at once, and only once"] = new(
+        ["a child that a hook deactivates and takes out of the tree gets its disabled hook at once, and only once"] = new(
             "top.disabled left.disabled leaf.disabled right.disabled",
             top => top.SetActive(false),
             "left.disabled",
@@ -40,7 +40,7 @@ public sealed class HookOrderTests : EngineTest
                 leaf.SetParent(null, false);
             }
         ),
-        ["a hook that shows the tree again is the last word for those whose turn has not come"] = new(
+        ["if a hook activates the tree again, components that were not disabled yet get no hook"] = new(
             "top.disabled top.enabled",
             top => top.SetActive(false),
             "top.disabled",
@@ -50,7 +50,7 @@ public sealed class HookOrderTests : EngineTest
             "top.disabled left.disabled leaf.disabled right.disabled top.destroyed left.destroyed leaf.destroyed right.destroyed",
             Engine.DestroyNow
         ),
-        ["what a disabled hook hands back survives the destruction"] = new(
+        ["a child that a disabled hook takes out of the tree survives the destruction"] = new(
             "top.disabled left.disabled leaf.disabled right.disabled top.destroyed left.destroyed right.destroyed",
             Engine.DestroyNow,
             "left.disabled",
@@ -61,13 +61,13 @@ public sealed class HookOrderTests : EngineTest
                 leaf.SetParent(null, false);
             }
         ),
-        ["destroying a child from within its parent's destruction does it once"] = new(
+        ["a child that is destroyed during its parent's destruction gets its hooks only once"] = new(
             "top.disabled left.disabled leaf.disabled leaf.destroyed right.disabled top.destroyed left.destroyed right.destroyed",
             Engine.DestroyNow,
             "left.disabled",
             left => Engine.DestroyNow(left.Transform.Find("leaf"))
         ),
-        ["at the end of the frame the object has lived through it"] = new(
+        ["an object that is destroyed at the end of a frame gets all hooks of that frame"] = new(
             "top.frame left.frame leaf.frame right.frame top.late left.late leaf.late right.late right.disabled right.destroyed",
             top => Engine.Destroy(top.Transform.Find("right")),
             Frame: true
@@ -83,7 +83,7 @@ public sealed class HookOrderTests : EngineTest
             },
             Frame: true
         ),
-        ["what a created hook hides gets no further hook"] = new(
+        ["objects that a created hook deactivates get no further hook"] = new(
             "top.created top.enabled",
             top =>
             {
@@ -96,21 +96,21 @@ public sealed class HookOrderTests : EngineTest
                 copy.Transform.Find("right")!.Obj.SetActive(false);
             }
         ),
-        ["made in a frame hook: first run and late in the same frame, frame hook in the next"] = new(
+        ["created in a frame hook: first-run and late hooks in the same frame, frame hook in the next"] = new(
             "top.frame new.created new.enabled left.frame leaf.frame right.frame new.first top.late left.late leaf.late right.late new.late",
             _ => { },
             "top.frame",
             _ => Engine.New("new").Add<Probe>(),
             Frame: true
         ),
-        ["made and hidden in one call: first run waits until it is shown"] = new(
+        ["created and deactivated in one call: the first-run hook waits until the object is active"] = new(
             "top.frame new.created new.enabled new.disabled left.frame leaf.frame right.frame top.late left.late leaf.late right.late",
             _ => { },
             "top.frame",
             _ => Engine.New("new").Add<Probe>().Obj.SetActive(false),
             Frame: true
         ),
-        ["routines end after the disabled hooks, their locks are released"] = new(
+        ["routines end after the disabled hooks, and their enumerators are disposed"] = new(
             "left.disabled leaf.disabled left.released",
             top =>
             {
@@ -128,7 +128,7 @@ public sealed class HookOrderTests : EngineTest
                 right.Enabled = false;
             }
         ),
-        ["one component removed at once, though its last hook asks for it again"] = new(
+        ["a component is destroyed only once, even if its destroyed hook asks for it again"] = new(
             "right.disabled right.destroyed",
             top => Engine.DestroyNow(top.Transform.Find("right")!.Obj.Get<Probe>()),
             "right.destroyed",
@@ -179,7 +179,7 @@ public sealed class HookOrderTests : EngineTest
     }
 
     [Fact]
-    public void A_destroyed_object_counts_as_none_and_says_so_when_used()
+    public void A_destroyed_object_counts_as_missing_and_throws_when_it_is_used()
     {
         SceneObject obj = Engine.New("gone");
         Probe probe = obj.Add<Probe>();

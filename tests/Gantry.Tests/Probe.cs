@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gantry.Tests;
 
-/// <summary>Writes down each of its hooks as "object.hook", then does what a test asks of that hook.</summary>
+/// <summary>Records each of its hooks as "object.hook", then runs what a test has set for that hook.</summary>
 public sealed class Probe : Component
 {
     public static readonly List<string> Heard = [];

@@ -11,7 +11,9 @@ public sealed class RoutineTests : EngineTest
 
     private sealed record Case(Func<RoutineTests, IEnumerator> Steps, int ResumesInFrame, float Scale = 1);
 
-    /// <summary>Each is started between frames 0 and 1 of a tenth of a second and yields once.</summary>
+    /// <summary>
+    /// Routines that yield once, and the frame in which they continue. They start before frame 1, and each frame takes 0.1 s.
+    /// </summary>
     private static readonly Dictionary<string, Case> Waits = new()
     {
         ["nothing"] = new(test => test.Once(null), 1),
@@ -71,7 +73,7 @@ public sealed class RoutineTests : EngineTest
     }
 
     [Fact]
-    public void Stopping_releases_inner_locks_first_and_takes_along_what_was_started_for_it()
+    public void Stopping_a_routine_disposes_inner_enumerators_first_and_stops_the_routine_that_it_started_and_waits_for()
     {
         Routine? inner = null;
         Routine other = host.RunRoutine(Locked("other"));
@@ -99,7 +101,7 @@ public sealed class RoutineTests : EngineTest
     }
 
     [Fact]
-    public void A_routine_that_hides_its_own_object_is_released_once_after_its_step()
+    public void A_routine_that_deactivates_its_own_object_is_disposed_once_after_its_step()
     {
         Routine routine = host.RunRoutine(Hiding());
         Engine.Step(Tick);
@@ -121,11 +123,11 @@ public sealed class RoutineTests : EngineTest
         }
     }
 
-    /// <summary>It may be asked for while its object rests, too.</summary>
+    /// <summary>The routine can also be started while its object is inactive.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_patient_routine_waits_for_its_object_until_that_rests_for_good(bool isAskedLate)
+    public void A_patient_routine_pauses_while_its_object_is_inactive_and_ends_with_EndRest(bool isAskedLate)
     {
         Routine? shown = isAskedLate ? null : host.RunPatiently(Once(null));
         Routine? hasty = host.RunRoutine(Frames(9));
@@ -145,7 +147,7 @@ public sealed class RoutineTests : EngineTest
     }
 
     [Fact]
-    public void A_routine_that_starts_itself_anew_holds_nothing_of_its_past()
+    public void A_routine_that_starts_itself_again_keeps_no_ended_routines_in_memory()
     {
         List<WeakReference> rounds = [];
         host.RunRoutine(Round());
@@ -162,7 +164,7 @@ public sealed class RoutineTests : EngineTest
     }
 
     [Fact]
-    public void Delayed_calls_keep_to_scaled_time_and_can_be_taken_back()
+    public void Delayed_calls_use_game_time_and_can_be_cancelled()
     {
         host.CallLater(Call, 0.2f);
         host.CallLater(Other, 0.1f);

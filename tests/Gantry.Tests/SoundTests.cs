@@ -5,7 +5,7 @@ namespace Gantry.Tests;
 
 public sealed unsafe class SoundTests : EngineTest
 {
-    /// <summary>A falling tone on the left, silence on the right.</summary>
+    /// <summary>Writes a sound file with a falling tone on the left and silence on the right.</summary>
     private string Write(string name, float seconds, int rate = 22050)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
@@ -31,7 +31,7 @@ public sealed unsafe class SoundTests : EngineTest
     [Theory]
     [InlineData("tone.wav")]
     [InlineData("tone.qoa")]
-    public void Every_sample_is_the_one_another_reader_finds(string name)
+    public void All_samples_are_the_same_as_those_of_another_decoder(string name)
     {
         string file = Write(name, 0.7f);
         Samples samples = Samples.From(File.ReadAllBytes(file));
@@ -54,11 +54,11 @@ public sealed unsafe class SoundTests : EngineTest
         Assert.Throws<InvalidDataException>(() => Samples.From("no sound at all"u8.ToArray()));
     }
 
-    /// <summary>Full noise drives the writer's guesses to their limits; a soft tone shows how fine it can be.</summary>
+    /// <summary>Noise at full volume tests the limits of the format, and a soft tone its precision.</summary>
     [Theory]
     [InlineData(1, 5120 * 2 + 47)]
     [InlineData(2, 5120 * 3)]
-    public void What_is_written_is_read_again(int sides, int count)
+    public void A_written_sound_file_can_be_read_again(int sides, int count)
     {
         Random noise = new(1);
         float[][] written = new float[sides][];
@@ -96,9 +96,11 @@ public sealed unsafe class SoundTests : EngineTest
         Assert.InRange(10 * Math.Log10(sound / error), 40, 120);
     }
 
-    /// <summary>Music is not kept to the last bit, but wherever one begins to read it is the same, and its end runs into its beginning.</summary>
+    /// <summary>
+    /// Music loses some precision in the file. But it sounds the same wherever reading begins, and its end leads into its beginning.
+    /// </summary>
     [Fact]
-    public void Music_goes_round_without_a_seam()
+    public void Looped_music_has_no_gap()
     {
         const int count = 44100;
         float[][] written = [new float[count], new float[count]];
@@ -123,7 +125,7 @@ public sealed unsafe class SoundTests : EngineTest
     }
 
     [Fact]
-    public void What_plays_follows_from_the_clock_alone()
+    public void Whether_a_sound_is_playing_depends_only_on_the_clock()
     {
         Write("blow~1.wav", 0.2f);
         Write("blow~2.wav", 0.5f);
@@ -164,7 +166,7 @@ public sealed unsafe class SoundTests : EngineTest
     }
 
     [Fact]
-    public void The_mixer_loops_without_gap_glides_to_silence_and_keeps_the_field_readable()
+    public void The_mixer_loops_without_a_gap_fades_out_and_limits_the_number_of_battlefield_sounds()
     {
         Samples samples = Samples.From(File.ReadAllBytes(Write("tone.wav", 0.05f, SoundMixer.Rate)));
         SoundMixer.IsOpen = true;
@@ -185,12 +187,12 @@ public sealed unsafe class SoundTests : EngineTest
             Assert.True(largest < 0.03f, $"a step of {largest} clicks");
             Assert.Equal(0, heard[^2]);
 
-            // one that another replaces in the same frame would double its blow
+            // a sound that is replaced in the same frame would make the new one twice as loud
             SoundMixer.Stop(SoundMixer.Play(samples, false, 1, Vec2.One, null));
             SoundMixer.Mix(heard);
             Assert.Equal(0, heard.Max());
 
-            // 24 blows fill the field; a fall pushes one out, a fourth step has no place.
+            // 24 sounds are the most for the battlefield. A more important one ends one of them, and a fourth faint one isn't played.
             int[] blows = [.. Enumerable.Range(0, 24).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, 8))];
             Assert.DoesNotContain(0, blows);
             Assert.Equal(0, SoundMixer.Play(samples, true, 1, Vec2.One, 8));
@@ -206,9 +208,9 @@ public sealed unsafe class SoundTests : EngineTest
         }
     }
 
-    /// <summary>So many more sounds come in the same time.</summary>
+    /// <summary>At four times the speed four times as many sounds are heard.</summary>
     [Fact]
-    public void Each_sound_of_a_field_at_four_times_its_pace_is_half_as_loud()
+    public void Battlefield_sounds_are_half_as_loud_at_four_times_the_speed()
     {
         Write("blow.wav", 0.05f);
         SoundSource source = Engine.New("field").Add<SoundSource>();

@@ -45,7 +45,7 @@ public sealed class StoreTests : EngineTest
         Assert.Equal(10, Store.Get("gold", 0));
         Assert.Contains("settings.json", Assert.Single(Complaints));
 
-        // The damaged file does not take the place of the whole one.
+        // The damaged file must not replace the older one, which is complete.
         Store.Set("gold", 30);
         Store.Save();
         File.WriteAllText(FileName, "{");
@@ -53,9 +53,9 @@ public sealed class StoreTests : EngineTest
         Assert.Equal(10, Store.Get("gold", 0));
     }
 
-    /// <summary>As a virus scanner does that looks at each new file.</summary>
+    /// <summary>A virus scanner, for example, looks at each new file.</summary>
     [Fact]
-    public void What_another_program_holds_for_a_moment_is_saved_after_it()
+    public void A_file_that_another_program_is_using_is_saved_a_moment_later()
     {
         Store.Set("gold", 1);
         Store.Save();
@@ -71,7 +71,7 @@ public sealed class StoreTests : EngineTest
     }
 
     [Fact]
-    public void A_folder_that_can_not_be_written_costs_one_line()
+    public void A_folder_that_can_not_be_written_is_reported_once()
     {
         File.WriteAllText(Folders.Data, "a file where the folder should be");
         Store.Set("gold", 1);

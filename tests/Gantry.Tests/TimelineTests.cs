@@ -14,7 +14,7 @@ public sealed class TimelineTests : EngineTest
     }
 
     [Fact]
-    public void A_timeline_is_primed_restarted_and_ends_by_itself()
+    public void A_timeline_can_be_paused_and_started_again_and_stops_at_its_end()
     {
         Director director = Engine.New("intro").Add<Director>();
         Noting track = director.Obj.Add<Noting>();
@@ -35,7 +35,7 @@ public sealed class TimelineTests : EngineTest
     }
 
     [Fact]
-    public void A_film_without_decoder_fails_once_in_the_next_frame()
+    public void A_film_without_a_file_fails_once()
     {
         VideoScreen screen = Engine.New("film").Add<VideoScreen>();
         int failed = 0;

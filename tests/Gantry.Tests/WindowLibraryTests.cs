@@ -5,12 +5,12 @@ namespace Gantry.Tests;
 
 public sealed class WindowLibraryTests
 {
-    /// <summary>Where it has another table, or none, the game asks for input once a frame.</summary>
+    /// <summary>If one of them is not found, the game asks for input only once a frame.</summary>
     [Theory]
     [InlineData("linux-x64", "libraylib.so")]
     [InlineData("osx-arm64", "libraylib.dylib")]
     [InlineData("osx-x64", "libraylib.dylib")]
-    public void The_functions_that_tell_of_input_and_place_are_found_on_each_system(string system, string file)
+    public void The_functions_that_the_window_library_does_not_export_are_found_on_each_system(string system, string file)
     {
         HashSet<string> names =
         [
