@@ -196,11 +196,16 @@ public sealed unsafe class SoundTests : EngineTest
             int[] blows = [.. Enumerable.Range(0, 24).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, 8))];
             Assert.DoesNotContain(0, blows);
             Assert.Equal(0, SoundMixer.Play(samples, true, 1, Vec2.One, 8));
-            Assert.NotEqual(0, SoundMixer.Play(samples, true, 1, Vec2.One, 3));
+            int fall = SoundMixer.Play(samples, true, 1, Vec2.One, 3);
+            Assert.NotEqual(0, fall);
             foreach (int blow in blows)
                 SoundMixer.Stop(blow);
             int[] steps = [.. Enumerable.Range(0, 4).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, SoundMixer.FaintFrom))];
             Assert.Equal([true, true, true, false], steps.Select(step => step != 0));
+
+            // the mixer is static, so these would be heard in the next test
+            foreach (int left in (int[])[fall, .. steps])
+                SoundMixer.Stop(left);
         }
         finally
         {
